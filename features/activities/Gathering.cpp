@@ -19,7 +19,7 @@ Gathering::Gathering(Told told, std::source_location at)
           {.name = told.name,
            .gate = told.gate,
            .area = MainMenuEntry::push,
-           .shows = [this] { return window_.isOpen(); },
+           .shows = [this] { return window_.isOpen() && !told_.isHere(); },
            .says = [this] { return howFar(); }},
           at) {}
 

@@ -13,6 +13,7 @@ class Gathering {
   struct Told {
     std::string_view name = {};  // of the entry's node
     Gate gate = {};
+    Function<bool()> isHere = {};                  // the player has come
     std::string_view preparation = {};             // the setup's key: seconds until it begins
     std::string_view soonKey = {}, leftKey = {};   // the texts until then, with minutes and seconds
     std::string_view begunKey = {}, comeKey = {};  // and from then on

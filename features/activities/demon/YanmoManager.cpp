@@ -5,12 +5,12 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timer.h"
+#include "features/activities/Gathering.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/StageNews.h"
 #include "features/dungeons/entryLevel.h"
 #include "features/dungeons/group/LocalModeInspireManager.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/ways/JumpTarget.h"
@@ -18,8 +18,6 @@
 #include "host/BattleUIManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FunctionFore.h"
-#include "shared/activities/OpenWindow.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/Screens.h"
 
@@ -40,27 +38,15 @@ AccountState<State> state;
 MapState<Fight> theFight;
 MapState<std::optional<Callback<>>> awaited;  // the player waits for the screen; this leads back from it
 
-int64_t preparation() { return GetGlobalSetupParam("WorldBoss_PreTime"); }
-
-// On the strip of the main menu, as long as it runs today. Its weekdays stay the same when servers are joined.
-List<OpenWindow::Hours> today() {
-  auto row = FunctionForeData.Get(key(gate.functionId, 1));
-  if (!row || !contains(row->Week, timer::WeekNow())) return {};
-  return {{row->TimeStart, row->TimeEnd}};
-}
-const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
-
-std::string howFar() {
-  const int64_t left = today()[0].start + preparation() - timer::getDayTime();
-  if (left <= 0) return str(String("已经开始"), " ", String("点击前往"));
-  return str(String("即将开始"), " ", String("{0}分{1}秒", left / 60, left % 60));
-}
-const MainMenuEntry entry{
+const Gathering trial{
     {.name = "YanmoBtn",
      .gate = gate,
-     .area = MainMenuEntry::push,
-     .shows = [] { return window.isOpen() && !isHere(); },
-     .says = howFar}};
+     .isHere = isHere,
+     .preparation = "WorldBoss_PreTime",
+     .soonKey = "即将开始",
+     .leftKey = "{0}分{1}秒",
+     .begunKey = "已经开始",
+     .comeKey = "点击前往"}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
 
 }  // namespace
@@ -69,16 +55,9 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.bac
 
 const msg::GS2U_RequesYanMoInfoRet& info() { return state->info; }
 
-namespace {
-// Times of a day that is over tell nothing about the next trial.
-int64_t unlessOver(int64_t time) {
-  const double now = timer::time();
-  return double(time) > now || timer::IsSameDate(double(time), now) ? time : 0;
-}
-}  // namespace
 int64_t start_time() { return unlessOver(info().m_start_time); }
 int64_t end_time() { return unlessOver(info().m_end_time); }
-double fightBegins() { return start_time() ? double(start_time() + preparation()) : 0; }
+double fightBegins() { return start_time() ? trial.begins(start_time()) : 0; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
 void askInfo() { send(msg::U2GS_RequesYanMoInfo{}, answeredBy<msg::GS2U_RequesYanMoInfoRet>); }

@@ -43,6 +43,7 @@ List<int64_t> weekdays(int64_t mergedDay) {
 }
 const TimedActivity days{{.functionId = functionId, .weekdays = weekdays}};
 
+bool isHere() { return FBManager::map().ai == MapAi::melee; }
 const OpenWindow window{
     {.functionId = functionId,
      .warnings = "Melee_WarningPre",
@@ -91,7 +92,7 @@ void GS2U_UseTeleporter(const msg::GS2U_UseTeleporter& told) {
 
 void GS2U_MeleeBossResult(const msg::GS2U_MeleeBossResult& reward) { KillRewardPanel.Open(reward); }
 void GS2U_MeleeMapResult(const msg::GS2U_MeleeMapResult& end) {
-  if (FBManager::map().ai != MapAi::melee) return;
+  if (!isHere()) return;
   KillRewardPanel.Close();
   BattleEndRankPanel.Open(
       {end, timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime"))});

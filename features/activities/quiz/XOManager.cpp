@@ -34,17 +34,20 @@ struct Bet {
 };
 struct State {
   msg::GS2U_RequestXOInfoRet info{.m_server_type = 1};
-  std::optional<Callback<>> visit;  // the player waits for the screen; this leads back to where they were
   List<msg::XOPlayer> ranks;
   std::map<int64_t, int64_t> betCounts;  // of the options of the one question for which they are told
   std::map<int64_t, Bet> bets;           // the player's own, by question
 };
 AccountState<State> state;
 MapState<Room> theRoom;
+MapState<std::optional<Callback<>>> awaited;  // the player waits for the screen; this leads back from it
+
+bool isHere() { return FBManager::map().ai == MapAi::quiz; }
 
 const Gathering quiz{
     {.name = "XOBtn",
      .gate = gate,
+     .isHere = isHere,
      .preparation = "XORoom_PreTime",
      .soonKey = "AutoExport1744",
      .leftKey = "AutoExport1741",
@@ -53,7 +56,6 @@ const Gathering quiz{
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { RequestOpenPanel(to.back); }};
 
 void tell() { iochandler::onmsg(changed); }
-bool isHere() { return FBManager::map().ai == MapAi::quiz; }
 
 // Unless the player has left the room by then.
 void later(double seconds, Function<void()> call) {
@@ -66,7 +68,7 @@ void later(double seconds, Function<void()> call) {
 
 void GS2U_RequestXOInfoRet(const msg::GS2U_RequestXOInfoRet& reply) {
   state->info = reply;
-  if (auto back = std::exchange(state->visit, {})) XOPanel.Open(std::move(*back));
+  if (auto back = std::exchange(*awaited, {})) XOPanel.Open(std::move(*back));
   tell();
 }
 
@@ -199,7 +201,7 @@ int64_t end_time() { return unlessOver(state->info.m_end_time); }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
 void RequestOpenPanel(Callback<> back, bool opensPanel) {
-  if (opensPanel) state->visit = std::move(back);
+  if (opensPanel) *awaited = std::move(back);
   const msg::U2GS_RequestXOInfo request;
   if (opensPanel) send(request, awaiting<msg::GS2U_RequestXOInfoRet>);
   else send(request, answeredBy<msg::GS2U_RequestXOInfoRet>);

@@ -221,7 +221,6 @@ const Action functions[] = {
     {{194, 198, 199, 200, 201}, {"PredictionBookManager.RequestOpenPredictionBoolMainPanel", {P1, back}}},
 
     // bosses and timed activities
-    {{98}, {"FourSeaEscortManager.OpenEscortQuikeEnterPanel", {1, none, back}}},
     {{123}, {"FieldBossManager.OpenUIPanel", {back}}},
 
     // wars of the world server and on the borders
