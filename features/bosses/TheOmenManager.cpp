@@ -1,5 +1,6 @@
 #include "features/bosses/TheOmenManager.h"
 
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -14,6 +15,7 @@
 #include "features/ways/JumpTarget.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "schema/FBManager.h"
+#include "schema/Host.h"
 #include "shared/buying/BuyNumber.h"
 #include "shared/notices/say.h"
 
@@ -134,10 +136,25 @@ bool levelSuffices(const BossMap& map) {
 }
 
 // The maps across servers stand on the world server's screen.
-void openAcross(int64_t kind, int64_t mapId, int64_t bossId, const Callback<>& back) {
+bool openAcross(int64_t kind, int64_t mapId, int64_t bossId, const Callback<>& back) {
   const int64_t tab = kind == Expedition ? 2 : 4;
-  if (!UIJumpManager::leadTo("WorldServerManager.OpenMainPanel", {tab, mapId, bossId, asValue(back)}, {}))
-    back();
+  return UIJumpManager::leadTo("WorldServerManager.OpenMainPanel", {tab, mapId, bossId, asValue(back)}, {});
+}
+
+// Its kind needs a row that no table has.
+bool isUnknown(int64_t mapId) {
+  const int64_t ai = MapsettingData.Get(mapId).orEmpty().MapAi;
+  return !bossMap(mapId).kind && (ai == MapAi::exorcismBoss || ai == MapAi::goldHouseBoss);
+}
+bool open(int64_t mapId, int64_t bossId, const Callback<>& back) {
+  const BossMap map = bossMap(mapId);
+  const int64_t kind = map.kind ? map.kind : Translate;
+  if (isUnknown(mapId) || !levelSuffices(map) || GuideManager::ShowLocked2(gateOf(kind).functionId) ||
+      !isOpen(kind))
+    return false;
+  if (kind == Expedition || kind == WorldGoldHouse) return openAcross(kind, mapId, bossId, back);
+  TheOmenMainPanel.Open({kind, mapId, bossId, back});
+  return true;
 }
 
 }  // namespace
@@ -161,14 +178,9 @@ void looked(int64_t kind) {
 }
 
 bool OpenTheOmenPanel(int64_t mapId, int64_t bossId, Callback<> back) {
-  const BossMap map = bossMap(mapId);
-  const int64_t kind = map.kind ? map.kind : Translate;
-  const bool mayOpen =
-      levelSuffices(map) && !GuideManager::ShowLocked2(gateOf(kind).functionId) && isOpen(kind);
-  if (!mayOpen) back();
-  else if (kind == Expedition || kind == WorldGoldHouse) openAcross(kind, mapId, bossId, back);
-  else TheOmenMainPanel.Open({kind, mapId, bossId, back});
-  return mayOpen;
+  if (open(mapId, bossId, back)) return true;
+  back();
+  return false;
 }
 void OpenTheOmenMainPanelWithType(int64_t kind, Callback<> back) {
   if (!kind || isOpen(kind)) return TheOmenMainPanel.Open({.kind = kind, .back = back});

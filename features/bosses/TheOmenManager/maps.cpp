@@ -55,6 +55,15 @@ void askExitTime(int64_t mapId) {
   sendOnce(msg::U2GS_getMapKickExitTime{mapId}, awaiting<msg::GS2U_sendMapKickExitTime>);
 }
 
+// Those of some kinds count together.
+void setTaken(int64_t kind, int64_t count) {
+  const int64_t together = kind == Translate ? Expedition : kind == GoldHouse ? WorldGoldHouse : kind;
+  for (int64_t its : {kind, together})
+    if (auto found = state->taken.find(its); found != state->taken.end()) found->second = count;
+  tellRewards();
+  iochandler::onmsg(changed);
+}
+
 // Bosses
 
 void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg& reply) {
@@ -62,9 +71,9 @@ void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg& reply) {
   const int64_t kind = reply.m_demon_list.empty()
                            ? asked<msg::U2GS_getDemonsMsg>().value_or(msg::U2GS_getDemonsMsg()).m_type
                            : bossMap(reply.m_demon_list[0].m_mapDataID).kind;
-  state->taken[kind] = reply.m_fatigue;
   if (kind == Exorcism) state->cursedMost = reply.m_awardTimes;
-  iochandler::onmsg(changed);
+  state->taken.try_emplace(kind);
+  setTaken(kind, reply.m_fatigue);
 }
 void GS2U_syncPantheonMapInfo(const msg::GS2U_syncPantheonMapInfo& news) {
   state->bosses[news.m_mapDataID] = news.m_demon_list;
@@ -90,14 +99,7 @@ void GS2U_sendDemonsFatigue(const msg::GS2U_sendDemonsFatigue& all) {
   iochandler::onmsg(changed);
 }
 void GS2U_demonFatigueChanged(const msg::GS2U_demonFatigueChanged& news) {
-  const auto change = [&](int64_t kind) {
-    if (auto found = state->taken.find(kind); found != state->taken.end()) found->second = news.m_fatigue;
-  };
-  change(news.m_type);
-  if (news.m_type == Translate) change(Expedition);  // these count together
-  if (news.m_type == GoldHouse) change(WorldGoldHouse);
-  tellRewards();
-  iochandler::onmsg(changed);
+  setTaken(news.m_type, news.m_fatigue);
 }
 void GS2U_RequestBuyCMMapTimesRet(const msg::GS2U_RequestBuyCMMapTimesRet& reply) {
   if (!succeeded(reply.m_errCode, "Demon_BaseDesc31")) return;

@@ -52,8 +52,8 @@ struct Hunts : Noon, InGame {
         "ID Param2\nDemonNest_Text [[4]]\nBOSS_ResuTime_Demon1 [[0,10000],[50,9000],[100,8333]]\n"
         "DemonNest_Time [[1800,0,20]]\nDemonLimit_Buy [[3080,1]]");
     table("MonsterBase", "ID Name\n901 Vixen\n902 Goblin\n903 Troll\n905 Hound\n906 Witch");
-    opens({125, 133, 160});
-    switches({45});
+    opens({125, 126, 133, 160});
+    switches({45, 46});
   }
 
   void switches(std::initializer_list<int64_t> ids) {
@@ -96,6 +96,7 @@ TEST_F(Hunts, TheHubOpensWhereThePlayerMayGo) {
   EXPECT_FALSE(opens(cursed));
   EXPECT_TRUE(opens(nest)) << "it asks for a VIP level";
   back();
+  EXPECT_FALSE(opens(across)) << "the world server's screen isn't there yet";
   switches({});
   floatTexts();
   EXPECT_FALSE(opens(steppe));
@@ -292,6 +293,7 @@ TEST_F(Hunts, NewsOfABossLeadToIt) {
     return sees("MainMenuPanelDy", "A boss is back");
   };
   EXPECT_FALSE(news(Relic, 5)) << "whose hunt isn't there yet";
+  EXPECT_FALSE(news(10, 5)) << "neither a boss nor anything to collect";
   EXPECT_TRUE(news(VIP, nest, 905));
   EXPECT_TRUE(news(HolyWarRelics, 9)) << "those tell it elsewhere";
   press("MainMenuPanelDy", "A boss is back");
