@@ -71,7 +71,7 @@ void leaveFight(const End& end) { _SettleInfo_w(end.m_isWin, end.m_settleType); 
 
 void celebrate(const End& end, int64_t stars) {
   if (!end.m_isWin) return CommonUI::FailBG({end.m_settleType, end.m_dungeonID});
-  FBSuccessBG.Open(stars);
+  FBSuccessBG.Open({stars});
   FBSuccessPanels.Open({end.m_dungeonID, gains(end)});
 }
 

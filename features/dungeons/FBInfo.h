@@ -18,9 +18,13 @@ struct Victory {
   int64_t dungeonId = 0;
   Gains gains = {};
 };
-inline const Screen<int64_t> FBSuccessBG{// behind the next one, with so many stars
-                                         .path = "ui/FBPanel/MainLinePanel/FBSuccessBG",
-                                         .chain = UISceneChainDef::FBSceneChain};
+struct Ended {
+  int64_t stars = 0;
+  bool won = true;
+};
+inline const Screen<Ended> FBSuccessBG{// behind the next one
+                                       .path = "ui/FBPanel/MainLinePanel/FBSuccessBG",
+                                       .chain = UISceneChainDef::FBSceneChain};
 inline const Screen<Victory> FBSuccessPanels{
     .path = "ui/FBPanel/MainLinePanel/FBSuccessPanels", .chain = UISceneChainDef::FBSceneChain};
 

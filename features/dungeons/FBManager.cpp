@@ -175,7 +175,7 @@ void FBInit() {
   handlers.reg();
   for (auto init :
        {"FBInfo.Init", "FateManager.Init", "CopyMapManager.Init", "GuildManager.Init",
-        "WolrdBossManager.Init", "ASystrmManager.Init"})
+        "ASystrmManager.Init"})
     callFeature(init);
 }
 

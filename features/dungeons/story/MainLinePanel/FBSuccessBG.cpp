@@ -1,20 +1,24 @@
 #include "core/str.h"
 #include "features/dungeons/FBInfo.h"
+#include "host/Texts.h"
 #include "screens/PanelScript.h"
+
+using ScriptCallHost::String;
 
 namespace {
 
 class SuccessBack final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", label("SettlePanel_Won")},
-        {"Stars", showsWhile([this] { return stars_ > 0; }), says([this] { return str(stars_, "/3"); })}};
+        {"Title", says([this] { return String(end_.won ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
+        {"Stars", showsWhile([this] { return end_.stars > 0; }),
+         says([this] { return str(end_.stars, "/3"); })}};
   }
 
-  int64_t stars_ = 0;
+  FBInfo::Ended end_;
 
  public:
-  void Show(int64_t stars) { stars_ = stars; }
+  void Show(const FBInfo::Ended& end) { end_ = end; }
 };
 
 }  // namespace

@@ -1,0 +1,28 @@
+#include "core/Module.h"
+#include "features/bosses/field/WildBossActivityManager.h"
+#include "features/dungeons/FBManager.h"
+#include "host/BattleUIManager.h"
+#include "screens/gates.h"
+#include "shared/notices/say.h"
+
+// Fields where the player's figure fights by itself. The world map leads there.
+namespace WildAutoManager {
+namespace {
+
+void openPanel() {
+  constexpr Gate worldMap{.functionId = 89};
+  if (!FBManager::IsMainCity()) say("请在主城进行此操作!");
+  else if (!worldMap.isOpen()) say("worldmap_open");
+  else BattleUIManager::OpenWorldMap(false);
+}
+
+// The host tells how their boss is. 0: it is gone.
+void GS2U_WildAutoBoss(int64_t state) {
+  constexpr int64_t gone = 3;
+  if (state == 0) WildBossActivityManager::tellState(gone);
+}
+
+}  // namespace
+}  // namespace WildAutoManager
+
+MODULE("manager/WildAutoManager", WildAutoManager, openPanel, GS2U_WildAutoBoss)

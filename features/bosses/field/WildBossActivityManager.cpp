@@ -1,0 +1,138 @@
+#include "features/bosses/field/WildBossActivityManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/menu/MainMenuEntry.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
+
+namespace WildBossActivityManager {
+namespace {
+
+constexpr Gate gate{.functionId = 123, .switchId = 42};
+constexpr int64_t day = 24 * 60 * 60;
+enum AwardState : int64_t { notReached, claimable, claimed };
+
+struct State {
+  List<msg::FieldBossAward> awards;
+  bool hasAward = false;  // the server said so since they were last seen
+  int64_t bossState = 3;
+};
+AccountState<State> state;
+
+Found<PromotionCenterManager::Activity> activity() {  // the latest
+  const List<int64_t> all = PromotionCenterManager::ofKind(7);
+  return all.empty() ? nullptr : PromotionCenterManager::activity(all.back());
+}
+Found<msg::BornBoss> boss() {
+  const auto& bosses = activity().orEmpty().m_bossList;
+  return bosses.empty() ? nullptr : &bosses[0];
+}
+
+// What the server tells
+
+void GS2U_BossActivityInfo(const msg::GS2U_BossActivityInfo& reply) {
+  if (refused(reply.m_errorCode)) return;
+  state->awards = reply.m_awardList;
+  state->hasAward = false;
+  iochandler::onmsg(changed);
+  if (asked<msg::U2GS_BossActivityInfo>()) WildBossActivityTopPanel.Open();
+}
+void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& reply) {
+  if (refused(reply.m_errorCode)) return;
+  auto award = std::ranges::find(state->awards, reply.m_index, &msg::FieldBossAward::m_index);
+  if (award == state->awards.end()) return;
+  award->m_state = claimed;
+  CommonNotice::Common_animNoticeNew(gains(*award));
+  iochandler::onmsg(changed);
+}
+void GS2U_BossActivityAwardNotify(const msg::GS2U_BossActivityAwardNotify&) { state->hasAward = true; }
+void GS2U_BossActivityBossNotify(const msg::GS2U_BossActivityBossNotify& news) {
+  tellState(news.m_bossState);
+}
+const Handlers handlers{
+    GS2U_BossActivityInfo, GS2U_BossActivityAwardReceive, GS2U_BossActivityAwardNotify,
+    GS2U_BossActivityBossNotify};
+
+// In the main menu
+
+bool hasAward() {
+  return state->hasAward || std::ranges::find(state->awards, claimable, &msg::FieldBossAward::m_state) !=
+                                state->awards.end();
+}
+bool isBossThere() { return state->bossState == 1 || state->bossState == 2; }
+const MainMenuEntry entry{
+    {.name = "WildBossActivityBtn",
+     .gate = gate,
+     .area = MainMenuEntry::activities,
+     .shows = isRunning,
+     .red = hasAward,
+     .press = sendWildBossOpenMsg}};
+const MainMenuEntry push{
+    {.name = "WildBossBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return isRunning() && isBossThere(); },
+     .press = sendWildBossOpenMsg,
+     .textKey = "WildBossBtn_Name"}};
+
+}  // namespace
+
+void tellState(int64_t bossState) { state->bossState = bossState; }
+
+bool isRunning() {
+  const auto known = activity();
+  const double now = timer::time();
+  return gate.isOpen() && known && double(known->m_startTime) <= now && now < double(known->m_endTime);
+}
+double endsIn() { return double(activity().orEmpty().m_endTime) - timer::time(); }
+
+void sendWildBossOpenMsg() {
+  if (!activity()) return;
+  if (!boss()) say("错误活动!");
+  else if (!isRunning()) say("该活动已结束!");
+  else send(msg::U2GS_BossActivityInfo{activity()->m_id, boss()->m_id}, answeredBy<msg::GS2U_BossActivityInfo>);
+}
+
+std::optional<int64_t> untilBirth() {
+  const auto& births = boss().orEmpty().m_timeList;
+  if (births.empty()) return {};
+  const int64_t now = timer::getDayTime();
+  for (const auto& birth : births)
+    if (now <= birth.m_startSec) return birth.m_startSec - now;
+  return day - now + births[0].m_startSec;
+}
+std::optional<Turn> hours() {
+  const auto& told = activity().orEmpty().m_interval_list;
+  List<OpenWindow::Hours> all;
+  for (const auto& hours : told) {
+    if (!hours.m_endSec) break;  // from here on nobody has said when
+    all.push_back({hours.m_startSec, hours.m_endSec});
+  }
+  auto turn = turnAt(timer::getDayTime(), all);
+  if (turn && turn->tomorrow && all.size() < told.size()) turn.reset();
+  return turn;
+}
+Born bornIn(int64_t number) {
+  const msg::BornBoss& its = boss().orEmpty();
+  auto at = [place = number - 1](const List<int64_t>& list) {
+    return 0 <= place && place < list.size() ? list[place] : 0;
+  };
+  const int64_t bossId = at(its.m_bossIDList), first = its.m_bossIDList.empty() ? 0 : its.m_bossIDList[0];
+  return {bossId ? bossId : first, at(its.m_bornMapList)};
+}
+
+const List<msg::FieldBossAward>& awards() { return state->awards; }
+void claim(int64_t index) {
+  if (activity() && boss())
+    sendOnce(
+        msg::U2GS_BossActivityAwardReceive{activity()->m_id, boss()->m_id, index},
+        awaiting<msg::GS2U_BossActivityAwardReceive>);
+}
+
+}  // namespace WildBossActivityManager
+
+MODULE("manager/WildBossActivityManager", WildBossActivityManager, sendWildBossOpenMsg)

@@ -1,0 +1,31 @@
+#pragma once
+#include "features/promotions/PromotionCenterManager.h"
+#include "schema/WildBossActivityManager.h"
+#include "screens/Screen.h"
+#include "shared/activities/OpenWindow.h"
+
+// For some days a boss comes to the fields, each day at the same times.
+namespace WildBossActivityManager {
+
+bool isRunning();
+double endsIn();
+void sendWildBossOpenMsg();  // its screen opens once the server has told of the awards
+
+// When it comes today, or else tomorrow: the seconds until its next birth, and the hours in which it does.
+std::optional<int64_t> untilBirth();
+std::optional<Turn> hours();
+struct Born {
+  int64_t bossId = 0, mapId = 0;  // 0: nobody told
+};
+Born bornIn(int64_t number);  // of the hours
+
+inline constexpr std::string_view changed = "WildBossActivityChanged";
+const List<msg::FieldBossAward>& awards();
+void claim(int64_t index);
+
+void tellState(int64_t bossState);
+
+inline const Screen<> WildBossActivityTopPanel{
+    .path = "ui/WildBossActivityPanel/WildBossActivityTopPanel", .chain = 100};
+
+}  // namespace WildBossActivityManager

@@ -1,0 +1,61 @@
+#include "core/timeText.h"
+#include "features/bosses/field/WildBossActivityManager.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
+
+using namespace WildBossActivityManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The boss of the fields: when and where it comes, and what those who fought it may claim.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("WildBossActivityTopPanel_Title")},
+        {"Ends", says([] { return String("WildBossActivityTopPanel_Ends", sec2str(endsIn(), true)); })},
+        {"Birth", showsWhile([] { return bool(untilBirth()); }), says([] {
+           return String("WildBossActivityTopPanel_Birth", downtimestr(double(*untilBirth())));
+         })},
+        {"Boss", says([] { return GameBattleManager::nameOfMonster(now().bossId); })},
+        {"Map", says([] {
+           const auto map = MapsettingData.Get(now().mapId);
+           return map ? String(map->NameString) : "";
+         })},
+        {"Hours", showsWhile([] { return bool(hours()); }), says(hoursText)},
+        {"Awards", releasesCellsOfRows("Items"), copies("Award", awards, &Panel::draw)},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+  void secondUpdate() override { redraw(); }
+
+  static Born now() {
+    const auto turn = hours();
+    return bornIn(turn ? turn->number : 1);
+  }
+  static std::string hoursText() {
+    const auto turn = hours();
+    return turn->open() ? String("WildBossActivityTopPanel_Here", downtimestr(double(turn->toEnd)))
+                        : String("WildBossActivityTopPanel_Comes", downtimestr(double(turn->toStart)));
+  }
+
+  void draw(Node row, const msg::FieldBossAward& award) {
+    enum { notReached, claimable, claimed };
+    showItemCells(row.child("Items"), gains(award));
+    row.child("Claimed").setActive(award.m_state == claimed);
+    row.child("Claimed").setText(String("WildBossActivityTopPanel_Claimed"));
+    const Node button = row.child("Btn_Claim");
+    button.setActive(award.m_state == claimable);
+    button.setText(String("WildBossActivityTopPanel_Claim"));
+    button.onPress([index = award.m_index] { claim(index); });
+  }
+};
+
+}  // namespace
+
+SCREEN(WildBossActivityTopPanel, Panel)

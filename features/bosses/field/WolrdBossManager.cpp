@@ -1,0 +1,67 @@
+#include "features/bosses/field/WolrdBossManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/dungeons/FBInfo.h"
+#include "features/dungeons/FBManager.h"
+#include "host/GameSceneManager.h"
+#include "schema/FBManager.h"
+#include "shared/notices/say.h"
+
+namespace WolrdBossManager {
+namespace {
+
+constexpr int64_t dungeon = 1410001;
+
+struct State {
+  msg::GS2U_WolrdBossInfo info;
+  msg::GS2U_MatchWorldBossResult match;
+};
+AccountState<State> state;
+
+void GS2U_WolrdBossInfo(const msg::GS2U_WolrdBossInfo& reply) {
+  state->info = reply;
+  iochandler::onmsg(changed);
+  if (asked<msg::U2GS_RequestWolrdBossInfo>()) WorldBossMainPanel.Open();
+}
+void GS2U_MatchWorldBossResult(const msg::GS2U_MatchWorldBossResult& reply) {
+  if (refused(reply.m_errorCode)) return;
+  state->match = reply;
+  iochandler::onmsg(changed);
+}
+
+void showEnd(const msg::GS2U_WorldBossDungeonResult& end) {
+  FBInfo::FBSuccessBG.Open({.won = end.m_isWin != 0});
+  WorldBossSuccess.Open(end);
+}
+void GS2U_WorldBossDungeonResult(const msg::GS2U_WorldBossDungeonResult& end) {
+  state->match = {};
+  if (FBManager::IsMainCity()) return;  // the player has left
+  FBInfo::CloseScens();
+  GameSceneManager::ReleaseLocalState();
+  if (end.m_isWin) FBInfo::keep([end] { showEnd(end); });  // also once the host has played the end
+  showEnd(end);
+}
+
+const Handlers handlers{GS2U_WolrdBossInfo, GS2U_MatchWorldBossResult, GS2U_WorldBossDungeonResult};
+
+}  // namespace
+
+const msg::GS2U_WolrdBossInfo& info() { return state->info; }
+const msg::GS2U_MatchWorldBossResult& match() { return state->match; }
+
+void U2GS_RequestWolrdBossInfo() {
+  send(msg::U2GS_RequestWolrdBossInfo{dungeon}, awaiting<msg::GS2U_WolrdBossInfo>);
+}
+void U2GS_MatchWorldBoss() {
+  sendOnce(msg::U2GS_MatchWorldBoss{dungeon}, awaiting<msg::GS2U_MatchWorldBossResult>);
+}
+void U2GS_StartWorldBoss() {
+  sendOnce(msg::U2GS_StartWorldBoss{dungeon}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+
+}  // namespace WolrdBossManager
+
+MODULE("manager/WolrdBossManager", WolrdBossManager, U2GS_RequestWolrdBossInfo)

@@ -1,0 +1,64 @@
+#include "core/timer.h"
+#include "features/bosses/field/WolrdBossManager.h"
+#include "features/dungeons/FBInfo.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
+
+using namespace WolrdBossManager;
+using ScriptCallHost::String;
+
+namespace {
+
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&MainPanel::Back)},
+        {"Title", label("WorldBossMainPanel_Title")},
+        {"Boss", says([] { return GameBattleManager::nameOfMonster(info().m_bossID); })},
+        {"Level", says([] { return String("grade", info().m_bossLevel); })},
+        {"Left", says([] { return String("WorldBossMainPanel_Left", info().m_leftCount); })},
+        {"Btn_Match", label("WorldBossMainPanel_Match"), press(U2GS_MatchWorldBoss),
+         showsWhile([] { return !isMatched(); })},
+        {"Btn_Start", label("WorldBossMainPanel_Start"), press(U2GS_StartWorldBoss), showsWhile(isMatched)},
+        {"Time", showsWhile([] { return untilFight() > 0; }),
+         countsDown("WorldBossMainPanel_Time", untilFight, Node::Timer::seconds, &MainPanel::redraw)},
+    };
+  }
+  void enable() override {
+    comesBackTo(FBProg::m_MethodCallBack);
+    on(changed, &MainPanel::redraw);
+  }
+
+  static bool isMatched() { return match().m_startTime != 0; }
+  static double untilFight() { return isMatched() ? double(match().m_startTime) - timer::time() : 0; }
+};
+
+class EndPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Result", says([this] { return String(end_.m_isWin ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
+        {"Gains", itemCells([this] { return gains(end_); })},
+        {"Btn_Leave", label("SettlePanel_Leave"), press(&EndPanel::leave)},
+    };
+  }
+  void destroy() override { FBInfo::FBSuccessBG.Close(); }
+  void leave() {  // the change of map closes the screen
+    if (FBManager::IsMainCity()) Close();
+    else FBManager::U2GS_RequestEnterMap();
+  }
+
+  msg::GS2U_WorldBossDungeonResult end_;
+
+ public:
+  void Show(const msg::GS2U_WorldBossDungeonResult& end) { end_ = end; }
+};
+
+}  // namespace
+
+SCREEN(WorldBossMainPanel, MainPanel)
+SCREEN(WorldBossSuccess, EndPanel)

@@ -1,0 +1,145 @@
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/bosses/field/WildBossActivityManager.h"
+#include "features/bosses/field/WolrdBossManager.h"
+#include "features/dungeons/FBProg.h"
+#include "headless/Clock.h"
+#include "schema/BenefitManager.h"
+#include "schema/FBManager.h"
+#include "schema/PromotionCenterManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace WildBossActivityManager;
+constexpr int64_t midnight = 1772409600, city = 2000000;
+
+struct Clock {
+  Clock() {
+    headless::clock::setZone("UTC0");
+    at(500);
+  }
+  ~Clock() { headless::clock::reset(); }
+  static void at(int64_t second) {
+    headless::clock::set(double(midnight + second));
+    timer::set_cur_ser_time(double(midnight + second));
+  }
+};
+
+struct FieldBosses : Clock, InGame {
+  FieldBosses() {
+    opens({123, 23});
+    receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{42}}});
+  }
+  void runs(msg::ActivityBaseRecord activity) {
+    activity.m_id = 70;
+    activity.m_type = 7;
+    activity.m_startTime = midnight;
+    activity.m_endTime = midnight + 2000;
+    receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {activity}});
+  }
+  void runs() {
+    runs({.m_interval_list = {{600, 660}, {900, 960}},
+          .m_bossList = {{5, {{600}, {900}}, {9001, 9101}, {0, 3200001}}}});
+  }
+};
+
+TEST_F(FieldBosses, ComeAtTheirTimes) {
+  EXPECT_FALSE(untilBirth());
+  EXPECT_FALSE(hours());
+  runs();
+  constexpr int64_t day = 86400;
+  struct Case {
+    int64_t now, birth, number, toStart, toEnd;
+  };
+  for (const Case& at : std::initializer_list<Case>{
+           {600, 0, 1, 0, 60}, {630, 270, 1, -30, 30}, {700, 200, 2, 200, 260}, {990, day - 390, 1, day - 390, day - 330}}) {
+    SCOPED_TRACE(at.now);
+    Clock::at(at.now);
+    EXPECT_EQ(untilBirth(), at.birth);
+    ASSERT_TRUE(hours());
+    EXPECT_EQ(hours()->number, at.number);
+    EXPECT_EQ(hours()->toStart, at.toStart);
+    EXPECT_EQ(hours()->toEnd, at.toEnd);
+  }
+  EXPECT_EQ(bornIn(1).mapId, 0);
+  EXPECT_EQ(bornIn(2).mapId, 3200001);
+  EXPECT_EQ(bornIn(2).bossId, 9101);
+  EXPECT_EQ(bornIn(3).bossId, 9001) << "the first one";
+  runs({.m_interval_list = {{600, 660}, {900, 0}}});
+  EXPECT_FALSE(hours());
+}
+
+TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
+  runs();
+  tick(1);
+  forgetSent();
+  EXPECT_FALSE(sees("MainMenuPanelDy", "A boss is in the fields"));
+  receive(msg::GS2U_BossActivityBossNotify{2});
+  tick(1);
+  press("MainMenuPanelDy", "A boss is in the fields");
+  EXPECT_EQ(sent<msg::U2GS_BossActivityInfo>(), (msg::U2GS_BossActivityInfo{70, 5}));
+  receive(msg::GS2U_BossActivityInfo{.m_errorCode = 103026});
+  const msg::GS2U_BossActivityInfo info{.m_awardList = {{1, 2, {{30001, 1}}}, {2, 1, {{30002, 3}}}, {3, 0, {}}}};
+  receive(info);
+  EXPECT_FALSE(isOpen("WildBossActivityTopPanel")) << "the wish has ended with the refusal";
+  press("MainMenuPanelDy", "A boss is in the fields");
+  receive(info);
+  EXPECT_EQ(read("WildBossActivityTopPanel", "Boss"), "Old vixen");
+  forgetSent();
+
+  press("WildBossActivityTopPanel", "Awards/1/Btn_Claim");
+  press("WildBossActivityTopPanel", "Awards/1/Btn_Claim");
+  EXPECT_EQ(sent<msg::U2GS_BossActivityAwardReceive>(), (msg::U2GS_BossActivityAwardReceive{70, 5, 2}));
+  EXPECT_TRUE(sentNothing()) << "once";
+  receive(msg::GS2U_BossActivityAwardReceive{.m_index = 2});
+  EXPECT_TRUE(isOpen("CommonAnim"));
+  EXPECT_FALSE(sees("WildBossActivityTopPanel", "Awards/1/Btn_Claim"));
+
+  callFeature("WildAutoManager.GS2U_WildAutoBoss", {0});
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "A boss is in the fields"));
+  Clock::at(2000);
+  forgetSent();
+  sendWildBossOpenMsg();
+  EXPECT_TRUE(sentNothing());
+  runs({});
+  sendWildBossOpenMsg();
+  EXPECT_EQ(floatTexts(), "The battleground is full.|This is over.|No boss comes.");
+}
+
+TEST_F(FieldBosses, AMatchedFightTellsItsEnd) {
+  int backs = 0;
+  FBProg::Boss(0, [&] { ++backs; });
+  EXPECT_EQ(sent<msg::U2GS_RequestWolrdBossInfo>().m_dungeonID, 1410001);
+  receive(msg::GS2U_WolrdBossInfo{9101, 60, 2});
+  EXPECT_EQ(read("WorldBossMainPanel", "Left"), "Fights left: 2");
+  press("WorldBossMainPanel", "Find others");
+  receive(msg::GS2U_MatchWorldBossResult{.m_errorCode = 103026});
+  EXPECT_FALSE(sees("WorldBossMainPanel", "Start"));
+  press("WorldBossMainPanel", "Find others");
+  receive(msg::GS2U_MatchWorldBossResult{.m_startTime = int64_t(timer::time()) + 10});
+  forgetSent();
+  press("WorldBossMainPanel", "Start");
+  sent<msg::U2GS_StartWorldBoss>();
+  back();
+  EXPECT_EQ(backs, 1);
+
+  const auto fight = [&](int64_t won) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 1410001});
+    tick(1);
+    receive(msg::GS2U_WorldBossDungeonResult{.m_isWin = won});
+  };
+  fight(0);
+  EXPECT_EQ(read("WorldBossSuccess", "Result"), read("FBSuccessBG", "Title"));
+  callFeature("FBInfo.Settlement", {14});
+  fight(1);
+  press("WorldBossSuccess", "Btn_Leave");
+  sent<msg::U2GS_RequestEnterMap>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = city});
+  tick(1);
+  EXPECT_FALSE(isOpen("WorldBossSuccess"));
+}
+
+}  // namespace
