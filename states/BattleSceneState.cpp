@@ -48,15 +48,7 @@ Step opens(std::string_view screen, std::string_view path, int64_t chain) {
   return [=](const Map&) { ScriptCallHost::TryAsyncOpenUIScene(screen, path, chain); };
 }
 
-constexpr std::string_view starNoticeTag = "OpenBattleStarNotice";
-void starNotice(const Map& map) {
-  timer::Delay(
-      5, [id = map.id] { CommonNotice::BattleStarNoticeAnimById(id); }, starNoticeTag);
-}
 void makeTeleports(const Map&) { GameSceneManager::KingOfDragonCityCreatTeleport(); }
-
-const Step opensPersonBattle =
-    opens("TheomenPersonBattleInfoPanel", "ui/TheOmenPanel/TheomenPersonBattleInfoPanel", MainBottomChain);
 
 // The maps of features that aren't there yet; the others tell a MapRule. The first row that holds takes a
 // map.
@@ -66,12 +58,8 @@ struct Owner {
 };
 const Owner owners[] = {
     {ai(105), {}},
-    {ai(personalBoss), {opensPersonBattle, starNotice}},
-    {ai(personalBossUnrated), {opensPersonBattle}},
     {ai(mainLine, 6), {tells("TheOmenManager.OpenBossStatePanel")}},
     {ai(mainLine, 8), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldGuidPanel", 90)}},
-    {ai(worldBoss),
-     {tells("TheOmenManager.OpenWorldBossRankPanel"), tells("TheOmenManager.TryMoveToTarget")}},
     {inSeaFight, {tells("SeaFightManager.EnterMapAfter")}},
     {ai(divinePowerBattlefield), {tells("DivinePowerBattlefieldManager.OpenBattleUI")}},
     {ai(ashura), {opens("BloodyPanel", "ui/AshuraPanel/BloodyPanel", UnDefine + 1)}},
@@ -81,7 +69,6 @@ const Owner owners[] = {
     {ai(borderSnatch), {tells("BorderInvasionManager.OpenDuoBaoBattleUIPanel")}},
     {ai(borderInvasion), {tells("BorderInvasionManager.OpenInvasionBattleUIPanel")}},
     {ai(starrySkyRuins), {tells("StarrySkyRuinsManager.OpenBattleUIPanel")}},
-    {ai(elementTrial), {tells("TheOmenManager.OpenElementTrialBattlePanel")}},
     {ai(darkPhlogistic), {tells("DarkPhlogisticManager.OpenDarkPhlogisticRankPanel")}},
     {ai(longYanChief), {tells("LongYanChiefManager.OpenLongYanRankPanel")}},
     {ai(king1v1), {tells("King1V1Manager.OpenKing1V1BattlePanel")}},
@@ -152,7 +139,6 @@ int64_t init_script() {
 }
 
 void release() {
-  timer::CancelDelay(starNoticeTag);
   ScriptCallHost::TryCloseUIScene("GameBattlePanel");
 }
 

@@ -1,4 +1,117 @@
+#include "core/timer.h"
 #include "features/bosses/HubPage.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManager/mine.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
 
-// The element trial, as a tab of the hub.
-std::unique_ptr<TheOmenManager::HubPage> TheOmenManager::elementTrialPage(Page&) { return {}; }
+using ScriptCallHost::String;
+using namespace TheOmenManager;
+
+namespace {
+
+std::string rageText() { return String("ElementTrialPage_Rage", rage().used, rage().all); }
+
+// A map, with a button for each, and the areas of the chosen one: what their bosses give, and what their totems add.
+class TrialPage final : public HubPage {
+ public:
+  using HubPage::HubPage;
+
+  void focus(int64_t mapId, int64_t /*bossId*/) override {
+    map_ = mapId || maps().empty() ? mapId : maps()[0];
+    redraw();
+  }
+
+ private:
+  Controls controls() override {
+    return {
+        {"Maps", copies("Map", maps, &TrialPage::drawMap)},
+        {"Areas", releasesCellsOfRows("Prizes"), copies("Area", [this] { return areas(); }, &TrialPage::drawArea)},
+        {"Rage", says(rageText)},
+        {"Totems", showsWhile([] { return nextTotems() > timer::time(); }),
+         countsDown(
+             "ElementTrialPage_Totems", [] { return nextTotems() - timer::time(); }, Node::Timer::minutes,
+             askTrial)},
+        {"Btn_Buy", label("ElementTrialPage_Buy"), press([this] { buyRage(wayBack()); })},
+        {"Btn_Enter", label("TheOmenMainPanel_Enter"), press([this] { enterTrial(map_); }),
+         showsWhile([this] { return map_ != 0; })},
+    };
+  }
+  void enable() override {
+    on(changed, [this] {
+      redraw();
+      tellTrialScore();
+    });
+    askTrial();
+    tellTrialScore();  // the trial may have ended as its map did
+  }
+
+  static List<int64_t> maps() {
+    List<int64_t> all;
+    for (const ElementTrialRow& area : ElementTrialData.rows())
+      if (!contains(all, area.MapID)) all.push_back(area.MapID);
+    return all;
+  }
+  List<const ElementTrialRow*> areas() const {
+    List<const ElementTrialRow*> all;
+    for (const ElementTrialRow& area : ElementTrialData.rows())
+      if (area.MapID == map_) all.push_back(&area);
+    return all;
+  }
+
+  void drawMap(Node row, int64_t map) {
+    row.child("Name").setText(String(MapsettingData.Get(map).orEmpty().NameString));
+    row.child("Chosen").setActive(map == map_);
+    row.onPress(whileHere([this, map] { focus(map, 0); }));
+  }
+  void drawArea(Node row, const ElementTrialRow* area) {
+    const auto told = trialArea(area->MapID, area->Order);
+    const bool isBorn = !area->BossBorn.empty() && area->BossBorn[0].size() > 1;
+    row.child("Name").setText(String(area->MapName));
+    row.child("Boss").setText(isBorn ? GameBattleManager::nameOfMonster(area->BossBorn[0][1]) : "");
+    row.child("Points").setText(String("ElementTrialPage_Points", area->RankBase));
+    row.child("Totem").setText(told && told->m_state == 1 ? totemText(told->m_character) : "");
+    List<ItemCellData> prizes;
+    for (const auto& item : area->ShowPrizes1)
+      if (item.size() > 1) prizes.push_back({.m_itemId = item[1]});
+    showItemCells(row.child("Prizes"), prizes);
+  }
+
+  int64_t map_ = 0;
+};
+
+// Beside the fight.
+class BattlePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Rage", says(rageText)},
+        {"Area", showsWhile([] { return bool(trialAreaOfNow()); })},
+        {"Area/Name", says([] {
+           const auto& area = *trialAreaOfNow();
+           return String(ElementTrialData.Get(key(area.m_map_data_id, area.m_area_id)).orEmpty().MapName);
+         })},
+        {"Area/Totem", says([] {
+           const auto& area = *trialAreaOfNow();
+           return area.m_state == 1 ? totemText(area.m_character) : "";
+         })},
+    };
+  }
+  void enable() override {
+    on(changed, [this] {
+      redraw();
+      tellTrialScore();
+    });
+    askTrial();
+    tellTrialScore();
+  }
+};
+
+}  // namespace
+
+std::unique_ptr<HubPage> TheOmenManager::elementTrialPage(Page& hub) {
+  return std::make_unique<TrialPage>(hub, "Trial");
+}
+SCREEN(ElementTrialBattleInfoPanel, BattlePanel)

@@ -1,4 +1,128 @@
+#include "config/MapAi.h"
+#include "core/message.h"
 #include "features/bosses/HubPage.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManager/mine.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/dungeons/entryLevel.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+
+namespace TheOmenManager {
+namespace {
+
+List<const DungeonBaseNewRow*> dungeons() {
+  List<const DungeonBaseNewRow*> all;
+  for (const DungeonBaseNewRow& row : DungeonBaseNewData.rows())
+    if (row.Type == MapAi::personalBoss) all.push_back(&row);
+  return all;
+}
 
 // Personal bosses, as a tab of the hub.
-std::unique_ptr<TheOmenManager::HubPage> TheOmenManager::personPage(Page&) { return {}; }
+class Personal final : public HubPage {
+ public:
+  using HubPage::HubPage;
+
+  void focus(int64_t mapId, int64_t /*bossId*/) override {
+    dungeon_ = mapId;
+    if (!mapId)  // the last one that is open to the player
+      for (const DungeonBaseNewRow* row : dungeons())
+        if (!dungeon_ || entryLevel(*row) <= PlayerInfo::getLevel()) dungeon_ = row->ID;
+    redraw();
+  }
+
+ private:
+  Controls controls() override {
+    return {
+        {"Dungeons", copies("Dungeon", dungeons, &Personal::draw)},
+        {"Left", says([] { return String("PersonPage_Left", runs(person).left); })},
+        {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns)},
+        {"Chosen", showsWhile([this] { return dungeon_ != 0; })},
+        {"Chosen/Boss", says([this] { return GameBattleManager::nameOfMonster(boss()); })},
+        {"Chosen/Gains", itemCells([this] { return prizes(); })},
+        {"Chosen/Ticket", costs([this] { return List<Cost>{ticketOf(dungeon_).item}; }),
+         showsWhile([this] { return ticketOf(dungeon_).item.count > 0; })},
+        {"Chosen/Price", showsWhile([this] { return lacksTicket() && ticketOf(dungeon_).money.count > 0; }),
+         says([this] { return String("PersonPage_Price", ticketOf(dungeon_).money.count); })},
+        {"Chosen/Btn_Enter", label("TheOmenMainPanel_Enter"), press(&Personal::enter)},
+        {"Chosen/Btn_Sweep", label("PersonPage_Sweep"), press([this] {
+           if (mayEnter()) CopyMapManager::U2GS_MopUpCopyMap(dungeon_);
+         })},
+        {"Repeat", onWhile([] { return repeat().on; }), toggles([this](bool on) {
+           repeat().on = on;
+           redraw();
+         })},
+        {"Repeat/Text", label("PersonPage_Repeat")},
+        {"Diamonds", showsWhile([] { return repeat().on; }), onWhile([] { return repeat().diamonds; }),
+         toggles([](bool on) { repeat().diamonds = on; })},
+        {"Diamonds/Text", label("KSSY_Text18")},
+    };
+  }
+  void enable() override {
+    on(changed, &Personal::redraw);
+    // Whatever may change what is left today.
+    keep(message::subscribe<msg::GS2U_CopyMapFightCount>(askRuns));
+    keep(message::subscribe<msg::GS2U_buyDungeonFightCountResult>(askRuns));
+    keep(message::subscribe<msg::GS2U_BuyDungeonCountResult>(askRuns));
+    askRuns();
+  }
+
+  void draw(Node row, const DungeonBaseNewRow* dungeon) {
+    row.child("Name").setText(dungeon->DungeonName);
+    row.child("Level").setText(String("grade", entryLevel(*dungeon)));
+    row.child("Chosen").setActive(dungeon->ID == dungeon_);
+    row.onPress(whileHere([this, id = dungeon->ID] { focus(id, 0); }));
+  }
+  const DungeonBaseNewRow& chosen() const { return DungeonBaseNewData.Get(dungeon_).orEmpty(); }
+  int64_t boss() const { return chosen().MonsterShow.empty() ? 0 : chosen().MonsterShow[0]; }
+  List<ItemCellData> prizes() const {
+    List<ItemCellData> cells;
+    for (const auto& item : chosen().ShowItem)
+      if (item.size() > 1) cells.push_back({.m_itemId = item[1]});
+    return cells;
+  }
+  bool lacksTicket() const { return !ticketOf(dungeon_).item.enough(); }
+
+  bool mayEnter() const {  // else it is said why not
+    const int64_t level = entryLevel(chosen());
+    if (PlayerInfo::getLevel() < level) say("Fam_Rule20", level);
+    else if (runs(person).left <= 0) say("KSSY_Text2");
+    else return true;
+    return false;
+  }
+  void enter() {
+    if (!mayEnter()) return;
+    repeat().dungeonId = dungeon_;
+    auto go = [id = dungeon_] { enterPersonalBoss(id); };
+    const auto [item, money] = ticketOf(dungeon_);
+    const WayBack way = wayBack();
+    if (item.enough()) go();
+    else if (money.count > 0) pay(money, "TIPBUYG", go, way.leave, way.back);
+    else afford({item}, "TIPBUYG", way.leave, way.back);
+  }
+
+  void buyRuns() {
+    const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("PersonBoss_Buy");  // VIP function, prices
+    if (price.empty() || price[0].size() < 2) return;
+    const WayBack way = wayBack();
+    CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+        price[0][0], VariantDataSetInfo::info().DungeonArtiBuyDungeonNum, price[0][1], {},
+        [id = dungeon_](int64_t count) { RequestBuyPersonTimes(id, count); }, way.leave, way.back);
+  }
+
+  int64_t dungeon_ = 0;
+};
+
+}  // namespace
+
+std::unique_ptr<HubPage> personPage(Page& hub) { return std::make_unique<Personal>(hub, "Person"); }
+
+}  // namespace TheOmenManager

@@ -200,5 +200,4 @@ void RequestBuyPersonTimes(int64_t dungeonId, int64_t count) {
 
 MODULE(
     "manager/TheOmenManager", TheOmenManager, OpenTheOmenPanel, OpenTheOmenMainPanelWithType,
-    OpenWorldBossPanelWithMapID, GetBossLevel, TryMoveToTarget, OpenBossStatePanel, OpenPersonSettlePanel,
-    OpenWorldBossRankPanel, OpenElementTrialBattlePanel)
+    OpenWorldBossPanelWithMapID, GetBossLevel, TryMoveToTarget, OpenBossStatePanel, OpenPersonSettlePanel)

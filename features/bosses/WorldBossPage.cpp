@@ -1,4 +1,77 @@
 #include "features/bosses/HubPage.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManager/mine.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/notices/say.h"
 
-// The world boss, as a tab of the hub.
-std::unique_ptr<TheOmenManager::HubPage> TheOmenManager::worldBossPage(Page&) { return {}; }
+using ScriptCallHost::String;
+
+namespace TheOmenManager {
+namespace {
+
+List<const WildBossNewRow*> maps() {
+  List<const WildBossNewRow*> all;
+  for (const WildBossNewRow& row : WildBossNewData.rows())
+    if (row.OpenControl == 1 && BorderInvasionManager::IsNormalID(row.ID)) all.push_back(&row);
+  return all;
+}
+int64_t bossOf(const WildBossNewRow& map) { return map.BossrId.empty() ? 0 : map.BossrId[0]; }
+
+// World bosses, as a tab of the hub.
+class WorldBosses final : public HubPage {
+ public:
+  using HubPage::HubPage;
+
+  void focus(int64_t mapId, int64_t /*bossId*/) override {
+    map_ = mapId;
+    if (!mapId)  // the last one that is open to the player
+      for (const WildBossNewRow* map : maps())
+        if (!map_ || map->NeedLevel <= PlayerInfo::getLevel()) map_ = map->ID;
+    redraw();
+  }
+
+ private:
+  Controls controls() override {
+    return {
+        {"Maps", copies("Map", maps, &WorldBosses::draw)},
+        {"Left", says([] { return String("WorldBossPage_Left", runs(world).left); })},
+        {"Btn_Enter", label("TheOmenMainPanel_Enter"), press(&WorldBosses::enter),
+         showsWhile([this] { return map_ != 0; })},
+    };
+  }
+  void enable() override {
+    on(changed, &WorldBosses::redraw);
+    askWorldBosses();
+  }
+
+  void draw(Node row, const WildBossNewRow* map) {
+    const auto boss = worldBossOn(map->ID);
+    row.child("Name").setText(String(MapsettingData.Get(map->ID).orEmpty().NameString));
+    row.child("Need").setText(String("grade", map->NeedLevel));
+    row.child("Boss").setText(GameBattleManager::nameOfMonster(bossOf(*map)));
+    row.child("Level").setText(boss ? String("grade", boss->m_boss_lv) : "");
+    row.child("State").setText(
+        boss ? String(boss->m_is_dead ? "WorldBossPage_Dead" : "WorldBossPage_Alive") : "");
+    row.child("Chosen").setActive(map->ID == map_);
+    row.onPress(whileHere([this, id = map->ID] { focus(id, 0); }));
+  }
+  void enter() {
+    const WildBossNewRow& map = WildBossNewData.Get(map_).orEmpty();
+    if (map.NeedLevel <= PlayerInfo::getLevel()) enterWorldBoss(map_, bossOf(map));
+    else say("Fam_Rule20", map.NeedLevel);
+  }
+
+  int64_t map_ = 0;
+};
+
+}  // namespace
+
+std::unique_ptr<HubPage> worldBossPage(Page& hub) {
+  return std::make_unique<WorldBosses>(hub, "WorldBosses");
+}
+
+}  // namespace TheOmenManager

@@ -57,16 +57,63 @@ std::string stateText(const MapBoss& boss);  // it lives, or the time until it i
 List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses);
 
 // quick.cpp
+void know(int64_t quickKind, const Runs& left);
+void QuickGetReward(int64_t quickKind, int64_t mapId);  // for a ticket, if that is asked for
+
+// person.cpp
+bool isPersonal(int64_t mapAi);
+struct Ticket {
+  Cost item = {}, money = {};  // either pays for an entry
+};
+Ticket ticketOf(int64_t dungeonId);
+void askRuns();
+void enterPersonalBoss(int64_t dungeonId);
+struct Repeat {  // the player fights the same boss again and again, as long as they win and can pay
+  bool on = false, diamonds = false;  // which may stand in for bound ones
+  int64_t dungeonId = 0;
+};
+Repeat& repeat();
 struct BossAt {
   int64_t mapId = 0, bossId = 0;
 };
 BossAt GetVIPBestMapID();  // where the nest's tab opens; nothing: the page chooses
+inline const Screen<> TheomenPersonBattleInfoPanel{
+    .path = "ui/TheOmenPanel/TheomenPersonBattleInfoPanel",
+    .chain = UISceneChainDef::MainBottomChain,
+    .later = true};
 
 // worldboss.cpp
-void OpenWorldBossRankPanel();
+using WorldBossState = decltype(msg::GS2U_GetBossWorldInfoResult::m_info)::value_type;
+Found<WorldBossState> worldBossOn(int64_t mapId);  // nothing until they were asked for
+void askWorldBosses();
+void enterWorldBoss(int64_t mapId, int64_t bossId);
+const msg::GS2U_BossWorldRankInfo& worldBossRanks();  // of the fight
+inline const Screen<> NewWorldBossRankPanel{
+    .path = "ui/TheOmenPanel/NewWorldBossRankPanel", .chain = UISceneChainDef::BattleInfoChain, .later = true};
+inline const Screen<msg::GS2U_BossWorldResult> NewWorldBossRewardPanel{
+    .path = "ui/TheOmenPanel/NewWorldBossRewardPanel",
+    .chain = UISceneChainDef::PKBaseChain + 1,
+    .layer = 2,
+    .later = true};
 
 // trial.cpp
-void OpenElementTrialBattlePanel();
-bool CheckReadPoint();  // rage is left: the trial's tab is red
+struct Rage {  // which the trial costs
+  int64_t used = 0, all = 0, purchases = 0;  // of today
+  int64_t left() const { return std::max<int64_t>(0, all - used); }
+};
+Rage rage();
+bool CheckReadPoint();  // some is left: the trial's tab is red
+void buyRage(const WayBack& way);
+void askTrial();
+void enterTrial(int64_t mapId);
+Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area);  // nothing until they were asked for
+Found<msg::TrialArea> trialAreaOfNow();                        // where the player stands
+std::string totemText(int64_t totem);                          // what it adds, in its colour
+double nextTotems();                                           // when they are drawn anew; 0: unknown
+void tellTrialScore();                                         // once, after it has ended
+inline const Screen<> ElementTrialBattleInfoPanel{
+    .path = "ui/TheOmenPanel/ElementTrialBattleInfoPanel",
+    .chain = UISceneChainDef::BattleInfoChain,
+    .later = true};
 
 }  // namespace TheOmenManager

@@ -1,0 +1,104 @@
+#include "config/MapAi.h"
+#include "core/timer.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManager/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
+#include "shared/screens/RankPage.h"
+
+using namespace TheOmenManager;
+using ScriptCallHost::String;
+
+namespace {
+
+Ranker rankerOf(const msg::BossDamage& one) {
+  return {
+      .rank = one.m_rank,
+      .playerId = one.m_playerID,
+      .name = one.m_playerName,
+      .values = {ScriptCallHost::GetNumberString(one.m_damage)},
+      .amount = double(one.m_damage)};
+}
+// Of any record that lists them, with the player's own line.
+template <class News>
+RankPage::Told rankingOf(News news, int64_t most) {
+  return {
+      .places =
+          [=] {
+            List<Ranker> places;
+            for (const auto& one : news().m_rank_list) places.push_back(rankerOf(one));
+            return places;
+          },
+      .mine =
+          [=] {
+            return rankerOf(
+                {.m_rank = news().m_my_rank,
+                 .m_playerName = PlayerInfo::me().name,
+                 .m_damage = news().m_my_damage});
+          },
+      .bars = true,
+      .most = most};
+}
+
+// Beside the fight: who has hurt the boss most, and when it is back once it is dead.
+class RankPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Dead", showsWhile([] { return worldBossRanks().m_is_dead && untilBack() > 0; }),
+             countsDown("NewWorldBossRankPanel_Back", untilBack, Node::Timer::hours, &RankPanel::redraw)}};
+  }
+  void awake() override {
+    if (Node area = BaseTeamManager::battleArea()) root().setParent(area);
+    ranks_.turn(true);
+  }
+  void enable() override { on(changed, &RankPanel::redraw); }
+
+  static double untilBack() {
+    constexpr int64_t arrival = 15;
+    return double(worldBossRanks().m_refresh_time + arrival) - timer::time();
+  }
+
+  RankPage ranks_{*this, "Ranks", rankingOf(worldBossRanks, 10)};
+};
+
+// What the fight gave, and what a further one would give at once.
+class RewardPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("NewWorldBossRewardPanel_Title")},
+        {"Gains", itemCells([this] { return gains(end_); })},
+        {"Quick", showsWhile([] { return IsShowQuickReawrdBtn(world); })},
+        {"Quick/Left", says([] { return String("NewWorldBossRewardPanel_Quick", runs(world).quick); })},
+        {"Quick/Btn_Quick", label("KSSY_Text1"), press([this] { QuickGetReward(world, end_.m_map_id); })},
+        {"Btn_Leave", label("TheOmenBossStatePanel_Leave"), press(&RewardPanel::leave)},
+        {"Time", countsDown("Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds,
+                            &RewardPanel::leave)},
+    };
+  }
+  void awake() override { ranks_.turn(true); }
+  void enable() override { on(changed, &RewardPanel::redraw); }
+  void leave() {  // the change of map closes the screen
+    if (FBManager::map().ai == MapAi::worldBoss) FBManager::U2GS_RequestEnterMap();
+    else Close();
+  }
+
+  msg::GS2U_BossWorldResult end_;
+  double leavesAt_ = 0;
+  RankPage ranks_{*this, "Ranks", rankingOf([this]() -> const auto& { return end_; }, 100)};
+
+ public:
+  void Show(const msg::GS2U_BossWorldResult& end) {
+    end_ = end;
+    leavesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60));
+  }
+};
+
+}  // namespace
+
+SCREEN(NewWorldBossRankPanel, RankPanel)
+SCREEN(NewWorldBossRewardPanel, RewardPanel)

@@ -1,0 +1,34 @@
+#include "config/MapAi.h"
+#include "features/bosses/TheOmenManager/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace TheOmenManager;
+
+namespace {
+
+// Beside the fight with a personal boss.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Boss", says([] {
+           const auto& bosses = DungeonBaseNewData.Get(FBManager::map().id).orEmpty().MonsterShow;
+           return bosses.empty() ? "" : GameBattleManager::nameOfMonster(bosses[0]);
+         })},
+        {"Btn_Leave", label("TheOmenBossStatePanel_Leave"), press([] { FBManager::U2GS_RequestEnterMap(); })},
+    };
+  }
+  void start() override {
+    constexpr double soon = 5;
+    if (FBManager::map().ai == MapAi::personalBoss)
+      after(soon, [] { CommonNotice::BattleStarNoticeAnimById(FBManager::map().id); });
+  }
+};
+
+}  // namespace
+
+SCREEN(TheomenPersonBattleInfoPanel, Panel)

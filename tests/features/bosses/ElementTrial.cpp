@@ -1,0 +1,104 @@
+#include "core/timer.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManager/mine.h"
+#include "headless/Asked.h"
+#include "schema/BenefitManager.h"
+#include "schema/FBManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace TheOmenManager;
+
+namespace {
+
+constexpr int64_t springs = 2620001, ruins = 2620002, city = 2000000;
+
+struct ElementTrial : InGame {
+  ElementTrial() {
+    table(
+        "ElementTrial",
+        "MapID Order MapName BossBorn RankBase\n2620001 1 Wind [[1,9001]] 100\n2620001 2 Fire [[1,9002]] 150\n"
+        "2620002 1 Ice [[1,9101]] 300");
+    table("ElementTrialTotems", "ID DropBonus\n1 1000\n4 2550");
+    table("globalSetupText", "ID Param2\nElementTrial_nuqi [[300,3079,0,1000]]\nElementTrial_tuteng [[600]]");
+    opens({64, 125, 382});
+    receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{50}, {480}}});
+  }
+  msg::TrialArea area(int64_t order, int64_t state, int64_t totem) {
+    return {springs, order, int64_t(timer::time()) - 100, state, totem};
+  }
+  void open() {
+    OpenTheOmenMainPanelWithType(ElementTrialKind);
+    tick();
+    receive(msg::GS2U_GetElementTrialUIRet{
+        .m_area_list = {area(1, 1, 4), area(2, 0, 1)}, .m_buy_curse = 200, .m_used_curse = 120});
+    forgetSent();
+  }
+  static constexpr int64_t ElementTrialKind = TheOmenManager::ElementTrial;
+};
+
+TEST_F(ElementTrial, ShowsItsAreasAndLeadsIn) {
+  open();
+  EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Name"), "Wind|Fire");
+  EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Totem"), "<color=#c956ff>25.5%</color>|") << "the second one adds nothing now";
+  EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage 120/500");
+  EXPECT_EQ(read("TheOmenMainPanel", "Trial/Totems"), "Other totems in 08:20");
+  press("TheOmenMainPanel", "Trial/Maps/1");
+  EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Boss"), "The hungry troll");
+  press("TheOmenMainPanel", "Trial/Btn_Enter");
+  press("TheOmenMainPanel", "Trial/Btn_Enter");
+  EXPECT_EQ(sent<msg::U2GS_EnterElementTrial>().m_map_data_id, ruins);
+  EXPECT_TRUE(sentNothing()) << "once";
+}
+
+TEST_F(ElementTrial, RageIsBoughtUpToWhatThePlayerCanHold) {
+  open();
+  receive(msg::GS2U_ElementTrialCurseSync{.m_buy_curse = 701, .m_used_curse = 100});
+  press("TheOmenMainPanel", "Trial/Btn_Buy");
+  EXPECT_EQ(floatTexts(), "You can't hold more rage.");
+  receive(msg::GS2U_ElementTrialCurseSync{.m_buy_curse = 700, .m_used_curse = 100});
+  money(0, 100);
+  press("TheOmenMainPanel", "Trial/Btn_Buy");
+  press("VipBuyCountPanel", "Buy");
+  EXPECT_EQ(sent<msg::U2GS_ElementTrialBuyCurse>().m_buy_times, 1);
+  receive(msg::GS2U_ElementTrialBuyCurseRet{.m_err_code = 103026});
+  sent<msg::U2GS_getDemonsRedPoint>();
+  EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage 100/1000");
+  EXPECT_TRUE(CheckReadPoint());
+  receive(msg::GS2U_ElementTrialBuyCurseRet{.m_buy_curse = 800, .m_used_curse = 1100});
+  EXPECT_FALSE(CheckReadPoint()) << "all is used";
+}
+
+TEST_F(ElementTrial, PointsRiseAndTheSumIsToldOnce) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = springs});
+  tick(1);
+  const auto rises = [&](int64_t points) {
+    headless::asked().clear();
+    receive(msg::GS2U_ElementTrialScoreDrop{points});
+    return headless::asked().empty() ? "" : headless::asked().back().text;
+  };
+  EXPECT_EQ(rises(110), "") << "nobody knows where";
+  receive(msg::GS2U_ElementTrialAreaSync{area(1, 1, 4)});
+  EXPECT_EQ(read("ElementTrialBattleInfoPanel", "Area/Name"), "Wind");
+  EXPECT_EQ(rises(125), "+125 points, 25.5% of them by the totem");
+  EXPECT_EQ(rises(100), "+100 points");
+  receive(msg::GS2U_ElementTrialAreaSync{area(1, 0, 4)});
+  EXPECT_EQ(rises(125), "+125 points");
+
+  receive(msg::GS2U_ElementTrialSettle{225});
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "You have won 225 points.");
+  press("NewConfirm", "OK");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = city});
+  tick(1);
+  open();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  back();
+  receive(msg::GS2U_ElementTrialSettle{90});
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  open();
+  tick();
+  EXPECT_TRUE(isOpen("NewConfirm")) << "it came after the player had left";
+}
+
+}  // namespace

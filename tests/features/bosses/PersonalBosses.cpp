@@ -1,0 +1,246 @@
+#include "core/Value.h"
+#include "core/timer.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManager/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "schema/BenefitManager.h"
+#include "schema/CopyMapManager.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace TheOmenManager;
+
+namespace {
+
+constexpr int64_t den = 2320001, crater = 3200001, city = 2000000;
+constexpr int64_t ticket = 1100032;
+constexpr auto end = "ChallengeNormalSettlePanel";
+
+struct PersonalBosses : InGame {
+  PersonalBosses() {
+    table(
+        "DungeonBaseNew",
+        "ID Type DungeonName EntryCond Consume MonsterShow\n"
+        "2320001 23 Den [[1,1,45]] [[1,1,1100032,2],[1,6,0,20]] [9001]\n"
+        "2320002 23 Hall [[1,1,95]] [[1,1,1100032,3],[1,6,0,50]] [9002]\n"
+        "77 21 Elsewhere [] [] []");
+    table("globalSetupText", "ID Param2\nQuickGet_Single [[0,50,2],[51,79,2],[80,99,4]]\nPersonBoss_Buy [[3081,1]]");
+    timer::set_cur_ser_time(1'772'452'800);
+    opens({64, 125, 132});
+    receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{50}}});
+    vip(3);
+  }
+  void vip(int64_t level) { receive(msg::GS2U_VipInfoSync{.m_lv = level, .m_expire_time = 4'000'000'000}); }
+  void enter(int64_t map) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    tick(1);
+  }
+  void left(int64_t entries, int64_t quick) { receive(msg::GS2U_GetArtiDungeonInfoResult{entries, quick}); }
+  void openHub() {
+    OpenTheOmenMainPanelWithType(Person);
+    tick();
+    left(2, 1);
+    forgetSent();
+  }
+  static msg::GS2U_CopyMapSettleAccounts won() {
+    return {.m_dungeonType = 23, .m_dungeonID = den, .m_isWin = 1, .m_stars = 3};
+  }
+  void takeAgain(std::string_view answer) {
+    press(end, "Btn_2");
+    tick();
+    press("NewConfirm", answer);
+  }
+};
+
+TEST_F(PersonalBosses, ATicketOrItsWholePriceLeadsIn) {
+  openHub();
+  EXPECT_EQ(column("TheOmenMainPanel", "Dungeons", "Name"), "Den|Hall");
+  EXPECT_EQ(read("TheOmenMainPanel", "Chosen/Boss"), "Old vixen") << "the last one that is open";
+  own(ticket, 1);
+  money(0, 19);
+  tick();
+  EXPECT_EQ(read("TheOmenMainPanel", "Chosen/Price"), "or 20 bound diamonds");
+  press("TheOmenMainPanel", "Chosen/Btn_Enter");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  back();  // from where diamonds can be got
+  money(0, 20);
+  tick();
+  press("TheOmenMainPanel", "Chosen/Btn_Enter");
+  press("TheOmenMainPanel", "Chosen/Btn_Enter");
+  EXPECT_EQ(sent<msg::U2GS_EnterArtiCopyMap>().m_dungeonID, den);
+  EXPECT_TRUE(sentNothing()) << "once";
+
+  press("TheOmenMainPanel", "Dungeons/1");
+  press("TheOmenMainPanel", "Chosen/Btn_Enter");
+  left(0, 1);
+  press("TheOmenMainPanel", "Dungeons/0");
+  press("TheOmenMainPanel", "Chosen/Btn_Sweep");
+  EXPECT_EQ(floatTexts(), "You have too few diamonds.|You need level 95.|You can take no more of these rewards today.");
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(PersonalBosses, WhatIsLeftIsAskedAnewWheneverItMayHaveChanged) {
+  money(0, 100);
+  openHub();
+  press("TheOmenMainPanel", "Btn_More");
+  tick();
+  press("VipBuyCountPanel", "Buy");
+  EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>(), (msg::U2GS_buyDungeonFightCount{den, 1}));
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 103026});
+  EXPECT_EQ(floatTexts(), "The battleground is full.");
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 77});  // another feature's
+  EXPECT_EQ(floatTexts(), "");
+  receive(msg::GS2U_BuyDungeonCountResult{});
+  EXPECT_EQ(floatTexts(), "There is more left for you today.");
+  forgetSent();
+  receive(msg::GS2U_CopyMapFightCount{.m_fightCount = 9});
+  sent<msg::U2GS_GetArtiDungeonInfo>();
+  EXPECT_EQ(read("TheOmenMainPanel", "Left"), "Left today: 2");
+  left(3, 1);
+  EXPECT_EQ(read("TheOmenMainPanel", "Left"), "Left today: 3");
+}
+
+TEST_F(PersonalBosses, ASweepShowsWhatItGaveAndLeadsBack) {
+  openHub();
+  press("TheOmenMainPanel", "Chosen/Btn_Sweep");
+  EXPECT_EQ(sent<msg::U2GS_MopUpCopyMap>().m_dungeonID, den);
+  receive(msg::GS2U_MopUpCopyMapResult{.m_result = 103026, .m_isWin = 1, .m_dungeonType = 23});
+  EXPECT_EQ(floatTexts(), "The battleground is full.");
+  EXPECT_FALSE(isOpen(end));
+  receive(msg::GS2U_MopUpCopyMapResult{.m_isWin = 1, .m_dungeonType = 23, .m_itemList = {{30001, 2}}});
+  EXPECT_FALSE(isOpen("TheOmenMainPanel"));
+  press(end, "Btn_1");
+  tick();
+  EXPECT_TRUE(isOpen("TheOmenMainPanel"));
+}
+
+TEST_F(PersonalBosses, OfManyThingsTenShowWithPiecesAhead) {
+  enter(den);
+  auto many = won();
+  many.m_coinList = {{.m_type = 1, .m_amount = 500}};
+  for (int64_t i = 0; i < 9; ++i) many.m_itemList.push_back({30001, i + 1});
+  many.m_eq_list = {{.m_equid = 5, .m_cfg_id = 30011}};
+  const auto shown = [&] { return std::ranges::count(column(end, "Gains", ""), '|') + 1; };
+  receive(many);
+  EXPECT_EQ(shown(), 11);
+  EXPECT_EQ(read(end, "Btn_2"), "Reward again");
+  many.m_itemList.push_back({30002, 7});
+  receive(many);
+  EXPECT_EQ(shown(), 11);
+  EXPECT_EQ(read(end, "Btn_3"), "Reward again");
+  press(end, "The rest");
+  EXPECT_EQ(shown(), 2);
+  EXPECT_EQ(read(end, "Btn_2"), "Reward again");
+  EXPECT_FALSE(sees(end, "Btn_3"));
+}
+
+TEST_F(PersonalBosses, ARewardWithoutAFightKeepsTheWayOut) {
+  enter(den);
+  left(2, 1);
+  receive(won());
+  forgetSent();
+  takeAgain("Cancel");
+  EXPECT_TRUE(isOpen(end)) << "below the question";
+  EXPECT_TRUE(sentNothing());
+
+  takeAgain("Yes");
+  EXPECT_EQ(floatTexts(), "You have too few diamonds.");
+  money(0, 15);
+  money(11, 5);
+  press(end, "Btn_2");
+  tick();
+  toggle("NewConfirm", "Toggle");
+  press("NewConfirm", "Yes");
+  EXPECT_EQ(sent<msg::U2GS_quick_award>().m_dungeonID, den);
+  receive(msg::GS2U_quick_award_ret{.m_err_code = 103026});
+  EXPECT_EQ(runs(person).quick, 1);
+  takeAgain("Yes");
+  receive(msg::GS2U_quick_award_ret{.m_enter_times = 1});
+  EXPECT_EQ(runs(person).left, 1);
+  forgetSent();
+
+  floatTexts();
+  press(end, "Btn_2");
+  press(end, "Btn_2");
+  EXPECT_EQ(floatTexts(), "You have taken today's quick rewards. A higher VIP level gives more.");
+  EXPECT_TRUE(sentNothing());
+  tick(2.1);
+  sent<msg::U2GS_RequestEnterMap>();
+  EXPECT_TRUE(sentNothing()) << "once";
+
+  press(end, "Btn_2");
+  enter(crater);
+  forgetSent();
+  tick(3);
+  EXPECT_FALSE(message::wait(msg::GS2U_RequestEnterMapResult::id)) << "they have left already";
+}
+
+TEST_F(PersonalBosses, WhoeverLacksVipReadsWhy) {
+  enter(den);
+  left(2, 0);
+  floatTexts();
+  vip(1);
+  EXPECT_FALSE(CheckQuickTimes(person));
+  EXPECT_TRUE(isOpen("VipPowerPanel"));
+  receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 2});
+  floatTexts();
+  EXPECT_FALSE(CheckQuickTimes(person));
+  EXPECT_EQ(floatTexts(), "Your VIP has run out, and quick rewards with it.");
+  EXPECT_FALSE(CheckQuickTimes(person, true));
+  EXPECT_EQ(floatTexts(), "");
+}
+
+TEST_F(PersonalBosses, TheSameFightGoesOnUntilItCantBePaid) {
+  own(ticket, 3);
+  openHub();
+  toggle("TheOmenMainPanel", "Repeat");
+  press("TheOmenMainPanel", "Chosen/Btn_Enter");
+  sent<msg::U2GS_EnterArtiCopyMap>();
+  enter(den);
+  EXPECT_EQ(read("TheomenPersonBattleInfoPanel", "Boss"), "Old vixen");
+  receive(won());
+  enter(city);
+  tick(1);
+  EXPECT_TRUE(isOpen("TheOmenMainPanel"));
+  EXPECT_EQ(sent<msg::U2GS_EnterArtiCopyMap>().m_dungeonID, den);
+
+  enter(den);
+  forgetSent();
+  enter(city);
+  tick(1);
+  EXPECT_FALSE(isOpen("TheOmenMainPanel")) << "whoever leaves early has had enough";
+
+  enter(den);
+  receive(won());
+  own(ticket, 1);
+  forgetSent();
+  floatTexts();
+  enter(city);
+  tick(1);
+  EXPECT_EQ(floatTexts(), "You have too few diamonds.");
+  EXPECT_FALSE(repeat().on);
+}
+
+TEST_F(PersonalBosses, TheNestOpensOnTheBestBossOfTheVipLevel) {
+  table(
+      "Demon",
+      "ID OpenControl MapType Entry MonsterBorn MonsterAttr\n"
+      "1 1 [3] [[1,1]] [[1,901],[2,902],[3,903]] [[1,0,0,0,0,50],[2,0,0,0,0,80],[3,0,0,0,0,81]]\n"
+      "2 1 [3] [[1,2]] [[1,904]] [[1,0,0,0,0,85]]\n"
+      "3 1 [3] [[1,4]] [[1,905]] [[1,0,0,0,0,10]]\n"
+      "4 0 [3] [[1,1]] [[1,906]] [[1,0,0,0,0,10]]\n"
+      "5 1 [1] [[1,1]] [[1,907]] [[1,0,0,0,0,10]]");
+  const auto best = [] { return GetVIPBestMapID().bossId; };
+  EXPECT_EQ(best(), 902);
+  receive(msg::PlayerBaseInfo{.m_id = 1001, .m_level = 90});
+  EXPECT_EQ(best(), 902) << "it stays as long as the VIP level does";
+  vip(2);
+  EXPECT_EQ(best(), 904);
+  vip(4);
+  EXPECT_EQ(best(), 905);
+}
+
+}  // namespace
