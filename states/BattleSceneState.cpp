@@ -138,9 +138,7 @@ int64_t init_script() {
   return 1;
 }
 
-void release() {
-  ScriptCallHost::TryCloseUIScene("GameBattlePanel");
-}
+void release() { ScriptCallHost::TryCloseUIScene("GameBattlePanel"); }
 
 }  // namespace
 

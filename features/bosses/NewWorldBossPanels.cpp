@@ -49,8 +49,9 @@ RankPage::Told rankingOf(News news, int64_t most) {
 // Beside the fight: who has hurt the boss most, and when it is back once it is dead.
 class RankPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Dead", showsWhile([] { return worldBossRanks().m_is_dead && untilBack() > 0; }),
-             countsDown("NewWorldBossRankPanel_Back", untilBack, Node::Timer::hours, &RankPanel::redraw)}};
+    return {
+        {"Dead", showsWhile([] { return worldBossRanks().m_is_dead && untilBack() > 0; }),
+         countsDown("NewWorldBossRankPanel_Back", untilBack, Node::Timer::hours, &RankPanel::redraw)}};
   }
   void awake() override {
     if (Node area = BaseTeamManager::battleArea()) root().setParent(area);
@@ -76,8 +77,9 @@ class RewardPanel final : public PanelScript {
         {"Quick/Left", says([] { return String("NewWorldBossRewardPanel_Quick", runs(world).quick); })},
         {"Quick/Btn_Quick", label("KSSY_Text1"), press([this] { QuickGetReward(world, end_.m_map_id); })},
         {"Btn_Leave", label("TheOmenBossStatePanel_Leave"), press(&RewardPanel::leave)},
-        {"Time", countsDown("Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds,
-                            &RewardPanel::leave)},
+        {"Time", countsDown(
+                     "Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds,
+                     &RewardPanel::leave)},
     };
   }
   void awake() override { ranks_.turn(true); }
@@ -89,7 +91,10 @@ class RewardPanel final : public PanelScript {
 
   msg::GS2U_BossWorldResult end_;
   double leavesAt_ = 0;
-  RankPage ranks_{*this, "Ranks", rankingOf([this]() -> const auto& { return end_; }, 100)};
+  RankPage ranks_{
+      *this, "Ranks",
+      rankingOf(
+          [this]() -> const auto& { return end_; }, 100)};
 
  public:
   void Show(const msg::GS2U_BossWorldResult& end) {

@@ -174,8 +174,7 @@ const Handlers handlers{
 void FBInit() {
   handlers.reg();
   for (auto init :
-       {"FBInfo.Init", "FateManager.Init", "CopyMapManager.Init", "GuildManager.Init",
-        "ASystrmManager.Init"})
+       {"FBInfo.Init", "FateManager.Init", "CopyMapManager.Init", "GuildManager.Init", "ASystrmManager.Init"})
     callFeature(init);
 }
 

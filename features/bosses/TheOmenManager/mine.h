@@ -89,7 +89,9 @@ void askWorldBosses();
 void enterWorldBoss(int64_t mapId, int64_t bossId);
 const msg::GS2U_BossWorldRankInfo& worldBossRanks();  // of the fight
 inline const Screen<> NewWorldBossRankPanel{
-    .path = "ui/TheOmenPanel/NewWorldBossRankPanel", .chain = UISceneChainDef::BattleInfoChain, .later = true};
+    .path = "ui/TheOmenPanel/NewWorldBossRankPanel",
+    .chain = UISceneChainDef::BattleInfoChain,
+    .later = true};
 inline const Screen<msg::GS2U_BossWorldResult> NewWorldBossRewardPanel{
     .path = "ui/TheOmenPanel/NewWorldBossRewardPanel",
     .chain = UISceneChainDef::PKBaseChain + 1,
@@ -97,7 +99,7 @@ inline const Screen<msg::GS2U_BossWorldResult> NewWorldBossRewardPanel{
     .later = true};
 
 // trial.cpp
-struct Rage {  // which the trial costs
+struct Rage {                                // which the trial costs
   int64_t used = 0, all = 0, purchases = 0;  // of today
   int64_t left() const { return std::max<int64_t>(0, all - used); }
 };

@@ -38,9 +38,7 @@ AccountState<State> state;
 
 }  // namespace
 
-bool isPersonal(int64_t mapAi) {
-  return mapAi == MapAi::personalBoss || mapAi == MapAi::personalBossUnrated;
-}
+bool isPersonal(int64_t mapAi) { return mapAi == MapAi::personalBoss || mapAi == MapAi::personalBossUnrated; }
 
 // The way in
 
@@ -64,9 +62,7 @@ bool CheckEnterPBEnoughCost(int64_t dungeonId, bool diamonds) {
   return false;
 }
 
-void askRuns() {
-  send(msg::U2GS_GetArtiDungeonInfo{}, answeredBy<msg::GS2U_GetArtiDungeonInfoResult>);
-}
+void askRuns() { send(msg::U2GS_GetArtiDungeonInfo{}, answeredBy<msg::GS2U_GetArtiDungeonInfoResult>); }
 void enterPersonalBoss(int64_t dungeonId) {
   sendOnce(msg::U2GS_EnterArtiCopyMap{dungeonId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
@@ -133,18 +129,17 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   if (reply.m_dungeonType != MapAi::personalBoss || refused(reply.m_result) || reply.m_isWin != 1) return;
   TheOmenMainPanel.Close();
   CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = true,
-       .gains = gains(reply),
-       .m_isAutoClose = false,
-       .m_btn1CallBack = [] { TheOmenMainPanel.Open({.kind = Person}); }});
+      {.m_iswin = true, .gains = gains(reply), .m_isAutoClose = false, .m_btn1CallBack = [] {
+         TheOmenMainPanel.Open({.kind = Person});
+       }});
 }
 
 const Handlers handlers{
     GS2U_buyDungeonFightCountResult, GS2U_BuyDungeonCountResult, GS2U_ArtiDungeonBuy,
     GS2U_MopUpCopyMapResult};
-const MapRule maps{
-    {.ais = {MapAi::personalBoss, MapAi::personalBossUnrated},
-     .entered = [](int64_t) { TheomenPersonBattleInfoPanel.Open(); }}};
+const MapRule maps{{.ais = {MapAi::personalBoss, MapAi::personalBossUnrated}, .entered = [](int64_t) {
+                      TheomenPersonBattleInfoPanel.Open();
+                    }}};
 
 }  // namespace
 

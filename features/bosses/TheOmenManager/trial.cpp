@@ -91,8 +91,8 @@ void GS2U_ElementTrialSettle(const msg::GS2U_ElementTrialSettle& end) {
   iochandler::onmsg(changed);
 }
 
-const Handlers handlers{GS2U_GetElementTrialUIRet,    GS2U_ElementTrialCurseSync,  GS2U_ElementTrialBuyCurseRet,
-                        GS2U_ElementTrialAreaSync,    GS2U_ElementTrialScoreDrop,  GS2U_ElementTrialSettle};
+const Handlers handlers{GS2U_GetElementTrialUIRet, GS2U_ElementTrialCurseSync, GS2U_ElementTrialBuyCurseRet,
+                        GS2U_ElementTrialAreaSync, GS2U_ElementTrialScoreDrop, GS2U_ElementTrialSettle};
 const MapRule maps{
     {.ais = {MapAi::elementTrial}, .entered = [](int64_t) { ElementTrialBattleInfoPanel.Open(); }}};
 
@@ -100,9 +100,7 @@ const MapRule maps{
 
 // Rage
 
-Rage rage() {
-  return {state->used, state->bought + rageRule().value_or(RageRule()).free, state->purchases};
-}
+Rage rage() { return {state->used, state->bought + rageRule().value_or(RageRule()).free, state->purchases}; }
 bool CheckReadPoint() { return gate.isOpen() && rage().left() > 0; }
 
 void buyRage(const WayBack& way) {

@@ -60,8 +60,8 @@ const Handlers handlers{
 // In the main menu
 
 bool hasAward() {
-  return state->hasAward || std::ranges::find(state->awards, claimable, &msg::FieldBossAward::m_state) !=
-                                state->awards.end();
+  return state->hasAward ||
+         std::ranges::find(state->awards, claimable, &msg::FieldBossAward::m_state) != state->awards.end();
 }
 bool isBossThere() { return state->bossState == 1 || state->bossState == 2; }
 const MainMenuEntry entry{
@@ -94,7 +94,8 @@ void sendWildBossOpenMsg() {
   if (!activity()) return;
   if (!boss()) say("错误活动!");
   else if (!isRunning()) say("该活动已结束!");
-  else send(msg::U2GS_BossActivityInfo{activity()->m_id, boss()->m_id}, answeredBy<msg::GS2U_BossActivityInfo>);
+  else
+    send(msg::U2GS_BossActivityInfo{activity()->m_id, boss()->m_id}, answeredBy<msg::GS2U_BossActivityInfo>);
 }
 
 std::optional<int64_t> untilBirth() {

@@ -19,9 +19,8 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("WildBossActivityTopPanel_Title")},
         {"Ends", says([] { return String("WildBossActivityTopPanel_Ends", sec2str(endsIn(), true)); })},
-        {"Birth", showsWhile([] { return bool(untilBirth()); }), says([] {
-           return String("WildBossActivityTopPanel_Birth", downtimestr(double(*untilBirth())));
-         })},
+        {"Birth", showsWhile([] { return bool(untilBirth()); }),
+         says([] { return String("WildBossActivityTopPanel_Birth", downtimestr(double(*untilBirth()))); })},
         {"Boss", says([] { return GameBattleManager::nameOfMonster(now().bossId); })},
         {"Map", says([] {
            const auto map = MapsettingData.Get(now().mapId);

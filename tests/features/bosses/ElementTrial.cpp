@@ -17,7 +17,8 @@ struct ElementTrial : InGame {
   ElementTrial() {
     table(
         "ElementTrial",
-        "MapID Order MapName BossBorn RankBase\n2620001 1 Wind [[1,9001]] 100\n2620001 2 Fire [[1,9002]] 150\n"
+        "MapID Order MapName BossBorn RankBase\n2620001 1 Wind [[1,9001]] 100\n2620001 2 Fire [[1,9002]] "
+        "150\n"
         "2620002 1 Ice [[1,9101]] 300");
     table("ElementTrialTotems", "ID DropBonus\n1 1000\n4 2550");
     table("globalSetupText", "ID Param2\nElementTrial_nuqi [[300,3079,0,1000]]\nElementTrial_tuteng [[600]]");
@@ -40,7 +41,8 @@ struct ElementTrial : InGame {
 TEST_F(ElementTrial, ShowsItsAreasAndLeadsIn) {
   open();
   EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Name"), "Wind|Fire");
-  EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Totem"), "<color=#c956ff>25.5%</color>|") << "the second one adds nothing now";
+  EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Totem"), "<color=#c956ff>25.5%</color>|")
+      << "the second one adds nothing now";
   EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage 120/500");
   EXPECT_EQ(read("TheOmenMainPanel", "Trial/Totems"), "Other totems in 08:20");
   press("TheOmenMainPanel", "Trial/Maps/1");

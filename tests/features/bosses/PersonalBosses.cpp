@@ -26,7 +26,9 @@ struct PersonalBosses : InGame {
         "2320001 23 Den [[1,1,45]] [[1,1,1100032,2],[1,6,0,20]] [9001]\n"
         "2320002 23 Hall [[1,1,95]] [[1,1,1100032,3],[1,6,0,50]] [9002]\n"
         "77 21 Elsewhere [] [] []");
-    table("globalSetupText", "ID Param2\nQuickGet_Single [[0,50,2],[51,79,2],[80,99,4]]\nPersonBoss_Buy [[3081,1]]");
+    table(
+        "globalSetupText",
+        "ID Param2\nQuickGet_Single [[0,50,2],[51,79,2],[80,99,4]]\nPersonBoss_Buy [[3081,1]]");
     timer::set_cur_ser_time(1'772'452'800);
     opens({64, 125, 132});
     receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{50}}});
@@ -78,7 +80,9 @@ TEST_F(PersonalBosses, ATicketOrItsWholePriceLeadsIn) {
   left(0, 1);
   press("TheOmenMainPanel", "Dungeons/0");
   press("TheOmenMainPanel", "Chosen/Btn_Sweep");
-  EXPECT_EQ(floatTexts(), "You have too few diamonds.|You need level 95.|You can take no more of these rewards today.");
+  EXPECT_EQ(
+      floatTexts(),
+      "You have too few diamonds.|You need level 95.|You can take no more of these rewards today.");
   EXPECT_TRUE(sentNothing());
 }
 

@@ -28,7 +28,10 @@ struct At {
 
 struct WorldBosses : At, InGame {
   WorldBosses() {
-    table("WildBossNew", "ID NeedLevel BossrId OpenControl AutoHP\n3200001 50 [9101] 1 [7,5,30]\n3200002 90 [9201] 1 []\n3 1 [9001] 0 []");
+    table(
+        "WildBossNew",
+        "ID NeedLevel BossrId OpenControl AutoHP\n3200001 50 [9101] 1 [7,5,30]\n3200002 90 [9201] 1 []\n3 1 "
+        "[9001] 0 []");
     table("globalSetupText", "ID Param2\nQuickGet_World [[0,50,0],[51,79,0],[80,99,0]]");
     table("globalSetup", "ID Param\nCommon_QuitTime 60");
     opens({78, 183});
@@ -101,7 +104,11 @@ TEST_F(WorldBosses, TheRankingShowsAlsoWhenItCameFirst) {
 TEST_F(WorldBosses, TheRewardIsTakenAgainAndLeadsOut) {
   enter(crater);
   const msg::GS2U_BossWorldResult end{
-      .m_gets = {2, 1}, .m_map_id = crater, .m_rank_list = ranks().m_rank_list, .m_my_rank = 2, .m_itemList = {{30001, 4}}};
+      .m_gets = {2, 1},
+      .m_map_id = crater,
+      .m_rank_list = ranks().m_rank_list,
+      .m_my_rank = 2,
+      .m_itemList = {{30001, 4}}};
   receive(end);
   tick();
   EXPECT_EQ(read("NewWorldBossRewardPanel", "Quick/Left"), "Quick rewards left: 1");

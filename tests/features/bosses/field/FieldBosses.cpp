@@ -40,8 +40,9 @@ struct FieldBosses : Clock, InGame {
     receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {activity}});
   }
   void runs() {
-    runs({.m_interval_list = {{600, 660}, {900, 960}},
-          .m_bossList = {{5, {{600}, {900}}, {9001, 9101}, {0, 3200001}}}});
+    runs(
+        {.m_interval_list = {{600, 660}, {900, 960}},
+         .m_bossList = {{5, {{600}, {900}}, {9001, 9101}, {0, 3200001}}}});
   }
 };
 
@@ -54,7 +55,10 @@ TEST_F(FieldBosses, ComeAtTheirTimes) {
     int64_t now, birth, number, toStart, toEnd;
   };
   for (const Case& at : std::initializer_list<Case>{
-           {600, 0, 1, 0, 60}, {630, 270, 1, -30, 30}, {700, 200, 2, 200, 260}, {990, day - 390, 1, day - 390, day - 330}}) {
+           {600, 0, 1, 0, 60},
+           {630, 270, 1, -30, 30},
+           {700, 200, 2, 200, 260},
+           {990, day - 390, 1, day - 390, day - 330}}) {
     SCOPED_TRACE(at.now);
     Clock::at(at.now);
     EXPECT_EQ(untilBirth(), at.birth);
@@ -81,7 +85,8 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
   press("MainMenuPanelDy", "A boss is in the fields");
   EXPECT_EQ(sent<msg::U2GS_BossActivityInfo>(), (msg::U2GS_BossActivityInfo{70, 5}));
   receive(msg::GS2U_BossActivityInfo{.m_errorCode = 103026});
-  const msg::GS2U_BossActivityInfo info{.m_awardList = {{1, 2, {{30001, 1}}}, {2, 1, {{30002, 3}}}, {3, 0, {}}}};
+  const msg::GS2U_BossActivityInfo info{
+      .m_awardList = {{1, 2, {{30001, 1}}}, {2, 1, {{30002, 3}}}, {3, 0, {}}}};
   receive(info);
   EXPECT_FALSE(isOpen("WildBossActivityTopPanel")) << "the wish has ended with the refusal";
   press("MainMenuPanelDy", "A boss is in the fields");
