@@ -139,16 +139,18 @@ Action::Steps openTreasure(std::string_view refusal) {
     constexpr int64_t dwarf = 2, sprite = 3;
     const Value page = callFeature("GroupCopyManager.CheckSpriteOrDwarfOpen");
     if (page == Value(dwarf) || page == Value(sprite))
-      callFeature("GroupCopyManager.RequestOpenGroupCopyMainPanel", {given[back], page});
-    else CommonNotice::UpFloatText(refusal);
+      return void(callFeature("GroupCopyManager.RequestOpenGroupCopyMainPanel", {given[back], page}));
+    CommonNotice::UpFloatText(refusal);
+    wayBack(given)();
   };
 }
 
 // The first one of a type, if there is any.
 Action roulette(int64_t page, std::string_view function) {
   return Action({87}, function.data()).when(P1, page).does([=](const Given& given) {
-    if (!callFeature(function, {given[P2], given[back]}).truth())
-      ScriptCallHost::ShowFloatText(ScriptCallHost::String("Jump_YYHD"));
+    if (callFeature(function, {given[P2], given[back]}).truth()) return;
+    ScriptCallHost::ShowFloatText(ScriptCallHost::String("Jump_YYHD"));
+    wayBack(given)();
   });
 }
 

@@ -59,6 +59,12 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
   EXPECT_TRUE(CheckJump(0) == UIJumpManager::goes && CheckJump(8) == UIJumpManager::unknown);
 }
 
+TEST_F(Jumps, LeadBackWhereNothingIsOpenToday) {
+  opens({180, 87});
+  table("Jump", "ID OpenAction Pram1\n1 180 0");
+  EXPECT_EQ(jump(1), "x back未开启矮人宝藏");
+}
+
 TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
   opens({172, 173, 266});
   table("Jump", "ID OpenAction Pram1\n3 172 7\n4 266 2\n5 266 5\n6 172 3\n7 173 9");
