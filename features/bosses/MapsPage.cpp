@@ -1,10 +1,8 @@
 #include "features/bosses/MapsPage.h"
 
-#include "features/bosses/TheOmenManager/mine.h"
 #include "features/dungeons/GameBattleManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
-#include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/notices/say.h"
@@ -39,18 +37,18 @@ Controls MapsPage::controls() {
       {"Bosses", copies(
                      "Boss",
                      [this] {
-                       const auto told = bossesOn(map_);
-                       return told ? statesOf(map_, *told) : bornOn(map_);
+                       const auto told = bossesOn(map());
+                       return told ? statesOf(map(), *told) : bornOn(map());
                      },
                      &MapsPage::drawBoss)},
-      {"Rewards", showsWhile([this] { return map_ != 0; }), says([this] {
-         const Rewards rewards = rewardsOn(map_);
+      {"Rewards", showsWhile([this] { return map() != 0; }), says([this] {
+         const Rewards rewards = rewardsOn(map());
          return String("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
        })},
       {"Btn_Buy", label("TheOmenMainPanel_Buy"), press([this] { buyRewards(wayBack()); }),
-       showsWhile([this] { return kind_ == Exorcism && map_; })},
+       showsWhile([this] { return kind_ == Exorcism && map(); })},
       {"Btn_Enter", label("TheOmenMainPanel_Enter"), press(&MapsPage::enter),
-       showsWhile([this] { return map_ != 0; })},
+       showsWhile([this] { return map() != 0; })},
   };
 }
 void MapsPage::enable() {
@@ -60,18 +58,22 @@ void MapsPage::enable() {
 }
 
 void MapsPage::turnTo(int64_t kind) {
-  const bool isOther = std::exchange(kind_, kind) != kind;
-  if (isOther && isShown()) askBosses(kind);
-  if (isOther) focus(0, 0);
+  if (std::exchange(kind_, kind) == kind) return;
+  if (isShown()) askBosses(kind);
+  if (map()) redraw();
+  else focus(0, 0);
+}
+int64_t MapsPage::map() const {
+  auto chosen = chosen_.find(kind_);
+  return chosen == chosen_.end() ? 0 : chosen->second.mapId;
 }
 void MapsPage::focus(int64_t mapId, int64_t bossId) {
-  if (!mapId && kind_ == VIP)
-    std::tie(mapId, bossId) = std::tuple(GetVIPBestMapID().mapId, GetVIPBestMapID().bossId);
-  if (!mapId)  // the last one that is open to the player
+  BossAt& chosen = chosen_[kind_];
+  chosen = {mapId, bossId};
+  if (!mapId && kind_ == VIP) chosen = GetVIPBestMapID();
+  if (!chosen.mapId)  // the last one that is open to the player
     for (const BossMapRow* map : maps())
-      if (!mapId || entryLevel(*map) <= myLevelFor(kind_)) mapId = map->ID;
-  map_ = mapId;
-  boss_ = bossId;
+      if (!chosen.mapId || entryLevel(*map) <= myLevelFor(kind_)) chosen.mapId = map->ID;
   redraw();
 }
 
@@ -91,20 +93,20 @@ List<const BossMapRow*> MapsPage::maps() const {
 void MapsPage::drawMap(Node row, const BossMapRow* map) {
   row.child("Name").setText(String(MapsettingData.Get(map->ID).orEmpty().NameString));
   row.child("Level").setText(String(kind_ == VIP ? "TheOmenMainPanel_VIP" : "grade", entryLevel(*map)));
-  row.child("Chosen").setActive(map->ID == map_);
+  row.child("Chosen").setActive(map->ID == this->map());
   row.onPress(whileHere([this, id = map->ID] { focus(id, 0); }));
 }
 void MapsPage::drawBoss(Node row, const MapBoss& boss) {
   row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));
   row.child("Level").setText(String("grade", boss.level));
-  row.child("State").setText(bossesOn(map_) ? stateText(boss) : "");
-  row.child("Chosen").setActive(boss.bossid == boss_);
-  row.onPress(whileHere([this, id = boss.bossid] { focus(map_, id); }));
+  row.child("State").setText(bossesOn(map()) ? stateText(boss) : "");
+  row.child("Chosen").setActive(boss.bossid == chosen_[kind_].bossId);
+  row.onPress(whileHere([this, id = boss.bossid] { focus(map(), id); }));
 }
 
 void MapsPage::enter() {
-  const int64_t level = entryLevel(bossMap(map_).row.orEmpty());
-  if (level <= myLevelFor(kind_)) return enterHunt(map_, boss_);
+  const int64_t level = entryLevel(bossMap(map()).row.orEmpty());
+  if (level <= myLevelFor(kind_)) return enterHunt(map(), chosen_[kind_].bossId);
   if (kind_ == VIP) say("VIP等级不足");
   else say("Fam_Rule20", level);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "features/bosses/HubPage.h"
-#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManager/mine.h"
 
 struct BossMapRow;
 
@@ -12,7 +12,7 @@ class MapsPage final : public HubPage {
   using HubPage::HubPage;
   void turnTo(int64_t kind);
   void focus(int64_t mapId, int64_t bossId) override;
-  int64_t map() const { return map_; }
+  int64_t map() const;
 
  private:
   Controls controls() override;
@@ -23,7 +23,8 @@ class MapsPage final : public HubPage {
   void drawBoss(Node row, const MapBoss& boss);
   void enter();
 
-  int64_t kind_ = 0, map_ = 0, boss_ = 0;
+  int64_t kind_ = 0;
+  std::map<int64_t, BossAt> chosen_;  // by kind
 };
 
 }  // namespace TheOmenManager

@@ -37,12 +37,12 @@ class HubPanel final : public PanelScript {
   }
   void secondUpdate() override { redraw(); }  // bosses come back
 
-  HubPage* pageOf(int64_t kind) const {
+  HubPage* pageOf(int64_t kind) {
     switch (kind) {
       case Person: return person_.get();
       case WorldBoss: return worldBoss_.get();
       case ElementTrial: return trial_.get();
-      default: return const_cast<MapsPage*>(&maps_);
+      default: return &maps_;
     }
   }
   void turned(int64_t kind, bool on) {

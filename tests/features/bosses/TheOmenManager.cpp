@@ -201,6 +201,17 @@ TEST_F(Hunts, ThePlayerWalksToTheBossThatTheyChose) {
   EXPECT_FALSE(GetCurMapBossList());
 }
 
+TEST_F(Hunts, EachTabKeepsWhatWasChosen) {
+  open(steppe, 902);
+  press("TheOmenMainPanel", "The high steppe");
+  press("TheOmenMainPanel", "Cursed land");
+  press("TheOmenMainPanel", "Demons");
+  forgetSent();
+  press("TheOmenMainPanel", "Btn_Enter");
+  EXPECT_EQ(floatTexts(), "You need level 90.");
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Hunts, TheCursedLandIsAskedFirst) {
   open(cursed);
   receive(msg::GS2U_sendDemonsMsg{.m_fatigue = 1, .m_awardTimes = 2, .m_demon_list = {{cursed, {{906}}}}});
