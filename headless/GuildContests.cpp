@@ -1,5 +1,6 @@
 #include "host/GuildContests.h"
 
+#include "core/str.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
 
@@ -9,6 +10,10 @@ void ask(std::string what) { headless::scene().asked.push_back(std::move(what));
 
 void GameSceneManager::GuildContendHegemonyLayDownBridge() { ask("GuildContendHegemonyLayDownBridge"); }
 void GameSceneManager::GuildContendHegemonyLayDownBlocker() { ask("GuildContendHegemonyLayDownBlocker"); }
+void GameSceneManager::KingOfDragonCityLoadDoor(int64_t monsterId) { ask(str("gate ", monsterId, " stands")); }
+void GameSceneManager::KingOfDragonCityCloseDoorDynamicBlocker(int64_t monsterId) {
+  ask(str("gate ", monsterId, " is open"));
+}
 
 int64_t ScriptCallHost::GetGuardGuildBuildHP(int64_t id64) {
   const auto& life = headless::fight().life;

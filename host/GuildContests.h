@@ -7,6 +7,10 @@ namespace GameSceneManager {
 void GuildContendHegemonyLayDownBridge();
 void GuildContendHegemonyLayDownBlocker();  // nothing holds the guilds back any more
 
+// The gates of a dragon city, by their monsters: one stands and bars the way, or it is open.
+void KingOfDragonCityLoadDoor(int64_t monsterId);
+void KingOfDragonCityCloseDoorDynamicBlocker(int64_t monsterId);
+
 }  // namespace GameSceneManager
 
 namespace ScriptCallHost {

@@ -14,6 +14,7 @@ void ClearMarquee();
 void ShowPopTwoSide(std::string_view text);
 void ShowMarryNotice(std::string_view text);
 void ShowLocalInfoText(std::string_view text);
+void SystemTip(std::string_view text, int64_t tipId);  // over a fight, in the way of that tip
 
 // Panels that keep the player from tapping on.
 void ShowWait4Click();

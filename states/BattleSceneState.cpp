@@ -48,8 +48,6 @@ Step opens(std::string_view screen, std::string_view path, int64_t chain) {
   return [=](const Map&) { ScriptCallHost::TryAsyncOpenUIScene(screen, path, chain); };
 }
 
-void makeTeleports(const Map&) { GameSceneManager::KingOfDragonCityCreatTeleport(); }
-
 // The maps of features that aren't there yet; the others tell a MapRule. The first row that holds takes a
 // map.
 struct Owner {
@@ -64,7 +62,6 @@ const Owner owners[] = {
     {ai(divinePowerBattlefield), {tells("DivinePowerBattlefieldManager.OpenBattleUI")}},
     {ai(ashura), {opens("BloodyPanel", "ui/AshuraPanel/BloodyPanel", UnDefine + 1)}},
     {ai(battlefield), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldPanel", 90)}},
-    {ai(kingOfDragonCity), {makeTeleports, tells("KingOfDragonCityManager_MapInside.OpenBattleUI")}},
     {ai(mainLine), {tells("FBProg.MainLineStartPanelAddVIP")}},
     {ai(borderSnatch), {tells("BorderInvasionManager.OpenDuoBaoBattleUIPanel")}},
     {ai(borderInvasion), {tells("BorderInvasionManager.OpenInvasionBattleUIPanel")}},

@@ -32,7 +32,7 @@ constexpr std::string_view untilEquipment[] = {
     "manager/CustServiceManger", "manager/UIVFXPlayer", "manager/ItemCard", "manager/GameRankingManager",
     "manager/FirstOrDayRechargeManager", "manager/AchievementManager", "manager/PromotionCenterManager",
     "manager/PushItemManager", "manager/GameBattleManager", "manager/ManorManager",
-    "manager/KingOfDragonCityManager", "manager/KingOfDragonCityManager_MapInside",
+    "manager/KingOfDragonCityManager",
     "manager/GameMessageManager", "manager/NextDayAwardManager", "manager/BattleFieldManager",
     "manager/BattleValueManager", "manager/FindBackManager", "manager/RotaryManager",
     "manager/WildAutoManager", "manager/BaseTeamManager", "manager/QiLinManager",

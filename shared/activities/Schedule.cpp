@@ -7,7 +7,6 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/wars/border/BorderInvasionManager.h"
-#include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
@@ -45,7 +44,7 @@ const List<int64_t>& weekdays(const FunctionForeRow& row) {
 // In the week of that day since servers merged.
 List<int64_t> weekdaysOf(const FunctionForeRow& row, int64_t mergedDay) {
   if (auto own = TimedActivity::of(row.ID).weekdays) return own(mergedDay);
-  return row.ID == cityWar ? KingOfDragonCityManager::GetOpenWeeks(mergedDay) : weekdays(row);
+  return weekdays(row);
 }
 
 bool holds(const List<int64_t>& list, int64_t value) { return std::ranges::count(list, value); }
@@ -103,16 +102,12 @@ bool todayIsOpen(int64_t activityId) {
   if (!first) return true;
   if (auto own = TimedActivity::of(activityId).today)
     if (auto open = own()) return *open;
-  int64_t merged = timer::JointServerDay(), firstWar = GuildManor_Openday();
   switch (activityId) {
-    case cityWar:
-      if (merged < firstWar + 3) return merged == firstWar;
-      break;
     case kingsLadder:
       if (King1V1Manager::King1V1State() == 0) return false;
       break;
     case ringFight:
-      if (merged < DianFeng3v3_Openday()) return false;
+      if (timer::JointServerDay() < DianFeng3v3_Openday()) return false;
       break;
     case borderHunt:
     case borderBosses:

@@ -3,6 +3,7 @@
 #include "features/growth/Growth/Cost.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -133,6 +134,7 @@ struct CityPage final : Page {
     };
   }
   void enable() override {
+    KingOfDragonCityManager::lookedAtBids();
     U2GS_auction_group_notify();
     if (group_) U2GS_auction_group(group_);
     on(&CityPage::GS2U_auction_group_notify);

@@ -2,6 +2,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 
@@ -35,8 +36,14 @@ class ContestCountdown : public PanelScript {
 class DefenceCountdown final : public ContestCountdown {
   const Screen<>& card() const override { return GuardGuildActivityManager::GuardGuildCountdownPanel; }
 };
+class CityCountdown final : public ContestCountdown {
+  const Screen<>& card() const override {
+    return KingOfDragonCityManager::KingOfDragonCityBattleCountdownPanel;
+  }
+};
 
 }  // namespace
 
 SCREEN(GuildContendHegemonyManager::GuildContendHegemonyCountdownPanel, ContestCountdown)
 SCREEN(GuardGuildActivityManager::GuardGuildCountdownPanel, DefenceCountdown)
+SCREEN(KingOfDragonCityManager::KingOfDragonCityBattleCountdownPanel, CityCountdown)

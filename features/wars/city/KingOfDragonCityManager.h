@@ -3,23 +3,28 @@
 #include <optional>
 
 #include "core/List.h"
-#include "core/notBuilt.h"
+#include "screens/Screen.h"
 
-// The war for the dragon city.
+// The war for the dragon cities, which guilds of all servers fight: by day they declare war on a city, in the
+// evening those who hold and those who attack one meet there.
 namespace KingOfDragonCityManager {
-
-// Calls the player once a round of the city's auction opens, so many seconds from now.
-inline void SetBidTuiSong(double /*seconds*/, int64_t /*group*/) { notBuilt(); }
 
 struct NextDay {
   int64_t week = 0;    // 1 Monday to 7 Sunday
   bool isFar = false;  // more than seven days ahead
 };
-inline NextDay GetNextDay() { return notBuilt(); }
+NextDay GetNextDay();
 // Its weekdays in the week of that day since servers merged, today's without one.
-inline List<int64_t> GetOpenWeeks(std::optional<int64_t> /*mergedDay*/ = {}) { return notBuilt(); }
+List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay = {});
 
-inline void TuiSong() { notBuilt(); }  // tells officers on the main screen that war can be declared
-inline bool CheckRedPoint_Bid() { return notBuilt(); }
+void TuiSong();  // the player's guild has told all about itself
+
+// What a city yields is auctioned to the guild that holds it, in a round of its own.
+void SetBidTuiSong(double seconds, int64_t group);  // it opens so many seconds from now
+bool CheckRedPoint_Bid();                           // it is open, until the player has looked
+void lookedAtBids();
+
+inline const Screen<> KingOfDragonCityBattleCountdownPanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityBattleCountdownPanel", .chain = 320, .layer = 2};
 
 }  // namespace KingOfDragonCityManager

@@ -84,10 +84,6 @@ bool hasNoHolyWings(const Given&) {  // where there are several kinds of them
 }
 bool wantsCoins(const Given& given) { return given[itemId] == Value(1000) || given[itemId] == Value(1011); }
 bool hasLifeCard(const Given&) { return VariantDataSetInfo::info().LifeCardState != 0; }
-bool kingOfDragonCityIsOpen(const Given&) {
-  return WorldServerManager::state() >= 6 && !GuideManager::IsLock(283) &&
-         BenefitManager::ActivityIsOpen(227);
-}
 
 namespace vip {  // pages of the VIP screen
 constexpr int64_t VipWelfare = 1, MonthCard = 2, LifeCard = 4, BigLifeCard = 5, GrowthFund = 6;
@@ -229,7 +225,6 @@ const Action functions[] = {
     grown(3, {266}, {"WorldServerManager.OpenMainPanel", {2, none, none, back}}).when(P1, 2),
     grown(3, {293}, {"WorldServerManager.OpenMainPanel", {2, none, none, back}}),
     grown(3, {274}, {"WorldServerManager.OpenMainPanel", {4, none, none, back}}),
-    Action({283}, {"WorldServerManager.OpenMainPanel", {5, none, none, back}}).needs(kingOfDragonCityIsOpen, notYet),
     {{340}, {"WorldServerManager.OpenMainPanel", {8, none, none, back}}},
     {{330, 332}, {"BorderInvasionManager.OpenMainPanelByOutSide", {1, back}}},
     {{333}, {"BorderInvasionManager.OpenMainPanelByOutSide", {4, back}}},

@@ -229,10 +229,18 @@ TEST_F(Daily, FunctionsAreOpenAllOfTheirFirstDay) {
   EXPECT_TRUE(FuncIsInOpenTime(503) && IsFistDayOpenFunction(503)) << "without a schedule";
 }
 
-const TimedActivity war{{.functionId = 283, .calendar = [] { return List<int64_t>{2, 6}; }}};
+// The guilds fight for the dragon cities.
+struct InWar : Daily {
+  InWar() {
+    timer::setServerTimes([] { return timer::ServerTimes{monday - 49 * day, monday - 39 * day}; });
+    receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 6});
+    switches({227});
+  }
+};
 
-TEST_F(Daily, WeeklyActivitiesGiveWay) {
-  table("FunctionFore", "ID Oder TimeStart TimeEnd\n283 1 72000 75600\n");
+TEST_F(InWar, WeeklyActivitiesGiveWay) {
+  table("FunctionFore", "ID Oder TimeStart TimeEnd WeekUnite\n283 1 72000 75600 [2,6]\n");
+  opens({283});
   const std::tuple<int64_t, int64_t, int64_t, int64_t, bool> cases[] = {
       {95, 2, 70000, 72001, false}, {95, 2, 70000, 72000, true},   {95, 3, 70000, 72001, true},
       {95, 6, 75599, 80000, false}, {95, 6, 75600, 80000, true},   {95, 6, 73000, 74000, false},
@@ -249,16 +257,17 @@ std::string written(int64_t weekday) {
   return all;
 }
 
-TEST_F(Daily, TheCalendarTellsTheWeek) {
+TEST_F(InWar, TheCalendarTellsTheWeek) {
   table(
       "FunctionFore",
-      "ID Oder FunctionID TimeStart TimeEnd Show OpenDay Week\n"
+      "ID Oder FunctionID TimeStart TimeEnd Show OpenDay WeekUnite\n"
       "501 1 0 36000 39600 [0,1] [] [1,3]\n502 1 0 43200 46800 [0,1] [] [1]\n503 1 0 50400 54000 [0,1] [] "
       "[1]\n"
       "504 1 0 36000 39000 [0,1] [52] [1,2,3,4]\n505 1 0 36000 39600 [0,1] [60] [1,2]\n"
       "506 1 0 36000 39600 [0,0] [] [1]\n507 1 170 36000 39600 [0,1] [] [2]\n95 1 0 72000 75600 [0,1] [] "
       "[2,3]\n"
-      "283 1 0 72000 75600 [0,0] [] []\n");
+      "283 1 0 72000 75600 [0,0] [] [2,6]\n");
+  opens({283});
   const std::pair<double, const char*> cases[] = {
       {9, "501.502 503 "},
       {10, "501*502.503 "},
@@ -270,7 +279,7 @@ TEST_F(Daily, TheCalendarTellsTheWeek) {
     EXPECT_EQ(written(1), marks) << "at " << hour;
   }
   EXPECT_EQ(written(2), "") << "the war is then, and the switch is off";
-  switches({90});
+  switches({90, 227});
   EXPECT_EQ(written(2), "507 ");
   EXPECT_EQ(written(3), "504 501 95 ") << "its fixed day of the server";
   EXPECT_EQ(written(4), "504 ") << "and its weekdays after that";

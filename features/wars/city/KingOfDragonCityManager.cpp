@@ -1,0 +1,283 @@
+#include "features/wars/city/KingOfDragonCityManager.h"
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/start/TimeManager.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/city/KingOfDragonCityManager/mine.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/FunctionFore.h"
+#include "schema/Host.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/activities/Schedule.h"
+#include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/notices/say.h"
+
+namespace KingOfDragonCityManager {
+namespace {
+
+// What the main menu tells of, until the player answers.
+enum Call : int64_t { none, declareWar_, notice, battle_, bid, over };
+
+struct State {
+  msg::GS2U_GetManorInfoRet war;
+  int64_t guild = 0;  // whose cities these are
+  bool isTold = false;
+  Call call = none;
+  bool sawBids = false;
+  msg::GS2U_ManorScoreRank ranks;
+};
+AccountState<State> state;
+
+bool isOurs() { return state->guild == PlayerInfo::me().guildID; }
+bool isInWar() { return ownCity(); }
+bool isFought() { return war().m_ac_state == fought && isInWar(); }
+
+// Once a day officers read that their guild hasn't declared war on anybody yet.
+void remind() {
+  constexpr std::string_view mark = "KingOfDragonCity_DeclareWar";
+  if (isInWar() || !GuildManager::isOfficer() || !VariantDataSetInfo::IsOneNewDay(mark)) return;
+  VariantDataSetInfo::SetDayVariableAsOld(mark);
+  state->call = declareWar_;
+}
+
+}  // namespace
+
+bool isOpen() { return WorldServerManager::state() >= 6 && gate.isOpen(); }
+
+// The day's war
+
+const msg::GS2U_GetManorInfoRet& war() { return state->war; }
+int64_t heldCity() { return isOurs() ? war().m_def_manor_id : 0; }
+int64_t ownCity() {
+  if (const int64_t held = heldCity()) return held;
+  return isOurs() ? war().m_atk_manor_id : 0;
+}
+std::string nameOfCity(int64_t id) {
+  return MapsettingData.Get(dcitywarData.Get(id).orEmpty().MapID).orEmpty().NameString;
+}
+RankPage::Told fighters() {
+  static constexpr auto ranker = [](const auto& one) {
+    return Ranker{
+        .rank = one.m_rank,
+        .name = one.m_name,
+        .values = {
+            ScriptCallHost::GetNumberString(one.m_battle_value), str(one.m_kill_num),
+            ScriptCallHost::GetNumberString(one.m_hurt), str(one.m_point)}};
+  };
+  return {
+      .places =
+          [] {
+            List<Ranker> places;
+            for (const auto& one : state->ranks.m_ranks) places.push_back(ranker(one));
+            return places;
+          },
+      .mine = [] { return ranker(state->ranks); }};
+}
+
+void askWar() {
+  send(msg::U2GS_GetManorInfo{}, answeredBy<msg::GS2U_GetManorInfoRet>);
+  TimeManager::ZeroPointReset("KingOfDragonCity", [] {
+    if (isOpen()) askWar();
+  });
+}
+void TuiSong() {
+  if (isOpen() && (!state->isTold || !isOurs())) askWar();
+}
+
+void declareWar(int64_t city) {
+  sendOnce(msg::U2GS_ManorDeclareWar{.m_manor_id = city}, awaiting<msg::GS2U_ManorDeclareWarRet>);
+}
+void enterCity() {
+  const int64_t city = ownCity();
+  if (FBManager::isCanEnterMap(dcitywarData.Get(city).orEmpty().MapID))
+    sendOnce(msg::U2GS_EnterManorWar{.m_manor_id = city}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+void takeDailyAward() {
+  sendOnce(msg::U2GS_ManorGetDailyAward{}, awaiting<msg::GS2U_ManorGetDailyAwardRet>);
+}
+void askRanks() { send(msg::U2GS_GetManorScoreRank{}, answeredBy<msg::GS2U_ManorScoreRank>); }
+
+namespace {
+void askReport() { send(msg::U2GS_GetManorWarResult{}, awaiting<msg::GS2U_GetManorWarResultRet>); }
+
+// The hours of a day with a war. The server is given two seconds to go on.
+constexpr int64_t grace = 2;
+const FunctionForeRow& hours() { return FunctionForeData.Get(key(gate.functionId, 1)).orEmpty(); }
+List<OpenWindow::Hours> untilBattle() {
+  const int64_t end = ScriptCallHost::GetGlobalSetupParam("DCityChallengeStage");
+  if (!end) return {};
+  return {{end + grace, hours().TimeStart + grace}};
+}
+List<OpenWindow::Hours> ofBattle() {
+  const auto& row = hours();
+  if (!row.TimeEnd) return {};
+  return {{row.TimeStart + grace, row.TimeEnd + grace}};
+}
+bool isWarDay() { return isOpen() && (war().m_ac_state || CommonUI::todayIsOpen(gate.functionId)); }
+
+const OpenWindow preparation{{.today = untilBattle, .turned = [](bool begins) {
+                                if (!begins || !isWarDay()) return;
+                                if (isInWar()) TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_77");
+                                askWar();
+                              }}};
+const OpenWindow fighting{{.today = ofBattle, .turned = [](bool begins) {
+                             if (!isWarDay()) return;
+                             if (begins && isInWar()) state->call = battle_;
+                             if (!begins && state->call == battle_) state->call = none;
+                             askWar();
+                           }}};
+
+void answerCall() {
+  switch (std::exchange(state->call, none)) {
+    case bid: return GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity);
+    case over: askRanks(); return askReport();
+    default: WorldServerManager::OpenMainPanel(WorldServerManager::dragonCities);
+  }
+}
+const MainMenuEntry calls{
+    {.name = "KingOfDragonCityBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows =
+         [] {
+           if (state->call == declareWar_ && isInWar()) return false;
+           return state->call && isOpen() && FBManager::map().ai != MapAi::kingOfDragonCity;
+         },
+     .press = answerCall,
+     .says = [] { return ScriptCallHost::String(str("KingOfDragonCity_Call", int64_t(state->call))); }}};
+
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
+                        if (isOpen())
+                          return WorldServerManager::OpenMainPanel(
+                              WorldServerManager::dragonCities, 0, 0, to.back);
+                        say("AutoExport1866");
+                        to.back();
+                      }};
+
+// Whatever opens the feature last: the main menu is to call the player then.
+const Hears opens[]{
+    {WorldServerManager::changed, TuiSong}, {BenefitManager::changed, TuiSong}, {GuideManager::opened, TuiSong}};
+
+}  // namespace
+
+void battleOver() { state->call = over; }
+
+// The auction of what the held city yields
+
+namespace {
+int64_t levelOfHeld() { return dcitywarData.Get(heldCity()).orEmpty().level; }
+}  // namespace
+
+void SetBidTuiSong(double seconds, int64_t group) {
+  const std::string tag = str("KingOfDragonCityBids", group);
+  timer::CancelDelay(tag);  // it may have been moved
+  if (!isOpen()) return;
+  constexpr double later = 4;
+  timer::Delay(
+      seconds + later,
+      [group, player = PlayerInfo::me().id] {
+        if (player != PlayerInfo::me().id || !heldCity() || levelOfHeld() != group) return;
+        state->call = bid;
+        state->sawBids = false;
+        askWar();
+        iochandler::onmsg(GuildManager::redPoints);
+      },
+      tag);
+}
+void lookedAtBids() { state->sawBids = true; }
+
+// Red dots
+
+bool CheckEnterBtnRedPoint() {
+  if (!gate.isOpen() || !isFought()) return false;
+  const auto& cities = war().m_manors;
+  const auto own = std::ranges::find(cities, ownCity(), &msg::GS2U_GetManorInfoRet::Manors::m_manor_id);
+  return own != cities.end() && !own->m_is_end;
+}
+bool CheckDailyAwardRedPoint() {
+  return gate.isOpen() && !VariantDataSetInfo::info().isGetKingOfDCDailyAward && heldCity();
+}
+bool CheckRedPoint_Bid_LeftToggle() {
+  if (!isOpen() || !heldCity()) return false;
+  const double now = timer::time();
+  return std::ranges::any_of(GuildAuctionManager::AuctionTimeData(), [=](const auto& round) {
+    return round.GroupID == levelOfHeld() && double(round.OpenTime) <= now && now <= double(round.CloseTime);
+  });
+}
+bool CheckRedPoint_Bid() { return !state->sawBids && CheckRedPoint_Bid_LeftToggle(); }
+
+namespace {
+
+const HostedTab tab{
+    WorldServerManager::panel,
+    WorldServerManager::dragonCities,
+    {.name = "KingOfDragonCityPanel_Tab",
+     .show = [](int64_t, int64_t) { KingOfDragonCityPanel.Open(); },
+     .hide = [] { KingOfDragonCityPanel.Close(); },
+     .shows = isOpen,
+     .redPoint = [] { return CheckDailyAwardRedPoint() || CheckEnterBtnRedPoint(); }}};
+
+// The server
+
+void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet& told) {
+  const bool wasFought = isFought();
+  state->war = told;
+  state->guild = PlayerInfo::me().guildID;
+  state->isTold = true;
+  if (told.m_ac_state == declaring) remind();
+  if (!wasFought && isFought()) state->call = battle_;
+  iochandler::onmsg(changed);
+}
+
+void GS2U_ManorNotify(const msg::GS2U_ManorNotify& news) {
+  enum : int64_t { told, declarationBegins };
+  askWar();
+  if (news.m_tp == told) state->call = notice;
+  if (news.m_tp == declarationBegins) remind();
+}
+
+void GS2U_ManorScoreRank(const msg::GS2U_ManorScoreRank& told) {
+  state->ranks = told;
+  iochandler::onmsg(battleChanged);
+  if (WorldServerManager::panel.isOpen()) askReport();
+}
+void GS2U_GetManorWarResultRet(const msg::GS2U_GetManorWarResultRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  if (reply.m_rs.empty()) say("GuildManor_Desc29");
+  else KingOfDCWarReportPanel.Open(reply);
+}
+
+void GS2U_ManorEndAhead(const msg::GS2U_ManorEndAhead& news) {
+  if (news.m_is_win) KingOfDragonCityPromptPanel.Open();
+}
+void GS2U_ManorDeclareWarRet(const msg::GS2U_ManorDeclareWarRet& reply) {
+  refused(reply.m_err_code);
+  askWar();  // somebody else may have been first
+}
+void GS2U_ManorGetDailyAwardRet(const msg::GS2U_ManorGetDailyAwardRet& reply) { refused(reply.m_err_code); }
+
+const Handlers handlers{
+    GS2U_GetManorInfoRet, GS2U_ManorNotify,        GS2U_ManorScoreRank,       GS2U_GetManorWarResultRet,
+    GS2U_ManorEndAhead,   GS2U_ManorDeclareWarRet, GS2U_ManorGetDailyAwardRet};
+
+}  // namespace
+}  // namespace KingOfDragonCityManager
+
+MODULE("manager/KingOfDragonCityManager", KingOfDragonCityManager)

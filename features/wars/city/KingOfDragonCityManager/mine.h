@@ -1,0 +1,110 @@
+#pragma once
+#include <array>
+#include <map>
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "schema/KingOfDragonCityManager.h"
+#include "screens/gates.h"
+#include "shared/screens/RankPage.h"
+
+// What the war's day, its battles and its screens share.
+namespace KingOfDragonCityManager {
+
+inline constexpr Gate gate{.functionId = 283, .switchId = 227};
+
+// ---- the day's war ----
+
+enum Stage : int64_t { noWar, declaring, declared, fought };
+
+bool isOpen();
+const msg::GS2U_GetManorInfoRet& war();
+inline constexpr std::string_view changed = "UpdateDCInfo";
+void askWar();
+
+// The cities of the player's guild; 0: none. One that it holds comes before one that it attacks.
+int64_t heldCity();
+int64_t ownCity();
+std::string nameOfCity(int64_t id);
+
+void declareWar(int64_t city);
+void enterCity();
+void takeDailyAward();
+void askRanks();  // on the cities' page, who has won comes as well
+RankPage::Told fighters();  // those that it brought, and the player's own line
+
+bool CheckEnterBtnRedPoint();  // the battle for the own city goes on
+bool CheckDailyAwardRedPoint();
+bool CheckRedPoint_Bid_LeftToggle();  // also once the player has looked
+
+// ---- a battle ----
+
+struct Object {      // a gate or a pillar
+  int64_t life = 0;  // in percent
+  bool isDown = false;
+};
+struct Battle {
+  int64_t begins = 0, ends = 0;  // the server's seconds
+  int64_t kills = 0, points = 0;
+  std::array<int64_t, 2> inspired{};         // how often, by kind
+  std::map<int64_t, std::string> holders{};  // the guilds that hold the pillars
+  List<msg::GS2U_ManorScoreRankSample::Ranks> best{};
+  std::map<int64_t, Object> gates{}, pillars{};  // by monster
+  bool rides = false;                            // a chariot
+};
+const Battle& battle();
+inline constexpr std::string_view battleChanged = "KingOfDragonCityBattleUI_ReferenceUIPanel";
+
+// What the guild is to attack, as it was told last. One of these carries the guild's mark.
+struct Targets {
+  std::map<int64_t, msg::CityObject> gates{}, pillars{};
+  int64_t marked = 0;
+};
+const Targets& targets();
+
+struct King {
+  std::string guild{}, server{}, player{};
+};
+const King& king();                                    // of the last battle that had one
+const msg::GS2U_ManorGetSettleAccountRet& settled();  // the last one
+
+void askBest();
+void inspire(int64_t kind);
+void board();
+void leaveChariot();
+
+void battleOver();  // the player wasn't there: the main menu tells of it
+
+// ---- screens ----
+
+inline const Screen<> KingOfDragonCityPanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityPanel",
+    .chain = UISceneChainDef::TripleHeavenChain + 1,
+    .layer = 1};
+inline const Screen<msg::GS2U_GetManorWarResultRet> KingOfDCWarReportPanel{
+    .path = "ui/KingOfDragonCity/KingOfDCWarReportPanel",
+    .chain = UISceneChainDef::TripleHeavenChain + 10,
+    .layer = 2,
+    .later = true};
+inline const Screen<> KingOfDragonCityPromptPanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityPromptPanel",
+    .chain = UISceneChainDef::MainBottomChain,
+    .layer = 2,
+    .later = true};
+inline const Screen<> FireKingOfDragonCityPanel{
+    .path = "ui/KingOfDragonCity/FireKingOfDragonCityPanel",
+    .chain = UISceneChainDef::MainBottomChain,
+    .later = true};
+inline const Screen<> KingOfDragonCityBattleUI{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityBattleUI", .chain = 97};
+inline const Screen<> KingOfDragonCityBattleRankPanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityBattleRankPanel", .chain = 200, .layer = 1};
+inline const Screen<> KingOfDragonCityBattleReport{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityBattleReport", .chain = 200, .layer = 1};
+inline const Screen<> KingOfDragonCityInspirePanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityInspirePanel", .chain = 2000, .layer = 1, .later = true};
+inline const Screen<> KingOfDragonCityBattleEndPanel{
+    .path = "ui/KingOfDragonCity/KingOfDragonCityBattleEndPanel", .chain = 300, .layer = 2, .later = true};
+
+}  // namespace KingOfDragonCityManager

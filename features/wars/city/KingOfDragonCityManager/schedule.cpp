@@ -1,0 +1,75 @@
+#include "core/timer.h"
+#include "features/wars/city/KingOfDragonCityManager/mine.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/TimedActivity.h"
+
+// The war comes first on one day after servers have merged, whatever its weekday; three days without any follow.
+namespace KingOfDragonCityManager {
+namespace {
+
+constexpr int64_t daysOfWeek = 7, quietDays = 3;
+
+const FunctionForeRow& window() { return FunctionForeData.Get(key(gate.functionId, 1)).orEmpty(); }
+
+struct Day {  // since servers merged
+  int64_t number = 0, weekday = 0;
+  int64_t sundayBefore() const { return number - weekday; }
+  bool isInWeekOf(int64_t other) const {
+    return sundayBefore() < other && other <= sundayBefore() + daysOfWeek;
+  }
+};
+Day dayOf(int64_t number) { return {number, CommonUI::GetDaysWeek(number - timer::JointServerDay())}; }
+
+int64_t after(const List<int64_t>& weekdays, int64_t today) {  // the place of the next one, maybe next week
+  const auto next = std::ranges::upper_bound(weekdays, today);
+  return next == weekdays.end() ? 0 : next - weekdays.begin();
+}
+
+// Counted from the first war or a quiet day: the next weekday that isn't quiet.
+int64_t afterQuietDays(const List<int64_t>& weekdays, int64_t today, int64_t quiet) {
+  const int64_t next = after(weekdays, today), weekday = weekdays[next];
+  const int64_t days = weekday > today ? weekday - today : weekday + daysOfWeek - today;
+  return days > quiet ? weekday : weekdays[(next + 1) % weekdays.size()];
+}
+
+}  // namespace
+
+List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay) {
+  if (!isOpen()) return {};
+  const auto& weekdays = window().WeekUnite;
+  const Day first = dayOf(CommonUI::GuildManor_Openday()), lastQuiet = dayOf(first.number + quietDays);
+  const int64_t asked = mergedDay.value_or(timer::JointServerDay());
+  if (!first.isInWeekOf(asked) && !lastQuiet.isInWeekOf(asked)) return weekdays;
+  List<int64_t> open;
+  if (first.isInWeekOf(asked)) open.push_back(first.weekday);
+  if (lastQuiet.isInWeekOf(asked))
+    for (int64_t weekday : weekdays)
+      if (weekday > lastQuiet.weekday) open.push_back(weekday);
+  return open;
+}
+
+NextDay GetNextDay() {
+  const auto& row = window();
+  const auto& weekdays = row.WeekUnite;
+  const int64_t today = timer::WeekNow(), first = CommonUI::GuildManor_Openday(),
+                since = timer::JointServerDay() - first;
+  if (since < 0) return {CommonUI::GetDaysWeek(-since), -since > daysOfWeek};
+  if (weekdays.empty()) return {1};
+  if (since <= quietDays) return {afterQuietDays(weekdays, today, quietDays - since)};
+  if (contains(weekdays, today) && timer::getDayTime() <= row.TimeStart) return {today};
+  return {weekdays[after(weekdays, today)]};
+}
+
+namespace {
+const TimedActivity days{
+    {.functionId = gate.functionId,
+     .today = []() -> std::optional<bool> {
+       const int64_t since = timer::JointServerDay() - CommonUI::GuildManor_Openday();
+       if (since >= quietDays) return {};
+       return since == 0;
+     },
+     .weekdays = [](int64_t mergedDay) { return GetOpenWeeks(mergedDay); },
+     .calendar = [] { return GetOpenWeeks(); }}};
+}  // namespace
+
+}  // namespace KingOfDragonCityManager

@@ -1,0 +1,98 @@
+#include "features/guild/GuildManager.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/city/KingOfDragonCityManager/mine.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/Schedule.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace KingOfDragonCityManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The cities, who holds and who attacks them, and the ways into the war.
+class Panel final : public PanelScript {
+  using City = msg::GS2U_GetManorInfoRet::Manors;
+
+  Controls controls() override {
+    return {
+        {"Title", label("KingOfDragonCityPanel_Tab")},
+        {"Time", says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
+        {"Stage", says([] {
+           return String(str("KingOfDragonCityPanel_Stage", std::clamp<int64_t>(war().m_ac_state, noWar, fought)));
+         })},
+        {"Cities", copies("Cities/City", [] { return war().m_manors; }, &Panel::draw)},
+        {"Btn_Award", label("KingOfDragonCityPanel_Award"), showsWhile([] { return heldCity() > 0; }),
+         redPoint(CheckDailyAwardRedPoint), greyWhile([] { return !CheckDailyAwardRedPoint(); }),
+         pressableWhile(CheckDailyAwardRedPoint), press(takeDailyAward)},
+        {"Btn_Auction", label("KingOfDragonCityPanel_Auction"), showsWhile(GuildAuctionManager::CheckTheFuncIsOpen),
+         redPoint(CheckRedPoint_Bid_LeftToggle), press([] {
+           const WayBack way = WorldServerManager::panel.around(WorldServerManager::dragonCities);
+           way.leave();
+           GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity, way.back);
+         })},
+        {"Btn_Report", label("KingOfDragonCityPanel_Report"), press(askRanks)},
+    };
+  }
+  void enable() override {
+    for (auto event : {changed, GuildManager::changed, GuildManager::redPoints}) on(event, &Panel::redraw);
+    askWar();
+  }
+  void lookAgain() override { redraw(); }
+
+  void draw(Node row, const City& city) {
+    const int64_t id = city.m_manor_id;
+    const bool isOwn = id == ownCity();
+    row.child("Name").setText(nameOfCity(id));
+    row.child("Holder").setText(
+        city.m_guild_name.empty() ? String("KingOfDragonCityPanel_Nobody") : CW::safe(city.m_guild_name));
+    row.child("Attacker").setActive(!city.m_atk_guild_name.empty());
+    row.child("Attacker").setText(String("KingOfDragonCityPanel_Attacked", CW::safe(city.m_atk_guild_name)));
+    row.child("Own").setActive(isOwn);
+    row.child("Own").setText(String(heldCity() ? "KingOfDragonCityPanel_Held" : "KingOfDragonCityPanel_Target"));
+
+    const Node declare = row.child("Btn_Declare"), enter = row.child("Btn_Enter");
+    declare.setActive(
+        war().m_ac_state == declaring && !ownCity() && GuildManager::isOfficer() && city.m_atk_guild_name.empty());
+    declare.setText(String("KingOfDragonCityPanel_Declare"));
+    declare.onPress([id] {
+      CommonNotice::SimpleConfirm(
+          String("KingOfDragonCityPanel_DeclareAsk", nameOfCity(id)), [id] { declareWar(id); });
+    });
+    enter.setActive(isOwn && CheckEnterBtnRedPoint());
+    enter.setText(String("KingOfDragonCityPanel_Enter"));
+    enter.setRedPoint(true);
+    enter.onPress(enterCity);
+  }
+};
+
+// How the last war ended, and who did most in it.
+class ReportPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ReportPanel::Close)},
+        {"Title", label("KingOfDCWarReportPanel_Title")},
+        {"Cities", copies("Cities/City", [this] { return report_.m_rs; }, [](Node row, const auto& city) {
+           row.child("Name").setText(nameOfCity(city.m_manor_id));
+           row.child("Winner").setText(String(
+               "KingOfDCWarReportPanel_Winner", CW::safe(city.m_guild_name), CW::safe(city.m_server_name)));
+         })}};
+  }
+  void awake() override { ranks_.turn(true); }
+  void enable() override { on(battleChanged, &ReportPanel::redraw); }
+
+  msg::GS2U_GetManorWarResultRet report_;
+  RankPage ranks_{*this, "Ranks", fighters()};
+
+ public:
+  void Show(const msg::GS2U_GetManorWarResultRet& report) { report_ = report; }
+};
+
+}  // namespace
+
+SCREEN(KingOfDragonCityPanel, Panel)
+SCREEN(KingOfDCWarReportPanel, ReportPanel)
