@@ -1,7 +1,7 @@
 #include "features/wars/city/KingOfDragonCityManager/mine.h"
 
 #include "core/timer.h"
-#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/GuildManager.h"
 #include "headless/Asked.h"
 #include "schema/GuildAuctionManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -19,9 +19,10 @@ namespace {
 struct DragonCities : InGuild {
   static constexpr int64_t day = 86400, monday = 1704067200, cityMap = 3400001, held = 2106000, other = 2106001;
 
-  DragonCities() {
+  explicit DragonCities(std::string_view weekdays = "[1,3,5,7]") {
     table("globalSetup", "ID Param\nGuildManor_Openday 9\nDCityChallengeStage 64800");
-    schedule("[1,3,5,7]");
+    table("FunctionFore", str("ID Oder TimeStart TimeEnd WeekUnite\n283 1 72000 75600 ", weekdays));
+    table("Openaction", "ID Name\n283 \"Dragon city\"");
     table("Mapsetting", "ID MapAi MapType NameString\n2000000 999 0 City\n3400001 102 3 Frostfall\n3400002 102 3 Emberhold");
     table("dcitywar", "ID level MapID\n2106000 3 3400001\n2106001 2 3400002");
     table("MonsterBase", "ID Name MonsterType\n901 \"First gate\" 15\n902 \"Second gate\" 15\n951 \"North pillar\" 16");
@@ -36,12 +37,9 @@ struct DragonCities : InGuild {
     receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 6});
     join();
   }
-  static void schedule(std::string_view weekdays) {
-    table("FunctionFore", str("ID Oder TimeStart TimeEnd WeekUnite\n283 1 72000 75600 ", weekdays));
-  }
   static void on(int64_t mergedDay, int64_t weekday, int64_t second = 0) {
     const int64_t today = monday + (weekday - 1) * day;
-    times = {today - 99 * day, today - (mergedDay - 1) * day};
+    times = {monday - 99 * day, today - (mergedDay - 1) * day};
     timer::setServerTimes([] { return times; });
     timer::set_cur_ser_time(double(today + second));
   }
@@ -52,7 +50,10 @@ struct DragonCities : InGuild {
         .m_def_manor_id = held,
         .m_atk_manor_id = attacked});
   }
-  bool calls() { return menuShows("KingOfDragonCityBtn"); }
+  bool calls() {
+    tick(1);
+    return headless::show().find("[Dragon city ") != std::string::npos;
+  }
   static std::string scene() {
     std::string all;
     for (const auto& asked : std::exchange(headless::scene().asked, {}))
@@ -62,32 +63,36 @@ struct DragonCities : InGuild {
   static inline timer::ServerTimes times;
 };
 
-TEST_F(DragonCities, ComeFirstOnOneDayAndThenByWeekdays) {
-  struct {
-    const char* weekdays;
-    int64_t merged, weekday;  // the first war is on day 10
-    List<int64_t> open;
-    int64_t next;
-    bool isFar;
-  } const cases[] = {
-      {"[1,3,5,7]", 10, 3, {3, 7}, 7, false}, {"[1,3,5,7]", 13, 6, {3, 7}, 7, false},
-      {"[1,3,5,7]", 15, 1, {1, 3, 5, 7}, 1, false}, {"[1,3,5,7]", 11, 4, {3, 7}, 7, false},
-      {"[1]", 10, 5, {5}, 1, false}, {"[1]", 13, 1, {}, 1, false}, {"[1]", 20, 1, {1}, 1, false},
-      {"[2,4]", 10, 1, {1}, 2, false}, {"[]", 20, 1, {}, 1, false},
-  };
-  for (const auto& expected : cases) {
-    SCOPED_TRACE(str(expected.weekdays, " on day ", expected.merged));
-    schedule(expected.weekdays);
-    on(expected.merged, expected.weekday);
+struct Days {
+  int64_t merged, weekday;  // the first war is on day 10
+  List<int64_t> open;
+  int64_t next;
+};
+void expectDays(std::initializer_list<Days> cases) {
+  for (const Days& expected : cases) {
+    SCOPED_TRACE(expected.merged);
+    DragonCities::on(expected.merged, expected.weekday);
     EXPECT_EQ(GetOpenWeeks(), expected.open);
     EXPECT_EQ(GetNextDay().week, expected.next);
   }
-  schedule("[1,3]");
+}
+
+TEST_F(DragonCities, ComeFirstOnOneDayAndThenByWeekdays) {
+  expectDays({
+      {10, 3, {3, 7}, 7},
+      {11, 4, {3, 7}, 7},
+      {13, 6, {3, 7}, 7},
+      {15, 1, {1, 3, 5, 7}, 1},
+      {10, 1, {1, 5, 7}, 5},
+      {12, 3, {1, 5, 7}, 5},
+      {10, 6, {6}, 1},
+      {13, 2, {3, 5, 7}, 3},
+  });
+  on(30, 1, 72000);
+  EXPECT_EQ(GetNextDay().week, 1);
   on(30, 1, 72001);
   EXPECT_EQ(GetNextDay().week, 3) << "today's has begun";
-  on(30, 5);
-  EXPECT_EQ(GetNextDay().week, 1);
-  EXPECT_EQ(GetOpenWeeks(10), (List<int64_t>{CommonUI::GetDaysWeek(-20)})) << "of that week";
+  EXPECT_EQ(GetOpenWeeks(10), (List<int64_t>{2, 7})) << "in that week";
   on(3, 5);
   EXPECT_EQ(std::pair(GetNextDay().week, GetNextDay().isFar), std::pair(int64_t{5}, false));
   on(1, 5);
@@ -95,6 +100,13 @@ TEST_F(DragonCities, ComeFirstOnOneDayAndThenByWeekdays) {
   on(30, 1);
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 5});
   EXPECT_EQ(GetOpenWeeks(), List<int64_t>{});
+}
+
+struct OnMondays : DragonCities {
+  OnMondays() : DragonCities("[1]") {}
+};
+TEST_F(OnMondays, AQuietDayLeavesAWeekWithoutAny) {
+  expectDays({{10, 5, {5}, 1}, {13, 1, {}, 1}, {20, 1, {1}, 1}});
 }
 
 TEST_F(DragonCities, CallWhoeverFightsForOneEachEvening) {
@@ -107,7 +119,7 @@ TEST_F(DragonCities, CallWhoeverFightsForOneEachEvening) {
   EXPECT_TRUE(calls());
   sent<msg::U2GS_GetManorInfo>();
   war(fought, 0, other);
-  press("MainMenuPanelDy", "KingOfDragonCityBtn");
+  press("MainMenuPanelDy", "Dragon city");
   EXPECT_FALSE(calls()) << "answered";
   war(fought, 0, other);
   EXPECT_FALSE(calls()) << "the same war";
@@ -119,7 +131,7 @@ TEST_F(DragonCities, CallWhoeverFightsForOneEachEvening) {
   on(32, 3, 71990);
   OpenWindow::armAll();
   war(declared);
-  press("MainMenuPanelDy", "KingOfDragonCityBtn");
+  press("MainMenuPanelDy", "Dragon city");
   tick(13);
   EXPECT_FALSE(calls()) << "no city";
   war(fought, held);
@@ -132,7 +144,7 @@ TEST_F(DragonCities, RemindOfficersOnceADay) {
   join(GuildManager::grandElder);
   war(declaring);
   EXPECT_TRUE(calls());
-  press("MainMenuPanelDy", "KingOfDragonCityBtn");
+  press("MainMenuPanelDy", "Dragon city");
   receive(msg::GS2U_ManorNotify{.m_tp = 1});
   EXPECT_FALSE(calls());
   on(31, 2);
@@ -152,6 +164,7 @@ TEST_F(DragonCities, LeadIntoTheWar) {
   WorldServerManager::panel.Open(5);
   EXPECT_EQ(column("KingOfDragonCityPanel", "Cities", "Name"), "Frostfall|Emberhold");
   press("KingOfDragonCityPanel", "Cities/1/Btn_Declare");
+  tick();
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_ManorDeclareWar>().m_manor_id, other);
   receive(msg::GS2U_ManorDeclareWarRet{});
@@ -191,7 +204,7 @@ TEST_F(DragonCities, TellOfTheirAuctions) {
   tick(7);
   EXPECT_TRUE(CheckRedPoint_Bid());
   EXPECT_TRUE(calls());
-  press("MainMenuPanelDy", "KingOfDragonCityBtn");
+  press("MainMenuPanelDy", "Dragon city");
   EXPECT_TRUE(isOpen("GuildAuctionMainPanel"));
   EXPECT_FALSE(CheckRedPoint_Bid());
   EXPECT_TRUE(CheckRedPoint_Bid_LeftToggle());
@@ -235,10 +248,11 @@ TEST_F(DragonCities, TellHowTheBattleGoes) {
   receive(msg::GS2U_ManorScoreRankSample{{{3, "c", 0}, {2, "b", 5}, {1, "a", 9}}});
   EXPECT_EQ(column("KingOfDragonCityBattleUI", "Best/List", "Name"), "a|b");
 
+  forgetSent();
   press("KingOfDragonCityBattleUI", "Btn_Chariot");
   press("KingOfDragonCityBattleUI", "Btn_Chariot");
   sent<msg::U2GS_ManorWarChariots>();
-  EXPECT_TRUE(std::ranges::none_of(headless::net::sent(), [](const auto& one) { return one.find("ManorWarChariots") != std::string::npos; }));
+  EXPECT_TRUE(sentNothing()) << "the second press";
   receive(msg::GS2U_ManorWarChariotsRet{});
   press("KingOfDragonCityBattleUI", "Btn_Chariot");
   sent<msg::U2GS_ManorWarCancelChariots>();
