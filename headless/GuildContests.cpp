@@ -10,7 +10,9 @@ void ask(std::string what) { headless::scene().asked.push_back(std::move(what));
 
 void GameSceneManager::GuildContendHegemonyLayDownBridge() { ask("GuildContendHegemonyLayDownBridge"); }
 void GameSceneManager::GuildContendHegemonyLayDownBlocker() { ask("GuildContendHegemonyLayDownBlocker"); }
-void GameSceneManager::KingOfDragonCityLoadDoor(int64_t monsterId) { ask(str("gate ", monsterId, " stands")); }
+void GameSceneManager::KingOfDragonCityLoadDoor(int64_t monsterId) {
+  ask(str("gate ", monsterId, " stands"));
+}
 void GameSceneManager::KingOfDragonCityCloseDoorDynamicBlocker(int64_t monsterId) {
   ask(str("gate ", monsterId, " is open"));
 }

@@ -16,7 +16,7 @@ inline void AutoFindPosEquipSkill(int64_t /*slot*/) {
 }  // puts that slot's skill into a free place
 inline int64_t GetSkillInfoBySkillIndex(int64_t /*slot*/) { return notBuilt(); }  // the skill; 0 without one
 
-inline void InitSkill() { notBuilt(); }     // the bar shows the player's own skills again
+inline void InitSkill() { notBuilt(); }    // the bar shows the player's own skills again
 inline void EnterResult() { notBuilt(); }  // the player has entered a map
 inline void RequestOpenGeniusSkillMainPanel(int64_t /*page*/ = 0, Callback<> back = {}) {
   notBuilt();

@@ -31,7 +31,8 @@ class BattlePanel final : public PanelScript {
         {"Btn_Inspire", label("KingOfDragonCityBattleUI_Inspire"),
          press([] { KingOfDragonCityInspirePanel.Open(); })},
         {"Btn_Chariot", says([] {
-           return String(battle().rides ? "KingOfDragonCityBattleUI_Leave" : "KingOfDragonCityBattleUI_Board");
+           return String(
+               battle().rides ? "KingOfDragonCityBattleUI_Leave" : "KingOfDragonCityBattleUI_Board");
          }),
          press([] { battle().rides ? leaveChariot() : board(); })},
     };
@@ -54,13 +55,17 @@ class BattlePanel final : public PanelScript {
   }
 
   int64_t seconds_ = 0;
-  RankPage best_{*this, "Best", {.places = [] {
-                                   List<Ranker> places;
-                                   for (const auto& one : battle().best)
-                                     places.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_value));
-                                   return places;
-                                 },
-                                 .most = 3}};
+  RankPage best_{
+      *this,
+      "Best",
+      {.places =
+           [] {
+             List<Ranker> places;
+             for (const auto& one : battle().best)
+               places.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_value));
+             return places;
+           },
+       .most = 3}};
 };
 
 // The gates and pillars that the guild turns to. A press leads to one.
@@ -72,8 +77,10 @@ class TargetsPanel final : public PanelScript {
              "FireKingOfDragonCityPanel_Starts", &TargetsPanel::untilStart, Node::Timer::minutes,
              &TargetsPanel::redraw)},
         {"List", showsWhile([] { return untilStart() <= 0; })},
-        {"List/Gates", copies("Target", [] { return targets().gates; }, draw)},
-        {"List/Pillars", copies("Target", [] { return targets().pillars; }, draw)},
+        {"List/Gates", copies(
+                           "Target", [] { return targets().gates; }, draw)},
+        {"List/Pillars", copies(
+                             "Target", [] { return targets().pillars; }, draw)},
         {"Target", hidden()},
     };
   }
@@ -92,8 +99,7 @@ class TargetsPanel final : public PanelScript {
 
 class RanksPanel final : public PanelScript {
   Controls controls() override {
-    return {
-        {"Btn_Quit", press(&RanksPanel::Close)}, {"Title", label("KingOfDragonCityBattleUI_Ranks")}};
+    return {{"Btn_Quit", press(&RanksPanel::Close)}, {"Title", label("KingOfDragonCityBattleUI_Ranks")}};
   }
   void awake() override { ranks_.turn(true); }
   void enable() override {
@@ -110,11 +116,14 @@ class BattleReport final : public PanelScript {
     return {
         {"Btn_Quit", press(&BattleReport::Close)},
         {"Title", label("KingOfDragonCityBattleUI_Report")},
-        {"Pillars", copies("Pillars/Row", [] { return battle().holders; }, [](Node row, const auto& pillar) {
-           row.child("Name").setText(String("KingOfDragonCityBattleReport_Pillar", pillar.first));
-           row.child("Holder").setText(
-               pillar.second.empty() ? String("KingOfDragonCityPanel_Nobody") : CW::safe(pillar.second));
-         })}};
+        {"Pillars",
+         copies(
+             "Pillars/Row", [] { return battle().holders; },
+             [](Node row, const auto& pillar) {
+               row.child("Name").setText(String("KingOfDragonCityBattleReport_Pillar", pillar.first));
+               row.child("Holder").setText(
+                   pillar.second.empty() ? String("KingOfDragonCityPanel_Nobody") : CW::safe(pillar.second));
+             })}};
   }
   void enable() override { on(battleChanged, &BattleReport::redraw); }
 };
@@ -149,18 +158,19 @@ class EndPanel final : public PanelScript {
          })},
         {"Rank", showsWhile([] { return settled().m_my_point_rank > 0; }),
          says([] { return String("KingOfDragonCityBattleEndPanel_Rank", settled().m_my_point_rank); })},
-        {"Cities", copies("Cities/City", [] { return settled().m_manors; }, [](Node row, const auto& city) {
-           row.child("Name").setText(nameOfCity(city.m_manor_id));
-           row.child("Winner").setText(CW::safe(city.m_guild_name));
-         })}};
+        {"Cities", copies(
+                       "Cities/City", [] { return settled().m_manors; },
+                       [](Node row, const auto& city) {
+                         row.child("Name").setText(nameOfCity(city.m_manor_id));
+                         row.child("Winner").setText(CW::safe(city.m_guild_name));
+                       })}};
   }
 };
 
 // The guild has won before the time was over.
 class PromptPanel final : public PanelScript {
   Controls controls() override {
-    return {
-        {"Btn_Quit", press(&PromptPanel::Close)}, {"Text", label("KingOfDragonCityPromptPanel_Won")}};
+    return {{"Btn_Quit", press(&PromptPanel::Close)}, {"Text", label("KingOfDragonCityPromptPanel_Won")}};
   }
 };
 

@@ -109,9 +109,7 @@ void enterCity() {
   if (FBManager::isCanEnterMap(dcitywarData.Get(city).orEmpty().MapID))
     sendOnce(msg::U2GS_EnterManorWar{.m_manor_id = city}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
-void takeDailyAward() {
-  sendOnce(msg::U2GS_ManorGetDailyAward{}, awaiting<msg::GS2U_ManorGetDailyAwardRet>);
-}
+void takeDailyAward() { sendOnce(msg::U2GS_ManorGetDailyAward{}, awaiting<msg::GS2U_ManorGetDailyAwardRet>); }
 void askRanks() { send(msg::U2GS_GetManorScoreRank{}, answeredBy<msg::GS2U_ManorScoreRank>); }
 
 namespace {
@@ -134,7 +132,8 @@ bool isWarDay() { return isOpen() && (war().m_ac_state || CommonUI::todayIsOpen(
 
 const OpenWindow preparation{{.today = untilBattle, .turned = [](bool begins) {
                                 if (!begins || !isWarDay()) return;
-                                if (isInWar()) TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_77");
+                                if (isInWar())
+                                  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_77");
                                 askWar();
                               }}};
 const OpenWindow fighting{{.today = ofBattle, .turned = [](bool begins) {
@@ -173,7 +172,9 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
 
 // Whatever opens the feature last: the main menu is to call the player then.
 const Hears opens[]{
-    {WorldServerManager::changed, TuiSong}, {BenefitManager::changed, TuiSong}, {GuideManager::opened, TuiSong}};
+    {WorldServerManager::changed, TuiSong},
+    {BenefitManager::changed, TuiSong},
+    {GuideManager::opened, TuiSong}};
 
 }  // namespace
 
@@ -273,9 +274,9 @@ void GS2U_ManorDeclareWarRet(const msg::GS2U_ManorDeclareWarRet& reply) {
 }
 void GS2U_ManorGetDailyAwardRet(const msg::GS2U_ManorGetDailyAwardRet& reply) { refused(reply.m_err_code); }
 
-const Handlers handlers{
-    GS2U_GetManorInfoRet, GS2U_ManorNotify,        GS2U_ManorScoreRank,       GS2U_GetManorWarResultRet,
-    GS2U_ManorEndAhead,   GS2U_ManorDeclareWarRet, GS2U_ManorGetDailyAwardRet};
+const Handlers handlers{GS2U_GetManorInfoRet,      GS2U_ManorNotify,   GS2U_ManorScoreRank,
+                        GS2U_GetManorWarResultRet, GS2U_ManorEndAhead, GS2U_ManorDeclareWarRet,
+                        GS2U_ManorGetDailyAwardRet};
 
 }  // namespace
 }  // namespace KingOfDragonCityManager

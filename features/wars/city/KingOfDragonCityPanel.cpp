@@ -23,14 +23,17 @@ class Panel final : public PanelScript {
         {"Title", label("KingOfDragonCityPanel_Tab")},
         {"Time", says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
         {"Stage", says([] {
-           return String(str("KingOfDragonCityPanel_Stage", std::clamp<int64_t>(war().m_ac_state, noWar, fought)));
+           return String(
+               str("KingOfDragonCityPanel_Stage", std::clamp<int64_t>(war().m_ac_state, noWar, fought)));
          })},
-        {"Cities", copies("Cities/City", [] { return war().m_manors; }, &Panel::draw)},
+        {"Cities", copies(
+                       "Cities/City", [] { return war().m_manors; }, &Panel::draw)},
         {"Btn_Award", label("KingOfDragonCityPanel_Award"), showsWhile([] { return heldCity() > 0; }),
          redPoint(CheckDailyAwardRedPoint), greyWhile([] { return !CheckDailyAwardRedPoint(); }),
          pressableWhile(CheckDailyAwardRedPoint), press(takeDailyAward)},
-        {"Btn_Auction", label("KingOfDragonCityPanel_Auction"), showsWhile(GuildAuctionManager::CheckTheFuncIsOpen),
-         redPoint(CheckRedPoint_Bid_LeftToggle), press([] {
+        {"Btn_Auction", label("KingOfDragonCityPanel_Auction"),
+         showsWhile(GuildAuctionManager::CheckTheFuncIsOpen), redPoint(CheckRedPoint_Bid_LeftToggle),
+         press([] {
            const WayBack way = WorldServerManager::panel.around(WorldServerManager::dragonCities);
            way.leave();
            GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity, way.back);
@@ -53,11 +56,13 @@ class Panel final : public PanelScript {
     row.child("Attacker").setActive(!city.m_atk_guild_name.empty());
     row.child("Attacker").setText(String("KingOfDragonCityPanel_Attacked", CW::safe(city.m_atk_guild_name)));
     row.child("Own").setActive(isOwn);
-    row.child("Own").setText(String(heldCity() ? "KingOfDragonCityPanel_Held" : "KingOfDragonCityPanel_Target"));
+    row.child("Own").setText(
+        String(heldCity() ? "KingOfDragonCityPanel_Held" : "KingOfDragonCityPanel_Target"));
 
     const Node declare = row.child("Btn_Declare"), enter = row.child("Btn_Enter");
     declare.setActive(
-        war().m_ac_state == declaring && !ownCity() && GuildManager::isOfficer() && city.m_atk_guild_name.empty());
+        war().m_ac_state == declaring && !ownCity() && GuildManager::isOfficer() &&
+        city.m_atk_guild_name.empty());
     declare.setText(String("KingOfDragonCityPanel_Declare"));
     declare.onPress([id] {
       CommonNotice::SimpleConfirm(
@@ -76,11 +81,14 @@ class ReportPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&ReportPanel::Close)},
         {"Title", label("KingOfDCWarReportPanel_Title")},
-        {"Cities", copies("Cities/City", [this] { return report_.m_rs; }, [](Node row, const auto& city) {
-           row.child("Name").setText(nameOfCity(city.m_manor_id));
-           row.child("Winner").setText(String(
-               "KingOfDCWarReportPanel_Winner", CW::safe(city.m_guild_name), CW::safe(city.m_server_name)));
-         })}};
+        {"Cities", copies(
+                       "Cities/City", [this] { return report_.m_rs; },
+                       [](Node row, const auto& city) {
+                         row.child("Name").setText(nameOfCity(city.m_manor_id));
+                         row.child("Winner").setText(String(
+                             "KingOfDCWarReportPanel_Winner", CW::safe(city.m_guild_name),
+                             CW::safe(city.m_server_name)));
+                       })}};
   }
   void awake() override { ranks_.turn(true); }
   void enable() override { on(battleChanged, &ReportPanel::redraw); }

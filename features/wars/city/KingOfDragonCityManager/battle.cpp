@@ -209,10 +209,18 @@ void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& tol
 }
 
 const Handlers handlers{
-    GS2U_EnterManorSyncInfo,  GS2U_ManorKillNumSync,          GS2U_ManorPointSync,
-    GS2U_ManorPillarSync,     GS2U_ManorScoreRankSample,      GS2U_ManorInspireRet,
-    GS2U_ManorInspireSync,    GS2U_ManorWarObject,            GS2U_ManorSthDead,
-    GS2U_ManorWarChariotsRet, GS2U_ManorWarCancelChariotsRet, GS2U_ManorActiveEnd,
+    GS2U_EnterManorSyncInfo,
+    GS2U_ManorKillNumSync,
+    GS2U_ManorPointSync,
+    GS2U_ManorPillarSync,
+    GS2U_ManorScoreRankSample,
+    GS2U_ManorInspireRet,
+    GS2U_ManorInspireSync,
+    GS2U_ManorWarObject,
+    GS2U_ManorSthDead,
+    GS2U_ManorWarChariotsRet,
+    GS2U_ManorWarCancelChariotsRet,
+    GS2U_ManorActiveEnd,
     GS2U_ManorGetSettleAccountRet};
 
 const MapRule maps{{.ais = {MapAi::kingOfDragonCity}, .entered = [](int64_t) {

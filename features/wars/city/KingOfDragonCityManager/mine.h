@@ -31,7 +31,7 @@ std::string nameOfCity(int64_t id);
 void declareWar(int64_t city);
 void enterCity();
 void takeDailyAward();
-void askRanks();  // on the cities' page, who has won comes as well
+void askRanks();            // on the cities' page, who has won comes as well
 RankPage::Told fighters();  // those that it brought, and the player's own line
 
 bool CheckEnterBtnRedPoint();  // the battle for the own city goes on
@@ -66,7 +66,7 @@ const Targets& targets();
 struct King {
   std::string guild{}, server{}, player{};
 };
-const King& king();                                    // of the last battle that had one
+const King& king();                                   // of the last battle that had one
 const msg::GS2U_ManorGetSettleAccountRet& settled();  // the last one
 
 void askBest();

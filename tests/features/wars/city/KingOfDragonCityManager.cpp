@@ -17,18 +17,24 @@ using namespace KingOfDragonCityManager;
 namespace {
 
 struct DragonCities : InGuild {
-  static constexpr int64_t day = 86400, monday = 1704067200, cityMap = 3400001, held = 2106000, other = 2106001;
+  static constexpr int64_t day = 86400, monday = 1704067200, cityMap = 3400001, held = 2106000,
+                           other = 2106001;
 
   explicit DragonCities(std::string_view weekdays = "[1,3,5,7]") {
     table("globalSetup", "ID Param\nGuildManor_Openday 9\nDCityChallengeStage 64800");
     table("FunctionFore", str("ID Oder TimeStart TimeEnd WeekUnite\n283 1 72000 75600 ", weekdays));
     table("Openaction", "ID Name\n283 \"Dragon city\"");
-    table("Mapsetting", "ID MapAi MapType NameString\n2000000 999 0 City\n3400001 102 3 Frostfall\n3400002 102 3 Emberhold");
+    table(
+        "Mapsetting",
+        "ID MapAi MapType NameString\n2000000 999 0 City\n3400001 102 3 Frostfall\n3400002 102 3 Emberhold");
     table("dcitywar", "ID level MapID\n2106000 3 3400001\n2106001 2 3400002");
-    table("MonsterBase", "ID Name MonsterType\n901 \"First gate\" 15\n902 \"Second gate\" 15\n951 \"North pillar\" 16");
-    for (auto [key, text] : {std::pair("ManorWar_Door_Text3", "{0}: {1} is down"),
-                             {"ManorWar_Door_Text4", "{0}: {1} belongs to {2}"},
-                             {"AutoExport2419", "+{0} points"}})
+    table(
+        "MonsterBase",
+        "ID Name MonsterType\n901 \"First gate\" 15\n902 \"Second gate\" 15\n951 \"North pillar\" 16");
+    for (auto [key, text] :
+         {std::pair("ManorWar_Door_Text3", "{0}: {1} is down"),
+          {"ManorWar_Door_Text4", "{0}: {1} belongs to {2}"},
+          {"AutoExport2419", "+{0} points"}})
       this->text(key, text);
     on(30, 1);
     logIn();
@@ -195,9 +201,12 @@ TEST_F(DragonCities, LeadIntoTheWar) {
 
 TEST_F(DragonCities, TellOfTheirAuctions) {
   war(noWar, held);
-  receive(msg::GS2U_auction_group_notify{.m_group_id = 2, .m_open_time = monday + 10, .m_close_time = monday + 90});
-  receive(msg::GS2U_auction_group_notify{.m_group_id = 3, .m_open_time = monday + 40, .m_close_time = monday + 90});
-  receive(msg::GS2U_auction_group_notify{.m_group_id = 3, .m_open_time = monday + 30, .m_close_time = monday + 90});
+  receive(msg::GS2U_auction_group_notify{
+      .m_group_id = 2, .m_open_time = monday + 10, .m_close_time = monday + 90});
+  receive(msg::GS2U_auction_group_notify{
+      .m_group_id = 3, .m_open_time = monday + 40, .m_close_time = monday + 90});
+  receive(msg::GS2U_auction_group_notify{
+      .m_group_id = 3, .m_open_time = monday + 30, .m_close_time = monday + 90});
   tick(28);
   EXPECT_FALSE(calls());
   EXPECT_FALSE(CheckRedPoint_Bid());
@@ -237,7 +246,10 @@ TEST_F(DragonCities, HaveGatesThatFallOnce) {
 TEST_F(DragonCities, TellHowTheBattleGoes) {
   enter(cityMap);
   receive(msg::GS2U_EnterManorSyncInfo{
-      .m_end_time = monday + 60, .m_kill_num = 4, .m_point = 30, .m_pillars = {{1, "Larks"}, {2, "Owls"}},
+      .m_end_time = monday + 60,
+      .m_kill_num = 4,
+      .m_point = 30,
+      .m_pillars = {{1, "Larks"}, {2, "Owls"}},
       .m_inspire = {{1, 2}, {3, 9}}});
   receive(msg::GS2U_ManorPillarSync{{{2, "Gulls"}}});
   receive(msg::GS2U_ManorPointSync{45});
@@ -264,7 +276,8 @@ TEST_F(DragonCities, EndWithAKing) {
   enter(cityMap);
   receive(msg::GS2U_ManorActiveEnd{});
   sent<msg::U2GS_ManorGetSettleAccount>();
-  receive(msg::GS2U_ManorGetSettleAccountRet{.m_guild_name = "Larks", .m_server_name = "S1", .m_player_name = "Tom"});
+  receive(msg::GS2U_ManorGetSettleAccountRet{
+      .m_guild_name = "Larks", .m_server_name = "S1", .m_player_name = "Tom"});
   tick();
   EXPECT_TRUE(isOpen("KingOfDragonCityBattleEndPanel"));
   press("KingOfDragonCityBattleEndPanel", "Btn_Quit");
