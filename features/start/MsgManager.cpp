@@ -102,7 +102,7 @@ constexpr std::string_view removals[] = {
     "UnchartedTrialManager.unreg", "CPDateManager.unreg", "AutohostManager.UnReg",
     "Fight1V1Manager.unreg", "GrowthFundManager.UnregMsg", "RewardOrderManager.UnReg",
     "DarkPhlogisticManager.UnReg", "LongYanChiefManager.UnReg", "King1V1Manager.UnReg",
-    "GodBlessManager.UnReg", 
+    "GodBlessManager.UnReg",
     "DragonGod777Manager.UnReg", "TheSeaOfDemonsManager.UnReg", "ColdWindForestManager.UnReg",
     "GameSettingData.UnReg", "AcquireManager.unreg", "ArenaManager.unreg", "PushMsgManager.unreg",
     "SoulPanelManager.UnInitMessage", "ProposeAllLifeManager.unreg",

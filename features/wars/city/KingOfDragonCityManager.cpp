@@ -119,14 +119,13 @@ void askReport() { send(msg::U2GS_GetManorWarResult{}, awaiting<msg::GS2U_GetMan
 constexpr int64_t grace = 2;
 const FunctionForeRow& hours() { return FunctionForeData.Get(key(gate.functionId, 1)).orEmpty(); }
 List<OpenWindow::Hours> untilBattle() {
-  const int64_t end = ScriptCallHost::GetGlobalSetupParam("DCityChallengeStage");
+  const int64_t end = isOpen() ? ScriptCallHost::GetGlobalSetupParam("DCityChallengeStage") : 0;
   if (!end) return {};
   return {{end + grace, hours().TimeStart + grace}};
 }
 List<OpenWindow::Hours> ofBattle() {
-  const auto& row = hours();
-  if (!row.TimeEnd) return {};
-  return {{row.TimeStart + grace, row.TimeEnd + grace}};
+  if (!isOpen()) return {};
+  return {{hours().TimeStart + grace, hours().TimeEnd + grace}};
 }
 bool isWarDay() { return isOpen() && (war().m_ac_state || CommonUI::todayIsOpen(gate.functionId)); }
 
@@ -241,7 +240,7 @@ void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet& told) {
   const bool wasFought = isFought();
   state->war = told;
   state->guild = PlayerInfo::me().guildID;
-  state->isTold = true;
+  if (!std::exchange(state->isTold, true)) OpenWindow::armAll();  // it wasn't open before
   if (told.m_ac_state == declaring) remind();
   if (!wasFought && isFought()) state->call = battle_;
   iochandler::onmsg(changed);
