@@ -14,6 +14,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/Spot.h"
 #include "features/menu/UITriggerManager.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
@@ -52,6 +53,11 @@ AccountState<State> state;
 
 void tell() { iochandler::onmsg(changed); }
 bool isRiding() { return state->cart.isRidden; }
+
+const HearsVariants counts[]{
+    {Variant_Type_DynamicPlayer, 62, tell},  // carts brought along today, and
+    {Variant_Type_DynamicPlayer, 95, tell},  // exchanged
+};
 
 // The main menu
 

@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/say.h"
 
 using namespace XOManager;
 using ScriptCallHost::String;
@@ -21,6 +22,7 @@ class AnswerPanel final : public PanelScript {
           onWhile([=] { return chosenAnswer() == number; }), greyWhile([] { return !canAnswer(); }),
           press([=] {
             if (canAnswer()) ReqSendAnswer(number);
+            else say(room().isViewer ? "AutoExport2308" : "XOAnswerPanel_Closed");
           }));
     };
     return {

@@ -90,7 +90,9 @@ void setBarrier(int64_t now) {
 }
 void GS2U_XOState(const msg::GS2U_XOState& news) {
   if (!isHere()) return;
-  if (news.m_question_id != theRoom->now.m_question_id) {
+  const auto& last = theRoom->now;
+  if (std::pair(news.m_question_id, news.m_question_type) !=
+      std::pair(last.m_question_id, last.m_question_type)) {
     theRoom->answer = 0;
     theRoom->votes = {};
   }

@@ -8,11 +8,15 @@
 #include "schema/FBManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "tests/Feature.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace FourSeaEscortManager;
 
 namespace {
+
+constexpr char path[] = "tests/features/escort";
+const standIns::Feature<1> assistant(path, "AiFridayHost", "ConvoyFinish");
 
 constexpr int64_t seas = 2109000, meadow = 7;
 
@@ -31,6 +35,7 @@ struct Escort : InGuild {
          {"Convoy_Whole_Text24", "Convoy_Whole_Text30", "Convoy_Whole_Text32", "Convoy_Whole_Text33",
           "NoRoad1"})
       text(key, key);
+    text("FourSeaEscortPanel_Left", "FourSeaEscortPanel_Left {0}");
     logIn();
     opens({98});
     BenefitManager::SetActivityOpenList(79, true);
@@ -79,6 +84,7 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   press("FourSeaEscortPanel", "Btn_Start");
   EXPECT_TRUE(sentNothing()) << "none is left today";
   escortsDone(2);
+  EXPECT_EQ(read("FourSeaEscortPanel", "Left"), "FourSeaEscortPanel_Left 1");
   press("FourSeaEscortPanel", "Btn_Start");
   const auto start = sent<msg::U2GS_StartConvoy>();
   EXPECT_TRUE(start.m_npcID == 9302 && start.m_isBorder == 1);
@@ -170,6 +176,8 @@ TEST_F(Escort, AnotherCartIsOfferedAsLongAsOneIsLeft) {
   callFeature("FourSeaEscortManager.CompleteConvoyResult");
   tick();
   EXPECT_FALSE(isUnderWay() || isOpen("WildEscortBattleInfo"));
+  LoadScript(path);
+  standIns::forget();
   auto offers = [this](int64_t done) {
     escortsDone(done);
     receive(msg::GS2U_ConvoyAward{.m_exp = 7});
@@ -181,6 +189,7 @@ TEST_F(Escort, AnotherCartIsOfferedAsLongAsOneIsLeft) {
   };
   EXPECT_FALSE(offers(3));
   EXPECT_TRUE(offers(2));
+  EXPECT_EQ(standIns::asked, "ConvoyFinish\nConvoyFinish\n");
 }
 
 TEST_F(Escort, ALostCartIsToldWithTheNextNews) {

@@ -10,11 +10,15 @@
 #include "schema/FBManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "tests/Feature.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace XOManager;
 
 namespace {
+
+constexpr char path[] = "tests/features/quiz";
+const standIns::Feature<1> assistant(path, "AiFridayHost", "XOFinish");
 
 constexpr int64_t room = 3300002, meadow = 7;
 constexpr int64_t wednesday = 1'700'006'400;  // 2023-11-15 00:00:00 UTC
@@ -114,6 +118,7 @@ TEST_F(Quiz, ItsRoomFollowsTheQuestions) {
   EXPECT_EQ(scene(), "CloseOrOpenBlock Gate true\nLoadXoEffect false\n");
   press("XOAnswerPanel", "Btn_Yes");
   EXPECT_TRUE(sentNothing()) << "too late";
+  EXPECT_NE(floatTexts(), "");
 
   // The one that makes the player a viewer says so, the next one doesn't.
   for (int i = 0; i < 2; ++i) receive(msg::GS2U_XORankInfoSync{.m_actor_num = 9, .m_is_viewer = true});
@@ -143,8 +148,11 @@ TEST_F(Quiz, NothingOfTheRoomOutlivesIt) {
 }
 
 TEST_F(Quiz, ItsEndLeadsHome) {
+  LoadScript(path);
+  standIns::forget();
   enter(room);
   receive(msg::GS2U_XOResult{.m_rank = 4});
+  EXPECT_EQ(standIns::asked, "XOFinish\n");
   tick();
   press("XOVictoryPanel", "Btn_Exit");
   sent<msg::U2GS_RequestEnterMap>();
