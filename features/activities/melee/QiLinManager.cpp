@@ -48,7 +48,10 @@ const OpenWindow window{
     {.functionId = functionId,
      .warnings = "Melee_WarningPre",
      .notice = "Melee_Warning1",
-     .noticeKey = "Melee_Warning1"}};
+     .noticeKey = "Melee_Warning1",
+     .turned = [](bool) {
+       if (QiLinPanel.isOpen()) askState();
+     }}};
 const MainMenuEntry entry{
     {.name = "QiLinBtn", .gate = {functionId}, .area = MainMenuEntry::push, .shows = [] {
        return window.isOpen();

@@ -1,6 +1,7 @@
 #include "features/activities/quiz/XOManager.h"
 
 #include <map>
+#include <optional>
 
 #include "config/MapAi.h"
 #include "core/Module.h"
@@ -116,7 +117,6 @@ void GS2U_XORankInfoSync(const msg::GS2U_XORankInfoSync& news) {
   const bool isOut = news.m_is_viewer && !theRoom->isViewer;
   theRoom->ranks = withPoints(news.m_ranks);
   theRoom->players = news.m_actor_num;
-  theRoom->wasRight = news.m_is_right;
   theRoom->isViewer = news.m_is_viewer;
   tell();
   SFXManager::Play2DSound(news.m_is_right ? "Sounds/common/xoroom_right" : "Sounds/common/xoroom_wrong");

@@ -34,7 +34,9 @@ class MainPanel final : public PanelScript {
         {"Btn_Bet", label("XOPanel_Bets"), press(ReqXOBetUI)},
     };
   }
-  void enable() override { on(changed, &MainPanel::redraw); }
+  void enable() override {
+    for (auto event : {changed, PlayerInfo::levelled}) on(event, &MainPanel::redraw);
+  }
 
   static bool levelIsLow() { return PlayerInfo::me().level < enterLevel(); }
 

@@ -29,6 +29,7 @@ struct Escort : InGuild {
         "globalSetupText",
         "ID Param2\nConvoy_StartNPC [[2109000,20,30]]\nConvoy_way1 [[2109000,9301]]\nConvoy_way2 "
         "[[2109000,9302]]");
+    table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n98 1 36000 37800 []\n98 2 72000 73800 []");
     table("ConvoyNew", "ID CarID Character\n4 72 3");
     table("CarBase", "ID NameString NameChange\n72 Gold Old");
     for (auto key :
@@ -98,6 +99,24 @@ TEST_F(Escort, TheTimeLeftStaysBetweenNothingAndTheWhole) {
     setOut(ago);
     EXPECT_NEAR(escortTimeDeal(), left, 1) << ago;
   }
+}
+
+TEST_F(Escort, GivesTwiceAsMuchAtItsHours) {
+  text("FourSeaEscort_Twice", "Twice");
+  auto shows = [this](int64_t second) {
+    constexpr int64_t midnight = 1'700'006'400;
+    headless::clock::set(double(midnight + second));
+    timer::set_cur_ser_time(double(midnight + second));
+    return menuShows("Twice");
+  };
+  EXPECT_EQ(GetDoubleTimeStr(), "10:00~10:30、20:00~20:30");
+  EXPECT_TRUE(!shows(54000) && shows(72600) && !shows(75600));
+  EXPECT_TRUE(shows(36100));
+  escortsDone(3);
+  EXPECT_FALSE(shows(36110));
+  escortsDone(2);
+  setOut();
+  EXPECT_FALSE(shows(36120)) << "a cart is on its way";
 }
 
 TEST_F(Escort, WhoIsSentToTheCartsWalksOn) {

@@ -2,10 +2,12 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
+#include "headless/Clock.h"
 #include "headless/GameStates.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/WorldServer.h"
+#include "shared/activities/OpenWindow.h"
 #include "shared/activities/TimedActivity.h"
 #include "tests/features/guild/InGuild.h"
 
@@ -36,6 +38,27 @@ TEST_F(Melee, OpensWhileTheServerSaysSo) {
   press("QiLinPanel", "Btn_Enter");
   press("QiLinPanel", "Btn_Enter");
   sent<msg::U2GS_MeleeEnter>();
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Melee, WhoWaitsForTheDoorSeesItOpen) {
+  constexpr double midnight = 1'700'006'400;  // a Wednesday
+  auto at = [this](double second) {
+    headless::clock::set(midnight + second);
+    timer::set_cur_ser_time(midnight + second);
+    tick();
+  };
+  at(50);
+  OpenWindow::armAll();
+  QiLinPanel.Open({});
+  tick();
+  forgetSent();
+  at(99);
+  EXPECT_TRUE(sentNothing());
+  at(100);
+  sent<msg::U2GS_MeleeState>();
+  QiLinPanel.Close();
+  at(200);
   EXPECT_TRUE(sentNothing());
 }
 
@@ -93,6 +116,7 @@ TEST_F(Melee, EndsWithItsRankingAndTheWayOut) {
 TEST_F(Melee, HasOtherDaysOnceServersAreJoined) {
   const auto weekdays = TimedActivity::of(functionId).weekdays;
   EXPECT_EQ(weekdays(1), (List<int64_t>{1, 3}));
+  EXPECT_TRUE(CommonUI::NearWeak(functionId)) << "the calendar knows the next one";
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 5});
   EXPECT_EQ(weekdays(1), (List<int64_t>{2, 4, 6}));
 }
