@@ -1,6 +1,9 @@
 #pragma once
+#include "config/Table.h"
 #include "config/UISceneChainDef.h"
 #include "core/notBuilt.h"
+#include "host/Callback.h"
+#include "schema/CrossServerManager.h"
 #include "schema/SquardManager.h"
 #include "screens/Screen.h"
 
@@ -9,6 +12,13 @@ namespace CrossServerManager {
 
 inline bool isOpenFinghtOrTriplePanel() { return notBuilt(); }  // a room of one shows
 inline int64_t fightsLeft() { return notBuilt(); }
+inline void openPanel(Callback<> /*back*/ = {}) { notBuilt(); }
+// Who was called into a room may not know it.
+inline Found<msg::GS2U_GetCroFightRingRet> season() { return notBuilt(); }
+
+// Buys further fights for today, and tells how many it were once the server has agreed.
+enum class Challenges : int64_t { ring = 1, duel = 3 };
+inline void buyChallenges(Challenges /*of*/, int64_t /*count*/, Callback<int64_t> /*bought*/) { notBuilt(); }
 
 // Another player in a room: 1 of the duels in teams, 2 of the trial.
 struct Member {

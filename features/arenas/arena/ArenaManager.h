@@ -5,12 +5,18 @@
 #include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "host/Pattern.h"
+#include "schema/ArenaManager.h"
 
+// A ladder of single fights.
 namespace ArenaManager {
 
-inline void OpenArenaMainPanel(Callback<> /*back*/) { notBuilt(); }
+inline void OpenArenaMainPanel(Callback<> /*back*/ = {}) { notBuilt(); }
 
-// Who holds a rank that no player has taken yet.
+// For today. Both may be below 0.
+inline int64_t GetCurArenaCount() { return notBuilt(); }     // challenges left
+inline int64_t GetCanBuyArenaCount() { return notBuilt(); }  // purchases left
+
+// Who holds a rank while no player does.
 struct Robot {
   std::string name = {};
   Pattern look = {};
