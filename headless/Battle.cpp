@@ -86,6 +86,7 @@ void BattleUIManager::DeleteYanmoTips() { ask("DeleteYanmoTips"); }
 void BattleUIManager::HideAutoAttackPanel(bool hides) { ask(str("HideAutoAttackPanel ", hides)); }
 void BattleUIManager::ClearLeaveTime() { ask("ClearLeaveTime"); }
 void BattleUIManager::RefreshDeadPanel() { ask("RefreshDeadPanel"); }
+void BattleUIManager::OpenStormBarragePanel(int64_t, int64_t) { ask("OpenStormBarragePanel"); }
 void BattleUIManager::OpenWorldMap(bool opens) {
   ask(str("OpenWorldMap ", opens));
   if (opens && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::demonicHunting)  // which has a map of its own

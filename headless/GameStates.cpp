@@ -169,6 +169,7 @@ void GameSceneManager::RequestBattleProp(const BattleProps& props, int64_t id) {
   ask(str(props.size(), " battle properties of ", id));
 }
 void GameSceneManager::isWorldServerState(bool joined) { ask(str("isWorldServerState ", joined)); }
+void GameSceneManager::SetServerState(int64_t stage) { ask(str("SetServerState ", stage)); }
 void GameSceneManager::SetCombatWait(bool waits) { ask(str("SetCombatWait ", waits)); }
 void LocalPlayer::SetAIControl(bool on) { ask(str("SetAIControl ", on)); }
 bool LocalPlayer::isTransformed() { return state->scene.transformed; }

@@ -3,19 +3,39 @@
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
+#include "host/GameSceneManager.h"
 
 namespace {
 
-ModuleState<std::map<int64_t, LocalPlayer::Place>> objects;
+struct State {
+  std::map<int64_t, LocalPlayer::Place> objects;
+  std::vector<int64_t> borders;  // servers, in the order in which the layer asked for their gates
+};
+ModuleState<State> state;
+
+// The gates of storm dragon city, and the one that leads there from each border.
+constexpr int64_t stormCity = 2000004, border = 2109001, firstGate = 211, lastGate = 217, wayOut = 218;
+std::optional<LocalPlayer::Place> gate(int64_t id) {
+  const int64_t map = GameSceneManager::mapId();
+  if (map == border && id == wayOut) return {{20, 30}};
+  if (map == stormCity && firstGate <= id && id <= lastGate) return {{10.0 * double(id - firstGate), 90}};
+  return {};
+}
 
 }  // namespace
 
-std::map<int64_t, LocalPlayer::Place>& headless::sceneObjects() { return *objects; }
+std::map<int64_t, LocalPlayer::Place>& headless::sceneObjects() { return state->objects; }
 
 std::optional<LocalPlayer::Place> GameSceneManager::FindSceneObject(int64_t id) {
-  auto found = objects->find(id);
-  if (found == objects->end()) return {};
-  return found->second;
+  auto found = state->objects.find(id);
+  return found == state->objects.end() ? gate(id) : found->second;
+}
+int64_t GameSceneManager::GetTransIndexByBorderId(int64_t server) {
+  auto& borders = state->borders;
+  const auto found = std::ranges::find(borders, server);
+  if (found != borders.end()) return found - borders.begin() + 1;
+  borders.push_back(server);
+  return std::ssize(borders);
 }
 void GameSceneManager::CopyMapAwardList(const List<Drop>& coins, const List<Drop>& chests, int64_t objectId) {
   headless::scene().asked.push_back(

@@ -18,6 +18,8 @@ void HideAutoAttackPanel(bool hides);  // the button by which the player fights 
 void ClearLeaveTime();
 
 void OpenWorldMap(bool opens);
+// What players wrote at the statues of storm dragon city flies past: StormDragonCityBarragePanel.
+void OpenStormBarragePanel(int64_t layer, int64_t chain);
 void RefreshDeadPanel();  // the choices of a player who died
 
 }  // namespace BattleUIManager

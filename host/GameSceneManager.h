@@ -45,6 +45,7 @@ void CopyMapIsWin(bool won, int64_t settleType);
 void SetHeartBeatOutTime();  // takes the connection for lost
 
 void isWorldServerState(bool joined);  // this server is joined to the world server
+void SetServerState(int64_t stage);    // how far that one has grown
 
 void SetCombatWait(bool waits);             // nobody fights meanwhile
 void SetControllerAIControl(int64_t kind);  // lets the player's figure fight by itself

@@ -10,6 +10,9 @@ namespace GameSceneManager {
 // Where a thing of the loaded map stands, such as a gate or a statue; nothing when it isn't there.
 std::optional<LocalPlayer::Place> FindSceneObject(int64_t id);
 
+// In storm dragon city the gate to a server's border is the thing 210 plus this.
+int64_t GetTransIndexByBorderId(int64_t server);
+
 // Coins and chests that fall from a monster: by currency, and by item.
 struct Drop {
   int64_t id = 0, count = 0;

@@ -57,11 +57,6 @@ const Spot spots[]{
     Spot{{.kind = 20, .press = [] { FBProg::Havo_(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 21, .press = [] { FBProg::Arena(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }, .coversScreens = false}},
-    Spot{
-        {.kind = 33,
-         .press = [] { callFeature("StormDCManager.ReqStatueInfo", {true}); },
-         .isOpen = [] { return isTrue("StormDCManager.isOpenPraise"); },
-         .stands = [](bool) {}}},
     Spot{{.kind = 34, .press = [] { callFeature("SeaFightManager.OpenMainPanel"); }, .isOpen = seaFightIsOn}},
 };
 const Spot::Told* spotOf(int64_t kind) {

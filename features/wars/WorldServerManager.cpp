@@ -1,15 +1,159 @@
 #include "features/wars/WorldServerManager.h"
 
-#include "core/notBuilt.h"
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/equipment/RedPoint.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
+#include "host/GameSceneManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "schema/Host.h"
+#include "shared/notices/say.h"
 
 namespace WorldServerManager {
+namespace {
 
-bool curMapIsCroServerChat() { return notBuilt(); }
-std::string GetServerIDByNameNobracket(std::string_view /*serverName*/) { return notBuilt(); }
+constexpr int64_t world = 266, farIslands = 274, grown = 3;
 
-void OpenMainPanel(int64_t /*tab*/, int64_t /*mapId*/, int64_t /*bossId*/, Callback<> /*closed*/) {
-  notBuilt();
+// Hunts and the islands open as the world server grows.
+int64_t functionOf(int64_t tab) {
+  return tab == bosses ? world : tab == ruins || tab == islands ? farIslands : 0;
 }
-void OpenStarrySkyRuins_Collect(int64_t /*mapId*/, int64_t /*collectId*/) { notBuilt(); }
+bool mayOpen(int64_t tab, int64_t mapId) {
+  const int64_t function = functionOf(tab);
+  if (!function) return true;
+  const int64_t level = MapsettingData.Get(mapId).orEmpty().Level_min;
+  if (state() < grown) say("AutoExport2423");
+  else if (GuideManager::IsLock(function)) say("AutoExport2424");
+  else if (level > PlayerInfo::me().level) say("Fam_Rule20", level);
+  else return true;
+  return false;
+}
+
+// The button on the main menu. On a chief's map it leads to its screen.
+
+constexpr struct {
+  int64_t mapAi, mapKind;  // -1: any
+  std::string_view mayEnter, open;
+} chiefs[] = {
+    {MapAi::darkPhlogistic, -1, "DarkPhlogisticManager.CheckIsCanEnter",
+     "DarkPhlogisticManager.OpenDarkPhlogisticPanel"},
+    {MapAi::longYanChief, -1, "LongYanChiefManager.CheckIsCanEnter",
+     "LongYanChiefManager.OpenLongYanChiefPanel"},
+    {MapAi::sanctuaryChief, 0, "AbysmalSeaChiefManager.CheckIsCanEnter",
+     "AbysmalSeaChiefManager.OpenAbysmalSeaChiefPanel"},
+    {MapAi::sanctuaryChief, 11, "RelicChiefManager.CheckIsCanEnter", "RelicChiefManager.OpenRelicChiefPanel"},
+};
+bool openChief() {
+  const auto map = MapsettingData.Get(FBManager::map().id);
+  for (const auto& chief : chiefs)
+    if (FBManager::map().ai == chief.mapAi &&
+        (chief.mapKind < 0 || (map && map->MapAi1_Type == chief.mapKind)) && findFunction(chief.open) &&
+        callFeature(chief.mayEnter).truth()) {
+      callFeature(chief.open);
+      return true;
+    }
+  return false;
+}
+
+// Its groups of servers are made anew now and then: that is told ahead, and afterwards.
+void tellGroups() {
+  constexpr int64_t day = 86400;
+  const int64_t resetsAt = VariantDataSetInfo::info().WorldServerResetTime;
+  if (resetsAt && double(resetsAt) - timer::time() <
+                      double(day * ScriptCallHost::GetGlobalSetupParam("ServerLinkRule4"))) {
+    if (VariantDataSetInfo::IsOneNewDay(resetSeen) && !WorldServerForeshowPanel.isOpen())
+      WorldServerForeshowPanel.Open(reset);
+    return;
+  }
+  const std::string key = str("WorldClusterNum", PlayerInfo::me().id);
+  const int64_t group = VariantDataSetInfo::info().WorldClusterNum;
+  const int64_t known = PlayerPrefs::GetInt(key);
+  if (known && (group <= known || WorldServerForeshowPanel.isOpen())) return;
+  if (known) WorldServerForeshowPanel.Open(regrouped);
+  PlayerPrefs::SetInt(key, group);
+}
+
+// The first press at each stage leads to what is new.
+void OnEntraceBtnClicked() {
+  if (openChief()) return;
+  RedPoint::looked(RedPoint::worldServer);
+  const std::string visited = str("WorldServerForeshowPanelState", state(), PlayerInfo::me().id);
+  const bool isFirst = !PlayerPrefs::GetInt(visited);
+  int64_t news = 0;
+  bool groupsWait = false;
+  switch (state()) {
+    case 1: news = announced; break;
+    case 2:
+      OpenMainPanel(stage);
+      if (VariantDataSetInfo::IsOneNewDay(openedSeen)) news = opened;
+      break;
+    case 3:
+      OpenMainPanel(bosses);
+      if (isFirst) news = steppe;
+      break;
+    case 5:
+    case 6:
+      OpenMainPanel(isFirst ? dragonCities : 0);
+      groupsWait = isFirst && state() == 6;
+      break;
+    case 7:
+    case 8:
+    case 9: OpenMainPanel(isFirst ? stormCity : 0); break;
+    default: OpenMainPanel();
+  }
+  if (news) WorldServerForeshowPanel.Open(news);
+  if (isFirst) PlayerPrefs::SetInt(visited, 1);
+  if (news <= announced && !groupsWait) tellGroups();
+}
+
+const MainMenuEntry entry{
+    {.name = "WorldServerBtn",
+     .gate = {world, 208},
+     .shows = [] { return state() > 0; },
+     .red = [] { return panel.redPoint() || RedPoint::waits(RedPoint::worldServer); },
+     .press = OnEntraceBtnClicked}};
+
+// A jump that leads nowhere yet leads back.
+void jumpTo(int64_t tab, const Callback<>& back) {
+  if (state() >= grown) return OpenMainPanel(tab, 0, 0, back);
+  say("AutoExport1866");
+  back();
+}
+const JumpTarget jumps[]{
+    {{world}, [](const Jumped& to) { jumpTo(to.p1 == bosses ? bosses : stage, to.back); }},
+    {{293}, [](const Jumped& to) { jumpTo(bosses, to.back); }},
+    {{farIslands}, [](const Jumped& to) { jumpTo(islands, to.back); }}};
+
+const Hears grows{changed, [] { GameSceneManager::SetServerState(state()); }};
+
+}  // namespace
+
+bool curMapIsCroServerChat() {
+  return isOpenWorldServer() && MainMenuManager::setData().orEmpty().HUDshow == 1;
+}
+
+std::string GetServerIDByNameNobracket(std::string_view serverName) {
+  return std::string(serverName.substr(0, serverName.find('_')));
+}
+
+void OpenMainPanel(int64_t tab, int64_t mapId, int64_t bossId, Callback<> closed) {
+  const bool isIsland = MapsettingData.Get(mapId).orEmpty().MapAi == MapAi::pantheonIsland;
+  if (tab == ruins && isIsland) tab = islands;
+  if (mayOpen(tab, mapId)) panel.Open(tab, std::move(closed), mapId, bossId);
+  else closed();
+}
+void OpenStarrySkyRuins_Collect(int64_t mapId, int64_t collectId) { panel.Open(ruins, {}, mapId, collectId); }
 
 }  // namespace WorldServerManager
+
+MODULE("manager/WorldServerManager", WorldServerManager, OpenMainPanel, OpenStarrySkyRuins_Collect)

@@ -24,8 +24,16 @@ enum Tab : int64_t {
   islands
 };
 
-// Or says why not. The tab hears the map and the boss. Closed runs once the player quits.
+// The tab hears the map and the boss. Closed runs once the player quits, or at once if they may not go there;
+// they read why.
 void OpenMainPanel(int64_t tab = 0, int64_t mapId = 0, int64_t bossId = 0, Callback<> closed = {});
 void OpenStarrySkyRuins_Collect(int64_t mapId, int64_t collectId);
+
+// What the world server brings, by its stages; the other pages have news of their own.
+enum Foreshow : int64_t { announced = 1, opened, steppe, reset, regrouped, borderInvasion = 7 };
+inline constexpr std::string_view openedSeen = "WorldServerForeshowPanelState2todayShow",
+                                  resetSeen = "WorldResetShow";  // today
+inline const Screen<int64_t> WorldServerForeshowPanel{
+    .path = "ui/WorldServer/WorldServerForeshowPanel", .chain = 1000, .layer = 2};
 
 }  // namespace WorldServerManager

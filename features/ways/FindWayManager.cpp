@@ -43,7 +43,8 @@ void lead(std::string_view function, std::initializer_list<Value> arguments) {
   if (!UIJumpManager::leadTo(function, arguments, {})) Clear();
 }
 void openOrRefuse(bool isOpen, int64_t tab, int64_t mapId) {
-  if (isOpen) lead("WorldServerManager.OpenMainPanel", {tab, mapId});
+  // Whoever isn't let in, or quits, goes nowhere any more.
+  if (isOpen) lead("WorldServerManager.OpenMainPanel", {tab, mapId, {}, asValue(Clear)});
   else say("AutoExport1866");
 }
 void toBorderland(std::string_view road, std::initializer_list<Value> arguments = {}) {

@@ -8,10 +8,13 @@
 namespace WorldServerManager {
 namespace {
 
-AccountState<msg::GS2U_WorldServerForeShowInfo> told;
+struct State : msg::GS2U_WorldServerForeShowInfo {
+  State() { m_time = 64800; }
+};
+AccountState<State> told;
 
 void GS2U_WorldServerForeShowInfo(const msg::GS2U_WorldServerForeShowInfo& news) {
-  *told = news;
+  static_cast<msg::GS2U_WorldServerForeShowInfo&>(*told) = news;
   if (news.m_state == 4) told->m_state = 3;  // which opens nothing of its own
   iochandler::onmsg(changed);
 }
@@ -20,6 +23,8 @@ const Handlers handlers{GS2U_WorldServerForeShowInfo};
 }  // namespace
 
 int64_t state() { return told->m_state; }
+int64_t growsAt() { return told->m_time; }
+int64_t progress() { return told->m_openProgress; }
 
 bool isOpenWorldServerByMapAI(int64_t mapAi) {
   return isOpenWorldServer() && MapAISettingData.Get(key(mapAi, 0)).orEmpty().HUDshow == 1;

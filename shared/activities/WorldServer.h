@@ -10,7 +10,9 @@ namespace WorldServerManager {
 
 inline constexpr std::string_view changed = "WorldServerChanged";
 
-int64_t state();  // how far it has grown, 0 to 9
+int64_t state();     // how far it has grown, 0 to 9
+int64_t growsAt();   // and the second of the day at which it grows on
+int64_t progress();  // towards that
 inline bool isOpenWorldServer() { return state() >= 2; }
 bool isOpenWorldServerByMapAI(int64_t mapAi);  // and players of all its servers meet on such maps
 

@@ -12,7 +12,6 @@
 #include "schema/FBManager.h"
 #include "schema/HolyWarRelicsManager.h"
 #include "schema/Host.h"
-#include "schema/SOSManager.h"
 
 // Which kind a map is of, how strong its bosses are, and when they are back.
 namespace TheOmenManager {

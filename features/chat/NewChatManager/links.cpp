@@ -10,6 +10,8 @@
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "features/wars/storm/StormDCManager.h"
 #include "features/ways/FindWayManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
@@ -46,23 +48,19 @@ std::string placeName(int64_t mapId, int64_t x, int64_t z) {
 }
 
 void travel(const List<int64_t>& values) {
+  using namespace StormDCManager;
   const int64_t map = values[0], border = values.size() > 3 ? values[3] : 0;
   const double x = double(values[1]) * 0.01, z = double(values[2]) * 0.01;
-  auto storm = [](std::string_view function, std::initializer_list<Value> arguments = {}) {
-    return callFeature(str("StormDCManager.", function), arguments);
-  };
-  const int64_t borderMap = storm("GetBorderMapId").whole(), stormMap = storm("GetStormDCMapId").whole();
-  if (map && (map == borderMap || map == stormMap) && !storm("isOpen", {true}).truth()) return;
+  if ((map == BorderMapId || map == StormDCMapId) && !isOpen(true)) return;
   constexpr int64_t anothers = 2;
-  if (storm("GetBorderTypeByScript") == Value(anothers)) {
-    if (map != borderMap) return void(storm("MoveToBorderTransStormDC"));
+  if (GetBorderTypeByScript() == anothers) {
+    if (map != BorderMapId) return MoveToBorderTransStormDC();
     if (border == FBManager::marks().CurrBorder)
       return FindWayManager::TransAndGotoPosition({map, x, z}, true);
-    if (border > 0) return void(callFeature("BorderInvasionManager.MoveToBoss", {border, x, z}));
-    return void(storm("MoveToBorderTransStormDC"));
+    if (border > 0) return BorderInvasionManager::MoveToBoss(border, x, z);
+    return MoveToBorderTransStormDC();
   }
-  if (map && map == borderMap && !storm("isSelfServerBorder", {border}).truth())
-    return void(storm("GoToBorder", {border}));
+  if (map == BorderMapId && border != ownServer()) return GoToBorder(border);
   FindWayManager::TransAndGotoPosition({map, x, z}, true);
 }
 

@@ -18,6 +18,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/wars/storm/StormDCManager.h"
 #include "host/InputPanel.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
@@ -226,7 +227,7 @@ bool isSelfLovers() {
 const Hall& hall() { return state->hall; }
 
 void GoToWeddingPoint() {
-  if (callFeature("StormDCManager.IsInOtherBorder", {true}).truth()) return;
+  if (StormDCManager::IsInOtherBorder(true)) return;
   const auto& from = GetGlobalSetupTextParam2("chuansong_map");
   if (from.empty() || !contains(from[0], FBManager::map().id)) return say("No_chuansong");
   state->invites = false;

@@ -1,9 +1,47 @@
 #pragma once
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include <cstdint>
+#include <string>
 
+#include "config/UISceneChainDef.h"
+#include "host/Callback.h"
+#include "schema/ManorManager.h"
+#include "screens/Screen.h"
+
+// The war for the manors.
 namespace ManorManager {
 
-inline void openLuckeyDrawPanel(Callback<> /*back*/) { notBuilt(); }
+// Asks the server for the war, whose screen then opens. Only from a city; back runs once the player quits.
+void askForWar(Callback<> back = {});
+const msg::GS2U_GetManorWarInfoRet& war();
+void askForBids(int64_t manorWarId);
+
+int64_t daysToWar();       // days until it opens
+std::string nextWar();     // when that is
+bool isOpening();          // it has just begun
+int64_t ownLevel();        // 0: the player has none
+void fight(bool toManor);  // to the manor that was chosen, else to the own; whichever there is
+void choose(int64_t manorWarId);
+
+// What the war brings. Each has a red dot, until the player has looked today.
+bool shopIsNew();
+bool spoilsWait();
+void openShop();
+void openSpoils(Callback<> back = {});
+void openLuckeyDrawPanel(Callback<> back);
+const msg::GS2U_MountDrawNotify& draws();
+
+// Screens
+inline const Screen<Callback<>> NewManorPanel{
+    .path = "ui/ManorPanel/ManorPanel", .name = "NewManorPanel", .chain = UISceneChainDef::ManorChain};
+inline const Screen<msg::GS2U_GetManorWarBidInfoRet> ManorChanllgePanel{
+    .path = "ui/ManorPanel/ManorChanllgePanel", .chain = UISceneChainDef::ManorChain, .layer = 1};
+inline const Screen<Callback<>> SpoilsPanel{
+    .path = "ui/ManorPanel/SpoilsPanel", .chain = UISceneChainDef::ManorChain, .layer = 1};
+inline const Screen<Callback<>> ManorLuckeyDraw{
+    .path = "ui/ManorPanel/ManorLuckeyDraw", .chain = UISceneChainDef::ManorChain + 1};
+inline const Screen<> ManorReportPanel{
+    .path = "ui/ManorPanel/ManorReportPanel", .chain = UISceneChainDef::ManorChain + 2, .layer = 1};
+
+inline constexpr std::string_view changed = "ManorWarChanged";
 
 }  // namespace ManorManager

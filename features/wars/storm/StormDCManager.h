@@ -1,6 +1,11 @@
 #pragma once
 #include <cstdint>
 
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "schema/StormDCManager.h"
+#include "screens/Screen.h"
+
 // Storm dragon city, which the servers of a group share. From there the player gets to their borders: all of
 // them are one map, an instance for each server.
 namespace StormDCManager {
@@ -12,15 +17,77 @@ int64_t ownServer();
 bool isOpen(bool withTips = false);
 bool isOpenPraise(bool withTips = false);
 
-int64_t GetBorderTypeByScript();              // 0 on no border, 1 on the own, 2 on another's
-bool IsInOtherBorder(bool withTips = false);  // and the player walks to the way out
-bool JudgeIsWedding();                        // the player's own, which they don't leave; says so
+// Borders. Until the server has told of them, the player may go to each.
+const List<msg::CityBorder>& borders();
+inline constexpr std::string_view bordersChanged = "GetStormDCMainPanelInfo";
+void ReqMainPanelInfo(bool opensCity = false);  // and shows the city's page then
+bool CanGoTheBorderMap(int64_t server);         // it is of the own group
+int64_t GetMoreStormDCAllBorderNum();           // how many are
 
-bool CanGoTheBorderMap(int64_t server);  // it is of the own group
-int64_t GetMoreStormDCAllBorderNum();    // how many are
+// The gate from each border into the city, and those of the city onto them: things of the two maps.
+inline constexpr int64_t wayOut = 218;
+int64_t gateTo(int64_t server);
 
-void GoToOtherMap(int64_t server, int64_t mapId = 0);
-void ReqGoBorder(int64_t server);
+// Where the player is
+int64_t GetBorderTypeByScript();  // 0 on no border, 1 on the own, 2 on another's
+int64_t camp();                   // on the border that they entered last; 1: their side holds it
+
+// The ways. Whoever is on another's border leaves it through its gate.
+bool JudgeIsWedding();                        // it is the player's own, which they don't leave; says so
+bool IsInOtherBorder(bool withTips = false);  // and the player walks to the gate
 void MoveToBorderTransStormDC();
+void JudgeInOtherBorder();  // to the city
+void ReqGoStormDC();
+void ReqGoBorder(int64_t server);
+void GoToBorder(int64_t server);                       // to its gate in the city
+void GoToOtherMap(int64_t server, int64_t mapId = 0);  // to that border, or to the map
+void GoToPraise();                                     // to the statues
+
+// The statues of five lords, as they stand. Each day the player praises them, or doesn't.
+constexpr int64_t statues = 5, middleStatue = 3, firstManor = 2106008;
+struct Statue : msg::CityStatue {
+  bool m_haveInfo = false;
+};
+const List<Statue>& StatueList();
+const Statue& GetStatueInfo(int64_t number);  // by its manor, from 1
+void ReqStatueInfo(bool opensPraise = false);
+enum Praise : int64_t { undecided, praised, disapproved };
+Praise GetPraiseState(int64_t manor);
+void ReqPraise(int64_t manor, bool praises, int64_t text);
+bool IsPraiseRedPoint();
+void ReqDCHistory();  // of who stood there; it opens then
+
+// What others wrote there, the latest first.
+const List<msg::FlyingText>& BarrageInfo(int64_t manor);
+void ReqBarrage(int64_t manor);
+
+inline constexpr std::string_view praiseChanged = "GS2U_dragon_city_updown";
+
+// Screens
+struct Praising {
+  int64_t statue = middleStatue;  // as they stand
+  Callback<> back = {};
+};
+inline const Screen<> StormDragonCityPraiseBgPanel{
+    .path = "ui/StormDragonCityPanel/StormDragonCityPraiseBgPanel",
+    .chain = UISceneChainDef::MailSceneChain + 100,
+    .later = true};
+inline const Screen<Praising> StormDragonCityPraisePanel{
+    .path = "ui/StormDragonCityPanel/StormDragonCityPraisePanel",
+    .chain = UISceneChainDef::MailSceneChain + 1,
+    .layer = 1,
+    .later = true};
+inline const Screen<msg::GS2U_dragon_city_statue_history_info> StormDragonCityHistoryPanel{
+    .path = "ui/StormDragonCityPanel/StormDragonCityHistoryPanel",
+    .chain = UISceneChainDef::MailSceneChain + 3,
+    .layer = 1,
+    .later = true};
+inline const Screen<int64_t> StormDragonCityTransferPanel{
+    // the gate where the player stands
+    .path = "ui/StormDragonCityPanel/StormDragonCityTransferPanel",
+    .chain = UISceneChainDef::UnDefine + 8};
+void OpenStormDragonCityPraisePanel(int64_t statue = middleStatue, Callback<> back = {});
+void OpenStormDCBeginPanel();  // its introduction, until the player has seen it
+void SetBeginPanelSeen();
 
 }  // namespace StormDCManager

@@ -222,9 +222,6 @@ const Action functions[] = {
     {{123}, {"FieldBossManager.OpenUIPanel", {back}}},
 
     // wars of the world server and on the borders
-    grown(3, {266}, {"WorldServerManager.OpenMainPanel", {2, none, none, back}}).when(P1, 2),
-    grown(3, {293}, {"WorldServerManager.OpenMainPanel", {2, none, none, back}}),
-    grown(3, {274}, {"WorldServerManager.OpenMainPanel", {4, none, none, back}}),
     {{340}, {"WorldServerManager.OpenMainPanel", {8, none, none, back}}},
     {{330, 332}, {"BorderInvasionManager.OpenMainPanelByOutSide", {1, back}}},
     {{333}, {"BorderInvasionManager.OpenMainPanelByOutSide", {4, back}}},

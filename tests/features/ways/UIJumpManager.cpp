@@ -13,7 +13,6 @@ using UIJumpManager::CheckJump, UIJumpManager::Jump, UIJumpManager::JumpUI;
 constexpr char path[] = "tests/features/jumps";
 const Feature<1> fights(path, "AshuraManager", "openPanel");
 const Feature<2> shops(path, "ShopManager", "CheckShopShowByShopId, OpenShopManager");
-const Feature<1> wars(path, "WorldServerManager", "OpenMainPanel");
 const Feature<2> welfare(path, "WelfareManager", "SetDefaultTabType, TryOpenWelfareMainPanel");
 const Feature<1> recharges(path, "TotalRechargeManager", "ShowTotalRechargeBtn");
 
@@ -74,8 +73,8 @@ TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
   EXPECT_EQ(jump(6), "x ");
   tick();
   EXPECT_TRUE(TujianManager::TujianJibanPanel.isOpen());
-  EXPECT_EQ(jump(4), "x The world server has to grow first.");
-  EXPECT_EQ(jump(5), "x ");
+  EXPECT_EQ(jump(4), "x backThe world server has to grow first.");
+  EXPECT_EQ(jump(5), "x backThe world server has to grow first.");
   EXPECT_EQ(jump(255), "ShowTotalRechargeBtn\nThis function isn't open yet.");
 }
 

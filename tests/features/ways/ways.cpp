@@ -79,7 +79,7 @@ TEST_F(Travels, SayWhatTheyCantLeadToYet) {
   walked();
   constexpr int64_t acrossServers = 3100002;
   FindWayManager::TransAndGotoPosition({.mapId = acrossServers, .x = 3, .z = 4}, true);
-  EXPECT_EQ(floatTexts(), "This function isn't open yet.");
+  EXPECT_EQ(floatTexts(), "The world server has to grow before you can go there.");
   enter(acrossServers);
   EXPECT_EQ(walked(), "UpdateRewardState false;") << "the player came there by themselves";
 }

@@ -1,0 +1,71 @@
+#include "core/timeText.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wars/WorldServerManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace WorldServerManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// How far the world server has grown: the first tab of its screen.
+constexpr Screen<> WorldServerStagePanel{
+    .path = "ui/WorldServer/WorldServerStagePanel", .chain = UISceneChainDef::TripleHeavenChain, .layer = 1};
+
+class StagePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text_Stage", says([] { return String("WorldServerStagePanel_Stage", state()); })},
+        {"Text_Brings", says([] { return String(str("WorldServerStagePanel_Brings", state())); })},
+        {"Text_Time", showsWhile([] { return state() < last; }),
+         says([] { return String("WorldServerStagePanel_Time", durationText("hh:mm", double(growsAt()))); })},
+        {"Text_Progress", showsWhile([] { return state() < last; }),
+         says([] { return String("WorldServerStagePanel_Progress", progress()); })},
+    };
+  }
+  void enable() override { on(changed, &StagePanel::redraw); }
+
+  static constexpr int64_t last = 9;
+};
+
+const HostedTab tab{
+    panel,
+    stage,
+    {.name = "WorldServerStagePanel_Title",
+     .show = [] { WorldServerStagePanel.Open(); },
+     .hide = [] { WorldServerStagePanel.Close(); }}};
+
+// What is new, a page for each.
+class ForeshowPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ForeshowPanel::Close)},
+        {"Text_Title", says([this] { return String(str("WorldServerForeshowPanel_Title", page_)); })},
+        {"Text_Content", says([this] { return String(str("WorldServerForeshowPanel_Text", page_)); })},
+        {"Btn_More", label("WorldServerForeshowPanel_More"),
+         showsWhile([this] { return page_ == borderInvasion; }), press([this] {
+           Close();
+           Screen<>{.path = "ui/BorderInvasionScript/BorderInvasionPreviewPanel", .chain = 299, .layer = 2}
+               .Open();
+         })},
+    };
+  }
+
+  int64_t page_ = 0;
+
+ public:
+  void Show(int64_t page) {
+    page_ = page;
+    if (page == opened) VariantDataSetInfo::SetDayVariableAsOld(openedSeen);
+    if (page == reset) VariantDataSetInfo::SetDayVariableAsOld(resetSeen);
+    if (page == borderInvasion) PlayerPrefs::SetInt(str("BorderInvasion", PlayerInfo::me().id), 1);
+  }
+};
+
+}  // namespace
+
+SCREEN(WorldServerStagePanel, StagePanel)
+SCREEN(WorldServerForeshowPanel, ForeshowPanel)

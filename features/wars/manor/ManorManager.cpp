@@ -1,0 +1,159 @@
+#include "features/wars/manor/ManorManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/ScriptHostManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/KingOfDragonCityManager.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2;
+
+namespace ManorManager {
+namespace {
+
+constexpr int64_t function = 69;
+
+struct State {
+  msg::GS2U_GetManorWarInfoRet war;
+  Callback<> back;
+  int64_t own = 0, target = 0, spoils = 0;
+  msg::GS2U_MountDrawNotify draws;
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{
+    {.name = "ManorBtn",
+     .gate = {function},
+     .red = [] { return isOpening() || shopIsNew() || spoilsWait(); },
+     .press = [] { askForWar(); },
+     .textKey = "ManorPanel_Title"}};
+
+// The main menu calls to it for its first ten minutes.
+const OpenWindow opening{{.functionId = function, .today = [] {
+                            constexpr int64_t calls = 600;
+                            const int64_t start = GetGlobalSetupParam("ManorWarOpenTime");
+                            if (!state->war.m_is_open || daysToWar()) return List<OpenWindow::Hours>();
+                            return List<OpenWindow::Hours>{{start, start + calls}};
+                          }}};
+
+// Whether the player has looked at it today. The device keeps the day of the month.
+std::string markOf(std::string_view what) { return str(what, PlayerInfo::me().id); }
+bool looked(std::string_view what) { return PlayerPrefs::GetString(markOf(what)) == timer::time_Day(); }
+void look(std::string_view what) { PlayerPrefs::SetString(markOf(what), timer::time_Day()); }
+constexpr std::string_view shop = "OpenjadeShopPanel", spoils = "OpenSpoilsPanel", draw = "isOpenDrawPanel";
+
+}  // namespace
+
+void askForWar(Callback<> back) {
+  if (!FBManager::IsCity()) return say("AutoExport2451");
+  state->back = std::move(back);
+  send(msg::U2GS_GetManorWarInfo{});
+}
+const msg::GS2U_GetManorWarInfoRet& war() { return state->war; }
+void askForBids(int64_t manorWarId) {
+  send(msg::U2GS_GetManorWarBidInfo{manorWarId}, awaiting<msg::GS2U_GetManorWarBidInfoRet>);
+}
+
+// When
+
+bool isOpening() { return opening.isOpen(); }
+
+int64_t daysToWar() {
+  const int64_t day = VariantDataSetInfo::info().Service_State_Day,
+                first = GetGlobalSetupParam("ManorWarSeverOpen");
+  if (day <= first) return first - day;
+  const auto& days = GetGlobalSetupTextParam2("ManorWarOpenDay");
+  if (days.empty() || days[0].empty()) return 0;
+  const int64_t today = ScriptHostManager::DayOfWeek();
+  for (int64_t weekday : days[0])
+    if (today <= weekday) return weekday - today;
+  return days[0][0] - today + 6;
+}
+
+std::string nextWar() {
+  constexpr std::string_view weekdays[] = {"星期天", "星期一", "星期二", "星期三",
+                                           "星期四", "星期五", "星期六"};
+  constexpr int64_t day = 86400;
+  std::string date;
+  if (const int64_t days = daysToWar()) {
+    const auto weekday = size_t((ScriptHostManager::DayOfWeek() + days) % 7);
+    date =
+        str(dateText("Y/MM/DD", timer::time() + double(days * day)), ' ',
+            ScriptCallHost::String(weekdays[weekday]));
+  }
+  std::string hours;
+  if (const auto& window = GetGlobalSetupTextParam2("ManorActionOpenAndCloseTime"); !window.empty())
+    hours = str(durationText("hh:mm", window[0][0]), '~', durationText("hh:mm", window[0][1]));
+  return str(ScriptCallHost::String("下次开放时间:  "), date, ' ', hours);
+}
+
+int64_t ownLevel() { return ManorWarData.Get(state->own).orEmpty().level; }
+
+void choose(int64_t manorWarId) { state->target = manorWarId; }
+void fight(bool toManor) {
+  if (GuildBonfire::InGuildCamp()) return;
+  const int64_t own = state->war.m_myManorWarID, target = state->target;
+  const int64_t first = toManor ? target : own, second = toManor ? own : target;
+  send(msg::U2GS_EnterManorWar{.m_manorWarID = first ? first : second});
+}
+
+// What it brings
+
+bool shopIsNew() {
+  constexpr int64_t jade = 10, worthALook = 500;
+  return PlayerInfo::getCoinCountByType(jade) >= worthALook && !looked(shop);
+}
+bool spoilsWait() { return state->spoils && !looked(spoils); }
+const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
+
+void openShop() {
+  constexpr int64_t shops = 70;
+  look(shop);
+  UIJumpManager::JumpUI(
+      shops, [] { NewManorPanel.Close(); }, [] { askForWar(); });
+}
+void openSpoils(Callback<> back) {
+  look(spoils);
+  SpoilsPanel.Open(std::move(back));
+}
+void openLuckeyDrawPanel(Callback<> back) {
+  look(draw);
+  ManorLuckeyDraw.Open(std::move(back));
+}
+
+namespace {
+
+// The server
+
+void GS2U_GetManorWarInfoRet(const msg::GS2U_GetManorWarInfoRet& told) {
+  state->war = told;
+  if (NewManorPanel.isOpen()) iochandler::onmsg(changed);
+  else NewManorPanel.Open(std::exchange(state->back, {}));
+}
+void GS2U_GetManorWarBidInfoRet(const msg::GS2U_GetManorWarBidInfoRet& bids) {
+  ManorChanllgePanel.Open(bids);
+}
+void GS2U_ManorWarID(const msg::GS2U_ManorWarID& news) { state->own = news.m_manorWarID; }
+void GS2U_MountDrawNotify(const msg::GS2U_MountDrawNotify& news) { state->draws = news; }
+void GS2U_ShopAuctionNotify(const msg::GS2U_ShopAuctionNotify& news) { state->spoils = news.m_shopID; }
+
+const Handlers handlers{
+    GS2U_GetManorWarInfoRet, GS2U_GetManorWarBidInfoRet, GS2U_ManorWarID, GS2U_MountDrawNotify,
+    GS2U_ShopAuctionNotify};
+
+}  // namespace
+}  // namespace ManorManager
+
+MODULE("manager/ManorManager", ManorManager)

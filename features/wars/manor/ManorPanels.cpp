@@ -1,0 +1,111 @@
+#include "core/timeText.h"
+#include "features/wars/manor/ManorManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+
+using namespace ManorManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Who holds which manor, and the ways into the war and to what it brings.
+class WarPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&WarPanel::Back)},
+        {"Text_Title", label("ManorPanel_Title")},
+        {"Text_Hours", says(nextWar)},
+        {"Text_Level", showsWhile([] { return ownLevel() > 0; }),
+         says([] { return String("ManorPanel_Level", ownLevel()); })},
+        {"Manors", rows([] { return war().m_manors.size(); }, &WarPanel::draw)},
+        {"Btn_Enter", label("ManorPanel_Enter"), pressableWhile([] { return war().m_is_open; }),
+         greyWhile([] { return !war().m_is_open; }), press([] { fight(false); })},
+        {"Btn_Spoils", label("ManorPanel_Spoils"), redPoint(spoilsWait), press([] { openSpoils(); })},
+        {"Btn_Shop", label("ManorPanel_Shop"), redPoint(shopIsNew), press(openShop)},
+        {"Btn_Draw", label("ManorPanel_Draw"), press([] { openLuckeyDrawPanel({}); })},
+        {"Btn_Report", label("ManorPanel_Report"), press([] { ManorReportPanel.Open(); })},
+    };
+  }
+  void enable() override { on(changed, &WarPanel::redraw); }
+  void lookAgain() override { redraw(); }
+
+  static void draw(Node row, int64_t index) {
+    const auto& manor = war().m_manors[index];
+    row.child("Name").setText(String("ManorPanel_Manor", index + 1));
+    row.child("Guild").setText(
+        manor.m_guildName.empty() ? String("ManorPanel_Nobody") : CW::safe(manor.m_guildName));
+    row.onPress([id = manor.m_manorWarID] { askForBids(id); });
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+// Who bids for the right to attack a manor.
+class BidsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&BidsPanel::Close)},
+        {"Text_Title", label("ManorChanllgePanel_Title")},
+        {"Text_Nobody", label("ManorChanllgePanel_Nobody"),
+         showsWhile([this] { return bids_.m_bids.empty(); })},
+        {"Bids", rows([this] { return bids_.m_bids.size(); }, &BidsPanel::draw)},
+        {"Btn_Attack", label("ManorChanllgePanel_Attack"), showsWhile([] { return war().m_is_open; }),
+         press([this] {
+           choose(bids_.m_manorWarID);
+           fight(true);
+         })},
+    };
+  }
+  void draw(Node row, int64_t index) {
+    row.child("Guild").setText(CW::safe(bids_.m_bids[index].m_guildName));
+    row.child("Price").setText(bids_.m_bids[index].m_price);
+  }
+
+  msg::GS2U_GetManorWarBidInfoRet bids_;
+
+ public:
+  void Show(const msg::GS2U_GetManorWarBidInfoRet& bids) { bids_ = bids; }
+};
+
+// Screens beside it, of which the server tells little yet.
+class BesidePanel : public PanelScript {
+ protected:
+  BesidePanel(std::string_view title, std::string (*text)()) : title_(title), text_(text) {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&BesidePanel::Back)},
+        {"Text_Title", label(title_)},
+        {"Text_Content", says(text_)}};
+  }
+  const std::string_view title_;
+  std::string (*const text_)();
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+struct Spoils final : BesidePanel {
+  Spoils() : BesidePanel("ManorPanel_Spoils", [] { return String("SpoilsPanel_Text"); }) {}
+};
+struct Draw final : BesidePanel {
+  Draw()
+      : BesidePanel("ManorPanel_Draw", [] {
+          return String(
+              "ManorLuckeyDraw_Text", ManorManager::draws().m_drawInfo.m_freeNum,
+              ManorManager::draws().m_drawInfo.m_payNum);
+        }) {}
+};
+struct Report final : BesidePanel {
+  Report() : BesidePanel("ManorPanel_Report", [] { return String("ManorReportPanel_Text"); }) {}
+};
+
+}  // namespace
+
+SCREEN(NewManorPanel, WarPanel)
+SCREEN(ManorChanllgePanel, BidsPanel)
+SCREEN(SpoilsPanel, Spoils)
+SCREEN(ManorLuckeyDraw, Draw)
+SCREEN(ManorReportPanel, Report)

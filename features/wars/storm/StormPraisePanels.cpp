@@ -1,0 +1,127 @@
+#include "core/timeText.h"
+#include "features/wars/storm/StormDCManager.h"
+#include "host/BattleUIManager.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+
+using namespace StormDCManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// One statue at a time: whose it is, what the servers think of it, and what the player adds to that.
+class PraisePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&PraisePanel::Back)},
+        {"Text_Title", label("StormDragonCityPraisePanel_Title")},
+        {"Statues", rows([] { return StatueList().size(); }, &PraisePanel::drawStatue)},
+        {"Btn_History", label("StormDragonCityPraisePanel_History"), press(ReqDCHistory)},
+        {"Text_Nobody", label("StormDragonCityPraisePanel_Nobody"),
+         showsWhile([this] { return !statue().m_haveInfo; })},
+        {"Lord", showsWhile([this] { return statue().m_haveInfo; })},
+        {"Lord/Name", says([this] { return CW::safe(statue().m_name); })},
+        {"Lord/Guild", says([this] { return CW::safe(statue().m_guild_name); })},
+        {"Lord/Up", says([this] { return String("StormDragonCityPraisePanel_Up", statue().m_up_num); })},
+        {"Lord/Down",
+         says([this] { return String("StormDragonCityPraisePanel_Down", statue().m_down_num); })},
+        {"Lord/Said",
+         copies(
+             "Lord/Said/Text", [this] { return BarrageInfo(statue().m_manor_id); }, &PraisePanel::drawSaid)},
+        {"Lord/Today", showsWhile([this] { return choice() != undecided; }), says([this] {
+           return String(
+               choice() == praised ? "StormDragonCityPraisePanel_Praised"
+                                   : "StormDragonCityPraisePanel_Disapproved");
+         })},
+        {"Lord/Choice", showsWhile([this] { return choice() == undecided; })},
+        {"Lord/Choice/Texts", rows(texts, &PraisePanel::drawText)},
+        {"Lord/Choice/Btn_Praise", label("StormDragonCityPraisePanel_Praise"),
+         press([this] { ReqPraise(statue().m_manor_id, true, text_); })},
+        {"Lord/Choice/Btn_Disapprove", label("StormDragonCityPraisePanel_Disapprove"),
+         press([this] { ReqPraise(statue().m_manor_id, false, text_); })},
+    };
+  }
+  void enable() override {
+    on(praiseChanged, &PraisePanel::redraw);
+    BattleUIManager::OpenStormBarragePanel(1, UISceneChainDef::MailSceneChain + 2);
+  }
+  void lookAgain() override { redraw(); }  // the day's choices come on their own
+  void disable() override {
+    StormDragonCityPraiseBgPanel.Close();
+    ScriptCallHost::TryCloseUIScene("StormDragonCityBarragePanel");
+  }
+
+  const Statue& statue() const {
+    static const Statue none{};
+    return shown_ <= StatueList().size() ? StatueList()[shown_ - 1] : none;
+  }
+  Praise choice() const { return GetPraiseState(statue().m_manor_id); }
+
+  void turnTo(int64_t statue) {
+    shown_ = std::clamp<int64_t>(statue, 1, statues);
+    if (this->statue().m_haveInfo) ReqBarrage(this->statue().m_manor_id);
+  }
+  void drawStatue(Node row, int64_t index) {
+    row.setText(
+        String(str("StormDragonCityPraisePanel_Statue", StatueList()[index].m_manor_id - firstManor + 1)));
+    row.setGrey(index + 1 == shown_);
+    row.onPress(whileHere([this, index] {
+      turnTo(index + 1);
+      redraw();
+    }));
+  }
+  static void drawSaid(Node row, const msg::FlyingText& text) {
+    row.setText(str(CW::safe(text.m_name), ": ", textOf(text.m_text_id)));
+  }
+  void drawText(Node row, int64_t index) {
+    row.setText(textOf(index + 1));
+    row.setGrey(index + 1 == text_);
+    row.onPress(whileHere([this, index] {
+      text_ = index + 1;
+      redraw();
+    }));
+  }
+  static std::string textOf(int64_t id) {
+    return 1 <= id && id <= texts ? String(str("StormDragonCityPraisePanel_Text", id)) : std::string();
+  }
+
+  static constexpr int64_t texts = 3;
+  int64_t shown_ = middleStatue, text_ = 1;
+
+ public:
+  void Show(const Praising& what) {
+    comesBackTo(what.back);
+    turnTo(what.statue);
+  }
+};
+
+// Who stood there before.
+class HistoryPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&HistoryPanel::Close)},
+        {"Text_Title", label("StormDragonCityPraisePanel_History")},
+        {"Text_Nobody", label("StormDragonCityHistoryPanel_Nobody"),
+         showsWhile([this] { return history_.m_history_list.empty(); })},
+        {"Lords", rows([this] { return history_.m_history_list.size(); }, &HistoryPanel::draw)},
+    };
+  }
+  void draw(Node row, int64_t index) {
+    const auto& lord = history_.m_history_list[index];
+    row.child("Time").setText(dateText("Y.MM.DD", double(lord.m_timestamp)));
+    row.child("Name").setText(CW::safe(lord.m_name));
+    row.child("Guild").setText(CW::safe(lord.m_guild_name));
+  }
+
+  msg::GS2U_dragon_city_statue_history_info history_;
+
+ public:
+  void Show(const msg::GS2U_dragon_city_statue_history_info& history) { history_ = history; }
+};
+
+}  // namespace
+
+SCREEN(StormDragonCityPraisePanel, PraisePanel)
+SCREEN(StormDragonCityHistoryPanel, HistoryPanel)

@@ -1,0 +1,107 @@
+#include "features/wars/manor/ManorManager.h"
+
+#include "core/timer.h"
+#include "schema/KingOfDragonCityManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/features/guild/InGuild.h"
+
+namespace {
+
+using namespace ManorManager;
+
+constexpr int64_t camp = 2108000, day = 86400, wednesday = 1'700'006'400;
+
+struct Manors : InGuild {
+  Manors() {
+    table("globalSetup", "ID Param\nManorWarOpenTime 72000\nManorWarSeverOpen 10");
+    table(
+        "globalSetupText", "ID Param2\nManorWarOpenDay [[3,6]]\nManorActionOpenAndCloseTime [[72000,75900]]");
+    table("ManorWar", "ID level\n5 2\n7 4");
+    at(wednesday);
+    logIn();
+    opens({69});
+    serverDay(11);
+    forgetSent();
+  }
+  void at(int64_t time) {
+    timer::set_cur_ser_time(double(time));
+    headless::clock::set(double(time));
+  }
+  void serverDay(int64_t day) { receive(msg::GS2U_ServerTime{.m_serverDay = day}); }
+  void visit() {
+    askForWar();
+    sent<msg::U2GS_GetManorWarInfo>();
+    receive(msg::GS2U_GetManorWarInfoRet{
+        .m_is_open = true, .m_myManorWarID = 7, .m_manors = {{5, "Larks"}, {7, "Owls"}}});
+  }
+};
+
+TEST_F(Manors, TheWarHasItsDays) {
+  const std::tuple<int64_t, int64_t, int64_t> cases[] = {
+      // the server's day, days from Wednesday, days to the war
+      {8, 0, 2}, {10, 1, 0}, {11, 0, 0}, {11, 1, 2}, {11, 3, 0}, {11, 4, 3}};
+  for (auto [server, days, left] : cases) {
+    at(wednesday + days * day);
+    serverDay(server);
+    EXPECT_EQ(daysToWar(), left) << server << " " << days;
+  }
+  at(wednesday);
+  serverDay(11);
+  EXPECT_EQ(nextWar(), "Opens next:   20:00~21:05");
+  at(wednesday + day);
+  EXPECT_EQ(nextWar(), "Opens next:  2023/11/18 Saturday 20:00~21:05");
+}
+
+TEST_F(Manors, TheMainMenuCallsForTenMinutes) {
+  const std::pair<int64_t, bool> cases[] = {{71999, false}, {72000, true}, {72599, true}, {72600, false}};
+  for (auto [second, calls] : cases) {
+    at(wednesday + second);
+    EXPECT_FALSE(isOpening()) << "nobody has told whether there is one";
+  }
+  visit();
+  for (auto [second, calls] : cases) {
+    at(wednesday + second);
+    EXPECT_EQ(isOpening(), calls) << second;
+  }
+  at(wednesday + 3 * day + 72000);
+  EXPECT_TRUE(isOpening()) << "and on the next day of the war";
+}
+
+TEST_F(Manors, LeadIntoTheWar) {
+  visit();
+  EXPECT_EQ(column("NewManorPanel", "Manors", "Guild"), "Larks|Owls");
+  press("NewManorPanel", "Btn_Enter");
+  EXPECT_EQ(sent<msg::U2GS_EnterManorWar>().m_manorWarID, 7);
+  press("NewManorPanel", "Manors/0");
+  EXPECT_EQ(sent<msg::U2GS_GetManorWarBidInfo>().m_manorWarID, 5);
+  receive(msg::GS2U_GetManorWarBidInfoRet{.m_manorWarID = 5, .m_bids = {{"Finches", 900}}});
+  EXPECT_EQ(column("ManorChanllgePanel", "Bids", "Price"), "900");
+  press("ManorChanllgePanel", "Btn_Attack");
+  EXPECT_EQ(sent<msg::U2GS_EnterManorWar>().m_manorWarID, 5);
+  fight(false);
+  EXPECT_EQ(sent<msg::U2GS_EnterManorWar>().m_manorWarID, 7);
+
+  enter(camp);
+  fight(true);
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Manors, WhatTheyBringIsNewOnceADay) {
+  money(10, 499);
+  EXPECT_FALSE(shopIsNew() || spoilsWait());
+  money(10, 500);
+  receive(msg::GS2U_ShopAuctionNotify{.m_shopID = 3});
+  EXPECT_TRUE(shopIsNew() && spoilsWait());
+  openSpoils();
+  EXPECT_FALSE(spoilsWait());
+  at(wednesday + day);
+  EXPECT_TRUE(spoilsWait());
+  receive(msg::GS2U_ShopAuctionNotify{});
+  EXPECT_FALSE(spoilsWait());
+  receive(msg::GS2U_ManorWarID{.m_manorWarID = 7});
+  EXPECT_EQ(ownLevel(), 4);
+  receive(msg::GS2U_ManorWarID{.m_manorWarID = 6});
+  EXPECT_EQ(ownLevel(), 0);
+}
+
+}  // namespace
