@@ -37,13 +37,15 @@ const HostedTab tabs[]{
      {.name = "TheOmenMainPanel_Kind2",
       .show = show<Expedition>,
       .hide = [] { AcrossPanel.Close(); },
-      .functionId = 266}},
+      .functionId = 266,
+      .shows = WorldServerManager::huntsAcross}},
     {WorldServerManager::panel,
      Panel::islands,
      {.name = "TheOmenMainPanel_Kind8",
       .show = show<WorldGoldHouse>,
       .hide = [] { AcrossPanel.Close(); },
-      .functionId = 274}},
+      .functionId = 274,
+      .shows = WorldServerManager::huntsAcross}},
 };
 
 }  // namespace

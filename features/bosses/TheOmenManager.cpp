@@ -12,8 +12,8 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
+#include "features/wars/WorldServerManager.h"
 #include "features/ways/JumpTarget.h"
-#include "features/ways/UIJumpManager/Actions.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "shared/buying/BuyNumber.h"
@@ -137,8 +137,10 @@ bool levelSuffices(const BossMap& map) {
 
 // The maps across servers stand on the world server's screen.
 bool openAcross(int64_t kind, int64_t mapId, int64_t bossId, const Callback<>& back) {
-  const int64_t tab = kind == Expedition ? 2 : 4;
-  return UIJumpManager::leadTo("WorldServerManager.OpenMainPanel", {tab, mapId, bossId, asValue(back)}, {});
+  const int64_t tab = kind == Expedition ? WorldServerManager::bosses : WorldServerManager::islands;
+  if (!WorldServerManager::mayOpen(tab, mapId)) return false;
+  WorldServerManager::OpenMainPanel(tab, mapId, bossId, back);
+  return true;
 }
 
 // Its kind needs a row that no table has.

@@ -12,11 +12,11 @@ namespace {
 // clang-format off
 constexpr std::string_view order[] = {
     "FriendBtn", "PlayerAttriBtn", "BagBtn", "EquipAlchemyBtn", "DragonFireBtn", "DeepHolyBtn", "DailyTaskBtn",
-    "CrossServerInvitBtn", "Btn_AntiAddiction", "AnYanEquipBtn", "XZBtn", "WorldLevelBtn", "WingBtn",
+    "CrossServerInvitBtn", "Btn_AntiAddiction", "AnYanEquipBtn", "XZBtn", "WorldServerBtn", "WorldLevelBtn", "WingBtn",
     "UpCareerBtn", "UnchartedTrialBtn", "TriggerBtn", "TujianBtn", "TripleHeavenBtn", "TheSeaOfDemons",
     "SyntheticBtn", "StrengthenBtn", "SOSThxBtn", "SOSBtn", "RuneBtn", "WeddingCallBtn", "PetBtn",
     "MountBtn", "WeddingBtn", "InviteCardBtn", "WeddingNowBtn", "WeddingOrderBtn", "EnegyOverflow",
-    "LoversCardBoughtBtn", "LoversCardAskedBtn", "LoversBuyBtn", "LoverFightBtn", "KeepSakeBtn",
+    "LoversCardBoughtBtn", "LoversCardAskedBtn", "LoversBuyBtn", "LoverFightBtn", "ManorBtn", "KeepSakeBtn",
     "MainMenuPanelDy_GuildCamp", "GuildCampBtn", "GuildInviteBtn", "GuildBtn", "GuildContendHegemonyBtn",
     "RedPackageBtn", "GuildAuctionBtn", "GuardBtn", "GuardGuildBtn", "GatherSoulBtn", "MsgBtn",
     "FunOpenAdvanceNotice", "MailBtn", "DragonTowerBtn", "DragonGodBtn", "DivorceCertificateBtn",

@@ -22,21 +22,11 @@
 namespace WorldServerManager {
 namespace {
 
-constexpr int64_t world = 266, farIslands = 274, grown = 3;
+constexpr int64_t world = 266, farIslands = 274;
 
 // Hunts and the islands open as the world server grows.
 int64_t functionOf(int64_t tab) {
   return tab == bosses ? world : tab == ruins || tab == islands ? farIslands : 0;
-}
-bool mayOpen(int64_t tab, int64_t mapId) {
-  const int64_t function = functionOf(tab);
-  if (!function) return true;
-  const int64_t level = MapsettingData.Get(mapId).orEmpty().Level_min;
-  if (state() < grown) say("AutoExport2423");
-  else if (GuideManager::IsLock(function)) say("AutoExport2424");
-  else if (level > PlayerInfo::me().level) say("Fam_Rule20", level);
-  else return true;
-  return false;
 }
 
 // The button on the main menu. On a chief's map it leads to its screen.
@@ -125,7 +115,7 @@ const MainMenuEntry entry{
 
 // A jump that leads nowhere yet leads back.
 void jumpTo(int64_t tab, const Callback<>& back) {
-  if (state() >= grown) return OpenMainPanel(tab, 0, 0, back);
+  if (huntsAcross()) return OpenMainPanel(tab, 0, 0, back);
   say("AutoExport1866");
   back();
 }
@@ -144,6 +134,17 @@ bool curMapIsCroServerChat() {
 
 std::string GetServerIDByNameNobracket(std::string_view serverName) {
   return std::string(serverName.substr(0, serverName.find('_')));
+}
+
+bool mayOpen(int64_t tab, int64_t mapId) {
+  const int64_t function = functionOf(tab);
+  if (!function) return true;
+  const int64_t level = MapsettingData.Get(mapId).orEmpty().Level_min;
+  if (!huntsAcross()) say("AutoExport2423");
+  else if (GuideManager::IsLock(function)) say("AutoExport2424");
+  else if (level > PlayerInfo::me().level) say("Fam_Rule20", level);
+  else return true;
+  return false;
 }
 
 void OpenMainPanel(int64_t tab, int64_t mapId, int64_t bossId, Callback<> closed) {

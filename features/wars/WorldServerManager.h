@@ -24,6 +24,8 @@ enum Tab : int64_t {
   islands
 };
 
+bool mayOpen(int64_t tab, int64_t mapId = 0);  // or says why not
+
 // The tab hears the map and the boss. Closed runs once the player quits, or at once if they may not go there;
 // they read why.
 void OpenMainPanel(int64_t tab = 0, int64_t mapId = 0, int64_t bossId = 0, Callback<> closed = {});

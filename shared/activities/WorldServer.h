@@ -14,7 +14,8 @@ int64_t state();     // how far it has grown, 0 to 9
 int64_t growsAt();   // and the second of the day at which it grows on
 int64_t progress();  // towards that
 inline bool isOpenWorldServer() { return state() >= 2; }
-bool isOpenWorldServerByMapAI(int64_t mapAi);  // and players of all its servers meet on such maps
+inline bool huntsAcross() { return state() >= 3; }  // players of all its servers hunt together
+bool isOpenWorldServerByMapAI(int64_t mapAi);       // and players of all its servers meet on such maps
 
 // In records of players from everywhere, "12_Oakham" is the name of server 12.
 std::string GetServerIDByName(std::string_view serverName);  // "[12]"

@@ -12,6 +12,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/TheOmenManager.h"
+#include "schema/WorldServer.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/WorldServer.h"
 #include "tests/Game.h"
@@ -340,6 +341,7 @@ TEST_F(Hunts, TabsAreRedUntilThePlayerLooks) {
 
 TEST_F(Hunts, MapsAcrossServersStandOnTheirScreen) {
   opens({266, 274});
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 3});
   for (auto [tab, map, kind] :
        std::initializer_list<std::array<int64_t, 3>>{{2, across, Expedition}, {9, isle, WorldGoldHouse}}) {
     WorldServerManager::panel.Open(tab, {}, map);
