@@ -126,6 +126,7 @@ TEST_F(DragonCities, CallWhoeverFightsForOneEachEvening) {
   sent<msg::U2GS_GetManorInfo>();
   war(fought, 0, other);
   press("MainMenuPanelDy", "Dragon city");
+  back();  // from the screen of the cities
   EXPECT_FALSE(calls()) << "answered";
   war(fought, 0, other);
   EXPECT_FALSE(calls()) << "the same war";
