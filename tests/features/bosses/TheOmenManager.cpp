@@ -12,8 +12,8 @@
 #include "schema/PlayerInfo.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/TheOmenManager.h"
-#include "schema/WorldServer.h"
 #include "schema/VariantDataSetInfo.h"
+#include "schema/WorldServer.h"
 #include "shared/activities/WorldServer.h"
 #include "tests/Game.h"
 
