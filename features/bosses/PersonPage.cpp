@@ -44,7 +44,8 @@ class Personal final : public HubPage {
     return {
         {"Dungeons", copies("Dungeon", dungeons, &Personal::draw)},
         {"Left", says([] { return String("PersonPage_Left", runs(person).left); })},
-        {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns)},
+        {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns),
+         showsWhile([] { return !prices().empty(); })},
         {"Chosen", showsWhile([this] { return dungeon_ != 0; })},
         {"Chosen/Boss", says([this] { return GameBattleManager::nameOfMonster(boss()); })},
         {"Chosen/Gains", itemCells([this] { return prizes(); })},
@@ -91,11 +92,16 @@ class Personal final : public HubPage {
   }
   bool lacksTicket() const { return !ticketOf(dungeon_).item.enough(); }
 
-  bool mayEnter() const {  // else it is said why not
+  bool mayEnter() {  // else it is said why not
     const int64_t level = entryLevel(chosen());
-    if (PlayerInfo::getLevel() < level) say("Fam_Rule20", level);
-    else if (runs(person).left <= 0) say("KSSY_Text2");
-    else return true;
+    if (PlayerInfo::getLevel() < level) {
+      say("Fam_Rule20", level);
+    } else if (runs(person).left <= 0) {
+      say("KSSY_Text2");
+      buyRuns();
+    } else {
+      return true;
+    }
     return false;
   }
   void enter() {
@@ -109,12 +115,15 @@ class Personal final : public HubPage {
     else afford({item}, "TIPBUYG", way.leave, way.back);
   }
 
+  static List<int64_t> prices() {  // the VIP function that allows more runs, and their price ladder
+    const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("PersonBoss_Buy");
+    return rows.empty() || rows[0].size() < 2 ? List<int64_t>() : rows[0];
+  }
   void buyRuns() {
-    const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("PersonBoss_Buy");  // VIP function, prices
-    if (price.empty() || price[0].size() < 2) return;
+    if (prices().empty()) return;
     const WayBack way = wayBack();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        price[0][0], VariantDataSetInfo::info().DungeonArtiBuyDungeonNum, price[0][1], {},
+        prices()[0], VariantDataSetInfo::info().DungeonArtiBuyDungeonNum, prices()[1], {},
         [id = dungeon_](int64_t count) { RequestBuyPersonTimes(id, count); }, way.leave, way.back);
   }
 
