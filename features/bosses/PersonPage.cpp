@@ -5,6 +5,7 @@
 #include "features/bosses/TheOmenManager/mine.h"
 #include "features/dungeons/GameBattleManager.h"
 #include "features/dungeons/entryLevel.h"
+#include "features/dungeons/hub/Rewards.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -86,8 +87,7 @@ class Personal final : public HubPage {
   int64_t boss() const { return chosen().MonsterShow.empty() ? 0 : chosen().MonsterShow[0]; }
   List<ItemCellData> prizes() const {
     List<ItemCellData> cells;
-    for (const auto& item : chosen().ShowItem)
-      if (item.size() > 1) cells.push_back({.m_itemId = item[1]});
+    for (const auto& reward : rewardsOf(chosen())) cells.push_back(reward.item);
     return cells;
   }
   bool lacksTicket() const { return !ticketOf(dungeon_).item.enough(); }
@@ -106,7 +106,6 @@ class Personal final : public HubPage {
   }
   void enter() {
     if (!mayEnter()) return;
-    repeat().dungeonId = dungeon_;
     auto go = [id = dungeon_] { enterPersonalBoss(id); };
     const auto [item, money] = ticketOf(dungeon_);
     const WayBack way = wayBack();

@@ -151,6 +151,7 @@ const MapRule maps{{.ais = {MapAi::personalBoss, MapAi::personalBossUnrated}, .e
 
 void OpenPersonSettlePanel(const End& end) {
   if (end.m_isWin == 1 && repeat().on) {
+    repeat().dungeonId = end.m_dungeonID;
     state->wonOn = state->maps;
     OpenUI::AddBackCityCall(fightAgain);
   }
