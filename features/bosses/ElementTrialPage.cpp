@@ -76,7 +76,8 @@ class TrialPage final : public HubPage {
     const bool isBorn = !area->BossBorn.empty() && area->BossBorn[0].size() > 1;
     row.child("Name").setText(String(area->MapName));
     row.child("Boss").setText(isBorn ? GameBattleManager::nameOfMonster(area->BossBorn[0][1]) : "");
-    row.child("Points").setText(String("ElementTrialPage_Points", area->RankBase + (hasTotem ? totemPoints(*area, told->m_character) : 0)));
+    row.child("Points").setText(String(
+        "ElementTrialPage_Points", area->RankBase + (hasTotem ? totemPoints(*area, told->m_character) : 0)));
     row.child("Totem").setText(hasTotem ? totemText(told->m_character) : "");
     List<ItemCellData> prizes;
     for (const auto& item : area->ShowPrizes1)

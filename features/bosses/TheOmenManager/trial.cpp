@@ -141,7 +141,9 @@ std::string totemText(int64_t totem) {
     default: return {};
   }
 }
-int64_t totemPoints(const ElementTrialRow& area, int64_t totem) { return area.RankBase * bonusOf(totem) / 10000; }
+int64_t totemPoints(const ElementTrialRow& area, int64_t totem) {
+  return area.RankBase * bonusOf(totem) / 10000;
+}
 double nextTotems() {
   constexpr int64_t firstMap = 2620001, firstArea = 1;  // all are drawn with this one
   const auto& period = ScriptCallHost::GetGlobalSetupTextParam2("ElementTrial_tuteng");

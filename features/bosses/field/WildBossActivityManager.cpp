@@ -79,8 +79,7 @@ const MainMenuEntry push{
      .area = MainMenuEntry::push,
      .shows = [] { return isRunning() && isBossThere(); },
      .textKey = "WildBossBtn_Name"}};
-const JumpTarget jump{
-    {gate.functionId}, [](const Jumped& to) { sendWildBossOpenMsg(to.back); }, isRunning};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { sendWildBossOpenMsg(to.back); }, isRunning};
 
 }  // namespace
 
@@ -97,7 +96,8 @@ void sendWildBossOpenMsg(Callback<> back) {
   const auto its = boss();
   if (its && isRunning()) {
     state->back = std::move(back);
-    return send(msg::U2GS_BossActivityInfo{activity()->m_id, its->m_id}, answeredBy<msg::GS2U_BossActivityInfo>);
+    return send(
+        msg::U2GS_BossActivityInfo{activity()->m_id, its->m_id}, answeredBy<msg::GS2U_BossActivityInfo>);
   }
   if (activity()) say(its ? "该活动已结束!" : "错误活动!");
   back();

@@ -27,6 +27,7 @@ void tellState(int64_t bossState);
 
 inline const Screen<Callback<>> WildBossActivityTopPanel{
     // leads back to where the player came from
-    .path = "ui/WildBossActivityPanel/WildBossActivityTopPanel", .chain = 100};
+    .path = "ui/WildBossActivityPanel/WildBossActivityTopPanel",
+    .chain = 100};
 
 }  // namespace WildBossActivityManager
