@@ -189,13 +189,16 @@ void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
   callFeature("AiFridayHost.ConvoyFinish");
 }
 
-// A map has loaded. Who was sent there for a cart walks on to the NPC.
+// A map has loaded. Who was sent there for a cart walks on to the NPC; one may be on its way since before the
+// login.
 void CheckIfAutoGoEscort() {
-  if (isUnderWay()) ShowEscortBattlePanel(true);
   constexpr std::string_view tag = "delayAutoExcortGo";
   timer::CancelDelay(tag);
-  if (std::exchange(state->isSent, false) && GameSceneManager::IsInConvoyMap())
-    timer::Delay(1.5, DoubleEscortGoPanel, tag);
+  const bool walksOn = std::exchange(state->isSent, false);
+  if (FBManager::IsMainCity() || !GameSceneManager::IsInConvoyMap()) return;
+  if (isUnderWay()) ShowEscortBattlePanel(true);
+  else sendToGetConvoyInfo();
+  if (walksOn) timer::Delay(1.5, DoubleEscortGoPanel, tag);
 }
 
 // What the server tells

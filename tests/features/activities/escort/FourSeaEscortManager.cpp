@@ -59,6 +59,7 @@ struct Escort : InGuild {
 
 TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   enter(seas);
+  receive(msg::GS2U_sendConvoyInfo{});
   OpenEscortPanel();
   tick();
   forgetSent();
@@ -209,6 +210,19 @@ TEST_F(Escort, AnotherCartIsOfferedAsLongAsOneIsLeft) {
   EXPECT_FALSE(offers(3));
   EXPECT_TRUE(offers(2));
   EXPECT_EQ(standIns::asked, "ConvoyFinish\nConvoyFinish\n");
+}
+
+TEST_F(Escort, ACartIsFoundAgainAfterALogin) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = seas});
+  tick();
+  tick();
+  sent<msg::U2GS_getConvoyInfo>();
+  setOut(60);
+  EXPECT_TRUE(isOpen("WildEscortBattleInfo"));
+  enter(meadow);
+  EXPECT_FALSE(isOpen("WildEscortBattleInfo"));
+  enter(seas);
+  EXPECT_TRUE(isOpen("WildEscortBattleInfo"));
 }
 
 TEST_F(Escort, ALostCartIsToldWithTheNextNews) {
