@@ -2,8 +2,8 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/helper.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
