@@ -6,6 +6,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timeText.h"
@@ -82,7 +83,7 @@ const MainMenuEntry entries[]{
          .shows = isUnderWay,
          .press = DoubleEscortGoPanel,
          .textKey = "FourSeaEscort_UnderWay",
-         .says = [] { return String("FourSeaEscort_Way", int64_t(cart().way * 100)); }}},
+         .says = wayText}},
     MainMenuEntry{
         {.name = "EscortHelpBtn",
          .area = MainMenuEntry::push,
@@ -256,6 +257,7 @@ std::string GetCarrierName(int64_t awardId, bool isChanged) {
   print("GetCarrierName carBaseData nil.");
   return "";
 }
+std::string wayText() { return String("FourSeaEscort_Way", math::round(cart().way * 100)); }
 std::string GetDoubleTimeStr() {
   std::string all;
   for (const auto& hours : today())

@@ -37,6 +37,7 @@ struct Escort : InGuild {
           "NoRoad1"})
       text(key, key);
     text("FourSeaEscortPanel_Left", "FourSeaEscortPanel_Left {0}");
+    text("FourSeaEscort_Way", "{0}");
     logIn();
     opens({98});
     BenefitManager::SetActivityOpenList(79, true);
@@ -193,6 +194,8 @@ TEST_F(Escort, AnotherCartIsOfferedAsLongAsOneIsLeft) {
   setOut();
   callFeature("FourSeaEscortManager.ShowCarrierHP", {0.0});
   EXPECT_EQ(cart().life, 1);
+  callFeature("FourSeaEscortManager.CarrierWalkedDistance", {0.29});
+  EXPECT_EQ(wayText(), "29");
   callFeature("FourSeaEscortManager.CompleteConvoyResult");
   tick();
   EXPECT_FALSE(isUnderWay() || isOpen("WildEscortBattleInfo"));
