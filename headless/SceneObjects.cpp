@@ -1,5 +1,6 @@
 #include "headless/SceneObjects.h"
 
+#include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
@@ -25,6 +26,10 @@ std::optional<LocalPlayer::Place> gate(int64_t id) {
 }  // namespace
 
 std::map<int64_t, LocalPlayer::Place>& headless::sceneObjects() { return state->objects; }
+void headless::arrivedAt(LocalPlayer::Place place) {
+  for (int64_t id = firstGate; id <= wayOut; ++id)
+    if (gate(id) == place) callFeature("StormDCManager.OpenStormDragonCityTransferPanel", {id});
+}
 
 std::optional<LocalPlayer::Place> GameSceneManager::FindSceneObject(int64_t id) {
   auto found = state->objects.find(id);

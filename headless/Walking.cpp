@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
+#include "headless/SceneObjects.h"
 #include "host/Screens.h"
 
 // Whoever walks here arrives in the next frame.
@@ -21,6 +22,7 @@ void go(std::string what, Place place, Callback<> end) {
     if (state->walk != walk) return;
     state->place = place;
     if (end) end();
+    headless::arrivedAt(place);
   });
 }
 
