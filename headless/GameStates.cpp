@@ -122,6 +122,9 @@ void GameSceneManager::LoadScene(int64_t mapId, bool guide, double, double) {
   state->loadingGuide = guide;
   ScriptCallHost::PostCallScriptFunction(&headless::loaded);
 }
+void GameSceneManager::ChangeMap(int64_t, int64_t mapId) {
+  callFeature("FBManager.U2GS_RequestEnterMap", {mapId});
+}
 int64_t ScriptCallHost::GetCurrentSceneMapAI() {
   auto row = MapsettingData.Get(state->scene.mapId);
   return row ? row->MapAi : 0;
@@ -165,6 +168,7 @@ void GameSceneManager::CheckEntity(Entity entity) { ask(str("CheckEntity ", enti
 void GameSceneManager::EnableHUD(Entity entity, bool shows) {
   ask(str("EnableHUD ", entity.code, " ", shows));
 }
+void GameSceneManager::SetDropOwner(int64_t playerId) { ask(str("SetDropOwner ", playerId)); }
 void GameSceneManager::RequestBattleProp(const BattleProps& props, int64_t id) {
   ask(str(props.size(), " battle properties of ", id));
 }

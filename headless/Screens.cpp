@@ -235,6 +235,8 @@ bool standsBeside(std::string_view name) {
       "BattleBasePanel",
       "SingleSocialButton",
       "StageAwardPanel",
+      "BorderInvasionBattleUI",
+      "BorderDuoBaoBattleUI",
       "GuardGuildBattleUI",
       "GuardGuildCountdownPanel",
       "KingOfDragonCityBattleUI",

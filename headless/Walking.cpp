@@ -29,6 +29,7 @@ void go(std::string what, Place place, Callback<> end) {
 }  // namespace
 
 Place place() { return state->place; }
+bool IsOnConvoyCar() { return false; }
 void MoveTo(Place place, Callback<> end) { go(str("MoveTo ", place.x, " ", place.z), place, std::move(end)); }
 void MoveToPlayer(int64_t playerId, Callback<> end) {  // nobody else stands anywhere
   go(str("MoveToPlayer ", playerId), state->place, std::move(end));

@@ -16,15 +16,18 @@ namespace GameSceneManager {
 
 // Loads a map and brings the player to that place. Once it has loaded, its game state runs.
 void LoadScene(int64_t mapId, bool guide, double x, double y);
-int64_t mapId();            // the loaded one; 0 before the first
-bool IsLoading();           // the loading screen covers the game
-bool IsGuideScene();        // the map that teaches the game
-bool IsDemonSquareGuid();   // the demon square is shown as a guide, and so is
-bool IsBattleFieldGuide();  // the battlefield
+void ChangeMap(int64_t reason, int64_t mapId);  // asks the server to bring the player there
+int64_t mapId();                                // the loaded one; 0 before the first
+bool IsLoading();                               // the loading screen covers the game
+bool IsGuideScene();                            // the map that teaches the game
+bool IsDemonSquareGuid();                       // the demon square is shown as a guide, and so is
+bool IsBattleFieldGuide();                      // the battlefield
 
 void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
 void CheckEntity(Entity entity);  // anew, whether it is friend or foe
 void EnableHUD(Entity entity, bool shows);
+void SetDropOwner(
+    int64_t playerId);  // of all players in the scene, who may take what the boss drops; 0: none
 
 using BattleProps = std::map<int64_t, int64_t>;  // by the numbers of the server's property lists
 void RequestBattleProp(const BattleProps& props, int64_t id);  // of a player or monster in the scene

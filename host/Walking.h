@@ -11,6 +11,7 @@ struct Place {
   bool operator==(const Place&) const = default;
 };
 Place place();
+bool IsOnConvoyCar();  // brings it somewhere
 
 // The end runs once the figure has arrived, not when something stops it.
 void MoveTo(Place place, Callback<> end = {});

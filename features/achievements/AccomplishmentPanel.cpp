@@ -101,9 +101,8 @@ class Panel final : public PanelScript {
                    show();
                  },
              .redPoint = [category, number] { return waitsIn(category, number); }});
-    if (category == home) return show();
-    classes_.SwitchToggle(1);
-    child("Classes").scrollTo(0);
+    if (category == home) show();
+    else classes_.SwitchToggle(1);
   }
   void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet&) { show(); }
   void show() {

@@ -111,6 +111,13 @@ void Cooldown::start() {
 
 Node battleArea() { return areaOfSidePanel("battlePanel"); }
 Node teamArea() { return areaOfSidePanel("teamPanel"); }
+void showTeamIn(Function<Node()> area) {
+  BaseTeamMainPanel.Open();
+  ScriptCallHost::PostCallScriptFunction([area = std::move(area)] {
+    const UIScene team = ScriptCallHost::FindUISceneByName(BaseTeamMainPanel.name);
+    if (const Node place = area(); team && place) team.setParent(place);
+  });
+}
 
 }  // namespace BaseTeamManager
 

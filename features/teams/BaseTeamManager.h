@@ -5,6 +5,7 @@
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
+#include "core/Function.h"
 #include "core/ModuleState.h"
 #include "host/Callback.h"
 #include "host/Node.h"
@@ -190,5 +191,6 @@ inline const Screen<msg::GS2U_TeamMemberMergeTimes> BaseTeamLoversMergePanel{
 // Where fights put their screens beside the main one: empty while that isn't there.
 Node battleArea();
 Node teamArea();
+void showTeamIn(Function<Node()> area);  // the team in short, from the next frame on
 
 }  // namespace BaseTeamManager

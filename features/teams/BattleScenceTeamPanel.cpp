@@ -82,12 +82,7 @@ class Panel final : public PanelScript {
   }
 
   void RefreshTeamPanel() {
-    if (std::exchange(hasTeam_, true)) return;
-    BaseTeamMainPanel.Open();
-    nextFrame([] {
-      if (UIScene team = ScriptCallHost::FindUISceneByName(BaseTeamMainPanel.name))
-        team.setParent(teamArea());
-    });
+    if (!std::exchange(hasTeam_, true)) showTeamIn(teamArea);
   }
 
   void openBtnClicked() {

@@ -6,7 +6,6 @@
 #include "features/ladder/King1V1Manager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/wars/border/BorderInvasionManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
@@ -27,9 +26,6 @@ constexpr int64_t day = 24 * 60 * 60;
 enum Activity : int64_t {
   ringFight = 105,
   cityWar = 283,
-  borderHunt = 330,
-  borderBosses = 332,
-  borderWar = 333,
   kingsLadder = 405,
 };
 
@@ -108,11 +104,6 @@ bool todayIsOpen(int64_t activityId) {
       break;
     case ringFight:
       if (timer::JointServerDay() < DianFeng3v3_Openday()) return false;
-      break;
-    case borderHunt:
-    case borderBosses:
-    case borderWar:
-      if (!BorderInvasionManager::FuncIsOpenAndInSeasonTime()) return false;
   }
 
   int64_t serverDay = timer::ServerDay(), today = timer::WeekNow();

@@ -289,7 +289,10 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
 }
 
 void LayeredActivity::know(const msg::LayeredEnd& end) {
-  Named(*this, "EndResultPanel", LayeredEndResultPanel).card.Open({this, end});
+  Gains won = gains(end);
+  if (const int64_t key = keys().item)  // which is worth nothing outside
+    erase_if(won, [=](const ItemCellData& gain) { return gain.m_itemId == key; });
+  Named(*this, "EndResultPanel", LayeredEndResultPanel).card.Open({std::move(won)});
   LocalPlayer::Stop();
   LocalPlayer::SetAIControl(false);
   GameSceneManager::ReleaseLocalState();

@@ -5,6 +5,7 @@
 #include "config/Table.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
+#include "features/dungeons/RunEnd.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "schema/FBManager.h"
@@ -133,11 +134,7 @@ inline const Screen<LayeredVisit> LayeredMainPanel{
     .path = "ui/LayeredActivity/LayeredMainPanel", .chain = 200, .layer = 1};
 inline const Screen<LayeredActivity*> LayeredDropPanel{
     .path = "ui/LayeredActivity/LayeredDropPanel", .chain = 200, .layer = 2};
-struct LayeredResult {
-  LayeredActivity* activity = nullptr;
-  msg::LayeredEnd end = {};
-};
-inline const Screen<LayeredResult> LayeredEndResultPanel{
+inline const Screen<RunEnd> LayeredEndResultPanel{
     .path = "ui/LayeredActivity/LayeredEndResultPanel", .chain = 200, .layer = 2};
 inline const Screen<LayeredActivity*> LayeredBattlePanel{// beside the main screen
                                                          .path = "ui/LayeredActivity/LayeredBattlePanel",

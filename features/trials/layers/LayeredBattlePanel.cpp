@@ -1,17 +1,12 @@
 #include "core/timeText.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/GameBattleManager.h"
+#include "features/dungeons/BossList.h"
+#include "features/dungeons/RunEndPanel.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/trials/layers/LayeredActivity.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
-#include "host/Walking.h"
-#include "screens/ItemCells.h"
-#include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
-#include "shared/gains/Gains.h"
 
 using ScriptCallHost::String;
 
@@ -91,13 +86,6 @@ class BattleUIPanel final : public InMap {
                    if (layer().m_now_layer < layer().m_total_layer && activity_->showsReady())
                      ready_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_longshen_Ready", place);
                  }}},
-        {"BossStatusBtn", press([this] {
-           showsBosses_ = !showsBosses_;
-           redraw();
-         })},
-        {"Panel", showsWhile([this] { return showsBosses_; })},
-        {"Panel/ScrollView/Grid",
-         rows([this] { return std::ssize(activity_->bosses()); }, &BattleUIPanel::draw)},
     };
   }
   void disable() override { endReady(); }
@@ -106,52 +94,25 @@ class BattleUIPanel final : public InMap {
     ready_ = {};
   }
 
-  void draw(Node row, int64_t index) {
-    const msg::LayerBoss& boss = std::next(activity_->bosses().begin(), index)->second;
-    if (const auto name = GameBattleManager::nameOfMonster(boss.m_boss_id); !name.empty())
-      row.child("Name").setText(str("【", name, "Lv.", boss.m_level, "】"));
-    const double left = static_cast<double>(boss.m_timestamp) - std::floor(timer::time());
-    row.child("Time").setText(
-        left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(String("AutoExport1390")));
-    row.onPress(whileHere([this, place = LocalPlayer::Place{boss.m_x / 100.0, boss.m_y / 100.0}] {
-      LocalPlayer::MoveTo(place);
-      showsBosses_ = false;
-      redraw();
-    }));
+  List<BossList::Boss> bosses() const {
+    List<BossList::Boss> all;
+    for (const auto& [id, boss] : activity_->bosses()) {
+      const double left = static_cast<double>(boss.m_timestamp) - std::floor(timer::time());
+      all.push_back(
+          {boss.m_boss_id,
+           boss.m_level,
+           left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(String("AutoExport1390")),
+           {boss.m_x / 100.0, boss.m_y / 100.0}});
+    }
+    return all;
   }
 
-  bool showsBosses_ = false;
+  BossList bosses_{*this, "Bosses", [this] { return bosses(); }};
   Node ready_;
-};
-
-// What the run gave, without the keys. Then the player leaves.
-class EndPanel final : public PanelScript {
-  Controls controls() override {
-    return {
-        {"resultText", label("AutoExport2041")},
-        {"Gains", itemCells([this] { return gains_; })},
-        {"ComUI_Btn_big_dark", label("WildAuto_Desc37"), press(leave)},
-        {"TimeText",
-         countsDown(
-             "Barlogs_Desc2", [] { return ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30); },
-             Node::Timer::seconds, leave)},
-    };
-  }
-  void awake() override { VFXManager::Load("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("vfx")); }
-  static void leave() { FBManager::U2GS_RequestEnterMap(); }
-
-  Gains gains_;
-
- public:
-  void Show(const LayeredResult& result) {
-    gains_ = gains(result.end);
-    if (const int64_t key = result.activity->keys().item)
-      erase_if(gains_, [=](const ItemCellData& gain) { return gain.m_itemId == key; });
-  }
 };
 
 }  // namespace
 
 SCREEN(LayeredBattlePanel, BattlePanel)
 SCREEN(LayeredBattleUIPanel, BattleUIPanel)
-SCREEN(LayeredEndResultPanel, EndPanel)
+SCREEN(LayeredEndResultPanel, RunEndPanel)

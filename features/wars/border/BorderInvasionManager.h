@@ -4,9 +4,10 @@
 #include <string>
 
 #include "core/List.h"
-#include "core/notBuilt.h"
+#include "features/dungeons/RunEnd.h"
 #include "host/Callback.h"
 #include "schema/BorderInvasionManager.h"
+#include "screens/Screen.h"
 #include "shared/activities/OpenWindow.h"
 
 // The servers of a group invade one another's borders, in seasons.
@@ -19,6 +20,11 @@ constexpr bool IsNormalID(int64_t map) {
   return map != MapId && map != treasureMapId && map != 2110135 && map != 2110136;
 }
 
+inline constexpr std::string_view changed = "BorderInvasionChanged";    // whatever the server told of the war
+inline constexpr std::string_view fightChanged = "BorderFightChanged";  // and of the fight on either map
+
+// ---- when ----
+
 struct Season {
   int64_t number = 1, start = 0, end = 0, worldLevel = 1;
   int64_t last = 1;  // that has awards of its own
@@ -26,16 +32,43 @@ struct Season {
   int64_t ofAwards() const { return std::min(number, last); }
   bool holds(double time) const { return double(start) <= time && time <= double(end); }
 };
-inline const Season& season() {
-  static const Season none;
-  notBuilt();
-  return none;
-}
+const Season& season();
 inline int64_t TheSeason() { return season().number; }  // others index with it: never below 1
 
-inline bool FuncIsOpenAndInSeasonTime() { return notBuilt(); }
+bool FuncIsOpen();
+bool DuoBaoFuncIsOpen();  // the treasure snatch besides
+bool FuncIsOpenAndInSeasonTime();
 
-// What a season's points bring.
+enum Activity : int64_t { battles = 330, collecting = 332, treasureSnatch = 333 };
+List<OpenWindow::Hours> hours(int64_t activity);  // of each day; both ends belong to battles and collecting
+int64_t guardDelay();                             // seconds from the start of a battle until the bosses come
+int64_t collectingDelay();                        // and of collecting until it begins
+bool runs(Activity activity);                     // now, in a season
+
+// ---- the war between the servers ----
+
+const msg::GS2U_border_war_info_ret& war();  // as last told
+void askWar();
+int64_t SelfYesterdayRank();  // of the own server; 0: it has none
+bool SeasonFirstDayAnd21();   // the first day's award is held back until the evening
+bool DailyAwardCanGet();      // for that rank
+bool MainMenuRedPoint();      // of all that the border's screen shows
+
+// Servers fight together in pairs. Players of a high military rank see to that.
+bool SelfCanDoPartner();
+const List<msg::GS2U_InviteUnionList::Info_list>& invitations();
+bool HaveNewInviteUnion();
+void propose(int64_t server);
+void answer(int64_t server, bool accepts);
+std::string relationText(int64_t relation);  // to the own server, behind a server's name
+
+const msg::GS2U_BorderWarReport& report();  // of a day's battle
+bool IsShowExploits();                      // it waits to be read
+enum Exploits : int64_t { ofServers = 1, ofPlayers };
+void OpenExploitsPanel(int64_t tab = ofServers, Callback<> back = {});
+
+// ---- what a season's points bring ----
+
 enum Points : int64_t { conquest = 1, honor };
 struct Track {
   struct Step : BorderTrackRow {
@@ -48,27 +81,79 @@ struct Track {
   int64_t total() const { return earned + bought; }
   int64_t top() const { return steps.empty() ? 0 : steps.back().threshold; }
 };
-inline const Track& track(Points /*points*/) {
-  static const Track none;
-  notBuilt();
-  return none;
-}
+const Track& track(Points points);
+bool hasAward(Points points);
+void askTracks();
+void claim(Points points, int64_t threshold);
+bool buyPoints(Points points, int64_t times);  // the price has been checked; false: another one is on its way
+constexpr int64_t tokenOf(Points points) { return points + 2; }  // what it is bought as
+void buyToken(Points points);
 
-// Today's: 330 the battles, 332 collecting, 333 the treasure snatch.
-inline List<OpenWindow::Hours> hours(int64_t /*functionId*/) { return notBuilt(); }
+// ---- the treasure snatch ----
 
-inline void MoveToBoss(int64_t /*server*/, double /*x*/, double /*z*/) {
-  notBuilt();
-}  // there, on its border
-inline void OpenMainPanelByOutSide(int64_t /*tab*/ = 1, Callback<> /*back*/ = {}) { notBuilt(); }
+void askTreasure();
+int64_t treasureScore();            // of the own server
+bool DuoBaoActivityRedPointShow();  // the player may enter
+const List<msg::TreasureBosses::Boss_list>& treasureBosses();
+const msg::DamageRanks& treasureRanks();
 
-inline std::string GetMilitaryRankName(int64_t /*rank*/) { return notBuilt(); }
+// ---- the bosses that guard a border ----
+
+struct Guard {
+  int64_t boss = 0, place = 0;  // its number on the map
+  double x = 0, z = 0, rotation = 0;
+};
+List<Guard> guards();
+int64_t guardLevel(int64_t place);
+std::string guardScore(int64_t boss);  // what it gives its killer's server: "300", or a share
+int64_t guardCurse(int64_t boss);
+std::string guardTimes();                             // "12:10、20:10"
+int64_t shownAwardsLevel();                           // in BorderRewardShow, for the world's level
+void askGuards();                                     // GS2U_ServerBossSummaryInfoRet tells of all servers
+void MoveToBoss(int64_t server, double x, double z);  // there, on that server's border
+
+// ---- on a border ----
+
+const List<msg::BorderBoss>& bosses();
+const msg::GS2U_BorderBossRankSync& ranks();  // who hurt them
+int64_t curse();
+
+// Players of a high military rank call others to where they stand.
+bool mayConvene();
+double untilConvene();  // seconds
+void convene();
+
+// ---- ranks and shops ----
+
+std::string GetMilitaryRankName(int64_t rank);
 
 // Each season has a shop of its own; they share the catalogue row of one.
-inline int64_t GetCurrSeasonShopId() { return notBuilt(); }
-inline int64_t CheckIsBattleAchievementShop(int64_t shopId) {
-  notBuilt();
-  return shopId;
-}
+int64_t GetCurrSeasonShopId();
+int64_t CheckIsBattleAchievementShop(int64_t shopId);
+
+// ---- screens ----
+
+// The border's own screen is a tab of the world server's, which hears the page as its first number.
+void OpenMainPanelByOutSide(int64_t tab = 1, Callback<> back = {});
+
+struct ExploitsShown {
+  int64_t tab = ofServers;
+  Callback<> back = {};
+};
+inline const Screen<ExploitsShown> BorderInvasionExploitsRank{
+    .path = "ui/BorderInvasionScript/BorderInvasionExploitsRank", .chain = 499, .later = true};
+inline const Screen<> BorderInvasionInvitePanel{
+    .path = "ui/BorderInvasionScript/BorderInvasionInvitePanel", .chain = 299, .layer = 2};
+inline const Screen<> BorderInvasionRewardPanel{
+    .path = "ui/BorderInvasionScript/BorderInvasionRewardPanel", .chain = 299, .layer = 2};
+inline const Screen<> BorderInvasionPreviewPanel{
+    .path = "ui/BorderInvasionScript/BorderInvasionPreviewPanel", .chain = 299, .layer = 2};
+
+inline const Screen<> BorderInvasionBattleUI{
+    .path = "ui/BorderInvasionScript/BorderInvasionBattleUI", .chain = 97};
+inline const Screen<> BorderDuoBaoBattleUI{
+    .path = "ui/BorderInvasionScript/BorderDuoBaoBattleUI", .chain = 97};
+inline const Screen<RunEnd> BorderDuoBaoResultPanel{
+    .path = "ui/BorderInvasionScript/BorderDuoBaoResultPanel", .chain = 300, .layer = 2, .later = true};
 
 }  // namespace BorderInvasionManager

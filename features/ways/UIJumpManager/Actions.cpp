@@ -219,11 +219,10 @@ const Action functions[] = {
     {{194, 198, 199, 200, 201}, {"PredictionBookManager.RequestOpenPredictionBoolMainPanel", {P1, back}}},
 
     // bosses and timed activities
+    {{123}, {"FieldBossManager.OpenUIPanel", {back}}},
 
     // wars of the world server and on the borders
     {{340}, {"WorldServerManager.OpenMainPanel", {8, none, none, back}}},
-    {{330, 332}, {"BorderInvasionManager.OpenMainPanelByOutSide", {1, back}}},
-    {{333}, {"BorderInvasionManager.OpenMainPanelByOutSide", {4, back}}},
     {{361}, {"StarrySkyRuinsManager.OpenMainPanel"}},
     grown(2, {388}, {"DarkPhlogisticManager.OpenDarkPhlogisticPanel", {back}}, "DarkPhlogisticManager.FuncIsOpen"),
     grown(2, {398}, {"LongYanChiefManager.OpenLongYanChiefPanel", {back}}, "LongYanChiefManager.FuncIsOpen"),

@@ -1,0 +1,8 @@
+#pragma once
+#include "shared/gains/Gains.h"
+
+// What a run of a dungeon gave, as a RunEndPanel shows it.
+struct RunEnd {
+  Gains gains = {};
+  double times = 1;  // how many times as much it was
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "features/dungeons/RunEnd.h"
+#include "screens/PanelScript.h"
+
+// What a run gave, and the way out of its map, which the player takes after a while anyway. Each feature has
+// a card of its own for it:
+//
+//   SCREEN(LayeredEndResultPanel, RunEndPanel)
+class RunEndPanel final : public PanelScript {
+  Controls controls() override;
+  void awake() override;
+
+  RunEnd end_;
+
+ public:
+  void Show(const RunEnd& end) { end_ = end; }
+};

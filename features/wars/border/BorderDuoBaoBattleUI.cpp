@@ -1,0 +1,123 @@
+#include "core/timeText.h"
+#include "features/dungeons/BossList.h"
+#include "features/dungeons/RunEndPanel.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/BattleManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/RankPage.h"
+
+using namespace BorderInvasionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What the server's score adds to the treasures, in percent. The highest score stands first.
+int64_t addition() {
+  for (const auto& step : BorderTreasuryBaseData.Get(treasureMapId).orEmpty().DropAdd)
+    if (step.size() > 1 && step[0] <= treasureScore()) return step[1] / 100;
+  return 0;
+}
+
+Gains treasures() {
+  return CommonUI::awards(
+      BorderRewardShowData.Get(key(shownAwardsLevel(), season().ofAwards())).orEmpty().InShow);
+}
+
+List<BossList::Boss> bossesHere() {
+  List<BossList::Boss> all;
+  for (const auto& boss : treasureBosses()) {
+    const std::string state =
+        boss.m_is_born ? CW::WGreen(String("AutoExport1390")) : CW::WRed(String("AutoExport1391"));
+    all.push_back({boss.m_boss_id, boss.m_level, state, {boss.m_x, boss.m_y}});
+  }
+  return all;
+}
+
+List<Ranker> fighters() {
+  List<Ranker> all;
+  for (const auto& one : treasureRanks().m_rank_list)
+    if (one.m_damage > 0) all.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+  return all;
+}
+
+// Beside the fights for the treasures.
+class BattleUI final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Battle", label("BJRQText143"), press([this] { turn(false); })},
+        {"Btn_Ranks", label("BJRQText144"), press([this] { turn(true); })},
+        {"Battle", showsWhile([this] { return !ranks_.isShown(); })},
+        caption("Season", "BJRQText145"),
+        {"Battle/Season/Value", says([] { return String("KF_Text18", TheSeason()); })},
+        caption("Left", "BJRQText146"),
+        {"Battle/Left/Value", says(timeLeft)},
+        caption("Addition", "BJRQText147"),
+        {"Battle/Addition/Value", says([] { return str(addition(), '%'); })},
+        {"Battle/Addition/Btn_Why", press([this] {
+           tellsWhy_ = !tellsWhy_;
+           redraw();
+         })},
+        {"Battle/Addition/Why", showsWhile([this] { return tellsWhy_; }),
+         says([] { return str(String("BJRQText148"), treasureScore()); })},
+        caption("Treasures", "BJRQText150"),
+        {"Battle/Treasures/Items", itemCells(treasures)},
+        {"Btn_Exit", label("exit"), showsWhile([this] { return leads_; }), press(ask)},
+    };
+  }
+  Control caption(std::string_view line, std::string_view key) { return {str("Battle/", line), label(key)}; }
+  void enable() override { on(fightChanged, &BattleUI::redraw); }
+  void secondUpdate() override {
+    if (!leads_) takeExit();
+    redraw();
+  }
+
+  static std::string timeLeft() {
+    const double left = BattleManager::timeLeft();
+    return left > 0 ? timer::GetBattleCDTimeStr(left) : String("AutoExport797");
+  }
+
+  void turn(bool showsRanks) {
+    ranks_.turn(showsRanks);
+    redraw();
+  }
+
+  // The host's own button would lead out without a question.
+  void takeExit() {
+    const UIScene battle = ScriptCallHost::OnlyFindActiveUIScene("BattleBasePanel");
+    if (!battle) return;
+    battle.child("Panel/BaseButton/Exit").setActive(false);
+    leads_ = true;
+  }
+  static void ask() {
+    CommonNotice::Confirm(
+        {.m_title = String("Convoy_Whole_Text23"),
+         .m_content = String("BranchAuto1472"),
+         .m_btns = {
+             {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+             {String("SURE"), [](bool) { send(msg::U2GS_ExitDemonsBorder{}); }, "Atlas00/H00_btn_da02"}}});
+  }
+
+  bool tellsWhy_ = false, leads_ = false;
+  BossList bosses_{*this, "Bosses", bossesHere};
+  RankPage ranks_{
+      *this,
+      "Ranks",
+      {.places = fighters,
+       .mine =
+           [] {
+             const auto& own = treasureRanks();
+             return Ranker::ofDamage(own.m_rank, PlayerInfo::me().name, own.m_damage);
+           },
+       .bars = true,
+       .most = 10}};
+};
+
+}  // namespace
+
+SCREEN(BorderDuoBaoBattleUI, BattleUI)
+SCREEN(BorderDuoBaoResultPanel, RunEndPanel)

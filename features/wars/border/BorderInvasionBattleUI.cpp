@@ -1,0 +1,169 @@
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/dungeons/BossList.h"
+#include "features/player/PlayerInfo.h"
+#include "features/tasks/TaskManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/screens/RankPage.h"
+
+using namespace BorderInvasionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+int64_t curseLimit() {
+  constexpr int64_t usually = 100;
+  auto border = BorderBattleBaseData.Get(MapId);
+  return border ? border->CursedLimit : usually;
+}
+
+List<Ranker> fighters() {
+  List<Ranker> all;
+  for (const auto& one : ranks().m_rank_list)
+    if (one.m_damage > 0) all.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+  return all;
+}
+bool takesDrop(const Ranker& fighter) {
+  return std::ranges::any_of(ranks().m_rank_list, [&](const auto& one) {
+    return one.m_isAward == 1 && one.m_rank == fighter.rank && one.m_name == fighter.name;
+  });
+}
+
+List<BossList::Boss> bossesHere() {
+  enum : int64_t { there = 1, defeated };
+  List<BossList::Boss> all;
+  for (const auto& boss : bosses()) {
+    const std::string state =
+        boss.m_revive_time == there
+            ? CW::WGreen(String("AutoExport1390"))
+            : CW::WRed(String(boss.m_revive_time == defeated ? "WildAuto_Desc60" : "AutoExport1391"));
+    all.push_back({boss.m_boss_id, boss.m_level, state, {boss.m_x, boss.m_y}});
+  }
+  return all;
+}
+
+// On a border. In a battle it tells of the bosses, and while players collect, where to; else of nothing.
+class BattleUI final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Notice", showsWhile([this] { return !notice().empty(); }), says(&BattleUI::notice)},
+        {"Left", showsWhile(&BattleUI::fights)},
+        {"Left/Btn_Damage", label("BJRQText144"), press([this] { turn(false); })},
+        {"Left/Btn_Team", label("AutoExport686"), press(&BattleUI::tapTeam)},
+        {"Left/Team", showsWhile([this] { return showsTeam_; })},
+        {"Bosses", showsWhile(&BattleUI::fights)},
+        {"Btn_Curse", showsWhile([this] { return fights() && curse() >= curseLimit(); }),
+         label("bounty10078"), press(&BattleUI::tellOfCurse)},
+        {"Btn_Curse/Limit", says([] { return String("BJRQText44", curseLimit()); })},
+        {"Btn_Curse/Bubble", showsWhile([this] { return tellsOfCurse_; }), label("BJRQText45")},
+        {"Btn_Convene", showsWhile([this] { return fights() && mayConvene(); }), label("BJRQText92"),
+         press(convene)},
+        {"Btn_Convene/Text", label("BJRQText93")},
+        {"Btn_Convene/Wait", showsWhile([] { return untilConvene() > 0; }),
+         says([] { return math::floor(untilConvene()); }), filled([] { return untilConvene() / 60; })},
+        {"Btn_Collect", showsWhile([this] { return mode_ == collecting && !isCarried_; }),
+         label("BJRQText74"), press(&BattleUI::collect)},
+    };
+  }
+  void awake() override { ranks_.turn(true); }
+  void enable() override {
+    on(fightChanged, &BattleUI::redraw);
+    on("BorderInvasionBattleUI_RefreshGoCollectBtnState", [this](const Value& convoy) {
+      isCarried_ = convoy.whole() == 0;
+      redraw();
+    });
+  }
+  void destroy() override { showTasks(true); }
+
+  // The tasks leave their place to the battle.
+  void secondUpdate() override {
+    const int64_t now = runs(battles) ? battles : runs(collecting) ? collecting : idle;
+    if (now != mode_ && (now != battles || ScriptCallHost::FindUISceneByName(tasks.name))) {
+      mode_ = now;
+      isCarried_ = LocalPlayer::IsOnConvoyCar();
+      showTasks(!fights());
+      bosses_.unfold(fights());
+    }
+    redraw();
+  }
+  static void showTasks(bool shows) {
+    if (shows) ScriptCallHost::TryShowUIScene(tasks.name);
+    else tasks.Hide();
+  }
+  bool fights() const { return mode_ == battles; }
+
+  // What begins or ends soon.
+  std::string notice() const {
+    const int64_t now = timer::getDayTime();
+    for (const auto& [start, end] : hours(mode_)) {
+      if (now < start || end < now) continue;
+      const auto until = [now](int64_t time) { return timer::timeS_MS(double(time - now)); };
+      if (mode_ == collecting) {
+        const int64_t begins = start + collectingDelay();
+        return now < begins ? String("BJRQText78", begins - now) : "";
+      }
+      if (now <= start + guardDelay()) return String("BJRQText41") + until(start + guardDelay());
+      return now >= end - 60 ? String("BJRQText42") + until(end) : "";
+    }
+    return {};
+  }
+
+  void turn(bool showsTeam) {
+    showsTeam_ = showsTeam;
+    ranks_.turn(!showsTeam);
+    redraw();
+  }
+  void tapTeam() {
+    if (showsTeam_) return BaseTeamManager::BaseTeamPanel.Open({});
+    if (!std::exchange(hasTeam_, true))
+      BaseTeamManager::showTeamIn([team = child("Left/Team")] { return team; });
+    turn(true);
+  }
+
+  void tellOfCurse() {
+    constexpr std::string_view tag = "HideWarCurseBtn";
+    tellsOfCurse_ = !tellsOfCurse_;
+    redraw();
+    cancel(tag);
+    after(
+        4,
+        [this] {
+          tellsOfCurse_ = false;
+          redraw();
+        },
+        tag);
+  }
+
+  void collect() {
+    const auto& areas = BorderCollBaseData.Get(MapId).orEmpty().CollectionAera;
+    if (!areas.empty()) LocalPlayer::MoveTo({double(areas[0][0]), double(areas[0][1])});
+  }
+
+  static constexpr const auto& tasks = TaskManager::MainMenutaskPanel;
+  static constexpr int64_t unknown = -1, idle = 0;
+  int64_t mode_ = unknown;
+  bool showsTeam_ = false, hasTeam_ = false, tellsOfCurse_ = false;
+  bool isCarried_ = false;  // by a convoy, which nobody leaves to collect
+  BossList bosses_{*this, "Bosses", bossesHere};
+  RankPage ranks_{
+      *this,
+      "Left/Ranks",
+      {.places = fighters,
+       .mine = [] { return Ranker::ofDamage(ranks().m_rank, PlayerInfo::me().name, ranks().m_damage); },
+       .bars = true,
+       .more =
+           [](Node row, const Ranker& one) {
+             row.setActive(one.amount > 0);
+             const Node drop = row.child("Drop");
+             drop.setActive(takesDrop(one));
+             drop.setText(String("BJRQText198"));
+           }}};
+};
+
+}  // namespace
+
+SCREEN(BorderInvasionBattleUI, BattleUI)

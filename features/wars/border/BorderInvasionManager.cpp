@@ -1,0 +1,219 @@
+#include "features/wars/border/BorderInvasionManager.h"
+
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/border/BorderInvasionManager/mine.h"
+#include "features/wars/storm/StormDCManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Texts.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/TimedActivity.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+
+namespace BorderInvasionManager {
+namespace {
+
+constexpr Gate gate{.functionId = battles, .switchId = 441},
+    snatchGate{.functionId = treasureSnatch, .switchId = 444};
+
+struct State {
+  Season season;
+  msg::GS2U_border_war_info_ret war;
+  int64_t rank = 0;
+  List<msg::GS2U_InviteUnionList::Info_list> invitations;
+  msg::GS2U_BorderWarReport report;
+  bool isReportNew = false;
+};
+AccountState<State> state;
+
+}  // namespace
+
+// When
+
+const Season& season() { return state->season; }
+
+bool FuncIsOpen() { return gate.isOpen() && StormDCManager::isOpen(); }
+bool DuoBaoFuncIsOpen() { return FuncIsOpen() && snatchGate.isOpen(); }
+bool FuncIsOpenAndInSeasonTime() { return FuncIsOpen() && season().holds(timer::time()); }
+
+List<OpenWindow::Hours> hours(int64_t activity) {
+  List<OpenWindow::Hours> all;
+  for (int64_t number = 1; auto row = FunctionForeData.Get(key(activity, number)); ++number)
+    all.push_back({row->TimeStart, row->TimeEnd});
+  return all;
+}
+bool runs(Activity activity) {
+  const int64_t now = timer::getDayTime();
+  return season().holds(timer::time()) &&
+         std::ranges::any_of(hours(activity), [now](const OpenWindow::Hours& hours) {
+           return hours.start <= now && now <= hours.end;
+         });
+}
+
+namespace {
+
+// Between the seasons nothing of it runs.
+std::optional<bool> today() {
+  if (FuncIsOpenAndInSeasonTime()) return {};
+  return false;
+}
+const TimedActivity days[]{
+    TimedActivity{{.functionId = battles, .today = today}},
+    TimedActivity{{.functionId = collecting, .today = today}},
+    TimedActivity{{.functionId = treasureSnatch, .today = today}}};
+
+// The main menu calls the player a while before the bosses come, and before collecting begins.
+std::optional<int64_t> toStart(Activity activity, int64_t (*delay)()) {
+  constexpr int64_t ahead = 300;
+  const int64_t now = timer::getDayTime();
+  if (FuncIsOpenAndInSeasonTime() && FBManager::map().id != MapId)
+    for (const auto& [start, end] : hours(activity))
+      if (start + delay() - ahead <= now && now < end) return start + delay() - now;
+  return {};
+}
+std::optional<int64_t> toBosses() { return toStart(battles, guardDelay); }
+std::optional<int64_t> toCollecting() { return toStart(collecting, collectingDelay); }
+
+constexpr auto openWar = [] { OpenMainPanelByOutSide(); };
+const MainMenuEntry entries[]{
+    MainMenuEntry{
+        {.name = "BorderBossesBtn",
+         .area = MainMenuEntry::push,
+         .shows = [] { return bool(toBosses()); },
+         .press = openWar,
+         .textKey = "JumpWay_Desc368",
+         .says = [] { return startsIn(double(toBosses().value_or(0))); }}},
+    MainMenuEntry{
+        {.name = "BorderCollectingBtn",
+         .area = MainMenuEntry::push,
+         .shows = [] { return bool(toCollecting()); },
+         .press = openWar,
+         .textKey = "JumpWay_Desc369",
+         .says = [] { return startsIn(double(toCollecting().value_or(0))); }}},
+    MainMenuEntry{
+        {.name = "BorderReportBtn",
+         .area = MainMenuEntry::push,
+         .shows = IsShowExploits,
+         .press = [] { OpenExploitsPanel(); },
+         .textKey = "BJRQText178"}}};
+
+const JumpTarget jumps[]{
+    {{battles, collecting}, [](const Jumped& to) { OpenMainPanelByOutSide(1, to.back); }},
+    {{treasureSnatch}, [](const Jumped& to) { OpenMainPanelByOutSide(4, to.back); }}};
+
+}  // namespace
+
+void OpenMainPanelByOutSide(int64_t tab, Callback<> back) {
+  WorldServerManager::OpenMainPanel(WorldServerManager::border, tab, 0, std::move(back));
+}
+
+// The war between the servers
+
+const msg::GS2U_border_war_info_ret& war() { return state->war; }
+void askWar() { send(msg::U2GS_border_war_req_info{}, answeredBy<msg::GS2U_border_war_info_ret>); }
+int64_t SelfYesterdayRank() { return state->rank; }
+
+bool SeasonFirstDayAnd21() {
+  constexpr int64_t evening = 21 * 60 * 60;
+  return timer::IsSameDate(double(season().start), timer::time()) && timer::getDayTime() <= evening;
+}
+bool DailyAwardCanGet() {
+  const auto& taken = VariantDataSetInfo::info();
+  return FuncIsOpenAndInSeasonTime() && !SeasonFirstDayAnd21() && SelfYesterdayRank() > 0 &&
+         taken.BorderInvasionReward_1 < taken.BorderInvasionReward_2;
+}
+bool MainMenuRedPoint() {
+  return DailyAwardCanGet() || hasAward(conquest) || hasAward(honor) || DuoBaoActivityRedPointShow() ||
+         HaveNewInviteUnion();
+}
+
+bool SelfCanDoPartner() {
+  const int64_t rank = PlayerInfo::me().military_rank;
+  return rank > 0 && BorderMilitaryData.Get(rank).orEmpty().ConveningAt == 1;
+}
+const List<msg::GS2U_InviteUnionList::Info_list>& invitations() { return state->invitations; }
+bool HaveNewInviteUnion() { return !invitations().empty() && SelfCanDoPartner(); }
+void propose(int64_t server) {
+  sendOnce(msg::U2GS_RequesetUnion{server}, awaiting<msg::GS2U_RequesetUnionRet>);
+}
+void answer(int64_t server, bool accepts) {
+  sendOnce(msg::U2GS_InviteUnionReply{server, accepts}, awaiting<msg::GS2U_InviteUnionReplyRet>);
+}
+std::string relationText(int64_t relation) {
+  return 0 <= relation && relation <= 2 ? String(str("BJRQText", 157 + relation)) : "";
+}
+
+const msg::GS2U_BorderWarReport& report() { return state->report; }
+bool IsShowExploits() { return state->isReportNew && FuncIsOpen(); }
+void OpenExploitsPanel(int64_t tab, Callback<> back) {
+  state->isReportNew = false;
+  BorderInvasionExploitsRank.Open({tab, std::move(back)});
+}
+
+namespace {
+
+void GS2U_border_war_season_info(const msg::GS2U_border_war_season_info& news) {
+  const int64_t last = BorderBattleBaseData.Get(MapId).orEmpty().SeasonLimit;
+  state->season = {
+      std::max<int64_t>(1, news.m_season), news.m_season_start_time, news.m_season_end_time, news.m_world_lv,
+      std::max<int64_t>(1, last)};
+  startTracks();
+  iochandler::onmsg(changed);
+}
+
+void GS2U_border_war_info_ret(const msg::GS2U_border_war_info_ret& all) {
+  state->war = all;
+  for (const auto& server : all.m_serverInfo)
+    if (server.m_server_id == StormDCManager::ownServer()) state->rank = server.m_rank;
+  iochandler::onmsg(changed);
+}
+
+void GS2U_InviteUnionList(const msg::GS2U_InviteUnionList& all) {
+  state->invitations = all.m_info_list;
+  iochandler::onmsg(changed);
+  askWar();
+}
+void GS2U_RequesetUnionRet(const msg::GS2U_RequesetUnionRet& reply) {
+  succeeded(reply.m_err_code, "BJRQText56");
+}
+void GS2U_InviteUnionReplyRet(const msg::GS2U_InviteUnionReplyRet& reply) { refused(reply.m_err_code); }
+
+void GS2U_BorderWarReport(const msg::GS2U_BorderWarReport& news) {
+  state->report = news;
+  state->isReportNew = true;
+  iochandler::onmsg(changed);
+}
+
+const Handlers handlers{GS2U_border_war_season_info, GS2U_border_war_info_ret, GS2U_InviteUnionList,
+                        GS2U_RequesetUnionRet,       GS2U_InviteUnionReplyRet, GS2U_BorderWarReport};
+
+}  // namespace
+
+// Ranks and shops
+
+std::string GetMilitaryRankName(int64_t rank) {
+  auto row = BorderMilitaryData.Get(rank);
+  return (row ? row : BorderMilitaryData.Get(1)).orEmpty().Name;
+}
+
+static constexpr int64_t sharedShop = 37;
+int64_t GetCurrSeasonShopId() {
+  auto row = BorderShopData.Get(TheSeason());
+  return row ? row->ShopID : sharedShop;
+}
+int64_t CheckIsBattleAchievementShop(int64_t shopId) {
+  return std::ranges::count(BorderShopData.rows(), shopId, &BorderShopRow::ShopID) ? sharedShop : shopId;
+}
+
+static int64_t EnterMapCamp() { return StormDCManager::camp(); }  // for the host's monsters
+
+}  // namespace BorderInvasionManager
+
+MODULE("manager/BorderInvasionManager", BorderInvasionManager, EnterMapCamp)

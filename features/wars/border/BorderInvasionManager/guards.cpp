@@ -1,0 +1,69 @@
+#include "core/helper.h"
+#include "core/print.h"
+#include "core/timeText.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/wars/border/BorderInvasionManager.h"
+
+// The bosses that guard a border.
+namespace BorderInvasionManager {
+namespace {
+
+const BorderBattleBaseRow& border() { return BorderBattleBaseData.Get(MapId).orEmpty(); }
+Found<BorderMonsterRow> monster(int64_t boss) { return BorderMonsterData.Get(key(boss, MapId)); }
+
+}  // namespace
+
+List<Guard> guards() {
+  List<Guard> all;
+  for (const auto& told : border().Monster) {
+    if (told.size() < 2) continue;
+    Guard guard{.boss = told[1], .place = told[0]};
+    for (const auto& born : border().MonsterBorn)
+      if (born.size() >= 4 && math::round(born[0]) == guard.place)
+        guard.x = born[1], guard.z = born[2], guard.rotation = born[3];
+    all.push_back(guard);
+  }
+  return all;
+}
+
+int64_t guardLevel(int64_t place) {
+  const auto& all = border().MonsterAttr;
+  for (int64_t i = 0; i < all.size(); ++i)
+    if (!all[i].empty() && all[i][0] == place) return GameBattleManager::levelOfMonster(all, i);
+  return 0;
+}
+
+std::string guardScore(int64_t boss) {
+  enum Kind : int64_t { fixed = 1, share };
+  const auto& score = monster(boss).orEmpty().Integral;
+  if (score.size() > 2 && score[0] == fixed) return str(score[2]);
+  if (score.size() > 1 && score[0] == share) return str(score[1] / 100, '%');
+  print(str("GetGuardBossScore is nil!monsterId:  ", boss));
+  return "0";
+}
+
+int64_t guardCurse(int64_t boss) {
+  const auto& curse = monster(boss).orEmpty().CursedValue;
+  return curse.empty() || curse[0].size() < 2 ? 0 : curse[0][1];
+}
+
+int64_t guardDelay() { return border().InitialTime; }
+int64_t collectingDelay() { return BorderCollBaseData.Get(MapId).orEmpty().InitialTime; }
+std::string guardTimes() {
+  std::string all;
+  for (const auto& battle : hours(battles))
+    all += str(all.empty() ? "" : "、", timer::timeS_HM(double(battle.start + guardDelay())));
+  return all;
+}
+
+int64_t shownAwardsLevel() {
+  int64_t level = 0;
+  for (const auto& row : BorderRewardShowData.rows())
+    if (row.WorldLv <= VariantDataSetInfo::info().worldLevel) level = std::max(level, row.WorldLv);
+  return level;
+}
+
+void askGuards() { send(msg::U2GS_ServerBossSummaryInfo{}, awaiting<msg::GS2U_ServerBossSummaryInfoRet>); }
+
+}  // namespace BorderInvasionManager

@@ -1,0 +1,89 @@
+#include "core/helper.h"
+#include "features/wars/border/BorderInvasionManager/mine.h"
+#include "features/wars/border/ofSeason.h"
+#include "shared/notices/say.h"
+
+namespace BorderInvasionManager {
+namespace {
+
+struct State {
+  Track conquest, honor;
+  bool countsPurchase = false;  // no news of the points has come since the player bought some
+};
+AccountState<State> state;
+
+Track& mine(int64_t points) { return points == honor ? state->honor : state->conquest; }
+bool isTrack(int64_t points) { return points == conquest || points == honor; }
+
+void begin(Points points, const List<BorderTrackRow>& rows) {
+  Track& track = mine(points) = {};
+  for (auto& row : ofSeason(rows)) track.steps.push_back({std::move(row)});
+}
+
+}  // namespace
+
+void startTracks() {
+  begin(conquest, BorderRankAwardData.rows());
+  begin(honor, BorderMertialAwardData.rows());
+  askTracks();
+}
+
+const Track& track(Points points) { return mine(points); }
+bool hasAward(Points points) {
+  const Track& told = track(points);
+  return told.isTold && std::ranges::any_of(told.steps, [&](const Track::Step& step) {
+           return !step.taken && step.threshold <= told.total();
+         });
+}
+
+void askTracks() { send(msg::U2GS_border_war_bp_info_req{}, answeredBy<msg::GS2U_border_war_bp_info>); }
+void claim(Points points, int64_t threshold) {
+  sendOnce(msg::U2GS_border_war_bp_award{points, threshold}, awaiting<msg::GS2U_border_war_bp_award_ret>);
+}
+
+static bool buy(int64_t type, int64_t times) {
+  const bool isAsked = sendOnce(
+      msg::U2GS_border_war_bp_score_buy{type, times}, awaiting<msg::GS2U_border_war_bp_score_buy_ret>);
+  if (isAsked) state->countsPurchase = true;
+  return isAsked;
+}
+bool buyPoints(Points points, int64_t times) { return buy(points, times); }
+void buyToken(Points points) { buy(tokenOf(points), 1); }
+
+// The server
+
+namespace {
+
+void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
+  state->countsPurchase = false;
+  state->conquest.earned = all.m_conquerValue, state->conquest.bought = all.m_conquerValueBuy;
+  state->honor.earned = all.m_honorValue, state->honor.bought = all.m_honorValueBuy;
+  state->conquest.isTold = state->honor.isTold = true;
+  for (const auto& told : all.m_info) {
+    if (!isTrack(told.m_type)) continue;
+    Track& track = mine(told.m_type);
+    track.hasToken = told.m_is_high == 1;
+    for (auto& step : track.steps) step.taken = contains(told.m_has_award, step.threshold);
+  }
+  iochandler::onmsg(changed);
+}
+
+// What was taken, and who has a token, is told anew.
+void GS2U_border_war_bp_award_ret(const msg::GS2U_border_war_bp_award_ret& reply) {
+  if (!refused(reply.m_err_code)) askTracks();
+}
+void GS2U_border_war_bp_score_buy_ret(const msg::GS2U_border_war_bp_score_buy_ret& reply) {
+  const auto bought = asked<msg::U2GS_border_war_bp_score_buy>();
+  if (refused(reply.m_err_code)) return;
+  if (!isTrack(reply.m_type)) return askTracks();
+  if (bought && std::exchange(state->countsPurchase, false))
+    mine(reply.m_type).bought +=
+        math::product(BorderBuyPointData.Get(reply.m_type).orEmpty().PointNum, bought->m_times);
+  iochandler::onmsg(changed);
+}
+
+const Handlers handlers{
+    GS2U_border_war_bp_info, GS2U_border_war_bp_award_ret, GS2U_border_war_bp_score_buy_ret};
+
+}  // namespace
+}  // namespace BorderInvasionManager

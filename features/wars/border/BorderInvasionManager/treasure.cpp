@@ -1,0 +1,98 @@
+#include "config/MapAi.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/wars/border/BorderInvasionManager/mine.h"
+
+// The treasure snatch: once a day a map of its own opens, whose bosses give more to the servers that lead.
+namespace BorderInvasionManager {
+namespace {
+
+struct State {
+  int64_t score = 0;
+  msg::GS2U_DemonsBorderState call;
+};
+AccountState<State> state;
+
+struct Fight {
+  List<msg::TreasureBosses::Boss_list> bosses;
+  msg::DamageRanks ranks;
+};
+MapState<Fight> fight;
+
+// Its end doesn't belong to it.
+bool isOpenNow() {
+  const int64_t now = timer::getDayTime();
+  return std::ranges::any_of(hours(treasureSnatch), [now](const OpenWindow::Hours& hours) {
+    return hours.start <= now && now < hours.end;
+  });
+}
+
+bool isCalled() {
+  return state->call.m_state > 0 && DuoBaoFuncIsOpen() &&
+         (isOpenNow() || double(state->call.m_start_time) > timer::time());
+}
+const MainMenuEntry entry{
+    {.name = "BorderTreasureBtn",
+     .area = MainMenuEntry::push,
+     .shows = isCalled,
+     .press = [] { OpenMainPanelByOutSide(4); },
+     .textKey = "JumpWay_Desc370",
+     .says = [] { return startsIn(double(state->call.m_start_time) - timer::time()); }}};
+
+void arrived(int64_t /*map*/) {
+  state->call = {};
+  BorderDuoBaoBattleUI.Open();
+}
+const MapRule maps{{.ais = {MapAi::borderSnatch}, .entered = arrived}};
+
+}  // namespace
+
+void askTreasure() { send(msg::U2GS_GetDemonsBorderUI{}, answeredBy<msg::GS2U_GetDemonsBorderUIRet>); }
+int64_t treasureScore() { return state->score; }
+bool DuoBaoActivityRedPointShow() {
+  return DuoBaoFuncIsOpen() && isOpenNow() &&
+         VariantDataSetInfo::info().BjDuoBaoJoinTimes <
+             BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency;
+}
+const List<msg::TreasureBosses::Boss_list>& treasureBosses() { return fight->bosses; }
+const msg::DamageRanks& treasureRanks() { return fight->ranks; }
+
+// The server
+
+namespace {
+
+void GS2U_GetDemonsBorderUIRet(const msg::GS2U_GetDemonsBorderUIRet& reply) {
+  state->score = reply.m_score;
+  iochandler::onmsg(changed);
+}
+void GS2U_DemonsBorderState(const msg::GS2U_DemonsBorderState& news) { state->call = news; }
+
+void GS2U_DemonsBorderBossListSync(const msg::GS2U_DemonsBorderBossListSync& all) {
+  fight->bosses = all.m_boss_list;
+  std::ranges::stable_sort(fight->bosses, {}, &msg::TreasureBosses::Boss_list::m_boss_id);
+  iochandler::onmsg(fightChanged);
+}
+void GS2U_DemonsBorderBossListUpdate(const msg::GS2U_DemonsBorderBossListUpdate& news) {
+  for (const auto& boss : news.m_boss_list) {
+    auto known = std::ranges::find(fight->bosses, boss.m_boss_id, &msg::TreasureBosses::Boss_list::m_boss_id);
+    if (known != fight->bosses.end()) *known = boss;
+  }
+  iochandler::onmsg(fightChanged);
+}
+void GS2U_DemonsBorderRankSync(const msg::GS2U_DemonsBorderRankSync& all) {
+  fight->ranks = all;
+  iochandler::onmsg(fightChanged);
+}
+void GS2U_DemonsBorderSettleAccounts(const msg::GS2U_DemonsBorderSettleAccounts& end) {
+  BorderDuoBaoResultPanel.Open({gains(end), double(end.m_multiple) / 10000});
+}
+
+const Handlers handlers{GS2U_GetDemonsBorderUIRet,     GS2U_DemonsBorderState,
+                        GS2U_DemonsBorderBossListSync, GS2U_DemonsBorderBossListUpdate,
+                        GS2U_DemonsBorderRankSync,     GS2U_DemonsBorderSettleAccounts};
+
+}  // namespace
+}  // namespace BorderInvasionManager
