@@ -1,5 +1,3 @@
-#include <map>
-
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/timer.h"
@@ -13,8 +11,8 @@
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/BuyNumber.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -56,19 +54,15 @@ int64_t priceSeries(int64_t kind) {
   return seriesOf(GetCurrIndex());
 }
 RunPrice price(int64_t series, int64_t bought) {
-  Found<ConsumptionTimeRow> step;  // the next one, or the last before it
-  for (const auto& row : ConsumptionTimeData.rows())
-    if (row.ID == series && row.Step <= bought + 1 && (!step || step->Step < row.Step)) step = &row;
-  if (!step) return {};
-  return {step->CostCurrType < 1000 ? step->CostCurrType + 1000 : step->CostCurrType, step->CostCurrCons};
+  const auto costs = PriceLadder::price(series, bought);
+  return costs.empty() ? RunPrice() : RunPrice{costs.begin()->first, costs.begin()->second};
 }
 
 // The VIP functions that tell how many runs the current tab has each day, and how many more may be bought.
 const SuitTimeRow& limits() { return runLimits(tab(GetCurrIndex()).orEmpty().dungeonID); }
 
 std::string amountOf(const RunPrice& price, int64_t times = 1) {
-  return ScriptCallHost::GetStringWithParams(
-      "<Item size=30 style=1 cfgid={0}>{1}", price.itemId, math::product(price.amount, times));
+  return PriceLadder::text({{price.itemId, math::product(price.amount, times)}});
 }
 
 }  // namespace
@@ -188,21 +182,6 @@ SweepLimit GetOneKeyKillLimitinfo(int64_t kind) {
 
 namespace {
 
-using Costs = std::map<int64_t, int64_t>;  // by item
-
-Costs priceOfRuns(const OneKeyKillRecord& record) {  // each costs what its own step says
-  Costs costs;
-  const int64_t steps = ConsumptionTimeData.rows().size();
-  int64_t bought = std::max<int64_t>(0, record.m_bought);
-  for (int64_t left = record.m_remainTime; left > 0;) {
-    const auto [itemId, amount] = GetCostCoinId(bought, record.m_type);
-    const int64_t times = bought < steps ? 1 : left;  // the last step goes on
-    costs[itemId] = math::sum(costs[itemId], math::product(amount, times));
-    bought += times, left -= times;
-  }
-  return costs;
-}
-
 std::string bossMark(const OneKeyKillRecord& record) {
   return str("OneKeyKillCallBoss", record.m_type, PlayerInfo::me().id, timer::ServerDay());
 }
@@ -261,26 +240,6 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
   ShopManager::GetShopGoodsMsgByNoShopId(wanted, buy, showWays);
 }
 
-void pay(const std::shared_ptr<Sweep>& sweep, Costs costs, int64_t runs, int64_t tickets) {
-  const auto& me = PlayerInfo::me();
-  int64_t gold = costs[CurrencyType::asItem(CurrencyType::gold)];
-  int64_t bound = costs[CurrencyType::asItem(CurrencyType::goldBind)];
-  auto lacksGold = [sweep] {
-    say("AutoExport1286");
-    GetItemWayManger::show(
-        CurrencyType::asItem(CurrencyType::gold), sweep->record.m_leave, sweep->record.m_back);
-  };
-  if (me.gold < gold || me.gold < math::sum(math::difference(bound, me.goldBind), gold)) return lacksGold();
-  if (bound <= 0) return buyWhatIsMissing(sweep, runs, tickets);
-  PlayerInfo::checkCurrencyEnough(
-      CurrencyType::goldBind, bound,
-      [=](PlayerInfo::GCCode code, int64_t) {
-        if (code == PlayerInfo::CODE_NOT_ENOUGH) lacksGold();
-        else if (code != PlayerInfo::CODE_NOTICE_CANCEL) buyWhatIsMissing(sweep, runs, tickets);
-      },
-      true);
-}
-
 }  // namespace
 
 void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
@@ -289,14 +248,11 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
     return say("Yjsd_text5", least);
   if (record.m_curCount <= 0 && record.m_remainTime <= 0) return say("Fam_Rule16");
 
-  Costs costs = priceOfRuns(record);
+  auto costs = PriceLadder::price(priceSeries(record.m_type), record.m_bought, record.m_remainTime);
   int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
   std::string content = String("Yjsd_text1", record.m_name, runs);
-  if (record.m_remainTime > 0) {
-    std::string price;
-    for (auto [itemId, amount] : costs) price += amountOf({itemId, amount});
-    content += "\n" + String("Yjsd_text2", record.m_remainTime, price);
-  }
+  if (record.m_remainTime > 0)
+    content += "\n" + String("Yjsd_text2", record.m_remainTime, PriceLadder::text(costs));
   int64_t tickets = math::difference(
       math::product(runs, record.m_cleanItem[1]), ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
   if (tickets > 0) {
@@ -308,7 +264,8 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
   auto sure = [=] {
     auto all = costs;
     if (callsBoss(record)) all[boss.itemId] += math::product(boss.amount, record.m_callBossNum);
-    pay(sweep, all, record.m_remainTime, tickets);
+    PriceLadder::pay(
+        all, [=] { buyWhatIsMissing(sweep, record.m_remainTime, tickets); }, {record.m_leave, record.m_back});
   };
   auto toggled = [record](bool on) {
     if (on) say("OrnamentRank_Desc33");

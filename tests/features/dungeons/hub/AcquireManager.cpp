@@ -302,7 +302,13 @@ TEST_F(Hub, ARunBoughtForCoinsIsBoughtBeforeTheSweepToo) {
   tickets(20);
   receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
   table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 1 20\n");
+  constexpr int64_t coins = 1;
+  money(coins, 19);
   open(pet, 2);
+  press(branch, "Btn_OneKeyKill");
+  sure();
+  EXPECT_TRUE(sentNothing()) << "a coin short";
+  money(coins, 20);
   press(branch, "Btn_OneKeyKill");
   sure();
   sent<msg::U2GS_buyDungeonFightCount>();

@@ -1,0 +1,59 @@
+#include "shared/buying/PriceLadder.h"
+
+#include "core/helper.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "schema/BuyNumber.h"
+#include "shared/notices/say.h"
+
+namespace PriceLadder {
+
+Costs price(int64_t ladder, int64_t bought, int64_t count) {
+  std::map<int64_t, Found<ConsumptionTimeRow>> steps;
+  for (const auto& row : ConsumptionTimeData.rows())
+    if (row.ID == ladder) steps[row.Step] = &row;
+
+  Costs costs;
+  const int64_t first = math::sum(std::max<int64_t>(0, bought), 1), end = math::sum(first, count);
+  for (auto step = steps.begin(); step != steps.end(); ++step) {
+    const auto next = std::next(step);
+    const int64_t from = std::max(first, step->first),
+                  to = next == steps.end() ? end : std::min(end, next->first);
+    if (from >= to) continue;
+    int64_t& cost = costs[CurrencyType::asItem(step->second->CostCurrType)];
+    cost = math::sum(cost, math::product(step->second->CostCurrCons, to - from));
+  }
+  return costs;
+}
+
+std::string text(const Costs& costs) {
+  std::string all;
+  for (auto [itemId, amount] : costs)
+    all += ScriptCallHost::GetStringWithParams("<Item size=30 style=1 cfgid={0}>{1}", itemId, amount);
+  return all;
+}
+
+void pay(const Costs& costs, Callback<> paid, const WayBack& around) {
+  constexpr int64_t diamonds = CurrencyType::asItem(CurrencyType::gold),
+                    bound = CurrencyType::asItem(CurrencyType::goldBind);
+  auto lacks = [around](int64_t itemId) {
+    say("AutoExport1286");
+    GetItemWayManger::show(itemId, around.leave, around.back);
+  };
+  int64_t ofDiamonds = 0, ofBound = 0;
+  for (auto [itemId, amount] : costs)
+    if (itemId == bound) ofBound = amount;
+    else if (!PlayerInfo::CheckCurrencyEnough(itemId, amount)) return lacks(itemId);
+    else if (itemId == diamonds) ofDiamonds = amount;
+  if (ofBound <= 0) return paid();
+  PlayerInfo::checkCurrencyEnough(
+      bound, ofBound,
+      [=](PlayerInfo::GCCode code, int64_t) {
+        if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(diamonds);
+        else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();
+      },
+      true, ofDiamonds);
+}
+
+}  // namespace PriceLadder

@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+
+#include "screens/Screen.h"
+
+// What further attempts at something cost: each has a step of its own, and the last one goes on for ever.
+namespace PriceLadder {
+
+using Costs = std::map<int64_t, int64_t>;  // by item
+Costs price(int64_t ladder, int64_t bought, int64_t count = 1);
+std::string text(const Costs& costs);  // with icons, for a question
+
+// Goes on once the player can pay that and agrees to make up for bound diamonds with others. If they can't,
+// they see where to get more.
+void pay(const Costs& costs, Callback<> paid, const WayBack& around);
+
+}  // namespace PriceLadder

@@ -1,0 +1,37 @@
+#include "shared/buying/PriceLadder.h"
+
+#include "tests/Game.h"
+
+namespace {
+
+struct Ladder : InGame {};
+
+TEST_F(Ladder, EachStepHasItsPriceAndTheLastOneGoesOn) {
+  table(
+      "ConsumptionTime", "ID Step CostCurrType CostCurrCons\n24 1 0 10\n24 2 0 15\n24 5 11 7\n9 3 0 1000\n");
+  using PriceLadder::price, PriceLadder::Costs;
+  EXPECT_EQ(price(24, 0), (Costs{{1000, 10}}));
+  EXPECT_EQ(price(24, 1, 4), (Costs{{1000, 45}, {1011, 7}}));
+  EXPECT_EQ(price(24, 900, 3), (Costs{{1011, 21}}));
+  EXPECT_EQ(price(24, -5, 1), (Costs{{1000, 10}}));
+  EXPECT_EQ(price(24, 1, 0), Costs{});
+  EXPECT_EQ(price(8, 0, 2), Costs{});
+}
+
+TEST_F(Ladder, DiamondsPayForBoundOnesOnlyBesideWhatElseTheyPayFor) {
+  int paid = 0;
+  const PriceLadder::Costs costs{{1000, 20}, {1011, 7}};
+  money(0, 15);
+  money(11, 11);
+  PriceLadder::pay(costs, [&] { ++paid; }, {});
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel")) << "one diamond short";
+  money(11, 12);
+  PriceLadder::pay(costs, [&] { ++paid; }, {});
+  EXPECT_EQ(paid, 0) << "asks first";
+  money(0, 20);
+  PriceLadder::pay(costs, [&] { ++paid; }, {});
+  EXPECT_EQ(paid, 1);
+}
+
+}  // namespace
