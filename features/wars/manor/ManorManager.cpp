@@ -14,6 +14,7 @@
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/FBManager.h"
 #include "schema/KingOfDragonCityManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/notices/say.h"
@@ -106,7 +107,9 @@ void fight(bool toManor) {
   if (GuildBonfire::InGuildCamp()) return;
   const int64_t own = state->war.m_myManorWarID, target = state->target;
   const int64_t first = toManor ? target : own, second = toManor ? own : target;
-  send(msg::U2GS_EnterManorWar{.m_manorWarID = first ? first : second});
+  sendOnce(
+      msg::U2GS_EnterManorWar{.m_manorWarID = first ? first : second},
+      answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 
 // What it brings

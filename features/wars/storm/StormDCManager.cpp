@@ -98,13 +98,13 @@ void ReqGoStormDC() {
   if (JudgeIsWedding()) return;
   ReqStatueInfo();
   ReqMainPanelInfo();
-  send(msg::U2GS_dragon_city_enter{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  sendOnce(msg::U2GS_dragon_city_enter{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 void ReqGoBorder(int64_t server) {
   if (JudgeIsWedding()) return;
   ReqMainPanelInfo();
   if (server && isInGroup(server))
-    send(msg::U2GS_dragon_city_border_enter{server}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+    sendOnce(msg::U2GS_dragon_city_border_enter{server}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 
 // On another's border. If its gate isn't there, the server takes the player out.

@@ -30,12 +30,12 @@ class PraisePanel final : public PanelScript {
         {"Lord/Said",
          copies(
              "Lord/Said/Text", [this] { return BarrageInfo(statue().m_manor_id); }, &PraisePanel::drawSaid)},
-        {"Lord/Today", showsWhile([this] { return choice() != undecided; }), says([this] {
+        {"Lord/Today", showsWhile([this] { return today() != undecided; }), says([this] {
            return String(
-               choice() == praised ? "StormDragonCityPraisePanel_Praised"
-                                   : "StormDragonCityPraisePanel_Disapproved");
+               today() == praised ? "StormDragonCityPraisePanel_Praised"
+                                  : "StormDragonCityPraisePanel_Disapproved");
          })},
-        {"Lord/Choice", showsWhile([this] { return choice() == undecided; })},
+        {"Lord/Choice", showsWhile([this] { return today() == undecided; })},
         {"Lord/Choice/Texts", rows(texts, &PraisePanel::drawText)},
         {"Lord/Choice/Btn_Praise", label("StormDragonCityPraisePanel_Praise"),
          press([this] { ReqPraise(statue().m_manor_id, true, text_); })},
@@ -57,31 +57,31 @@ class PraisePanel final : public PanelScript {
     static const Statue none{};
     return shown_ <= StatueList().size() ? StatueList()[shown_ - 1] : none;
   }
-  Praise choice() const { return GetPraiseState(statue().m_manor_id); }
+  Praise today() const { return GetPraiseState(statue().m_manor_id); }
 
   void turnTo(int64_t statue) {
     shown_ = std::clamp<int64_t>(statue, 1, statues);
     if (this->statue().m_haveInfo) ReqBarrage(this->statue().m_manor_id);
   }
+  void choice(Node row, bool isChosen, Callback<> choose) {
+    row.setGrey(isChosen);
+    row.setPressable(!isChosen);
+    row.onPress(whileHere([this, choose] {
+      choose();
+      redraw();
+    }));
+  }
   void drawStatue(Node row, int64_t index) {
     row.setText(
         String(str("StormDragonCityPraisePanel_Statue", StatueList()[index].m_manor_id - firstManor + 1)));
-    row.setGrey(index + 1 == shown_);
-    row.onPress(whileHere([this, index] {
-      turnTo(index + 1);
-      redraw();
-    }));
+    choice(row, index + 1 == shown_, [this, index] { turnTo(index + 1); });
   }
   static void drawSaid(Node row, const msg::FlyingText& text) {
     row.setText(str(CW::safe(text.m_name), ": ", textOf(text.m_text_id)));
   }
   void drawText(Node row, int64_t index) {
     row.setText(textOf(index + 1));
-    row.setGrey(index + 1 == text_);
-    row.onPress(whileHere([this, index] {
-      text_ = index + 1;
-      redraw();
-    }));
+    choice(row, index + 1 == text_, [this, index] { text_ = index + 1; });
   }
   static std::string textOf(int64_t id) {
     return 1 <= id && id <= texts ? String(str("StormDragonCityPraisePanel_Text", id)) : std::string();

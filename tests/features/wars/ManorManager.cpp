@@ -72,12 +72,16 @@ TEST_F(Manors, LeadIntoTheWar) {
   EXPECT_EQ(column("NewManorPanel", "Manors", "Guild"), "Larks|Owls");
   press("NewManorPanel", "Btn_Enter");
   EXPECT_EQ(sent<msg::U2GS_EnterManorWar>().m_manorWarID, 7);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 103029});
   press("NewManorPanel", "Manors/0");
   EXPECT_EQ(sent<msg::U2GS_GetManorWarBidInfo>().m_manorWarID, 5);
   receive(msg::GS2U_GetManorWarBidInfoRet{.m_manorWarID = 5, .m_bids = {{"Finches", 900}}});
   EXPECT_EQ(column("ManorChanllgePanel", "Bids", "Price"), "900");
   press("ManorChanllgePanel", "Btn_Attack");
   EXPECT_EQ(sent<msg::U2GS_EnterManorWar>().m_manorWarID, 5);
+  press("ManorChanllgePanel", "Btn_Attack");
+  EXPECT_TRUE(sentNothing()) << "once, until the server answers";
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 103029});
   fight(false);
   EXPECT_EQ(sent<msg::U2GS_EnterManorWar>().m_manorWarID, 7);
 
