@@ -2,6 +2,7 @@
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/wars/WorldServerManager.h"
+#include "features/wars/border/BorderInvasionManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -48,8 +49,7 @@ class ForeshowPanel final : public PanelScript {
         {"Btn_More", label("WorldServerForeshowPanel_More"),
          showsWhile([this] { return page_ == borderInvasion; }), press([this] {
            Close();
-           Screen<>{.path = "ui/BorderInvasionScript/BorderInvasionPreviewPanel", .chain = 299, .layer = 2}
-               .Open();
+           BorderInvasionManager::BorderInvasionPreviewPanel.Open();
          })},
     };
   }
