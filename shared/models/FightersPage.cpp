@@ -27,36 +27,36 @@ Pattern posing(Pattern look, bool lost) {
 }  // namespace
 
 FightersPage::FightersPage(PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides)
-    : Page(owner, path), screen_(owner), sides_(std::move(sides)) {}
+    : Page(owner, path), sides_(std::move(sides)), figures_(owner) {}
 
 Controls FightersPage::controls() {
   auto side = [this](size_t i) {
-    return Trait{.draw = [this, i](Node node) { draw(node, sides_()[i], figures_[i]); }};
+    return Trait{.draw = [this, i](Node node) { draw(node, sides_()[i]); }};
   };
-  return {{"Own", side(0)}, {"Rival", side(1)}};
+  return {{"Own", side(0)}, {"Rival", side(1)}, {"Outcome", Trait{.draw = [this](Node) { light(); }}}};
 }
 void FightersPage::disable() {
-  for (Figure& figure : figures_) release(figure);
+  figures_.end();
+  effects_.end();
+  lit_.reset();
 }
 
-void FightersPage::draw(Node node, const Side& side, Figure& figure) {
-  node.child("Name").setText(CW::safe(side.name));
-  auto look = side.look;
-  if (look) look = posing(*look, side.lost);
-  if (look == figure.look) return;  // it goes on
-  release(figure);
-  figure.look = look;
-  if (!look) return;
-  const UIScene screen(screen_.root().key());
-  const Node place = node.child(side.lost && isPlayer(*look) && falls(*look) ? "ModelFallen" : "Model");
-  const Node model = screen.createPattern(*look, place);
-  if (!model) return;
-  if (isPlayer(*look)) model.setRotation({0, 180, 0});
-  constexpr int64_t ofFighters = 404;
-  figure.nodes = {model, screen.createFootPlatform(ofFighters, place)};
+void FightersPage::light() {
+  const bool lost = sides_()[0].lost;
+  if (std::exchange(lit_, lost) == lost) return;  // it goes on
+  const std::string effect = "Prefabs/VFX/UI/Fx_ui_jjc_", end = lost ? "lose" : "win";
+  effects_.show(child("Outcome"), effect + end);
+  effects_.show(child("Own/Light"), effect + "dengguang_" + end);
 }
-void FightersPage::release(Figure& figure) {
-  const UIScene screen(screen_.root().key());
-  for (Node node : std::exchange(figure, {}).nodes)
-    if (node) screen.releasePattern(node);
+
+void FightersPage::draw(Node node, const Side& side) {
+  node.child("Name").setText(CW::safe(side.name));
+  std::optional<Pattern> stands, lies;
+  if (side.look) {
+    const bool isDown = side.lost && isPlayer(*side.look) && falls(*side.look);
+    (isDown ? lies : stands) = posing(*side.look, side.lost);
+  }
+  constexpr int64_t ofFighters = 404;
+  figures_.show(node.child("Model"), stands, ofFighters);
+  figures_.show(node.child("ModelFallen"), lies, ofFighters);
 }

@@ -2,11 +2,12 @@
 #include <array>
 #include <optional>
 
-#include "host/Pattern.h"
+#include "screens/Effect.h"
 #include "screens/PanelScript.h"
+#include "shared/models/ShownFigures.h"
 
 // The two who fought, as a part of any screen: the own side first. Whoever won cheers, and who lost hangs their
-// head.
+// head; the effects are those of the own side.
 //
 //   FightersPage fighters{*this, "Fighters", [this] { return sides_; }};
 class FightersPage final : public Page {
@@ -19,17 +20,13 @@ class FightersPage final : public Page {
   FightersPage(PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides);
 
  private:
-  struct Figure {
-    std::optional<Pattern> look = {};
-    List<Node> nodes = {};  // the model and what it stands on
-  };
-
   Controls controls() override;
   void disable() override;
-  void draw(Node node, const Side& side, Figure& figure);
-  void release(Figure& figure);
+  void draw(Node node, const Side& side);
+  void light();
 
-  const PanelScript& screen_;
   const Function<std::array<Side, 2>()> sides_;
-  std::array<Figure, 2> figures_;
+  ShownFigures figures_;
+  Effects effects_;
+  std::optional<bool> lit_;  // for a defeat
 };

@@ -1,0 +1,28 @@
+#include "shared/models/ShownFigures.h"
+
+#include "screens/PanelScript.h"
+
+void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t platform) {
+  const auto before = shown_.find(place.key());
+  if (before != shown_.end()) {
+    if (look == before->second.look) return;  // it goes on
+    release(before->second);
+    shown_.erase(before);
+  }
+  if (!look) return;
+  const UIScene screen(screen_.root().key());
+  const Node model = screen.createPattern(*look, place);
+  if (!model) return;
+  if (look->kind == Pattern::player || look->kind == Pattern::localPlayer) model.setRotation({0, 180, 0});
+  Figure& figure = shown_[place.key()] = {*look, {model}};
+  if (platform) figure.nodes.push_back(screen.createFootPlatform(platform, place));
+}
+void ShownFigures::end() {
+  for (const auto& [place, figure] : std::exchange(shown_, {})) release(figure);
+}
+
+void ShownFigures::release(const Figure& figure) const {
+  const UIScene screen(screen_.root().key());
+  for (Node node : figure.nodes)
+    if (node) screen.releasePattern(node);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "screens/Page.h"
+#include "shared/cells/GetIconSprite.h"
+
+// What the places of a ranking, or the scores of a season, are awarded.
+struct RewardBand {
+  std::string name = {}, range = {};
+  std::string sprite = {};  // in place of a text, such as the medals of the first three
+  List<ItemCellData> rewards = {};
+  bool isMine = false;  // the player stands there
+};
+
+// Such bands as a part of any screen:
+//
+//   RewardBands bands{*this, "Bands", seasonAwards};
+class RewardBands final : public Page {
+ public:
+  using More = Callback<Node, const RewardBand&>;  // what else stands in a row
+  RewardBands(Page& owner, std::string_view path, Function<List<RewardBand>()> bands, More more = {});
+
+ private:
+  Controls controls() override;
+  void draw(Node row, const RewardBand& band) const;
+
+  const Function<List<RewardBand>()> bands_;
+  const More more_;
+};
