@@ -30,9 +30,7 @@ FightersPage::FightersPage(PanelScript& owner, std::string_view path, Function<s
     : Page(owner, path), sides_(std::move(sides)), figures_(owner) {}
 
 Controls FightersPage::controls() {
-  auto side = [this](size_t i) {
-    return Trait{.draw = [this, i](Node node) { draw(node, sides_()[i]); }};
-  };
+  auto side = [this](size_t i) { return Trait{.draw = [this, i](Node node) { draw(node, sides_()[i]); }}; };
   return {{"Own", side(0)}, {"Rival", side(1)}, {"Outcome", Trait{.draw = [this](Node) { light(); }}}};
 }
 void FightersPage::disable() {

@@ -2,8 +2,7 @@
 
 #include "screens/ItemCells.h"
 
-RewardBands::RewardBands(
-    Page& owner, std::string_view path, Function<List<RewardBand>()> bands, More more)
+RewardBands::RewardBands(Page& owner, std::string_view path, Function<List<RewardBand>()> bands, More more)
     : Page(owner, path), bands_(std::move(bands)), more_(std::move(more)) {}
 
 Controls RewardBands::controls() {
