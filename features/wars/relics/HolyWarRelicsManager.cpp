@@ -1,0 +1,309 @@
+#include "features/wars/relics/HolyWarRelicsManager.h"
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/careers/UpCareerManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/MaxLevelManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/relics/HolyWarRelicsManager/mine.h"
+#include "features/ways/JumpTarget.h"
+#include "host/BattleManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "schema/TheOmenManager.h"
+#include "screens/numUppercase.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+
+namespace HolyWarRelicsManager {
+namespace {
+
+struct State {
+  int64_t curse = 0, awards = 0;
+  bool isTold = false;  // how cursed the player is
+  msg::RelicFloors floors;
+  std::optional<Shown> target;   // the boss that the player is led to
+  std::optional<Shown> watched;  // that is back
+};
+AccountState<State> state;
+MapState<msg::DamageRanks> damage;
+
+bool isHere() { return FBManager::map().ai == MapAi::holyWarRelics; }
+
+int64_t global(int64_t place) {
+  const auto& all = GetGlobalSetupTextParam2("HolyWar_GlobalParam");
+  return !all.empty() && place < all[0].size() ? all[0][place] : 0;
+}
+LocalPlayer::Place point(std::string_view key) {
+  const auto& all = GetGlobalSetupTextParam2(key);
+  if (all.empty() || all[0].size() < 2) return {};
+  return {double(all[0][0]), double(all[0][1])};
+}
+
+}  // namespace
+
+Limits limits() { return {state->awards, global(0), state->curse, global(1)}; }
+
+// Floors
+
+bool Need::isMet() const {
+  if (kind == level) return value <= PlayerInfo::me().level;
+  return kind == careerStage && value <= UpCareerManager::UpCareerLv();
+}
+Needs needsOf(int64_t mapId) {
+  Needs needs;
+  for (const auto& need : HolyWarRelicData.Get(mapId).orEmpty().Consume)
+    if (need.size() >= 3) needs[need[0]].push_back({Need::Kind(need[1]), need[2]});
+  return needs;
+}
+bool areMet(const Needs& needs) {
+  return needs.empty() || std::ranges::any_of(needs, [](const auto& group) {
+           return std::ranges::all_of(group.second, &Need::isMet);
+         });
+}
+
+std::string needsText(int64_t mapId) {
+  const Needs needs = needsOf(mapId);
+  if (needs.empty()) return String("SZYJText8");
+  std::string all;
+  for (const auto& [group, together] : needs) {
+    if (!all.empty()) all += String("SZYJText6");
+    for (const Need& need : together) {
+      if (&need != &together[0]) all += String("SZYJText5");
+      const std::string text = need.kind == Need::level ? MaxLevelManager::GetLevelText(need.value)
+                               : need.kind == Need::careerStage
+                                   ? String("SZYJText7", NumToUppercase(need.value))
+                                   : "";
+      all += (need.isMet() ? CW::WGreen : CW::WRed)(text);
+    }
+  }
+  return all;
+}
+
+void enter(int64_t mapId) {
+  if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
+  if (FBManager::isCanEnterMap(mapId))
+    sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+// Bosses
+
+namespace {
+
+int64_t indexOf(int64_t bossId) {  // those that no floor names come last
+  int64_t index = INT64_MAX;
+  for (const auto& floor : HolyWarRelicData.rows())
+    for (const auto& born : floor.BossBorn)
+      if (born.size() > 1 && born[1] == bossId) index = born[0];
+  return index;
+}
+void sortBosses() {
+  std::ranges::stable_sort(state->floors.m_boss_list, {}, [](const msg::RelicBoss& boss) {
+    return std::pair(indexOf(boss.m_boss_id), boss.m_boss_id);
+  });
+}
+
+}  // namespace
+
+const msg::RelicFloors& floors() { return state->floors; }
+const msg::DamageRanks& ranks() { return *damage; }
+
+List<msg::RelicBoss> bossesOn(int64_t mapId) {
+  List<msg::RelicBoss> bosses;
+  for (const auto& boss : floors().m_boss_list)
+    if (boss.m_map_data_id == mapId) bosses.push_back(boss);
+  if (!bosses.empty()) return bosses;
+  for (const auto& born : HolyWarRelicData.Get(mapId).orEmpty().BossBorn)
+    if (born.size() > 1) bosses.push_back({.m_map_data_id = mapId, .m_boss_id = born[1]});
+  return bosses;
+}
+LocalPlayer::Place placeOf(int64_t mapId, int64_t bossId) {
+  LocalPlayer::Place place;
+  for (const auto& born : HolyWarRelicData.Get(mapId).orEmpty().BossBorn)
+    if (born.size() > 3 && born[1] == bossId) place = {double(born[2]), double(born[3])};
+  return place;
+}
+std::string stateText(const msg::RelicBoss& boss) {
+  const double left = double(boss.m_revive_time) - timer::time();
+  return left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(String("AutoExport1390"));
+}
+
+// Their way
+
+namespace {
+
+constexpr std::string_view goesOn = "HolyWarRelics_EnterMapResult";
+
+void walkToGate(std::string_view key) {
+  LocalPlayer::WalkTo(point(key), [](bool arrived) {
+    if (!arrived) state->target.reset();
+  });
+}
+// Deeper floors have higher ids.
+void walkOn() {
+  if (!state->target || !isHere()) return;
+  const auto [map, boss] = *state->target;
+  const int64_t now = FBManager::map().id;
+  if (now == map) LocalPlayer::WalkTo(placeOf(map, boss), [](bool) { state->target.reset(); });
+  else walkToGate(now < map ? "HolyWarTeleport1" : "HolyWarTeleport2");
+}
+
+const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t) {
+                      HolyWarRelicsBattleUI.Open();
+                      HolyWarRelicsBattlePanel.Open();
+                      timer::CancelDelay(goesOn);
+                      timer::Delay(2, walkOn, goesOn);
+                    }}};
+
+const Hears refused{FBManager::enterRefused, [](const Value& reply) {
+                      const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
+                      if (MapsettingData.Get(map).orEmpty().MapAi == MapAi::holyWarRelics) state->target.reset();
+                    }};
+
+}  // namespace
+
+void leadTo(int64_t mapId, int64_t bossId) {
+  state->target = {mapId, bossId};
+  if (isHere()) walkOn();
+  else send(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+// The altar and the curse
+
+std::optional<OpenWindow::Hours> altarHours(int64_t second) {
+  constexpr int64_t day = 86400;
+  std::optional<OpenWindow::Hours> tomorrow;
+  for (const auto& fight : GetGlobalSetupTextParam2("HolyWar_AltarFightTime")) {
+    if (fight.size() < 2) continue;
+    if (fight[1] > second) return OpenWindow::Hours{fight[0], fight[1]};
+    if (!tomorrow) tomorrow = {fight[0] + day, fight[1] + day};
+  }
+  return tomorrow;
+}
+std::string curseResets() {
+  const auto& all = GetGlobalSetupTextParam2("HolyWar_CurseRefTime");
+  std::string text;
+  if (!all.empty())
+    for (int64_t second : all[0]) text += (text.empty() ? "" : ",") + timer::GetCDTimeHMStr(double(second));
+  return text;
+}
+
+// What others show of it
+
+namespace {
+
+bool ShowMainRedPoint() {
+  const Limits now = limits();
+  return now.curse < now.mostCurse && now.awards < now.mostAwards;
+}
+const HostedTab tab{
+    WorldServerManager::panel,
+    WorldServerManager::relics,
+    {.name = "HolyWarRelicsPanel_Tab",
+     .show = [](int64_t map, int64_t boss) { HolyWarRelicsPanel.Open({map, boss}); },
+     .hide = [] { HolyWarRelicsPanel.Hide(); },
+     .shows = IsOpen,
+     .redPoint = ShowMainRedPoint}};
+
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
+                        WorldServerManager::OpenMainPanel(WorldServerManager::relics, 0, 0, to.back);
+                      }};
+
+const MainMenuEntry watched{
+    {.name = "HolyWarRelicsLookedBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->watched.has_value(); },
+     .press =
+         [] {
+           const Shown boss = *std::exchange(state->watched, {});
+           WorldServerManager::OpenMainPanel(WorldServerManager::relics, boss.mapId, boss.bossId);
+         },
+     .textKey = "MainMenu_BossIsBack"}};
+
+}  // namespace
+
+void watchedBossIsBack(const msg::GS2U_DemonRefreshNotice& news) {
+  state->watched = {news.m_mapDataID, news.m_bossID};
+}
+
+// The server
+
+namespace {
+
+void GS2U_HolyWarLimitSync(const msg::GS2U_HolyWarLimitSync& told) {
+  const int64_t gain = told.m_curse - state->curse;
+  if (state->isTold && isHere() && gain > 0) say("SZYJText62", gain);
+  state->isTold = true;
+  state->curse = told.m_curse;
+  state->awards = told.m_times;
+  if (isHere()) SOSManager::tellRewardState(FBManager::map().id);
+  iochandler::onmsg(changed);
+}
+
+void takeAltars(List<msg::RelicAltar> altars) {
+  const auto& servers = VariantDataSetInfo::info();
+  for (auto& altar : altars) {
+    if (altar.m_server_id == servers.RealServerId) altar.m_server_id = servers.EnterServerId;
+    auto& all = state->floors.m_chancel_list;
+    const auto known = std::ranges::find(all, altar.m_map_data_id, &msg::RelicAltar::m_map_data_id);
+    if (known == all.end()) all.push_back(altar);
+    else *known = altar;
+  }
+  if (const auto& all = state->floors.m_chancel_list; !all.empty())
+    BattleManager::SetAltarContested(all[0].m_state == 1);
+}
+
+void GS2U_HolyWarInfoSync(const msg::GS2U_HolyWarInfoSync& all) {
+  state->floors = {all.m_boss_list, all.m_box_list};
+  sortBosses();
+  takeAltars(all.m_chancel_list);
+  iochandler::onmsg(changed);
+}
+
+template <class Record, class Key>
+void take(List<Record>& all, const List<Record>& news, Key key) {
+  for (const Record& one : news) {
+    const auto known = std::ranges::find(all, key(one), key);
+    if (known == all.end()) all.push_back(one);
+    else *known = one;
+  }
+}
+void GS2U_HolyWarInfoUpdate(const msg::GS2U_HolyWarInfoUpdate& news) {
+  take(state->floors.m_boss_list, news.m_boss_list, [](const msg::RelicBoss& boss) {
+    return std::pair(boss.m_map_data_id, boss.m_boss_id);
+  });
+  sortBosses();
+  take(state->floors.m_box_list, news.m_box_list, [](const msg::RelicBox& box) {
+    return std::pair(box.m_map_data_id, box.m_box_id);
+  });
+  takeAltars(news.m_chancel_list);
+  iochandler::onmsg(changed);
+}
+
+void GS2U_HolyWarRankSync(const msg::GS2U_HolyWarRankSync& told) {
+  *damage = told;
+  iochandler::onmsg(changed);
+}
+
+const Handlers handlers{
+    GS2U_HolyWarLimitSync, GS2U_HolyWarInfoSync, GS2U_HolyWarInfoUpdate, GS2U_HolyWarRankSync};
+
+}  // namespace
+}  // namespace HolyWarRelicsManager
+
+MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager)

@@ -1,0 +1,39 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "features/wars/relics/HolyWarRelicsManager.h"
+#include "host/Walking.h"
+#include "schema/HolyWarRelicsManager.h"
+#include "screens/Screen.h"
+#include "shared/activities/OpenWindow.h"
+
+// What the relics and their screens share.
+namespace HolyWarRelicsManager {
+
+inline constexpr std::string_view changed = "HolyWarRelicsBattleUI_InitBossStatus";
+
+const msg::RelicFloors& floors();
+List<msg::RelicBoss> bossesOn(int64_t mapId);  // as the server told, else where the table has them
+const msg::DamageRanks& ranks();               // of the boss that is fought here
+
+LocalPlayer::Place placeOf(int64_t mapId, int64_t bossId);
+std::string stateText(const msg::RelicBoss& boss);
+std::string needsText(int64_t mapId);  // in green what is met, in red what isn't
+
+// The fight for the altar: the one of that second of the day, else the next. After the last one it is tomorrow's.
+std::optional<OpenWindow::Hours> altarHours(int64_t second);
+std::string curseResets();  // "9:00,21:00"
+
+struct Shown {
+  int64_t mapId = 0, bossId = 0;
+};
+inline const Screen<Shown> HolyWarRelicsPanel{
+    .path = "ui/WorldServer/HolyWarRelicsPanel", .chain = UISceneChainDef::TripleHeavenChain + 1, .layer = 1};
+inline const Screen<> HolyWarRelicsBattleUI{
+    .path = "ui/WorldServer/HolyWarRelicsBattleUI", .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> HolyWarRelicsBattlePanel{
+    .path = "ui/WorldServer/HolyWarRelicsBattlePanel", .chain = UISceneChainDef::BattleInfoChain};
+
+}  // namespace HolyWarRelicsManager
