@@ -45,6 +45,7 @@ void BattleManager::SetDungeonState(int64_t state) { fight().state = state; }
 int64_t BattleManager::bossInFight() { return fight().boss; }
 void BattleManager::UpdateRewardState(bool isFull) { ask(str("UpdateRewardState ", isFull)); }
 void BattleManager::SetCurseFull(bool isFull) { ask(str("SetCurseFull ", isFull)); }
+void BattleManager::SetAltarContested(bool is) { ask(str("SetAltarContested ", is)); }
 bool BattleManager::isLocalPlayerDead() { return fight().playerIsDead; }
 double BattleManager::localPlayerLife() { return fight().playerIsDead ? 0 : fight().playerLife; }
 bool BattleManager::ForcePushItem() { return fight().forcesPushes; }

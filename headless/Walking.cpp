@@ -13,26 +13,37 @@ namespace {
 struct State {
   Place place;
   int64_t walk = 0;  // another number for each
+  Callback<bool> end = {};
 };
 ModuleState<State> state;
 
-void go(std::string what, Place place, Callback<> end) {
+void go(std::string what, Place place, Callback<bool> end) {
+  Stop();
   headless::scene().asked.push_back(std::move(what));
-  ScriptCallHost::PostCallScriptFunction([walk = ++state->walk, place, end = std::move(end)] {
+  state->end = std::move(end);
+  ScriptCallHost::PostCallScriptFunction([walk = state->walk, place] {
     if (state->walk != walk) return;
     state->place = place;
-    if (end) end();
+    std::exchange(state->end, {})(true);
     headless::arrivedAt(place);
   });
+}
+Callback<bool> onArrival(Callback<> end) {
+  return [end = std::move(end)](bool arrived) {
+    if (arrived) end();
+  };
 }
 
 }  // namespace
 
 Place place() { return state->place; }
 bool IsOnConvoyCar() { return false; }
-void MoveTo(Place place, Callback<> end) { go(str("MoveTo ", place.x, " ", place.z), place, std::move(end)); }
+void WalkTo(Place place, Callback<bool> end) {
+  go(str("MoveTo ", place.x, " ", place.z), place, std::move(end));
+}
+void MoveTo(Place place, Callback<> end) { WalkTo(place, onArrival(std::move(end))); }
 void MoveToPlayer(int64_t playerId, Callback<> end) {  // nobody else stands anywhere
-  go(str("MoveToPlayer ", playerId), state->place, std::move(end));
+  go(str("MoveToPlayer ", playerId), state->place, onArrival(std::move(end)));
 }
 void FlyTo(Place place) {
   Stop();
@@ -43,6 +54,9 @@ void SetLocalMoveTarget(int64_t monsterId) {
   Stop();
   headless::scene().asked.push_back(str("SetLocalMoveTarget ", monsterId));
 }
-void Stop() { ++state->walk; }
+void Stop() {
+  ++state->walk;
+  std::exchange(state->end, {})(false);
+}
 
 }  // namespace LocalPlayer

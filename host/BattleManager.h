@@ -15,6 +15,7 @@ double localPlayerLife();             // the share of their hit points that is l
 int64_t bossInFight();                // that the player strikes, or 0
 void UpdateRewardState(bool isFull);  // the bosses of this map give the player nothing more today
 void SetCurseFull(bool isFull);       // nor do they while the relics' curse is full
+void SetAltarContested(bool is);      // servers fight for the relics' altar
 bool ForcePushItem();                 // items are offered for use in this fight, whatever the map
 
 // What was bought to become stronger in this map: how often in the left and in the right column, what it adds

@@ -15,6 +15,7 @@ bool IsOnConvoyCar();  // brings it somewhere
 
 // The end runs once the figure has arrived, not when something stops it.
 void MoveTo(Place place, Callback<> end = {});
+void WalkTo(Place place, Callback<bool> end);  // also hears when something stops it: then it is false
 void MoveToPlayer(int64_t playerId, Callback<> end = {});
 void FlyTo(Place place);
 void SetLocalMoveTarget(int64_t monsterId);  // goes to that monster and fights it

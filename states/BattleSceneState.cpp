@@ -63,7 +63,6 @@ const Owner owners[] = {
     {ai(ashura), {opens("BloodyPanel", "ui/AshuraPanel/BloodyPanel", UnDefine + 1)}},
     {ai(battlefield), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldPanel", 90)}},
     {ai(mainLine), {tells("FBProg.MainLineStartPanelAddVIP")}},
-    {ai(starrySkyRuins), {tells("StarrySkyRuinsManager.OpenBattleUIPanel")}},
     {ai(darkPhlogistic), {tells("DarkPhlogisticManager.OpenDarkPhlogisticRankPanel")}},
     {ai(longYanChief), {tells("LongYanChiefManager.OpenLongYanRankPanel")}},
     {ai(king1v1), {tells("King1V1Manager.OpenKing1V1BattlePanel")}},

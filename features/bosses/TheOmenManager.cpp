@@ -13,6 +13,7 @@
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/wars/WorldServerManager.h"
+#include "features/wars/relics/HolyWarRelicsManager.h"
 #include "features/ways/JumpTarget.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
@@ -54,7 +55,7 @@ void GS2U_sendDemonsRedPoint(const msg::GS2U_sendDemonsRedPoint& all) {
 }
 void GS2U_DemonRefreshNotice(const msg::GS2U_DemonRefreshNotice& news) {
   if (news.m_type != HolyWarRelics) state->back = news;
-  else callFeature("HolyWarRelicsManager.OnShowBossLookedRemind", {Value::object(news)});
+  else HolyWarRelicsManager::watchedBossIsBack(news);
 }
 
 const Handlers handlers{GS2U_sendDemonsRedPoint, GS2U_DemonRefreshNotice};

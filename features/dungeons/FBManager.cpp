@@ -100,8 +100,6 @@ void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr int64_t acrossServers = 3;
   if (0 <= map.type && map.type <= acrossServers)
     GameSceneManager::LoadScene(id, false, reply.m_x, reply.m_y);
-  if (map.ai == MapAi::holyWarRelics && map.type == acrossServers)
-    callFeature("HolyWarRelicsManager.EnterMapResult", {id});
   if (map.type) state->marks.MainDy_falg = false;
   callFeature("SeaFightManager.EnterMapResult", {id});
   callFeature("BecomeGodFightManager.EnterWaitMapResult", {id});

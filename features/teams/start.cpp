@@ -6,6 +6,8 @@
 #include "features/guides/GuideManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/teams/shared.h"
+#include "features/wars/relics/HolyWarRelicsManager.h"
+#include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/Texts.h"
 #include "screens/gates.h"
@@ -30,8 +32,8 @@ constexpr struct {
 } worldServer[] = {
     {293, isBuiltOut, 2},
     {274, isBuiltOut, 4},
-    {340, [] { return callFeature("HolyWarRelicsManager.IsOpen").truth(); }, 8},
-    {361, [] { return callFeature("StarrySkyRuinsManager.StarrySkyRuinsIsOpen").truth(); }, 4},
+    {340, HolyWarRelicsManager::IsOpen, 8},
+    {361, StarrySkyRuinsManager::StarrySkyRuinsIsOpen, 4},
 };
 
 void enterFrom(int64_t place) {

@@ -10,6 +10,7 @@
 #include "features/guild/help/SOSManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Walking.h"
@@ -195,11 +196,7 @@ void askBosses(int64_t kind) { send(msg::U2GS_getDemonsMsg{kind}, answeredBy<msg
 std::optional<List<MapBoss>> GetCurMapBossList() {
   const int64_t mapId = FBManager::map().id;
   switch (FBManager::map().ai) {
-    case MapAi::starrySkyRuins: {
-      const Value bosses = callFeature("StarrySkyRuinsManager.CurMapBossList");
-      if (bosses.empty()) return {};
-      return bosses.as<List<MapBoss>>();
-    }
+    case MapAi::starrySkyRuins: return StarrySkyRuinsManager::CurMapBossList();
     case MapAi::mainLine: {  // the one that a new player meets
       constexpr int64_t withBoss = 6, boss = 1305004;
       if (MapsettingData.Get(mapId).orEmpty().MapAi1_Type != withBoss) return {};

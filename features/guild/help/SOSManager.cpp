@@ -95,28 +95,12 @@ void GS2U_cancelHelpRet(const msg::GS2U_cancelHelpRet& reply) {
   if (succeeded(reply.m_err)) iochandler::onmsg("msgGS2U_cancelHelpRet");
 }
 
-// The player's own line in the relics' ranking of damage: it starts again once they don't help any more. Other
-// rankings hear of it.
-void clearOwnRank() {
-  UIScene relics = ScriptCallHost::FindUISceneByName("HolyWarRelicsBattleUI");
-  if (!relics) return;
-  const Node own = relics.child("Left/Bg/HurtPanel/Self"), rank = own.child("Rank");
-  own.setValue(0);
-  own.child("Helper").setActive(false);
-  own.child("Name").setText(PlayerInfo::me().name);
-  own.child("Damage").setText("0");
-  rank.setText("");
-  rank.setActive(true);
-  rank.child("Image").setActive(false);
-}
-
 void GS2U_helpState(const msg::GS2U_helpState& news) {
   const int64_t before = std::exchange(state->helpState, news.m_state);
   iochandler::onmsg(helpChanged, isHelpState());
   if (news.m_state == none && before == helping) say("ZhanMengSOS_Text14");
   if (news.m_state == none && before == helped) say("ZhanMengSOS_Text15");
   if (!IsHelpMap(FBManager::map().id)) return;
-  if (!isHelpState() && FBManager::map().ai == MapAi::holyWarRelics) guarded(clearOwnRank);
   tellRewardState(FBManager::map().id);
 }
 void GS2U_playerStartHelpU(const msg::GS2U_playerStartHelpU& news) {
@@ -179,8 +163,6 @@ const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                       const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
                       if (!contains(mapAIDict, ai)) return;
                       FindWayManager::Clear();
-                      if (ai == MapAi::holyWarRelics)
-                        callFeature("HolyWarRelicsManager.SetWillToTargetMapIdAndBossId");
                       const bool helped = isHelpState();
                       state->joined.reset();
                       if (helped) ReqCancelHelp();

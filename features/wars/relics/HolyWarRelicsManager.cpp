@@ -86,7 +86,7 @@ std::string needsText(int64_t mapId) {
       if (&need != &together[0]) all += String("SZYJText5");
       const std::string text = need.kind == Need::level ? MaxLevelManager::GetLevelText(need.value)
                                : need.kind == Need::careerStage
-                                   ? String("SZYJText7", NumToUppercase(need.value))
+                                   ? String("SZYJText7", numUppercase::NumToUppercase(need.value))
                                    : "";
       all += (need.isMet() ? CW::WGreen : CW::WRed)(text);
     }
@@ -94,11 +94,6 @@ std::string needsText(int64_t mapId) {
   return all;
 }
 
-void enter(int64_t mapId) {
-  if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
-  if (FBManager::isCanEnterMap(mapId))
-    sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
-}
 
 // Bosses
 
@@ -179,7 +174,13 @@ const Hears refused{FBManager::enterRefused, [](const Value& reply) {
 void leadTo(int64_t mapId, int64_t bossId) {
   state->target = {mapId, bossId};
   if (isHere()) walkOn();
-  else send(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  else sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+void enter(int64_t mapId, int64_t bossId) {
+  if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
+  if (!FBManager::isCanEnterMap(mapId)) return;
+  if (bossId) leadTo(mapId, bossId);
+  else sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 
 // The altar and the curse
@@ -300,10 +301,16 @@ void GS2U_HolyWarRankSync(const msg::GS2U_HolyWarRankSync& told) {
   iochandler::onmsg(changed);
 }
 
+// Whoever helps strikes in another's name.
+const Hears helps{SOSManager::helpChanged, [] {
+                    if (!SOSManager::isHelpState()) damage->m_rank = damage->m_damage = 0;
+                    iochandler::onmsg(changed);
+                  }};
+
 const Handlers handlers{
     GS2U_HolyWarLimitSync, GS2U_HolyWarInfoSync, GS2U_HolyWarInfoUpdate, GS2U_HolyWarRankSync};
 
 }  // namespace
 }  // namespace HolyWarRelicsManager
 
-MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager)
+MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager, IsOpen)

@@ -32,7 +32,7 @@ using Needs = std::map<int64_t, List<Need>>;
 Needs needsOf(int64_t mapId);
 bool areMet(const Needs& needs);  // also without any
 
-void enter(int64_t mapId);
+void enter(int64_t mapId, int64_t bossId = 0);  // or says why not; the player walks on to that boss
 // To a boss on any floor. The player walks from gate to gate; what stops them ends it.
 void leadTo(int64_t mapId, int64_t bossId);
 

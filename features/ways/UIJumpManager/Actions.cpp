@@ -222,8 +222,6 @@ const Action functions[] = {
     {{123}, {"FieldBossManager.OpenUIPanel", {back}}},
 
     // wars of the world server and on the borders
-    {{340}, {"WorldServerManager.OpenMainPanel", {8, none, none, back}}},
-    {{361}, {"StarrySkyRuinsManager.OpenMainPanel"}},
     grown(2, {388}, {"DarkPhlogisticManager.OpenDarkPhlogisticPanel", {back}}, "DarkPhlogisticManager.FuncIsOpen"),
     grown(2, {398}, {"LongYanChiefManager.OpenLongYanChiefPanel", {back}}, "LongYanChiefManager.FuncIsOpen"),
     grown(2, {560}, {"AbysmalSeaChiefManager.OpenAbysmalSeaChiefPanel", {back}}, "AbysmalSeaChiefManager.FuncIsOpen"),

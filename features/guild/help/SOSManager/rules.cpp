@@ -12,6 +12,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/FindWayManager.h"
+#include "features/wars/relics/HolyWarRelicsManager.h"
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -38,14 +39,8 @@ void lord(const msg::SOSData& call) {
 }
 void worldBoss(const msg::SOSData& call) { send(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
 
-// The relics are guarded floor by floor: the player walks up or down to the boss.
 void relicFloor(const msg::SOSData& call) {
-  callFeature(
-      "HolyWarRelicsManager.SetWillToTargetMapIdAndBossId", {call.m_map_data_id, call.m_boss_data_id});
-  if (FBManager::map().ai != MapAi::holyWarRelics)
-    callFeature("HolyWarRelicsManager.U2GS_EnterHolyWar", {call.m_map_data_id});
-  else if (FBManager::map().id < call.m_map_data_id) callFeature("HolyWarRelicsManager.ToNextFloor");
-  else callFeature("HolyWarRelicsManager.ToForeFloor");
+  HolyWarRelicsManager::leadTo(call.m_map_data_id, call.m_boss_data_id);
 }
 
 bool passes(bool may, bool notice, const std::string& why) {
@@ -69,25 +64,18 @@ bool worldBossPasses(int64_t mapId, bool notice) {
   const auto row = WildBossNewData.Get(mapId);
   return row && levelPasses(row->NeedLevel, notice);
 }
-// One group of conditions has to be met as a whole. Why others aren't matters only when none is.
+// What is missing in each group, where none is met.
 bool relicPasses(int64_t mapId, bool notice) {
-  const auto row = HolyWarRelicData.Get(mapId);
-  if (!row) return false;
-  enum Kind : int64_t { level = 1, careerStage };
-  auto isMet = [](int64_t kind, int64_t value, bool tells) {
-    if (kind == level) return levelPasses(value, tells);
-    return kind == careerStage &&
-           passes(UpCareerManager::UpCareerLv() >= value, tells, String("ZhanMengSOS_Text31", value));
-  };
-  std::map<int64_t, List<int64_t>> missed;  // the first condition of each group that isn't met
-  for (const auto& need : row->Consume) {
-    if (need.size() < 3) continue;
-    auto& first = missed[need[0]];
-    if (first.empty() && !isMet(need[1], need[2], false)) first = need;
+  using HolyWarRelicsManager::Need;
+  if (!HolyWarRelicData.Get(mapId)) return false;
+  const auto needs = HolyWarRelicsManager::needsOf(mapId);
+  if (HolyWarRelicsManager::areMet(needs)) return true;
+  for (const auto& [group, together] : needs) {
+    const Need& missing = *std::ranges::find(together, false, &Need::isMet);
+    if (missing.kind == Need::level) levelPasses(missing.value, notice);
+    if (missing.kind == Need::careerStage)
+      passes(false, notice, String("ZhanMengSOS_Text31", missing.value));
   }
-  if (missed.empty() || std::ranges::any_of(missed, [](const auto& group) { return group.second.empty(); }))
-    return true;
-  for (const auto& [group, need] : missed) isMet(need[1], need[2], notice);
   return false;
 }
 bool darkLordPasses(int64_t mapId, bool notice) {
@@ -168,13 +156,13 @@ void tellRewardState(int64_t mapId) {
       limit = rewards.most;
       break;
     }
-    case relics:
-      BattleManager::SetCurseFull(CanNotHitBoss(
-          callFeature("HolyWarRelicsManager.CurseValue").whole(),
-          callFeature("HolyWarRelicsManager.GetCurseMaxValue").whole()));
-      used = callFeature("HolyWarRelicsManager.AwardGetTimes").whole();
-      limit = callFeature("HolyWarRelicsManager.GetDatRewardCount").whole();
+    case relics: {
+      const auto its = HolyWarRelicsManager::limits();
+      BattleManager::SetCurseFull(CanNotHitBoss(its.curse, its.mostCurse));
+      used = its.awards;
+      limit = its.mostAwards;
       break;
+    }
   }
   BattleManager::UpdateRewardState(CanNotHitBoss(used, limit));
 }

@@ -1,0 +1,18 @@
+#pragma once
+#include "features/player/PlayerInfo.h"
+#include "schema/DamageRanks.h"
+#include "shared/screens/RankPage.h"
+
+// Who hurts a boss how much, with the player's own line below: as a RankPage lists them.
+inline RankPage::Told rankingOf(const msg::DamageRanks& (*ranks)()) {
+  return {
+      .places =
+          [=] {
+            List<Ranker> places;
+            for (const auto& one : ranks().m_rank_list)
+              places.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+            return places;
+          },
+      .mine = [=] { return Ranker::ofDamage(ranks().m_rank, PlayerInfo::me().name, ranks().m_damage); },
+      .bars = true};
+}

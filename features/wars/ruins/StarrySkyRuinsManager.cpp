@@ -1,0 +1,170 @@
+#include "features/wars/ruins/StarrySkyRuinsManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/dungeons/MapRule.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Texts.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using ScriptCallHost::String;
+
+namespace StarrySkyRuinsManager {
+namespace {
+
+struct State {
+  msg::GS2U_GetHolyRuinsUIRet overview;
+  Limits limits;
+  std::set<std::pair<int64_t, int64_t>> highGrade;  // a find stays one on later weekdays
+};
+AccountState<State> state;
+
+struct Here {
+  msg::RuinsThere there;
+  msg::DamageRanks ranks;
+};
+MapState<Here> here;
+
+const StarrySkyRuinsRow& today(int64_t mapId) {
+  return StarrySkyRuinsData.Get(key(mapId, timer::WeekNow())).orEmpty();
+}
+
+}  // namespace
+
+// All maps
+
+const msg::GS2U_GetHolyRuinsUIRet& overview() { return state->overview; }
+List<int64_t> maps() {
+  List<int64_t> all;
+  for (const auto& row : StarrySkyRuinsData.rows())
+    if (!contains(all, row.MapID)) all.push_back(row.MapID);
+  return all;
+}
+LocalPlayer::Place GetBossPos(int64_t mapId, int64_t bossId) {
+  for (const auto& born : today(mapId).BossBorn)
+    if (born.size() > 3 && born[1] == bossId) return {double(born[2]), double(born[3])};
+  return {};
+}
+bool IsHighGradeCollect(int64_t mapId, int64_t collectId) {
+  constexpr int64_t high = 2;
+  for (const auto& born : today(mapId).CollectionBorn)
+    if (born.size() > 1 && born[0] == high && born[1] == collectId) state->highGrade.emplace(mapId, collectId);
+  return state->highGrade.contains({mapId, collectId});
+}
+
+void follow(int64_t mapId, Kind kind, int64_t id, bool follows) {
+  sendOnce(
+      msg::U2GS_HolyRuinsAttention{mapId, kind, id, follows}, awaiting<msg::GS2U_HolyRuinsAttentionRet>);
+}
+void showDrops(int64_t kind) {
+  send(msg::U2GS_getDemonsDropMsg{kind}, awaiting<msg::GS2U_sendDemonsDropMsg>);
+}
+
+// The map of now
+
+const msg::RuinsThere& there() { return here->there; }
+const msg::DamageRanks& ranks() { return here->ranks; }
+const Limits& limits() { return state->limits; }
+List<TheOmenManager::MapBoss> CurMapBossList() {
+  List<TheOmenManager::MapBoss> bosses;
+  for (const auto& boss : there().m_boss_list)
+    if (MonsterBaseData.Get(boss.m_boss_id).orEmpty().MonsterType == 10)
+      bosses.push_back({boss.m_boss_id, boss.m_level, double(boss.m_revive_time)});
+  return bosses;
+}
+
+namespace {
+
+const HostedTab tab{
+    WorldServerManager::panel,
+    WorldServerManager::ruins,
+    {.name = "StarrySkyRuinsPanel_Tab",
+     .show = [](int64_t map, int64_t id) { StarrySkyRuinsPanel.Open({map, id}); },
+     .hide = [] { StarrySkyRuinsPanel.Hide(); },
+     .shows = StarrySkyRuinsIsOpen}};
+
+void OpenMainPanel(const Jumped& to) {
+  constexpr int64_t first = 2110135;
+  if (StarrySkyRuinsIsOpen())
+    return WorldServerManager::panel.Open(WorldServerManager::ruins, to.back, first);
+  say("YYHD_kfkh31");
+  to.back();
+}
+const JumpTarget jump{{gate.functionId}, OpenMainPanel};
+
+const MapRule rule{
+    {.ais = {MapAi::starrySkyRuins}, .entered = [](int64_t) { StarrySkyRuinsBattleUI.Open(); }}};
+
+// The server
+
+void redraw() { iochandler::onmsg(changed); }
+
+void GS2U_GetHolyRuinsUIRet(const msg::GS2U_GetHolyRuinsUIRet& told) {
+  state->overview = told;
+  redraw();
+}
+void GS2U_HolyRuinsAttentionRet(const msg::GS2U_HolyRuinsAttentionRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  const auto request = asked<msg::U2GS_HolyRuinsAttention>();
+  if (!request) return;
+  const int64_t map = request->m_map_data_id, id = request->m_id, follows = request->m_is_attention;
+  if (request->m_type == boss) {
+    for (auto& one : state->overview.m_boss_list)
+      if (one.m_map_data_id == map && one.m_boss_id == id) one.m_is_attention = follows;
+  } else {
+    for (auto& one : state->overview.m_collection_list)
+      if (one.m_map_data_id == map && one.m_collection_id == id) one.m_is_attention = follows;
+  }
+  redraw();
+}
+
+void GS2U_HolyRuinsInfoSync(const msg::GS2U_HolyRuinsInfoSync& all) {
+  here->there = all;
+  std::ranges::stable_sort(here->there.m_boss_list, {}, &msg::RuinsThere::Boss_list::m_boss_id);
+  redraw();
+}
+template <class List, class Id>
+void update(List& all, const List& news, Id id) {
+  for (const auto& one : news)
+    for (auto& known : all)
+      if (known.*id == one.*id) known = one;
+}
+void GS2U_HolyRuinsInfoUpdate(const msg::GS2U_HolyRuinsInfoUpdate& news) {
+  update(here->there.m_boss_list, news.m_boss_list, &msg::RuinsThere::Boss_list::m_boss_id);
+  update(
+      here->there.m_collection_list, news.m_collection_list, &msg::RuinsThere::Collection_list::m_collection_id);
+  redraw();
+}
+void GS2U_HolyRuinsRankSync(const msg::GS2U_HolyRuinsRankSync& told) {
+  here->ranks = told;
+  redraw();
+}
+void GS2U_HolyRuinsLimitSync(const msg::GS2U_HolyRuinsLimitSync& told) {
+  state->limits = {told.m_times, told.m_curse};
+  redraw();
+}
+
+void GS2U_sendDemonsDropMsg(const msg::GS2U_sendDemonsDropMsg& all) {
+  CommonUI::RecordsShown records{.title = String("StarrySkyRuinsPanel_Drops")};
+  for (const auto& drop : all.m_drop_list)
+    records.lines.push_back(String(
+        "StarrySkyRuinsPanel_Drop", timer::time2str(double(drop.m_timestamp)), CW::safe(drop.m_player_name),
+        drop.m_item_name, GameBattleManager::nameOfMonster(drop.m_bossID)));
+  CommonUI::CommonRecordPanel.Open(records);
+}
+
+const Handlers handlers{GS2U_GetHolyRuinsUIRet, GS2U_HolyRuinsAttentionRet, GS2U_HolyRuinsInfoSync,
+                        GS2U_HolyRuinsInfoUpdate, GS2U_HolyRuinsRankSync, GS2U_HolyRuinsLimitSync,
+                        GS2U_sendDemonsDropMsg};
+
+}  // namespace
+}  // namespace StarrySkyRuinsManager
+
+MODULE("manager/StarrySkyRuinsManager", StarrySkyRuinsManager, StarrySkyRuinsIsOpen)

@@ -1,0 +1,90 @@
+#include "features/wars/ruins/StarrySkyRuinsManager.h"
+
+#include "core/timer.h"
+#include "schema/FBManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/activities/WorldServer.h"
+#include "tests/features/guild/InGuild.h"
+
+using namespace StarrySkyRuinsManager;
+
+namespace {
+
+struct Ruins : InGuild {
+  static constexpr int64_t steppe = 2110135, lake = 2110136, day = 86400, monday = 1704067200;
+
+  Ruins() {
+    table("Mapsetting", "ID MapAi MapType NameString\n2000000 999 0 City\n2110135 6 3 Steppe\n2110136 6 3 Lake");
+    table("StarrySkyRuins", "MapID Index BossBorn CollectionBorn\n2110135 2110135_1 [[0,305,10,11],[0,101,20,21]] [[2,7],[1,8]]\n"
+                            "2110136 2110136_1 [[0,204,30,31]] []\n2110135 2110135_2 [[0,305,40,41]] [[1,7]]");
+    table("FunctionFore", "ID Oder TimeStart TimeEnd\n361 1 36000 79200");
+    table("MonsterBase", "ID Name MonsterType\n101 Mole 10\n204 Bat 3\n305 Worm 10");
+    timer::set_cur_ser_time(monday);
+    logIn();
+    opens({361});
+    BenefitManager::SetActivityOpenList(460, true);
+  }
+};
+
+TEST_F(Ruins, ChangeWithTheWeekday) {
+  EXPECT_EQ(maps(), (List<int64_t>{steppe, lake}));
+  EXPECT_EQ(GetBossPos(steppe, 305), (LocalPlayer::Place{10, 11}));
+  EXPECT_EQ(GetBossPos(lake, 305), LocalPlayer::Place());
+  EXPECT_FALSE(IsHighGradeCollect(steppe, 8));
+  EXPECT_TRUE(IsHighGradeCollect(steppe, 7));
+  timer::set_cur_ser_time(monday + day);
+  EXPECT_EQ(GetBossPos(steppe, 305), (LocalPlayer::Place{40, 41}));
+  EXPECT_TRUE(IsHighGradeCollect(steppe, 7)) << "once found, it stays so";
+  EXPECT_EQ(GetBossPos(steppe, 101), LocalPlayer::Place());
+}
+
+TEST_F(Ruins, FollowWhatThePlayerChooses) {
+  WorldServerManager::panel.Open(4, {}, lake);
+  sent<msg::U2GS_GetHolyRuinsUI>();
+  receive(msg::GS2U_GetHolyRuinsUIRet{
+      .m_boss_list = {{steppe, 305, 50, 1}, {lake, 204, 60, 0}}, .m_collection_list = {{steppe, 7}, {steppe, 8}}});
+  EXPECT_EQ(column("StarrySkyRuinsPanel", "Bosses", "Name"), "Bat");
+  press("StarrySkyRuinsPanel", "Maps/0");
+  EXPECT_EQ(column("StarrySkyRuinsPanel", "Bosses", "Name"), "Worm");
+  press("StarrySkyRuinsPanel", "Finds/1/Btn_Follow");
+  const auto request = sent<msg::U2GS_HolyRuinsAttention>();
+  EXPECT_EQ(request, (msg::U2GS_HolyRuinsAttention{steppe, collectable, 8, 1}));
+  receive(msg::GS2U_HolyRuinsAttentionRet{});
+  EXPECT_EQ(overview().m_collection_list[1].m_is_attention, 1);
+  EXPECT_EQ(overview().m_collection_list[0].m_is_attention, 0);
+  press("StarrySkyRuinsPanel", "Bosses/0/Btn_Follow");
+  EXPECT_EQ(sent<msg::U2GS_HolyRuinsAttention>().m_is_attention, 0);
+  receive(msg::GS2U_HolyRuinsAttentionRet{.m_err_code = 4});
+  EXPECT_EQ(overview().m_boss_list[0].m_is_attention, 1) << "refused";
+  press("StarrySkyRuinsPanel", "Btn_Enter");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, steppe);
+}
+
+TEST_F(Ruins, ListWhatIsThere) {
+  enter(steppe);
+  msg::GS2U_HolyRuinsInfoSync all;
+  all.m_boss_list = {{305, 0, 50}, {101, 9, 40}, {204, 0, 30}};
+  all.m_collection_list = {{7}};
+  receive(all);
+  msg::GS2U_HolyRuinsInfoUpdate news;
+  news.m_boss_list = {{101, 5, 41}, {999, 0, 1}};
+  receive(news);
+  std::string bosses;
+  for (const auto& boss : CurMapBossList()) bosses += str(boss.bossid, ':', boss.level, ' ');
+  EXPECT_EQ(bosses, "101:41 305:50 ") << "those of a kind that the hub lists";
+  EXPECT_EQ(there().m_boss_list.size(), 3);
+  press("StarrySkyRuinsBattleUI", "Bosses/BossStatusBtn");
+  EXPECT_EQ(
+      column("StarrySkyRuinsBattleUI", "Bosses/Panel/ScrollView/Grid", "Name"), "【MoleLv.41】|【BatLv.30】|【WormLv.50】");
+}
+
+TEST_F(Ruins, TellWhatBossesHaveDropped) {
+  showDrops(drops);
+  EXPECT_EQ(sent<msg::U2GS_getDemonsDropMsg>().m_type, 10);
+  text("StarrySkyRuinsPanel_Drop", "{1}: {2} of {3}");
+  receive(msg::GS2U_sendDemonsDropMsg{{{305, monday, "Tom", "a ring"}}});
+  tick();
+  EXPECT_EQ(read("CommonRecordPanel", "Lines/0/Text"), "Tom: a ring of Worm");
+}
+
+}  // namespace
