@@ -179,6 +179,7 @@ void leadTo(int64_t mapId, int64_t bossId) {
 void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
   if (!FBManager::isCanEnterMap(mapId)) return;
+  if (isHere()) WorldServerManager::panel.Close();  // no map closes it
   if (bossId) leadTo(mapId, bossId);
   else sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }

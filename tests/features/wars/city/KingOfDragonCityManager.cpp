@@ -187,7 +187,8 @@ TEST_F(DragonCities, LeadIntoTheWar) {
   press("KingOfDragonCityPanel", "Btn_Award");
   sent<msg::U2GS_ManorGetDailyAward>();
   receive(msg::GS2U_ManorGetDailyAwardRet{});
-  receive(msg::GS2U_VariantDataSet{.m_variant_type = 6, .m_info_list = {{26, 1 << 19}}});
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{26, 1 << 19}}});
+  EXPECT_FALSE(CheckDailyAwardRedPoint());
 
   press("KingOfDragonCityPanel", "Btn_Report");
   sent<msg::U2GS_GetManorScoreRank>();
