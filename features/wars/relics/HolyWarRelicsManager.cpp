@@ -94,7 +94,6 @@ std::string needsText(int64_t mapId) {
   return all;
 }
 
-
 // Bosses
 
 namespace {
@@ -166,7 +165,8 @@ const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t) {
 
 const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                       const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
-                      if (MapsettingData.Get(map).orEmpty().MapAi == MapAi::holyWarRelics) state->target.reset();
+                      if (MapsettingData.Get(map).orEmpty().MapAi == MapAi::holyWarRelics)
+                        state->target.reset();
                     }};
 
 }  // namespace
@@ -216,7 +216,10 @@ const HostedTab tab{
     WorldServerManager::panel,
     WorldServerManager::relics,
     {.name = "HolyWarRelicsPanel_Tab",
-     .show = [](int64_t map, int64_t boss) { HolyWarRelicsPanel.Open({map, boss}); },
+     .show =
+         [](int64_t map, int64_t boss) {
+           HolyWarRelicsPanel.Open({map, boss});
+         },
      .hide = [] { HolyWarRelicsPanel.Hide(); },
      .shows = IsOpen,
      .redPoint = ShowMainRedPoint}};

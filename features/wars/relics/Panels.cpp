@@ -15,9 +15,7 @@ using ScriptCallHost::String;
 
 namespace {
 
-std::string awardsText() {
-  return String("HolyWarRelicsPanel_Awards", limits().awards, limits().mostAwards);
-}
+std::string awardsText() { return String("HolyWarRelicsPanel_Awards", limits().awards, limits().mostAwards); }
 std::string curseText() { return String("HolyWarRelicsPanel_Curse", limits().curse, limits().mostCurse); }
 
 // The floors, what each asks for, and the bosses of one.
@@ -25,7 +23,8 @@ class FloorsPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("HolyWarRelicsPanel_Tab")},
-        {"Floors", copies("Floors/Floor", [] { return HolyWarRelicData.rows(); }, &FloorsPanel::drawFloor)},
+        {"Floors", copies(
+                       "Floors/Floor", [] { return HolyWarRelicData.rows(); }, &FloorsPanel::drawFloor)},
         {"Needs", saysInLine([this] { return needsText(shown_.mapId); })},
         {"Bosses", copies(
                        "Bosses/Boss", [this] { return bossesOn(shown_.mapId); }, &FloorsPanel::drawBoss)},
@@ -37,9 +36,8 @@ class FloorsPanel final : public PanelScript {
          says(&FloorsPanel::altar)},
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
          press([] { StarrySkyRuinsManager::showDrops(relicDrops); })},
-        {"Btn_Enter", label("HolyWarRelicsPanel_Enter"), press([this] {
-           HolyWarRelicsManager::enter(shown_.mapId, shown_.bossId);
-         })},
+        {"Btn_Enter", label("HolyWarRelicsPanel_Enter"),
+         press([this] { HolyWarRelicsManager::enter(shown_.mapId, shown_.bossId); })},
     };
   }
   void enable() override {
@@ -66,8 +64,9 @@ class FloorsPanel final : public PanelScript {
   std::string altar() {
     const int64_t now = timer::getDayTime();
     const auto hours = *altarHours(now);
-    return hours.start <= now ? String("HolyWarRelicsPanel_AltarNow")
-                              : String("HolyWarRelicsPanel_Altar", timer::GetCDTimeHMStr(double(hours.start % 86400)));
+    return hours.start <= now
+               ? String("HolyWarRelicsPanel_AltarNow")
+               : String("HolyWarRelicsPanel_Altar", timer::GetCDTimeHMStr(double(hours.start % 86400)));
   }
   void choose(Shown shown) {
     shown_ = shown;
@@ -90,9 +89,8 @@ class FloorsPanel final : public PanelScript {
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Altar", showsWhile([] { return bool(altar()); }), says([] {
-           return String("HolyWarRelicsBattleUI_Altar", altar()->m_server_id);
-         })},
+        {"Altar", showsWhile([] { return bool(altar()); }),
+         says([] { return String("HolyWarRelicsBattleUI_Altar", altar()->m_server_id); })},
         {"Left/Bg/HurtPanel/Self/Helper", showsWhile(SOSManager::isHelpState),
          label("HolyWarRelicsBattleUI_Helps")},
     };
@@ -120,9 +118,7 @@ class BattlePanel final : public PanelScript {
 
 // Beside it: what the player can still take.
 class LimitsPanel final : public PanelScript {
-  Controls controls() override {
-    return {{"Curse", says(curseText)}, {"Awards", says(awardsText)}};
-  }
+  Controls controls() override { return {{"Curse", says(curseText)}, {"Awards", says(awardsText)}}; }
   void enable() override { on(changed, &LimitsPanel::redraw); }
 };
 

@@ -22,8 +22,12 @@ class MapsPanel final : public PanelScript {
         {"Title", label("StarrySkyRuinsPanel_Tab")},
         {"Time", says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
         {"Maps", copies("Maps/Map", maps, &MapsPanel::drawMap)},
-        {"Bosses", copies("Bosses/Boss", [this] { return onMap(overview().m_boss_list); }, &MapsPanel::drawBoss)},
-        {"Finds", copies("Finds/Find", [this] { return onMap(overview().m_collection_list); }, &MapsPanel::drawFind)},
+        {"Bosses",
+         copies(
+             "Bosses/Boss", [this] { return onMap(overview().m_boss_list); }, &MapsPanel::drawBoss)},
+        {"Finds",
+         copies(
+             "Finds/Find", [this] { return onMap(overview().m_collection_list); }, &MapsPanel::drawFind)},
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"), press([] { showDrops(drops); })},
         {"Btn_Enter", label("StarrySkyRuinsPanel_Enter"), press([this] {
            if (FBManager::isCanEnterMap(shown_.mapId)) FBManager::U2GS_RequestEnterMap(shown_.mapId);

@@ -55,13 +55,13 @@ LocalPlayer::Place GetBossPos(int64_t mapId, int64_t bossId) {
 bool IsHighGradeCollect(int64_t mapId, int64_t collectId) {
   constexpr int64_t high = 2;
   for (const auto& born : today(mapId).CollectionBorn)
-    if (born.size() > 1 && born[0] == high && born[1] == collectId) state->highGrade.emplace(mapId, collectId);
+    if (born.size() > 1 && born[0] == high && born[1] == collectId)
+      state->highGrade.emplace(mapId, collectId);
   return state->highGrade.contains({mapId, collectId});
 }
 
 void follow(int64_t mapId, Kind kind, int64_t id, bool follows) {
-  sendOnce(
-      msg::U2GS_HolyRuinsAttention{mapId, kind, id, follows}, awaiting<msg::GS2U_HolyRuinsAttentionRet>);
+  sendOnce(msg::U2GS_HolyRuinsAttention{mapId, kind, id, follows}, awaiting<msg::GS2U_HolyRuinsAttentionRet>);
 }
 void showDrops(int64_t kind) {
   send(msg::U2GS_getDemonsDropMsg{kind}, awaiting<msg::GS2U_sendDemonsDropMsg>);
@@ -86,7 +86,10 @@ const HostedTab tab{
     WorldServerManager::panel,
     WorldServerManager::ruins,
     {.name = "StarrySkyRuinsPanel_Tab",
-     .show = [](int64_t map, int64_t id) { StarrySkyRuinsPanel.Open({map, id}); },
+     .show =
+         [](int64_t map, int64_t id) {
+           StarrySkyRuinsPanel.Open({map, id});
+         },
      .hide = [] { StarrySkyRuinsPanel.Hide(); },
      .shows = StarrySkyRuinsIsOpen}};
 
@@ -139,7 +142,8 @@ void update(List& all, const List& news, Id id) {
 void GS2U_HolyRuinsInfoUpdate(const msg::GS2U_HolyRuinsInfoUpdate& news) {
   update(here->there.m_boss_list, news.m_boss_list, &msg::RuinsThere::Boss_list::m_boss_id);
   update(
-      here->there.m_collection_list, news.m_collection_list, &msg::RuinsThere::Collection_list::m_collection_id);
+      here->there.m_collection_list, news.m_collection_list,
+      &msg::RuinsThere::Collection_list::m_collection_id);
   redraw();
 }
 void GS2U_HolyRuinsRankSync(const msg::GS2U_HolyRuinsRankSync& told) {
@@ -160,8 +164,8 @@ void GS2U_sendDemonsDropMsg(const msg::GS2U_sendDemonsDropMsg& all) {
   CommonUI::CommonRecordPanel.Open(records);
 }
 
-const Handlers handlers{GS2U_GetHolyRuinsUIRet, GS2U_HolyRuinsAttentionRet, GS2U_HolyRuinsInfoSync,
-                        GS2U_HolyRuinsInfoUpdate, GS2U_HolyRuinsRankSync, GS2U_HolyRuinsLimitSync,
+const Handlers handlers{GS2U_GetHolyRuinsUIRet,   GS2U_HolyRuinsAttentionRet, GS2U_HolyRuinsInfoSync,
+                        GS2U_HolyRuinsInfoUpdate, GS2U_HolyRuinsRankSync,     GS2U_HolyRuinsLimitSync,
                         GS2U_sendDemonsDropMsg};
 
 }  // namespace

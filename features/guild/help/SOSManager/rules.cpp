@@ -11,8 +11,8 @@
 #include "features/guild/help/SOSManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/ways/FindWayManager.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
+#include "features/ways/FindWayManager.h"
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -73,8 +73,7 @@ bool relicPasses(int64_t mapId, bool notice) {
   for (const auto& [group, together] : needs) {
     const Need& missing = *std::ranges::find(together, false, &Need::isMet);
     if (missing.kind == Need::level) levelPasses(missing.value, notice);
-    if (missing.kind == Need::careerStage)
-      passes(false, notice, String("ZhanMengSOS_Text31", missing.value));
+    if (missing.kind == Need::careerStage) passes(false, notice, String("ZhanMengSOS_Text31", missing.value));
   }
   return false;
 }

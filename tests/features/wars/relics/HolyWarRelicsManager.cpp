@@ -21,12 +21,18 @@ struct Relics : InGuild {
   static constexpr int64_t top = 3500001, middle = 3500002, deepest = 3500003;
 
   Relics() {
-    table("Mapsetting", "ID MapAi MapType MapOpenaction NameString\n2000000 999 0 0 City\n3500001 117 3 340 Hall\n"
-                        "3500002 117 3 340 Crypt\n3500003 117 3 340 Vault\n3500009 110 1 0 Steppe");
-    table("HolyWarRelic", "ID BossBorn Consume\n3500001 [[2,801,10,11],[1,802,20,21]] []\n3500002 [[3,803,30,31]] []\n"
-                          "3500003 [[4,804,40,41]] [[1,1,300],[1,2,3],[2,1,500]]");
-    table("globalSetupText", "ID Param2\nHolyWar_GlobalParam [[3,10,60]]\nHolyWar_AltarFightTime [[3600,7200],[72000,75600]]\n"
-                             "HolyWar_CurseRefTime [[32400,75600]]\nHolyWarTeleport1 [[90,91]]\nHolyWarTeleport2 [[70,71]]");
+    table(
+        "Mapsetting",
+        "ID MapAi MapType MapOpenaction NameString\n2000000 999 0 0 City\n3500001 117 3 340 Hall\n"
+        "3500002 117 3 340 Crypt\n3500003 117 3 340 Vault\n3500009 110 1 0 Steppe");
+    table(
+        "HolyWarRelic",
+        "ID BossBorn Consume\n3500001 [[2,801,10,11],[1,802,20,21]] []\n3500002 [[3,803,30,31]] []\n"
+        "3500003 [[4,804,40,41]] [[1,1,300],[1,2,3],[2,1,500]]");
+    table(
+        "globalSetupText",
+        "ID Param2\nHolyWar_GlobalParam [[3,10,60]]\nHolyWar_AltarFightTime [[3600,7200],[72000,75600]]\n"
+        "HolyWar_CurseRefTime [[32400,75600]]\nHolyWarTeleport1 [[90,91]]\nHolyWarTeleport2 [[70,71]]");
     table("MonsterBase", "ID Name\n801 Mole\n802 Bat\n803 Worm\n804 King");
     text("SZYJText62", "curse +{0}");
     text("SZYJText49", "not yet");
@@ -49,7 +55,11 @@ TEST_F(Relics, LeadThePlayerFromFloorToFloor) {
   const struct {
     int64_t map;
     const char* way;
-  } steps[] = {{top, "MoveTo 90.0 91.0;"}, {middle, "MoveTo 90.0 91.0;"}, {deepest, "MoveTo 40.0 41.0;"}, {middle, ""}};
+  } steps[] = {
+      {top, "MoveTo 90.0 91.0;"},
+      {middle, "MoveTo 90.0 91.0;"},
+      {deepest, "MoveTo 40.0 41.0;"},
+      {middle, ""}};
   for (const auto& step : steps) {
     enter(step.map);
     EXPECT_EQ(walked(), "") << "the map has only just loaded";
@@ -127,7 +137,8 @@ TEST_F(Relics, BossesStandByTheirNumbers) {
 
   enter(top);
   press("HolyWarRelicsBattleUI", "Bosses/BossStatusBtn");
-  EXPECT_EQ(column("HolyWarRelicsBattleUI", "Bosses/Panel/ScrollView/Grid", "Name"), "【BatLv.6】|【MoleLv.7】|");
+  EXPECT_EQ(
+      column("HolyWarRelicsBattleUI", "Bosses/Panel/ScrollView/Grid", "Name"), "【BatLv.6】|【MoleLv.7】|");
   walked();
   press("HolyWarRelicsBattleUI", "Bosses/Panel/ScrollView/Grid/1");
   EXPECT_EQ(walked(), "MoveTo 10.0 11.0;");

@@ -14,9 +14,13 @@ struct Ruins : InGuild {
   static constexpr int64_t steppe = 2110135, lake = 2110136, day = 86400, monday = 1704067200;
 
   Ruins() {
-    table("Mapsetting", "ID MapAi MapType NameString\n2000000 999 0 City\n2110135 6 3 Steppe\n2110136 6 3 Lake");
-    table("StarrySkyRuins", "MapID Index BossBorn CollectionBorn\n2110135 2110135_1 [[0,305,10,11],[0,101,20,21]] [[2,7],[1,8]]\n"
-                            "2110136 2110136_1 [[0,204,30,31]] []\n2110135 2110135_2 [[0,305,40,41]] [[1,7]]");
+    table(
+        "Mapsetting",
+        "ID MapAi MapType NameString\n2000000 999 0 City\n2110135 6 3 Steppe\n2110136 6 3 Lake");
+    table(
+        "StarrySkyRuins",
+        "MapID Index BossBorn CollectionBorn\n2110135 2110135_1 [[0,305,10,11],[0,101,20,21]] [[2,7],[1,8]]\n"
+        "2110136 2110136_1 [[0,204,30,31]] []\n2110135 2110135_2 [[0,305,40,41]] [[1,7]]");
     table("FunctionFore", "ID Oder TimeStart TimeEnd\n361 1 36000 79200");
     table("MonsterBase", "ID Name MonsterType\n101 Mole 10\n204 Bat 3\n305 Worm 10");
     timer::set_cur_ser_time(monday);
@@ -42,7 +46,8 @@ TEST_F(Ruins, FollowWhatThePlayerChooses) {
   WorldServerManager::panel.Open(4, {}, lake);
   sent<msg::U2GS_GetHolyRuinsUI>();
   receive(msg::GS2U_GetHolyRuinsUIRet{
-      .m_boss_list = {{steppe, 305, 50, 1}, {lake, 204, 60, 0}}, .m_collection_list = {{steppe, 7}, {steppe, 8}}});
+      .m_boss_list = {{steppe, 305, 50, 1}, {lake, 204, 60, 0}},
+      .m_collection_list = {{steppe, 7}, {steppe, 8}}});
   EXPECT_EQ(column("StarrySkyRuinsPanel", "Bosses", "Name"), "Bat");
   press("StarrySkyRuinsPanel", "Maps/0");
   EXPECT_EQ(column("StarrySkyRuinsPanel", "Bosses", "Name"), "Worm");
@@ -75,7 +80,8 @@ TEST_F(Ruins, ListWhatIsThere) {
   EXPECT_EQ(there().m_boss_list.size(), 3);
   press("StarrySkyRuinsBattleUI", "Bosses/BossStatusBtn");
   EXPECT_EQ(
-      column("StarrySkyRuinsBattleUI", "Bosses/Panel/ScrollView/Grid", "Name"), "【MoleLv.41】|【BatLv.30】|【WormLv.50】");
+      column("StarrySkyRuinsBattleUI", "Bosses/Panel/ScrollView/Grid", "Name"),
+      "【MoleLv.41】|【BatLv.30】|【WormLv.50】");
 }
 
 TEST_F(Ruins, TellWhatBossesHaveDropped) {
