@@ -1,6 +1,7 @@
 #include "features/chat/ChatLines.h"
 
 #include "core/str.h"
+#include "features/wars/WorldServerManager.h"
 #include "shared/cells/CW.h"
 
 using namespace NewChatManager;
@@ -20,7 +21,7 @@ std::string nameOf(const ChatRecord& line) {
   if (isOfGame(line)) return {};
   const bool isFar = line.m_channelID == Channel_Scene || line.m_channelID == Channel_CrossServer ||
                      (line.m_channelID == Channel_Trumpet && CheckHornIsOpen());
-  std::string server = line.m_serverName.substr(0, line.m_serverName.find('_'));
+  std::string server = WorldServerManager::GetServerIDByNameNobracket(line.m_serverName);
   if (isFar && !server.empty()) server += '_';
   else server.clear();
   return CW::GetName(line.m_senderSex, safe(server + line.m_senderName));

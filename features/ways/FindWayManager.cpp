@@ -1,6 +1,7 @@
 #include "features/ways/FindWayManager.h"
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/print.h"
@@ -13,6 +14,7 @@
 #include "host/SceneObjects.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
+#include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -115,6 +117,12 @@ void TransAndGotoPosition(const Way& way, bool atOnce) {
   else if (atOnce) travel(way);
   else CommonNotice::ShowConfirmNotice(ScriptCallHost::String("是否前往目标地图？"), [way] { travel(way); });
 }
+
+// Whoever isn't let in isn't led on when they come there some day.
+static const Hears refused{FBManager::enterRefused, [](const Value& reply) {
+                             if (reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID == state->way.mapId)
+                               Clear();
+                           }};
 
 void expect(const Way& way) { *state = {way, false}; }
 void Clear() { *state = {}; }

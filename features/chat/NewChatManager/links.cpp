@@ -10,6 +10,7 @@
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
+#include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "features/ways/FindWayManager.h"
@@ -17,7 +18,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/activities/WorldServer.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -52,7 +52,6 @@ void travel(const List<int64_t>& values) {
   const int64_t map = values[0], border = values.size() > 3 ? values[3] : 0;
   const double x = double(values[1]) * 0.01, z = double(values[2]) * 0.01;
   if ((map == BorderMapId || map == StormDCMapId) && !isOpen(true)) return;
-  constexpr int64_t anothers = 2;
   if (GetBorderTypeByScript() == anothers) {
     if (map != BorderMapId) return MoveToBorderTransStormDC();
     if (border == FBManager::marks().CurrBorder)
@@ -119,8 +118,7 @@ ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> bor
 }
 
 bool linksBecomeText(int64_t channel) {
-  return channel == Channel_Scene && WorldServerManager::isOpenWorldServer() &&
-         MainMenuManager::setData().orEmpty().HUDshow == 1 &&
+  return channel == Channel_Scene && WorldServerManager::curMapIsCroServerChat() &&
          !ScriptCallHost::GetGlobalSetupParam("ServerChatItemLink");
 }
 

@@ -10,6 +10,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/UIJumpManager.h"
+#include "host/Clock.h"
 #include "host/PlayerPrefs.h"
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
@@ -91,7 +92,7 @@ std::string nextWar() {
   if (const int64_t days = daysToWar()) {
     const auto weekday = size_t((ScriptHostManager::DayOfWeek() + days) % 7);
     date =
-        str(dateText("Y/MM/DD", timer::time() + double(days * day)), ' ',
+        str(dateText("Y/MM/DD", Clock::Now() + double(days * day)), ' ',
             ScriptCallHost::String(weekdays[weekday]));
   }
   std::string hours;

@@ -35,9 +35,9 @@ class CityPanel final : public PanelScript {
   }
   void enable() override {
     on(bordersChanged, &CityPanel::redraw);
-    on(WorldServerManager::changed, &CityPanel::redraw);
     if (isOpen()) ReqMainPanelInfo();
   }
+  void lookAgain() override { redraw(); }
 
   static constexpr int64_t mainCity = 2000000;
   static bool isThere() { return FBManager::map().id == StormDCMapId; }
@@ -54,11 +54,13 @@ class CityPanel final : public PanelScript {
     row.child("Btn_Go").onPress([server] { go([server] { GoToOtherMap(server); }); });
   }
 
-  // The next map closes the screen; whoever walks on this one closes it first.
+  // The next map closes the screen. Whoever walks to a place on this one is to see the way.
   static void go(const Callback<>& way) {
     if (JudgeIsWedding()) return;
+    const bool isBesideGates = isThere() || GetBorderTypeByScript() == anothers;
     way();
-    if (!message::wait(msg::GS2U_RequestEnterMapResult::id)) WorldServerManager::panel.Close();
+    if (isBesideGates && !message::wait(msg::GS2U_RequestEnterMapResult::id))
+      WorldServerManager::panel.Close();
   }
 };
 
@@ -81,7 +83,7 @@ class BeginPanel final : public PanelScript {
     return {
         {"Text_Content", label("StormDCBeginPanel_Text")},
         {"Btn_Go", label("StormDCBeginPanel_Go"),
-         press([] { WorldServerManager::OpenMainPanel(WorldServerManager::stormCity); })},
+         press([] { WorldServerManager::panel.around(WorldServerManager::stormCity).back(); })},
     };
   }
   void enable() override { SetBeginPanelSeen(); }

@@ -73,15 +73,14 @@ int64_t GetMoreStormDCAllBorderNum() {
 }
 
 int64_t GetBorderTypeByScript() {
-  enum : int64_t { none, own, anothers };
-  if (FBManager::map().id != BorderMapId) return none;
+  if (FBManager::map().id != BorderMapId) return noBorder;
   return FBManager::marks().CurrBorder == ownServer() ? own : anothers;
 }
 int64_t camp() { return state->camp; }
 
 // The ways
 
-static bool isOnAnothers() { return GetBorderTypeByScript() == 2; }
+static bool isOnAnothers() { return GetBorderTypeByScript() == anothers; }
 static bool isInGroup(int64_t server) {
   if (CanGoTheBorderMap(server)) return true;
   say("BJRQText13");
@@ -95,13 +94,13 @@ bool JudgeIsWedding() {
 }
 
 void ReqGoStormDC() {
-  if (JudgeIsWedding()) return;
+  if (JudgeIsWedding()) return FindWayManager::Clear();
   ReqStatueInfo();
   ReqMainPanelInfo();
   sendOnce(msg::U2GS_dragon_city_enter{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 void ReqGoBorder(int64_t server) {
-  if (JudgeIsWedding()) return;
+  if (JudgeIsWedding()) return FindWayManager::Clear();
   ReqMainPanelInfo();
   if (server && isInGroup(server))
     sendOnce(msg::U2GS_dragon_city_border_enter{server}, answeredBy<msg::GS2U_RequestEnterMapResult>);
@@ -195,7 +194,7 @@ void ReqPraise(int64_t manor, bool praises, int64_t text) {
 
 static constexpr std::string_view praiseSeen = "StormDCPraiseRedPoint";
 bool IsPraiseRedPoint() {
-  return isOpen() && VariantDataSetInfo::IsOneNewDay(praiseSeen) &&
+  return isOpen() && isOpenPraise() && VariantDataSetInfo::IsOneNewDay(praiseSeen) &&
          std::ranges::any_of(state->statues, &Statue::m_haveInfo);
 }
 
@@ -278,7 +277,8 @@ void GS2U_dragon_city_text_info(const msg::GS2U_dragon_city_text_info& reply) {
   if (refused(reply.m_error_code)) return;
   auto& texts = state->texts[reply.m_manor_id];
   auto all = reply.m_text_list;
-  for (const auto& text : texts) all.push_back(text);
+  for (const auto& text : texts)
+    if (!std::ranges::count(reply.m_text_list, text.m_index, &msg::FlyingText::m_index)) all.push_back(text);
   texts = std::move(all);
   iochandler::onmsg(praiseChanged);
 }
@@ -289,14 +289,19 @@ const Handlers handlers{GS2U_player_enter_server_id,          GS2U_dragon_city_i
 
 // What others tell
 
-const Hears switches{BenefitManager::changed, [](const Value& one) {
-                       if (!one.empty() || !isOpen()) return;
-                       ReqMainPanelInfo();
-                       ReqStatueInfo();
-                     }};
+// Whatever opens the city last.
+void opened(const Value& one) {
+  if (!one.empty() || !isOpen()) return;
+  ReqMainPanelInfo();
+  ReqStatueInfo();
+}
+const Hears opens[]{{BenefitManager::changed, opened}, {WorldServerManager::changed, opened}};
 
 const Spot square_{
-    {.kind = 33, .press = [] { ReqStatueInfo(true); }, .isOpen = [] { return isOpenPraise(); }}};
+    {.kind = 33,
+     .press = [] { ReqStatueInfo(true); },
+     .isOpen = [] { return isOpenPraise(); },
+     .stands = [](bool) {}}};
 
 void OpenStormDragonCityTransferPanel(int64_t gate) { StormDragonCityTransferPanel.Open(gate); }
 

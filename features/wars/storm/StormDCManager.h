@@ -29,8 +29,9 @@ inline constexpr int64_t wayOut = 218;
 int64_t gateTo(int64_t server);
 
 // Where the player is
-int64_t GetBorderTypeByScript();  // 0 on no border, 1 on the own, 2 on another's
-int64_t camp();                   // on the border that they entered last; 1: their side holds it
+enum BorderType : int64_t { noBorder, own, anothers };
+int64_t GetBorderTypeByScript();
+int64_t camp();  // on the border that they entered last; 1: their side holds it
 
 // The ways. Whoever is on another's border leaves it through its gate.
 bool JudgeIsWedding();                        // it is the player's own, which they don't leave; says so

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "features/dungeons/FBManager.h"
+#include "features/wars/WorldServerManager.h"
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
@@ -164,6 +165,124 @@ TEST_F(StormCity, AsksOnlyForTextsThatItLacks) {
   EXPECT_EQ(sent<msg::U2GS_dragon_city_text_info>().m_last_index, 7);
   ReqBarrage(2106008);
   EXPECT_EQ(sent<msg::U2GS_dragon_city_text_info>().m_last_index, 0);
+}
+
+// Its screens
+
+struct StormScreens : StormCity {
+  void open(int64_t tab, Callback<> back = {}) {
+    WorldServerManager::OpenMainPanel(tab, 0, 0, std::move(back));
+    tick();
+    forgetSent();
+  }
+  bool isOnScreen() { return isOpen("StormDragonCityPanel"); }
+  void refuse() {
+    receive(msg::GS2U_RequestEnterMapResult{.m_result = 103029});
+    floatTexts();
+  }
+};
+
+TEST_F(StormScreens, StayUntilThePlayerIsLetInOrWalks) {
+  open(WorldServerManager::stormCity);
+  EXPECT_EQ(
+      column("StormDragonCityPanel", "Open/Borders", "Name"),
+      "Border of server 12, your own|Border of server 14");
+  press("StormDragonCityPanel", "Open/Btn_City");
+  sent<msg::U2GS_dragon_city_enter>();
+  refuse();
+  EXPECT_TRUE(isOnScreen());
+  press("StormDragonCityPanel", "Open/Borders/0/Btn_Go");
+  EXPECT_EQ(sent<msg::U2GS_dragon_city_border_enter>().m_server_id, ours);
+  refuse();
+
+  receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 1, .m_playerID2 = 5, .m_state = 2});
+  forgetSent();
+  press("StormDragonCityPanel", "Open/Btn_City");
+  EXPECT_EQ(floatTexts(), "It is your own wedding!");
+  EXPECT_TRUE(isOnScreen() && sentNothing());
+  receive(msg::GS2U_WeddingCeremonyInfo{});
+
+  enter(StormDCMapId);
+  open(WorldServerManager::stormCity);
+  press("StormDragonCityPanel", "Open/Borders/1/Btn_Go");
+  tick();
+  EXPECT_FALSE(isOnScreen()) << "they are to see the way";
+  EXPECT_EQ(
+      read("StormDragonCityTransferPanel", "Text_Title"), "Behind this gate lies the border of server 14.");
+
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 8});
+  open(WorldServerManager::stormCity);
+  EXPECT_TRUE(sees("StormDragonCityPanel", "Text_Closed"));
+  EXPECT_FALSE(sees("StormDragonCityPanel", "Open/Btn_Home"));
+}
+
+TEST_F(StormScreens, TheIntroductionComesFirst) {
+  int backs = 0;
+  const auto begin = [&] {
+    callFeature("StormDCManager.OpenStormDCBeginPanel");
+    tick();
+    return isOpen("StormDCBeginPanel");
+  };
+  EXPECT_TRUE(begin());
+  WorldServerManager::panel.Close();
+  tick();
+  EXPECT_FALSE(begin()) << "once";
+  open(WorldServerManager::stormIntroduction, [&] { ++backs; });
+  press("StormDCBeginPanel", "Btn_Go");
+  tick();
+  EXPECT_TRUE(isOnScreen());
+  press("WorldServerMainPanel", "Btn_Quit");
+  EXPECT_EQ(backs, 1) << "where they had come from";
+}
+
+TEST_F(StormScreens, ThePlayerPraisesEachStatueOnce) {
+  receive(msg::GS2U_dragon_city_statue_info{
+      .m_statue_list = {
+          {.m_manor_id = 2106008, .m_name = "Anna", .m_up_num = 4, .m_down_num = 9},
+          {.m_manor_id = 2106012, .m_name = "Tom", .m_up_num = 40, .m_down_num = 2}}});
+  EXPECT_TRUE(IsPraiseRedPoint());
+  int backs = 0;
+  OpenStormDragonCityPraisePanel(middleStatue, [&] { ++backs; });
+  tick();
+  EXPECT_FALSE(IsPraiseRedPoint()) << "they have looked";
+  EXPECT_EQ(sent<msg::U2GS_dragon_city_text_info>().m_manor_id, 2106012);
+  press("StormDragonCityPraisePanel", "Texts/1");
+  press("StormDragonCityPraisePanel", "Btn_Disapprove");
+  press("StormDragonCityPraisePanel", "Btn_Praise");
+  EXPECT_EQ(sent<msg::U2GS_dragon_city_updown>(), (msg::U2GS_dragon_city_updown{2106012, false, 2}));
+  EXPECT_TRUE(sentNothing());
+
+  press("StormDragonCityPraisePanel", "Statues/0");  // before the answer
+  receive(msg::GS2U_dragon_city_updown{.m_manor_id = 2106012, .m_up_num = 40, .m_down_num = 3});
+  EXPECT_EQ(floatTexts(), "You have shown what you think of it.");
+  EXPECT_EQ(read("StormDragonCityPraisePanel", "Lord/Down"), "Not praised: 9");
+  press("StormDragonCityPraisePanel", "Btn_Praise");
+  receive(msg::GS2U_dragon_city_updown{.m_error_code = 103029});
+  EXPECT_EQ(floatTexts(), "It is too crowded there.");
+  EXPECT_EQ(read("StormDragonCityPraisePanel", "Lord/Up"), "Praised: 4");
+  EXPECT_TRUE(sees("StormDragonCityPraisePanel", "Btn_Praise"));
+
+  press("StormDragonCityPraisePanel", "Statues/1");
+  EXPECT_TRUE(sees("StormDragonCityPraisePanel", "Text_Nobody"));
+  EXPECT_FALSE(sees("StormDragonCityPraisePanel", "Btn_Praise"));
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{15, 1 << 10}}});
+  press("StormDragonCityPraisePanel", "Statues/2");
+  EXPECT_EQ(
+      read("StormDragonCityPraisePanel", "Lord/Today"), "You have shaken your head at this lord today.");
+  back();
+  EXPECT_EQ(backs, 1);
+  EXPECT_FALSE(isOpen("StormDragonCityPraiseBgPanel"));
+}
+
+TEST_F(StormScreens, AGateLeadsWhereItStands) {
+  enter(StormDCMapId);
+  const std::pair<int64_t, std::string_view> cases[] = {
+      {218, "This gate leads into storm dragon city."}, {217, "This gate leads nowhere yet."}};
+  for (auto [gate, text] : cases) {
+    callFeature("StormDCManager.OpenStormDragonCityTransferPanel", {gate});
+    EXPECT_EQ(read("StormDragonCityTransferPanel", "Text_Title"), text);
+    EXPECT_EQ(sees("StormDragonCityTransferPanel", "Btn_Go"), gate == wayOut);
+  }
 }
 
 }  // namespace

@@ -53,6 +53,17 @@ TEST_F(Travels, GoOnOnceThePlayerIsOnTheMap) {
   enter(2000999);
   EXPECT_EQ(walked(), "") << "it is over";
 
+  FindWayManager::TransAndGotoPosition({.mapId = 2000999, .x = 3, .z = 4}, true);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 2370001});
+  enter(2370001);
+  enter(2000999);
+  EXPECT_EQ(walked(), "MoveTo 3.0 4.0;") << "another map was refused";
+  enter(2370001);
+  FindWayManager::TransAndGotoPosition({.mapId = 2000999, .x = 3, .z = 4}, true);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 2000999});
+  enter(2000999);
+  EXPECT_EQ(walked(), "") << "refused: they came by themselves";
+
   FindWayManager::TransAndGotoPosition({.mapId = 2370001}, true);
   EXPECT_TRUE(logged("寻路接口未添加处理的地图,截图mapId=2370001"));
 }
