@@ -2,10 +2,18 @@
 
 #include "core/Module.h"
 #include "host/Texts.h"
+#include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 
 namespace {
 constexpr int64_t medals = 3;
+bool hasMedal(int64_t rank) { return 1 <= rank && rank <= medals; }
+}  // namespace
+
+void showPlace(Node row, int64_t rank) {
+  row.child("Medal").setActive(hasMedal(rank));
+  if (hasMedal(rank)) row.child("Medal").setSprite(str("Atlas36/36_icon_PaiMing", rank));
+  row.child("Rank").setText(hasMedal(rank) ? "" : rank > 0 ? str(rank) : "-");
 }
 
 Ranker Ranker::ofDamage(int64_t rank, std::string name, int64_t damage, int64_t playerId) {
@@ -43,15 +51,13 @@ void RankPage::ask() {
 }
 
 void RankPage::draw(Node row, const Ranker& ranker) const {
-  const bool hasMedal = 1 <= ranker.rank && ranker.rank <= medals;
-  row.child("Medal").setActive(hasMedal);
-  if (hasMedal) row.child("Medal").setSprite(str("Atlas36/36_icon_PaiMing", ranker.rank));
-  row.child("Rank").setText(hasMedal ? "" : ranker.rank > 0 ? str(ranker.rank) : "-");
-  row.child("Name").setText(CW::safe(ranker.name));
+  showPlace(row, ranker.rank);
+  const std::string name = CW::safe(ranker.name);
+  row.child("Name").setText(ranker.sex ? CW::GetCareerColor(*ranker.sex, name) : name);
   for (int64_t i = 0; i < ranker.values.size(); ++i) row.child(str("Value", i + 1)).setText(ranker.values[i]);
   if (told_.bars) {
     const Node bar = row.child("Bar");
-    bar.setSprite(str("Atlas36/H36_ln_JinDuTiao_0", hasMedal ? ranker.rank : medals + 1));
+    bar.setSprite(str("Atlas36/H36_ln_JinDuTiao_0", hasMedal(ranker.rank) ? ranker.rank : medals + 1));
     bar.setFill(first_ > 0 ? std::clamp(ranker.amount / first_, 0.0, 1.0) : 0);
   }
   row.onPress(

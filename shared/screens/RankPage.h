@@ -1,12 +1,18 @@
 #pragma once
+#include <optional>
+
 #include "screens/Page.h"
+
+// A place in a ranking: a medal for the first three, else its number.
+void showPlace(Node row, int64_t rank);
 
 // Who stands where. A tap shows that player.
 struct Ranker {
   int64_t rank = 0, playerId = 0;  // rank 0: not listed
   std::string name = {};           // as they wrote it
   List<std::string> values = {};
-  double amount = 0;  // for the bars
+  double amount = 0;                // for the bars
+  std::optional<int64_t> sex = {};  // colours the name
 
   // One of those who hurt a boss, as many records list them.
   static Ranker ofDamage(int64_t rank, std::string name, int64_t damage, int64_t playerId = 0);

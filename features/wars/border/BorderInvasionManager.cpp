@@ -27,6 +27,7 @@ struct State {
   Season season;
   msg::GS2U_border_war_info_ret war;
   int64_t rank = 0;
+  int64_t taken = 0;  // of the daily awards, which the server counts a moment later
   List<msg::GS2U_InviteUnionList::Info_list> invitations;
   msg::GS2U_BorderWarReport report;
   bool isReportNew = false;
@@ -125,9 +126,15 @@ bool SeasonFirstDayAnd21() {
   return timer::IsSameDate(double(season().start), timer::time()) && timer::getDayTime() <= evening;
 }
 bool DailyAwardCanGet() {
-  const auto& taken = VariantDataSetInfo::info();
   return FuncIsOpenAndInSeasonTime() && !SeasonFirstDayAnd21() && SelfYesterdayRank() > 0 &&
-         taken.BorderInvasionReward_1 < taken.BorderInvasionReward_2;
+         !isDailyAwardTaken();
+}
+bool isDailyAwardTaken() {
+  const auto& awards = VariantDataSetInfo::info();
+  return std::max(awards.BorderInvasionReward_1, state->taken) >= awards.BorderInvasionReward_2;
+}
+void claimDailyAward() {
+  sendOnce(msg::U2GS_GetServerRankAward{}, awaiting<msg::GS2U_GetServerRankAwardRet>);
 }
 bool MainMenuRedPoint() {
   return DailyAwardCanGet() || hasAward(conquest) || hasAward(honor) || DuoBaoActivityRedPointShow() ||
@@ -175,6 +182,12 @@ void GS2U_border_war_info_ret(const msg::GS2U_border_war_info_ret& all) {
   iochandler::onmsg(changed);
 }
 
+void GS2U_GetServerRankAwardRet(const msg::GS2U_GetServerRankAwardRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  state->taken = VariantDataSetInfo::info().BorderInvasionReward_2;
+  iochandler::onmsg(changed);
+}
+
 void GS2U_InviteUnionList(const msg::GS2U_InviteUnionList& all) {
   state->invitations = all.m_info_list;
   iochandler::onmsg(changed);
@@ -191,8 +204,9 @@ void GS2U_BorderWarReport(const msg::GS2U_BorderWarReport& news) {
   iochandler::onmsg(changed);
 }
 
-const Handlers handlers{GS2U_border_war_season_info, GS2U_border_war_info_ret, GS2U_InviteUnionList,
-                        GS2U_RequesetUnionRet,       GS2U_InviteUnionReplyRet, GS2U_BorderWarReport};
+const Handlers handlers{GS2U_GetServerRankAwardRet, GS2U_border_war_season_info, GS2U_border_war_info_ret,
+                        GS2U_InviteUnionList,       GS2U_RequesetUnionRet,       GS2U_InviteUnionReplyRet,
+                        GS2U_BorderWarReport};
 
 }  // namespace
 

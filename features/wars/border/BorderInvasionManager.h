@@ -52,7 +52,9 @@ void askWar();
 int64_t SelfYesterdayRank();  // of the own server; 0: it has none
 bool SeasonFirstDayAnd21();   // the first day's award is held back until the evening
 bool DailyAwardCanGet();      // for that rank
-bool MainMenuRedPoint();      // of all that the border's screen shows
+bool isDailyAwardTaken();
+void claimDailyAward();
+bool MainMenuRedPoint();  // of all that the border's screen shows
 
 // Servers fight together in pairs. Players of a high military rank see to that.
 bool SelfCanDoPartner();

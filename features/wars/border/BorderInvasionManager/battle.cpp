@@ -56,7 +56,16 @@ void fulfilSoon() {
   if (state->wish) timer::Delay(state->wish->flies ? 0 : 2, fulfil, tag);
 }
 
+// The host marks who takes what a boss drops.
+void tellDropOwner() {
+  int64_t owner = 0;
+  for (const auto& one : state->ranks.m_rank_list)
+    if (one.m_isAward == 1) owner = one.m_playerID;
+  GameSceneManager::SetDropOwner(owner);
+}
+
 void arrived(int64_t /*map*/) {
+  if (!state->ranks.m_rank_list.empty()) tellDropOwner();
   BorderInvasionBattleUI.Open();
   fulfilSoon();
 }
@@ -145,6 +154,7 @@ void GS2U_BorderWarBossListSync(const msg::GS2U_BorderWarBossListSync& all) {
 }
 void GS2U_BorderBossRankSync(const msg::GS2U_BorderBossRankSync& all) {
   state->ranks = all;
+  tellDropOwner();
   iochandler::onmsg(fightChanged);
 }
 void GS2U_SyncBorderWarCurse(const msg::GS2U_SyncBorderWarCurse& news) {

@@ -1,0 +1,173 @@
+#include "core/timer.h"
+#include "features/achievements/AchievementManager.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/border/ofSeason.h"
+#include "features/wars/storm/StormDCManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/RankPage.h"
+
+using namespace BorderInvasionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Who gets what, for one of the tabs.
+struct Tier {
+  std::string whom = {};
+  int64_t medal = 0, title = 0;
+  Gains items = {};
+};
+
+// By the rank of the server. Where a group has more of them, there are more ranks with awards.
+List<BorderDailyAwardRow> ranksWithAwards() {
+  const auto& rows = BorderDailyAwardData.rows();
+  const int64_t group =
+      lastUpTo(StormDCManager::GetMoreStormDCAllBorderNum(), rows, &BorderDailyAwardRow::NUM, 2);
+  auto all = ofSeason(rows);
+  erase_if(all, [=](const BorderDailyAwardRow& row) { return row.NUM != group; });
+  return all;
+}
+List<Tier> byRank() {
+  const auto rows = ranksWithAwards();
+  List<Tier> tiers;
+  for (int64_t i = 0; i < rows.size(); ++i) {
+    const int64_t first = rows[i].Rank, next = i + 1 < rows.size() ? rows[i + 1].Rank : 0;
+    Tier tier{.items = CommonUI::awards(rows[i].DailyRankAward)};
+    if (!next) tier.whom = String("SHJDText15", first);
+    else if (next > first + 1) tier.whom = String("SHJDText16", first, next - 1);
+    else if (i < 3) tier.medal = i + 1;
+    else tier.whom = String("Barlogs_Desc45", first);
+    tiers.push_back(std::move(tier));
+  }
+  return tiers;
+}
+
+// By the player's merit. Ranks end somewhere; below them the merit alone counts.
+List<Tier> byMerit() {
+  constexpr int64_t anyRank = 9999;
+  auto rows = ofSeason(BorderDailyAwardMData.rows());
+  std::ranges::stable_sort(
+      rows, {}, [](const BorderDailyAwardMRow& row) { return std::pair(row.Rank, -row.Mertial); });
+  List<Tier> tiers;
+  for (int64_t i = 0; i < rows.size(); ++i) {
+    const auto& row = rows[i];
+    tiers.push_back(
+        {.whom = i == 0                ? String("BJRQText89", row.Mertial)
+                 : row.Rank >= anyRank ? String("BJRQText91", row.Mertial)
+                                       : String("BJRQText90", rows[i - 1].Rank + 1, row.Rank, row.Mertial),
+         .title = row.MertialTitle,
+         .items = CommonUI::awards(row.DailyMertialAward)});
+  }
+  return tiers;
+}
+
+// For the most kills of a season: of players, and of bosses.
+List<Tier> byKills() {
+  auto rows = ofSeason(BorderKillTitleData.rows());
+  std::ranges::stable_sort(
+      rows, {}, [](const BorderKillTitleRow& row) { return std::pair(row.Type, row.Rank); });
+  List<Tier> tiers;
+  for (const auto& row : rows)
+    tiers.push_back(
+        {.whom = row.Type == 1   ? String("BJRQText99", row.Rank)
+                 : row.Type == 2 ? String("BJRQText100", row.Rank)
+                                 : "",
+         .title = row.TitleAward,
+         .items = CommonUI::awards(row.ItemAward)});
+  return tiers;
+}
+
+// What a season gives, and the award of each day.
+class RewardPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RewardPanel::Close)},
+        {"Title", label("AutoExport1986")},
+        {"Notice", showsWhile([this] { return tab() > 1; }),
+         says([this] { return tab() == 2 ? String("BJRQText88") : String("BJRQText98", 3); })},
+        {"Own", showsWhile([this] { return tab() == 1; })},
+        {"Own/Title", label("BJRQText174")},
+        {"Own/Rank", says(SelfYesterdayRank)},
+        {"Own/Rule", label("BJRQText175")},
+        {"Own/Rule/Text", label("BJRQText176")},
+        {"Own/Award", label("BJRQText177")},
+        {"Own/Award/Items", itemCells(award, [this] { return wayBack(); })},
+        {"Own/Btn_Claim", showsWhile([] { return isGiven() && !isDailyAwardTaken(); }),
+         label("AwardItem_Get"), redPoint(true), press(claimDailyAward)},
+        {"Own/Taken", showsWhile([] { return isGiven() && isDailyAwardTaken(); }), label("AwardItem_Geted")},
+        {"List", releasesCellsOfRows("Items"), rows([this] { return tiers_.size(); }, &RewardPanel::draw)},
+    };
+  }
+  void awake() override {
+    tabs_.AddToggle({.name = String("BJRQText38"), .func = shows(byRank), .redPoint = DailyAwardCanGet});
+    tabs_.AddToggle({.name = String("BJRQText39"), .func = shows(byMerit)});
+    tabs_.AddToggle({.name = String("BJRQText40"), .func = shows(byKills)});
+  }
+  void enable() override {
+    on(changed, &RewardPanel::redraw);
+    tabs_.SwitchToggle(1);
+  }
+  // What stands on the border's screen leads back to that.
+  WayBack wayBack() override {
+    const WayBack around = WorldServerManager::panel.around(WorldServerManager::border, 1);
+    return {
+        whileHere([this, leave = around.leave] {
+          Close();
+          leave();
+        }),
+        around.back};
+  }
+
+  int64_t tab() const { return tabs_.GetOnIndex(); }
+  Callback<bool> shows(List<Tier> (*tiers)()) {
+    return [this, tiers](bool on) {
+      if (!on) return;
+      tiers_ = tiers();
+      redraw();
+    };
+  }
+
+  static Gains award() {  // for the server's rank of yesterday
+    Gains items;
+    if (season().holds(timer::time()))
+      for (const auto& row : ranksWithAwards())
+        if (row.Rank <= SelfYesterdayRank()) items = CommonUI::awards(row.DailyRankAward);
+    return items;
+  }
+  static bool isGiven() { return !SeasonFirstDayAnd21() && !award().empty(); }
+
+  void draw(Node row, int64_t index) {
+    const Tier& tier = tiers_[index];
+    showPlace(row, tier.medal);
+    row.child("Rank").setText(tier.whom);
+    AchievementManager::showTitle(row.child("PrizeTitle"), tier.title);
+    showItemCells(row.child("Items"), tier.items, wayBack());
+  }
+
+  List<Tier> tiers_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+};
+
+// What the border invasion is, for whoever sees it for the first time.
+class PreviewPanel final : public PanelScript {
+  Controls controls() override {
+    Controls all{{"Title", label("BJRQText4")}, {"Btn_Quit", label("Tiqin_text54"), press([this] {
+                                                   Close();
+                                                   OpenMainPanelByOutSide();
+                                                 })}};
+    for (int64_t block = 0; block < 4; ++block) {
+      all.push_back({str("Title", block + 1), label(str("BJRQText", 5 + 2 * block))});
+      all.push_back({str("Text", block + 1), label(str("BJRQText", 6 + 2 * block))});
+    }
+    return all;
+  }
+};
+
+}  // namespace
+
+SCREEN(BorderInvasionRewardPanel, RewardPanel)
+SCREEN(BorderInvasionPreviewPanel, PreviewPanel)
