@@ -138,7 +138,7 @@ const OpenWindow preparation{{.today = untilBattle, .turned = [](bool begins) {
 const OpenWindow fighting{{.today = ofBattle, .turned = [](bool begins) {
                              if (!isWarDay()) return;
                              if (begins && isInWar()) state->call = battle_;
-                             if (!begins && state->call == battle_) state->call = none;
+                             if (!begins && state->call <= battle_) state->call = none;
                              askWar();
                            }}};
 
@@ -155,7 +155,7 @@ const MainMenuEntry calls{
      .area = MainMenuEntry::push,
      .shows =
          [] {
-           if (state->call == declareWar_ && isInWar()) return false;
+           if (state->call == declareWar_ && (isInWar() || war().m_ac_state != declaring)) return false;
            return state->call && isOpen() && FBManager::map().ai != MapAi::kingOfDragonCity;
          },
      .press = answerCall,

@@ -156,7 +156,8 @@ void walkOn() {
   else walkToGate(now < map ? "HolyWarTeleport1" : "HolyWarTeleport2");
 }
 
-const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t) {
+const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t map) {
+                      SOSManager::tellRewardState(map);
                       HolyWarRelicsBattleUI.Open();
                       HolyWarRelicsBattlePanel.Open();
                       timer::CancelDelay(goesOn);
@@ -196,6 +197,7 @@ std::optional<OpenWindow::Hours> altarHours(int64_t second) {
   }
   return tomorrow;
 }
+void walkToAltar() { LocalPlayer::MoveTo(point("HolyWarAltar")); }
 std::string curseResets() {
   const auto& all = GetGlobalSetupTextParam2("HolyWar_CurseRefTime");
   std::string text;

@@ -107,19 +107,23 @@ void GS2U_ManorInspireSync(const msg::GS2U_ManorInspireSync& news) {
 
 // Gates and pillars. What has fallen stays down.
 
+bool isLoaded() { return ScriptCallHost::GetCurrentSceneMapAI() == MapAi::kingOfDragonCity; }
+void build(int64_t id, const Object& gate) {
+  if (gate.isDown) GameSceneManager::KingOfDragonCityCloseDoorDynamicBlocker(id);
+  else GameSceneManager::KingOfDragonCityLoadDoor(id);
+}
 void fall(Object& object, std::string_view voice) {
   object.isDown = true;
   SFXManager::Play2DSound(voice);
 }
 void standGate(const msg::CityObject& told) {
-  const auto [gate, isNew] = state->battle.gates.try_emplace(told.m_monsterDataID);
-  gate->second.life = told.m_hpPercent;
-  const bool stands = told.m_hpPercent > 0;
-  if (isNew && stands) return GameSceneManager::KingOfDragonCityLoadDoor(told.m_monsterDataID);
-  if (stands || gate->second.isDown) return;
-  GameSceneManager::KingOfDragonCityCloseDoorDynamicBlocker(told.m_monsterDataID);
-  if (isNew) gate->second.isDown = true;
-  else fall(gate->second, "Sounds/speech/yd_ldzmen");
+  const auto [known, isNew] = state->battle.gates.try_emplace(told.m_monsterDataID);
+  Object& gate = known->second;
+  gate.life = told.m_hpPercent;
+  const bool falls = told.m_hpPercent <= 0 && !gate.isDown;
+  if (falls && isNew) gate.isDown = true;
+  else if (falls) fall(gate, "Sounds/speech/yd_ldzmen");
+  if ((isNew || falls) && isLoaded()) build(told.m_monsterDataID, gate);
 }
 void standPillar(const msg::CityObject& told) {
   const auto [pillar, isNew] = state->battle.pillars.try_emplace(told.m_monsterDataID);
@@ -146,8 +150,7 @@ void aim(const msg::GS2U_ManorWarObject& news) {
 }
 void showTargets() {
   const bool areTold = !targets().gates.empty() || !targets().pillars.empty();
-  if (areTold && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::kingOfDragonCity)
-    FireKingOfDragonCityPanel.Open();
+  if (areTold && isLoaded()) FireKingOfDragonCityPanel.Open();
 }
 
 void GS2U_ManorWarObject(const msg::GS2U_ManorWarObject& news) {
@@ -225,6 +228,7 @@ const Handlers handlers{
 
 const MapRule maps{{.ais = {MapAi::kingOfDragonCity}, .entered = [](int64_t) {
                       GameSceneManager::KingOfDragonCityCreatTeleport();
+                      for (const auto& [id, gate] : battle().gates) build(id, gate);  // told while it loaded
                       KingOfDragonCityBattleUI.Open();
                       showTargets();
                     }}};

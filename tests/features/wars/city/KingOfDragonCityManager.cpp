@@ -240,9 +240,11 @@ TEST_F(DragonCities, HaveGatesThatFallOnce) {
   EXPECT_EQ(tips, "Frostfall: First gate is down;Frostfall: North pillar belongs to [S1]Larks;");
 
   enter(city);
-  enter(cityMap);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = cityMap});
   receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, 100}}});
-  EXPECT_EQ(scene(), "gate 901 stands;") << "in the next battle";
+  EXPECT_EQ(scene(), "") << "the next battle still loads";
+  tick();
+  EXPECT_EQ(scene(), "gate 901 stands;");
 }
 
 TEST_F(DragonCities, TellHowTheBattleGoes) {
