@@ -110,7 +110,7 @@ void enterCity() {
     sendOnce(msg::U2GS_EnterManorWar{.m_manor_id = city}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 void takeDailyAward() { sendOnce(msg::U2GS_ManorGetDailyAward{}, awaiting<msg::GS2U_ManorGetDailyAwardRet>); }
-void askRanks() { send(msg::U2GS_GetManorScoreRank{}, answeredBy<msg::GS2U_ManorScoreRank>); }
+void askRanks() { sendOnce(msg::U2GS_GetManorScoreRank{}, answeredBy<msg::GS2U_ManorScoreRank>); }
 
 namespace {
 void askReport() { send(msg::U2GS_GetManorWarResult{}, awaiting<msg::GS2U_GetManorWarResultRet>); }
