@@ -90,7 +90,8 @@ class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Altar", showsWhile([] { return bool(altar()); }),
-         says([] { return String("HolyWarRelicsBattleUI_Altar", altar()->m_server_id); }), press(walkToAltar)},
+         says([] { return String("HolyWarRelicsBattleUI_Altar", altar()->m_server_id); }),
+         press(walkToAltar)},
         {"Left/Bg/HurtPanel/Self/Helper", showsWhile(SOSManager::isHelpState),
          label("HolyWarRelicsBattleUI_Helps")},
     };
