@@ -1,11 +1,11 @@
 #include "features/dungeons/RunEndPanel.h"
 
-#include "core/helper.h"
 #include "features/dungeons/FBManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "screens/ItemCells.h"
+#include "shared/screens/CommonUI/Cells.h"
 
 Controls RunEndPanel::controls() {
   constexpr auto leave = [] { FBManager::U2GS_RequestEnterMap(); };
@@ -13,7 +13,7 @@ Controls RunEndPanel::controls() {
   return {
       {"resultText", label("AutoExport2041")},
       {"Times", showsWhile([this] { return end_.times > 1; }),
-       says([this] { return ScriptCallHost::String("BJRQText155", GetPreciseDecimal(end_.times, 2)); })},
+       says([this] { return ScriptCallHost::String("BJRQText155", CommonUI::GetNumber(end_.times)); })},
       {"Gains", itemCells([this] { return end_.gains; })},
       {"ComUI_Btn_big_dark", label("WildAuto_Desc37"), press(leave)},
       {"TimeText", countsDown("Barlogs_Desc2", wait, Node::Timer::seconds, leave)},

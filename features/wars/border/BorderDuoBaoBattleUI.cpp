@@ -9,6 +9,7 @@
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/RankPage.h"
 
 using namespace BorderInvasionManager;
@@ -49,27 +50,30 @@ List<Ranker> fighters() {
 class BattleUI final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Battle", label("BJRQText143"), press([this] { turn(false); })},
-        {"Btn_Ranks", label("BJRQText144"), press([this] { turn(true); })},
-        {"Battle", showsWhile([this] { return !ranks_.isShown(); })},
+        {"Left/Btn_Battle", label("BJRQText143"), press([this] { turn(false); })},
+        {"Left/Btn_Ranks", label("BJRQText144"), press([this] { turn(true); })},
+        {"Left/Battle", showsWhile([this] { return !ranks_.isShown(); })},
         caption("Season", "BJRQText145"),
-        {"Battle/Season/Value", says([] { return String("KF_Text18", TheSeason()); })},
+        {"Left/Battle/Season/Value", says([] { return String("KF_Text18", TheSeason()); })},
         caption("Left", "BJRQText146"),
-        {"Battle/Left/Value", says(timeLeft)},
+        {"Left/Battle/Left/Value", says(timeLeft)},
         caption("Addition", "BJRQText147"),
-        {"Battle/Addition/Value", says([] { return str(addition(), '%'); })},
-        {"Battle/Addition/Btn_Why", press([this] {
+        {"Left/Battle/Addition/Value", says([] { return str(addition(), '%'); })},
+        {"Left/Battle/Addition/Btn_Why", press([this] {
            tellsWhy_ = !tellsWhy_;
            redraw();
          })},
-        {"Battle/Addition/Why", showsWhile([this] { return tellsWhy_; }),
+        {"Left/Battle/Addition/Why", showsWhile([this] { return tellsWhy_; }),
          says([] { return str(String("BJRQText148"), treasureScore()); })},
         caption("Treasures", "BJRQText150"),
-        {"Battle/Treasures/Items", itemCells(treasures)},
+        {"Left/Battle/Treasures/Items", itemCells(treasures)},
         {"Btn_Exit", label("exit"), showsWhile([this] { return leads_; }), press(ask)},
     };
   }
-  Control caption(std::string_view line, std::string_view key) { return {str("Battle/", line), label(key)}; }
+  Control caption(std::string_view line, std::string_view key) {
+    return {str("Left/Battle/", line), label(key)};
+  }
+  void awake() override { CommonUI::BattInfoSwitch(child("Fold"), child("Left")); }
   void enable() override { on(fightChanged, &BattleUI::redraw); }
   void secondUpdate() override {
     if (!leads_) takeExit();
@@ -106,7 +110,7 @@ class BattleUI final : public PanelScript {
   BossList bosses_{*this, "Bosses", bossesHere};
   RankPage ranks_{
       *this,
-      "Ranks",
+      "Left/Ranks",
       {.places = fighters,
        .mine =
            [] {
@@ -114,7 +118,8 @@ class BattleUI final : public PanelScript {
              return Ranker::ofDamage(own.m_rank, PlayerInfo::me().name, own.m_damage);
            },
        .bars = true,
-       .most = 10}};
+       .most = 10,
+       .more = [](Node row, const Ranker&) { row.setActive(!treasureRanks().m_rank_list.empty()); }}};
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/RankPage.h"
 
 using namespace BorderInvasionManager;
@@ -52,24 +53,28 @@ class BattleUI final : public PanelScript {
     return {
         {"Notice", showsWhile([this] { return !notice().empty(); }), says(&BattleUI::notice)},
         {"Left", showsWhile(&BattleUI::fights)},
+        {"Fold", showsWhile(&BattleUI::fights)},
         {"Left/Btn_Damage", label("BJRQText144"), press([this] { turn(false); })},
         {"Left/Btn_Team", label("AutoExport686"), press(&BattleUI::tapTeam)},
         {"Left/Team", showsWhile([this] { return showsTeam_; })},
         {"Bosses", showsWhile(&BattleUI::fights)},
-        {"Btn_Curse", showsWhile([this] { return fights() && curse() >= curseLimit(); }),
-         label("bounty10078"), press(&BattleUI::tellOfCurse)},
+        {"Btn_Curse", showsWhile(&BattleUI::isCursed), press(&BattleUI::tellOfCurse)},
+        {"Btn_Curse/Text", label("bounty10078")},
         {"Btn_Curse/Limit", says([] { return String("BJRQText44", curseLimit()); })},
-        {"Btn_Curse/Bubble", showsWhile([this] { return tellsOfCurse_; }), label("BJRQText45")},
-        {"Btn_Convene", showsWhile([this] { return fights() && mayConvene(); }), label("BJRQText92"),
-         press(convene)},
-        {"Btn_Convene/Text", label("BJRQText93")},
+        {"AboutCurse", showsWhile([this] { return isCursed() && tellsOfCurse_; }), label("BJRQText45")},
+        {"Btn_Convene", showsWhile([this] { return fights() && mayConvene(); }), press(convene)},
+        {"Btn_Convene/Text", label("BJRQText92")},
+        {"Btn_Convene/About", label("BJRQText93")},
         {"Btn_Convene/Wait", showsWhile([] { return untilConvene() > 0; }),
          says([] { return math::floor(untilConvene()); }), filled([] { return untilConvene() / 60; })},
         {"Btn_Collect", showsWhile([this] { return mode_ == collecting && !isCarried_; }),
          label("BJRQText74"), press(&BattleUI::collect)},
     };
   }
-  void awake() override { ranks_.turn(true); }
+  void awake() override {
+    ranks_.turn(true);
+    CommonUI::BattInfoSwitch(child("Fold"), child("Left"));
+  }
   void enable() override {
     on(fightChanged, &BattleUI::redraw);
     on("BorderInvasionBattleUI_RefreshGoCollectBtnState", [this](const Value& convoy) {
@@ -95,6 +100,7 @@ class BattleUI final : public PanelScript {
     else tasks.Hide();
   }
   bool fights() const { return mode_ == battles; }
+  bool isCursed() const { return fights() && curse() >= curseLimit(); }
 
   // What begins or ends soon.
   std::string notice() const {

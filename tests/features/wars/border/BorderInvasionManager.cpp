@@ -444,9 +444,9 @@ TEST_F(Border, BossesAndFightersAreListed) {
   EXPECT_FALSE(sees(fight, "Btn_Curse"));
   receive(msg::GS2U_SyncBorderWarCurse{40});
   press(fight, "Btn_Curse");
-  EXPECT_TRUE(sees(fight, "Bubble"));
+  EXPECT_TRUE(sees(fight, "AboutCurse"));
   tick(4);
-  EXPECT_FALSE(sees(fight, "Bubble"));
+  EXPECT_FALSE(sees(fight, "AboutCurse"));
   enter(MapId, ally);
   EXPECT_TRUE(bosses().empty()) << "those of the last border";
   EXPECT_EQ(curse(), 0);
@@ -506,7 +506,7 @@ TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
   receive(msg::GS2U_DemonsBorderSettleAccounts{
       .m_multiple = 20000, .m_coin_list = {{.m_type = 1, .m_amount = 50}}, .m_item_list = {{301, 3}}});
   tick();
-  EXPECT_EQ(read("BorderDuoBaoResultPanel", "Times"), "2.0 times as much");
+  EXPECT_EQ(read("BorderDuoBaoResultPanel", "Times"), "2 times as much");
   EXPECT_EQ(column("BorderDuoBaoResultPanel", "Gains", "Count"), "50|3");
   press("BorderDuoBaoResultPanel", "ComUI_Btn_big_dark");
   sent<msg::U2GS_RequestEnterMap>();
