@@ -101,8 +101,9 @@ class Panel final : public PanelScript {
                    show();
                  },
              .redPoint = [category, number] { return waitsIn(category, number); }});
-    if (category == home) show();
-    else classes_.SwitchToggle(1);
+    if (category == home) return show();
+    classes_.SwitchToggle(1);
+    child("Classes").scrollTo(0);
   }
   void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet&) { show(); }
   void show() {

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
@@ -46,7 +47,7 @@ const Handlers handlers{GS2U_PlayerTitleSync};
 }  // namespace
 
 Found<TitlePromotionRow> current() { return *level ? own(**level) : nullptr; }
-Found<TitlePromotionRow> following() { return *level ? own(**level + 1) : nullptr; }
+Found<TitlePromotionRow> following() { return *level ? own(math::sum(**level, 1)) : nullptr; }
 
 int64_t GetLevel() { return current().orEmpty().StrengthLv; }
 std::string GetTitleImagePath(int64_t career, int64_t level) {

@@ -37,7 +37,8 @@ class TrialPage final : public HubPage {
          countsDown(
              "ElementTrialPage_Totems", [] { return nextTotems() - timer::time(); }, Node::Timer::minutes,
              askTrial)},
-        {"Btn_Buy", label("ElementTrialPage_Buy"), press([this] { buyRage(wayBack()); })},
+        {"Btn_Buy", label("ElementTrialPage_Buy"), press([this] { buyRage(wayBack()); }),
+         showsWhile(sellsRage)},
         {"Btn_Enter", label("TheOmenMainPanel_Enter"), press([this] { enterTrial(map_); }),
          showsWhile([this] { return map_ != 0; })},
     };
@@ -71,11 +72,13 @@ class TrialPage final : public HubPage {
   }
   void drawArea(Node row, const ElementTrialRow* area) {
     const auto told = trialArea(area->MapID, area->Order);
+    const bool hasTotem = told && told->m_state == 1;
     const bool isBorn = !area->BossBorn.empty() && area->BossBorn[0].size() > 1;
     row.child("Name").setText(String(area->MapName));
     row.child("Boss").setText(isBorn ? GameBattleManager::nameOfMonster(area->BossBorn[0][1]) : "");
-    row.child("Points").setText(String("ElementTrialPage_Points", area->RankBase));
-    row.child("Totem").setText(told && told->m_state == 1 ? totemText(told->m_character) : "");
+    row.child("Points").setText(String(
+        "ElementTrialPage_Points", area->RankBase + (hasTotem ? totemPoints(*area, told->m_character) : 0)));
+    row.child("Totem").setText(hasTotem ? totemText(told->m_character) : "");
     List<ItemCellData> prizes;
     for (const auto& item : area->ShowPrizes1)
       if (item.size() > 1) prizes.push_back({.m_itemId = item[1]});

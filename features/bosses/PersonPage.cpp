@@ -5,6 +5,7 @@
 #include "features/bosses/TheOmenManager/mine.h"
 #include "features/dungeons/GameBattleManager.h"
 #include "features/dungeons/entryLevel.h"
+#include "features/dungeons/hub/Rewards.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -44,7 +45,8 @@ class Personal final : public HubPage {
     return {
         {"Dungeons", copies("Dungeon", dungeons, &Personal::draw)},
         {"Left", says([] { return String("PersonPage_Left", runs(person).left); })},
-        {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns)},
+        {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns),
+         showsWhile([] { return !prices().empty(); })},
         {"Chosen", showsWhile([this] { return dungeon_ != 0; })},
         {"Chosen/Boss", says([this] { return GameBattleManager::nameOfMonster(boss()); })},
         {"Chosen/Gains", itemCells([this] { return prizes(); })},
@@ -85,22 +87,25 @@ class Personal final : public HubPage {
   int64_t boss() const { return chosen().MonsterShow.empty() ? 0 : chosen().MonsterShow[0]; }
   List<ItemCellData> prizes() const {
     List<ItemCellData> cells;
-    for (const auto& item : chosen().ShowItem)
-      if (item.size() > 1) cells.push_back({.m_itemId = item[1]});
+    for (const auto& reward : rewardsOf(chosen())) cells.push_back(reward.item);
     return cells;
   }
   bool lacksTicket() const { return !ticketOf(dungeon_).item.enough(); }
 
-  bool mayEnter() const {  // else it is said why not
+  bool mayEnter() {  // else it is said why not
     const int64_t level = entryLevel(chosen());
-    if (PlayerInfo::getLevel() < level) say("Fam_Rule20", level);
-    else if (runs(person).left <= 0) say("KSSY_Text2");
-    else return true;
+    if (PlayerInfo::getLevel() < level) {
+      say("Fam_Rule20", level);
+    } else if (runs(person).left <= 0) {
+      say("KSSY_Text2");
+      buyRuns();
+    } else {
+      return true;
+    }
     return false;
   }
   void enter() {
     if (!mayEnter()) return;
-    repeat().dungeonId = dungeon_;
     auto go = [id = dungeon_] { enterPersonalBoss(id); };
     const auto [item, money] = ticketOf(dungeon_);
     const WayBack way = wayBack();
@@ -109,12 +114,15 @@ class Personal final : public HubPage {
     else afford({item}, "TIPBUYG", way.leave, way.back);
   }
 
+  static List<int64_t> prices() {  // the VIP function that allows more runs, and their price ladder
+    const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("PersonBoss_Buy");
+    return rows.empty() || rows[0].size() < 2 ? List<int64_t>() : rows[0];
+  }
   void buyRuns() {
-    const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("PersonBoss_Buy");  // VIP function, prices
-    if (price.empty() || price[0].size() < 2) return;
+    if (prices().empty()) return;
     const WayBack way = wayBack();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        price[0][0], VariantDataSetInfo::info().DungeonArtiBuyDungeonNum, price[0][1], {},
+        prices()[0], VariantDataSetInfo::info().DungeonArtiBuyDungeonNum, prices()[1], {},
         [id = dungeon_](int64_t count) { RequestBuyPersonTimes(id, count); }, way.leave, way.back);
   }
 

@@ -29,7 +29,7 @@ std::string count(const Activity& activity) {
   const int64_t most = activity.row->ActiveMAX;
   if (!most) return {};
   if (isPlayedOn(activity)) return String("NewDailyTasks1");
-  return String("AutoExport724") + part(activity, activity.progress, most + activity.bought);
+  return String("AutoExport724") + part(activity, activity.progress, math::sum(most, activity.bought));
 }
 std::string points(const Activity& activity) {
   const auto& row = *activity.row;

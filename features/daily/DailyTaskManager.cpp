@@ -6,6 +6,7 @@
 #include "core/Call.h"
 #include "core/Hears.h"
 #include "core/Module.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/dungeons/group/GroupCopyManager.h"
@@ -106,7 +107,7 @@ bool isRed(const Activity& activity) {
   if (!row.RedPoint) return false;
   if (row.ID == lookedAtDaily && (activity.state == Goto || activity.state == Continue))
     return VariantDataSetInfo::IsOneNewDay(lookedAtMark);
-  return activity.state == Goto && activity.progress < row.ActiveMAX + activity.bought;
+  return activity.state == Goto && activity.progress < math::sum(row.ActiveMAX, activity.bought);
 }
 
 Activity activityOf(const DailyActivityNewRow& row) {

@@ -741,7 +741,9 @@ void faceLyingServers() {
     switch (below(12)) {
       default: {
         const RecordType& type = *anyOf(fromServers());
-        for (int i = below(8) ? 1 : 2000; i; --i) server.send(type.id, anyRecord(type).bytes);
+        for (int i = below(8) ? 1 : 2000; i; --i)
+          if (const std::string bytes = anyRecord(type).bytes; bytes.size() <= headless::Socket::longest)
+            server.send(type.id, bytes);
         break;
       }
       case 0:

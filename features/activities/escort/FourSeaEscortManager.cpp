@@ -6,6 +6,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timeText.h"
@@ -82,7 +83,7 @@ const MainMenuEntry entries[]{
          .shows = isUnderWay,
          .press = DoubleEscortGoPanel,
          .textKey = "FourSeaEscort_UnderWay",
-         .says = [] { return String("FourSeaEscort_Way", int64_t(cart().way * 100)); }}},
+         .says = wayText}},
     MainMenuEntry{
         {.name = "EscortHelpBtn",
          .area = MainMenuEntry::push,
@@ -189,13 +190,16 @@ void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
   callFeature("AiFridayHost.ConvoyFinish");
 }
 
-// A map has loaded. Who was sent there for a cart walks on to the NPC.
+// A map has loaded. Who was sent there for a cart walks on to the NPC; one may be on its way since before the
+// login.
 void CheckIfAutoGoEscort() {
-  if (isUnderWay()) ShowEscortBattlePanel(true);
   constexpr std::string_view tag = "delayAutoExcortGo";
   timer::CancelDelay(tag);
-  if (std::exchange(state->isSent, false) && GameSceneManager::IsInConvoyMap())
-    timer::Delay(1.5, DoubleEscortGoPanel, tag);
+  const bool walksOn = std::exchange(state->isSent, false);
+  if (FBManager::IsMainCity() || !GameSceneManager::IsInConvoyMap()) return;
+  if (isUnderWay()) ShowEscortBattlePanel(true);
+  else sendToGetConvoyInfo();
+  if (walksOn) timer::Delay(1.5, DoubleEscortGoPanel, tag);
 }
 
 // What the server tells
@@ -253,6 +257,7 @@ std::string GetCarrierName(int64_t awardId, bool isChanged) {
   print("GetCarrierName carBaseData nil.");
   return "";
 }
+std::string wayText() { return String("FourSeaEscort_Way", math::round(cart().way * 100)); }
 std::string GetDoubleTimeStr() {
   std::string all;
   for (const auto& hours : today())

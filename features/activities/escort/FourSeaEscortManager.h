@@ -27,6 +27,7 @@ struct Cart {
   double safeUntil = 0;
 };
 const Cart& cart();
+std::string wayText();
 double escortTimeDeal();  // seconds that are left
 
 // The NPC who gives the carts, and the ways there.

@@ -107,8 +107,7 @@ class CartInfo final : public PanelScript {
     return {
         {"Name", says([] { return GetCarrierName(convoy().m_award_id); })},
         {"Life", filled([] { return cart().life; })},
-        {"Way", filled([] { return cart().way; }),
-         says([] { return String("FourSeaEscort_Way", int64_t(cart().way * 100)); })},
+        {"Way", filled([] { return cart().way; }), says(wayText)},
         {"Time", countsDown("WildEscortBattleInfo_Time", escortTimeDeal)},
         {"Rides", showsWhile([] { return cart().isRidden; }), label("WildEscortBattleInfo_Rides")},
         {"Btn_Ride", showsWhile([] { return !cart().isRidden; }), label("WildEscortBattleInfo_Ride"),

@@ -105,14 +105,16 @@ struct Rage {                                // which the trial costs
 };
 Rage rage();
 bool CheckReadPoint();  // some is left: the trial's tab is red
+bool sellsRage();
 void buyRage(const WayBack& way);
 void askTrial();
 void enterTrial(int64_t mapId);
 Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area);  // nothing until they were asked for
 Found<msg::TrialArea> trialAreaOfNow();                        // where the player stands
 std::string totemText(int64_t totem);                          // what it adds, in its colour
-double nextTotems();                                           // when they are drawn anew; 0: unknown
-void tellTrialScore();                                         // once, after it has ended
+int64_t totemPoints(const ElementTrialRow& area, int64_t totem);
+double nextTotems();    // when they are drawn anew; 0: unknown
+void tellTrialScore();  // once, after it has ended
 inline const Screen<> ElementTrialBattleInfoPanel{
     .path = "ui/TheOmenPanel/ElementTrialBattleInfoPanel",
     .chain = UISceneChainDef::BattleInfoChain,

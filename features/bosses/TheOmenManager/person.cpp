@@ -33,8 +33,14 @@ struct State {
   Repeat repeat;
   std::optional<int64_t> nestVip;  // the VIP level for which its boss was chosen
   BossAt nestBoss;
+  int64_t maps = 0, wonOn = -1;  // maps that the player has left, and how many these were at the last victory
 };
 AccountState<State> state;
+
+struct Visit {
+  Subscription end{[] { ++state->maps; }};
+};
+MapState<Visit> visit;
 
 }  // namespace
 
@@ -69,8 +75,8 @@ void enterPersonalBoss(int64_t dungeonId) {
 
 Repeat& repeat() { return state->repeat; }
 static void fightAgain() {
+  if (!repeat().on || state->maps != state->wonOn + 1) return;  // they have been elsewhere since
   OpenTheOmenMainPanelWithType(Person);
-  if (!repeat().on) return;
   if (CheckEnterPBEnoughCost(repeat().dungeonId, repeat().diamonds)) enterPersonalBoss(repeat().dungeonId);
   else repeat().on = false;
 }
@@ -144,7 +150,11 @@ const MapRule maps{{.ais = {MapAi::personalBoss, MapAi::personalBossUnrated}, .e
 }  // namespace
 
 void OpenPersonSettlePanel(const End& end) {
-  if (end.m_isWin == 1 && repeat().on) OpenUI::AddBackCityCall(fightAgain);
+  if (end.m_isWin == 1 && repeat().on) {
+    repeat().dungeonId = end.m_dungeonID;
+    state->wonOn = state->maps;
+    OpenUI::AddBackCityCall(fightAgain);
+  }
   showEnd(end);
 }
 

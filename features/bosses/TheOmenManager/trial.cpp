@@ -103,6 +103,7 @@ const MapRule maps{
 Rage rage() { return {state->used, state->bought + rageRule().value_or(RageRule()).free, state->purchases}; }
 bool CheckReadPoint() { return gate.isOpen() && rage().left() > 0; }
 
+bool sellsRage() { return bool(rageRule()); }
 void buyRage(const WayBack& way) {
   const auto rule = rageRule();
   if (!rule) return;
@@ -139,6 +140,9 @@ std::string totemText(int64_t totem) {
     case 5: return CW::WOrenge(text);
     default: return {};
   }
+}
+int64_t totemPoints(const ElementTrialRow& area, int64_t totem) {
+  return area.RankBase * bonusOf(totem) / 10000;
 }
 double nextTotems() {
   constexpr int64_t firstMap = 2620001, firstArea = 1;  // all are drawn with this one

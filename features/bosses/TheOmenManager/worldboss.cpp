@@ -25,8 +25,7 @@ using ScriptCallHost::String;
 namespace TheOmenManager {
 namespace {
 
-constexpr int64_t function = 183;
-constexpr Gate gate{.functionId = 78, .switchId = 61};
+constexpr Gate gate{.functionId = 183, .switchId = 61};
 
 AccountState<std::map<int64_t, WorldBossState>> bosses;  // by map
 MapState<msg::GS2U_BossWorldRankInfo> ranking;
@@ -35,11 +34,11 @@ MapState<msg::GS2U_BossWorldRankInfo> ranking;
 constexpr int64_t ahead = 300, after = 600;
 List<OpenWindow::Hours> today() {
   List<OpenWindow::Hours> all;
-  for (int64_t number = 1; auto row = FunctionForeData.Get(key(function, number)); ++number)
+  for (int64_t number = 1; auto row = FunctionForeData.Get(key(gate.functionId, number)); ++number)
     all.push_back({row->TimeStart - ahead, row->TimeStart + after});
   return all;
 }
-const OpenWindow window{{.functionId = function, .switchId = gate.switchId, .today = today}};
+const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
 
 std::string untilTheyCome() {
   auto turn = turnAt(timer::getDayTime(), window.today());
@@ -50,9 +49,11 @@ const MainMenuEntry entry{
     {.name = "WorldBossBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows = [] { return window.isOpen(); },
-     .press = [] { OpenWorldBossPanelWithMapID(0); },
-     .textKey = "WorldBossBtn_Name",
+     .shows =
+         [] {
+           constexpr Gate battlefield{.functionId = 78};
+           return battlefield.isOpen() && window.isOpen();
+         },
      .says = untilTheyCome}};
 
 void knowRuns(const List<int64_t>& left) {

@@ -5,6 +5,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/ways/JumpTarget.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
@@ -20,6 +21,7 @@ struct State {
   List<msg::FieldBossAward> awards;
   bool hasAward = false;  // the server said so since they were last seen
   int64_t bossState = 3;
+  Callback<> back;  // to where the player waits for the screen
 };
 AccountState<State> state;
 
@@ -35,11 +37,12 @@ Found<msg::BornBoss> boss() {
 // What the server tells
 
 void GS2U_BossActivityInfo(const msg::GS2U_BossActivityInfo& reply) {
-  if (refused(reply.m_errorCode)) return;
+  auto back = std::exchange(state->back, {});
+  if (refused(reply.m_errorCode)) return back();
   state->awards = reply.m_awardList;
   state->hasAward = false;
   iochandler::onmsg(changed);
-  if (asked<msg::U2GS_BossActivityInfo>()) WildBossActivityTopPanel.Open();
+  if (asked<msg::U2GS_BossActivityInfo>()) WildBossActivityTopPanel.Open(std::move(back));
 }
 void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -69,15 +72,14 @@ const MainMenuEntry entry{
      .gate = gate,
      .area = MainMenuEntry::activities,
      .shows = isRunning,
-     .red = hasAward,
-     .press = sendWildBossOpenMsg}};
+     .red = hasAward}};
 const MainMenuEntry push{
     {.name = "WildBossBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return isRunning() && isBossThere(); },
-     .press = sendWildBossOpenMsg,
      .textKey = "WildBossBtn_Name"}};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { sendWildBossOpenMsg(to.back); }, isRunning};
 
 }  // namespace
 
@@ -90,12 +92,15 @@ bool isRunning() {
 }
 double endsIn() { return double(activity().orEmpty().m_endTime) - timer::time(); }
 
-void sendWildBossOpenMsg() {
-  if (!activity()) return;
-  if (!boss()) say("错误活动!");
-  else if (!isRunning()) say("该活动已结束!");
-  else
-    send(msg::U2GS_BossActivityInfo{activity()->m_id, boss()->m_id}, answeredBy<msg::GS2U_BossActivityInfo>);
+void sendWildBossOpenMsg(Callback<> back) {
+  const auto its = boss();
+  if (its && isRunning()) {
+    state->back = std::move(back);
+    return send(
+        msg::U2GS_BossActivityInfo{activity()->m_id, its->m_id}, answeredBy<msg::GS2U_BossActivityInfo>);
+  }
+  if (activity()) say(its ? "该活动已结束!" : "错误活动!");
+  back();
 }
 
 std::optional<int64_t> untilBirth() {

@@ -9,7 +9,7 @@ namespace WildBossActivityManager {
 
 bool isRunning();
 double endsIn();
-void sendWildBossOpenMsg();  // its screen opens once the server has told of the awards
+void sendWildBossOpenMsg(Callback<> back = {});  // its screen opens once the server has told of the awards
 
 // When it comes today, or else tomorrow: the seconds until its next birth, and the hours in which it does.
 std::optional<int64_t> untilBirth();
@@ -25,7 +25,9 @@ void claim(int64_t index);
 
 void tellState(int64_t bossState);
 
-inline const Screen<> WildBossActivityTopPanel{
-    .path = "ui/WildBossActivityPanel/WildBossActivityTopPanel", .chain = 100};
+inline const Screen<Callback<>> WildBossActivityTopPanel{
+    // leads back to where the player came from
+    .path = "ui/WildBossActivityPanel/WildBossActivityTopPanel",
+    .chain = 100};
 
 }  // namespace WildBossActivityManager

@@ -16,7 +16,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&Panel::Close)},
+        {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("WildBossActivityTopPanel_Title")},
         {"Ends", says([] { return String("WildBossActivityTopPanel_Ends", sec2str(endsIn(), true)); })},
         {"Birth", showsWhile([] { return bool(untilBirth()); }),
@@ -53,6 +53,9 @@ class Panel final : public PanelScript {
     button.setText(String("WildBossActivityTopPanel_Claim"));
     button.onPress([index = award.m_index] { claim(index); });
   }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "core/timer.h"
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
 #include "host/GameSceneManager.h"
@@ -23,6 +24,7 @@ AccountState<State> state;
 
 void GS2U_WolrdBossInfo(const msg::GS2U_WolrdBossInfo& reply) {
   state->info = reply;
+  if (double(match().m_startTime) <= timer::time()) state->match = {};  // the others are gone
   iochandler::onmsg(changed);
   if (asked<msg::U2GS_RequestWolrdBossInfo>()) WorldBossMainPanel.Open();
 }

@@ -219,7 +219,6 @@ const Action functions[] = {
     {{194, 198, 199, 200, 201}, {"PredictionBookManager.RequestOpenPredictionBoolMainPanel", {P1, back}}},
 
     // bosses and timed activities
-    {{123}, {"FieldBossManager.OpenUIPanel", {back}}},
 
     // wars of the world server and on the borders
     grown(2, {388}, {"DarkPhlogisticManager.OpenDarkPhlogisticPanel", {back}}, "DarkPhlogisticManager.FuncIsOpen"),

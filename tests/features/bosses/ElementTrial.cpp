@@ -43,6 +43,7 @@ TEST_F(ElementTrial, ShowsItsAreasAndLeadsIn) {
   EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Name"), "Wind|Fire");
   EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Totem"), "<color=#c956ff>25.5%</color>|")
       << "the second one adds nothing now";
+  EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Points"), "125 points|150 points");
   EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage 120/500");
   EXPECT_EQ(read("TheOmenMainPanel", "Trial/Totems"), "Other totems in 08:20");
   press("TheOmenMainPanel", "Trial/Maps/1");

@@ -219,6 +219,13 @@ TEST_F(PersonalBosses, TheSameFightGoesOnUntilItCantBePaid) {
 
   enter(den);
   receive(won());
+  enter(crater);
+  enter(city);
+  tick(1);
+  EXPECT_FALSE(isOpen("TheOmenMainPanel")) << "whoever went elsewhere, too";
+
+  enter(den);
+  receive(won());
   own(ticket, 1);
   forgetSent();
   floatTexts();

@@ -123,7 +123,7 @@ TEST_F(WorldBosses, TheRewardIsTakenAgainAndLeadsOut) {
   tick(3);
   EXPECT_TRUE(sentNothing()) << "only a personal boss's map is left then";
 
-  press("NewWorldBossRewardPanel", "Btn_Leave");
+  press("NewWorldBossRewardPanel", "Btn_Exit");
   sent<msg::U2GS_RequestEnterMap>();
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 103026});
   EXPECT_TRUE(isOpen("NewWorldBossRewardPanel"));

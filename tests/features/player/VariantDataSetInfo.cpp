@@ -197,7 +197,7 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   update(1, {{13, 15}, {23, 1}, {69, 900}, {119, 12}, {153, 8}});
   all(2, {{10, 1}});
   receive(msg::GS2U_VipInfoSync{.m_lv = 6, .m_expire_time = 1});
-  receive(msg::GS2U_CopyMapProgress{{{1, 10, 9}, {15, 20, 0}, {99, 1, 1}}});
+  receive(msg::GS2U_CopyMapProgress{{{1, 10, 9}, {15, 20, 0}, {37, 0, 30}, {99, 1, 1}}});
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 3, .m_activeExtendFightCountList = {{1, 2}}});
   EXPECT_EQ(info().MainlinePassMaxId, 9);
   EXPECT_EQ(info().UnchartedFbCountData[0].m_fightCount, 2);
@@ -210,10 +210,10 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   EXPECT_EQ(info().DragonTowerID, 12);  // stays until the next full set
   for (auto lasting : {&Variants::ContinuousChargeGet, &Variants::ArenaSequenceCount, &Variants::GuildRed})
     EXPECT_LE(info().*lasting, 0) << "no full set would take it back";
-  EXPECT_EQ(info().MainlineID, 0);
+  for (auto reached : {&Variants::MainlineID, &Variants::EliteID, &Variants::SeaOfAbyssComplete})
+    EXPECT_EQ(info().*reached, 0) << "its dungeons would stand open to the next player";
   EXPECT_EQ(info().enterCount, 0);
   EXPECT_TRUE(info().UnchartedFbCountData.empty());
-  EXPECT_EQ(info().EliteID, 20);
   EXPECT_EQ(info().vipLv, 6);
 }
 

@@ -290,7 +290,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
       runs.bought(reply.m_times);
       count(entry->id, runs);
     }
-    if (AcquireMainPanel.isOpen()) succeeded(reply.m_result, "Fuben_BaseDesc10");
+    if (reply.m_result || AcquireMainPanel.isOpen()) succeeded(reply.m_result, "Fuben_BaseDesc10");
   }
   auto sweep = state->sweep;
   if (std::exchange(sweep->awaitsRuns, false)) request(sweep);

@@ -37,6 +37,7 @@ struct Escort : InGuild {
           "NoRoad1"})
       text(key, key);
     text("FourSeaEscortPanel_Left", "FourSeaEscortPanel_Left {0}");
+    text("FourSeaEscort_Way", "{0}");
     logIn();
     opens({98});
     BenefitManager::SetActivityOpenList(79, true);
@@ -59,6 +60,7 @@ struct Escort : InGuild {
 
 TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   enter(seas);
+  receive(msg::GS2U_sendConvoyInfo{});
   OpenEscortPanel();
   tick();
   forgetSent();
@@ -192,6 +194,8 @@ TEST_F(Escort, AnotherCartIsOfferedAsLongAsOneIsLeft) {
   setOut();
   callFeature("FourSeaEscortManager.ShowCarrierHP", {0.0});
   EXPECT_EQ(cart().life, 1);
+  callFeature("FourSeaEscortManager.CarrierWalkedDistance", {0.29});
+  EXPECT_EQ(wayText(), "29");
   callFeature("FourSeaEscortManager.CompleteConvoyResult");
   tick();
   EXPECT_FALSE(isUnderWay() || isOpen("WildEscortBattleInfo"));
@@ -209,6 +213,19 @@ TEST_F(Escort, AnotherCartIsOfferedAsLongAsOneIsLeft) {
   EXPECT_FALSE(offers(3));
   EXPECT_TRUE(offers(2));
   EXPECT_EQ(standIns::asked, "ConvoyFinish\nConvoyFinish\n");
+}
+
+TEST_F(Escort, ACartIsFoundAgainAfterALogin) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = seas});
+  tick();
+  tick();
+  sent<msg::U2GS_getConvoyInfo>();
+  setOut(60);
+  EXPECT_TRUE(isOpen("WildEscortBattleInfo"));
+  enter(meadow);
+  EXPECT_FALSE(isOpen("WildEscortBattleInfo"));
+  enter(seas);
+  EXPECT_TRUE(isOpen("WildEscortBattleInfo"));
 }
 
 TEST_F(Escort, ALostCartIsToldWithTheNextNews) {

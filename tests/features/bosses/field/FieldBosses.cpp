@@ -3,7 +3,9 @@
 #include "features/bosses/field/WildBossActivityManager.h"
 #include "features/bosses/field/WolrdBossManager.h"
 #include "features/dungeons/FBProg.h"
+#include "features/ways/UIJumpManager.h"
 #include "headless/Clock.h"
+#include "host/Texts.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/PromotionCenterManager.h"
@@ -114,6 +116,22 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
   EXPECT_EQ(floatTexts(), "The battleground is full.|This is over.|No boss comes.");
 }
 
+TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
+  int backs = 0;
+  const auto jump = [&] { UIJumpManager::JumpUI(123, {}, [&] { ++backs; }); };
+  jump();
+  EXPECT_EQ(floatTexts(), ScriptCallHost::String("AutoExport613"));
+  runs();
+  jump();
+  receive(msg::GS2U_BossActivityInfo{.m_errorCode = 103026});
+  EXPECT_EQ(backs, 1);
+  jump();
+  receive(msg::GS2U_BossActivityInfo{});
+  EXPECT_EQ(backs, 1);
+  press("WildBossActivityTopPanel", "Btn_Quit");
+  EXPECT_EQ(backs, 2);
+}
+
 TEST_F(FieldBosses, AMatchedFightTellsItsEnd) {
   int backs = 0;
   FBProg::Boss(0, [&] { ++backs; });
@@ -140,7 +158,7 @@ TEST_F(FieldBosses, AMatchedFightTellsItsEnd) {
   EXPECT_EQ(read("WorldBossSuccess", "Result"), read("FBSuccessBG", "Title"));
   callFeature("FBInfo.Settlement", {14});
   fight(1);
-  press("WorldBossSuccess", "Btn_Leave");
+  press("WorldBossSuccess", "Btn_Exit");
   sent<msg::U2GS_RequestEnterMap>();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = city});
   tick(1);

@@ -263,6 +263,10 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   EXPECT_EQ(counts().left(), 0);
   receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});  // bought elsewhere
   EXPECT_TRUE(sentNothing());
+  AcquireManager::AcquireMainPanel.Close();
+  floatTexts();
+  receive(msg::GS2U_buyDungeonFightCountResult{5, 2340001});
+  EXPECT_FALSE(floatTexts().empty()) << "other screens sell such runs as well";
 }
 
 TEST_F(Hub, RunsAreBoughtOnlyWithTicketsToSweepThem) {
