@@ -41,8 +41,9 @@ class EndPanel : public PanelScript {
     };
   }
   void Leave() {
+    auto again = [ended = ended_] { BattleEndRankPanel.Open(ended); };
     Close();
-    FBManager::U2GS_RequestEnterMap();
+    FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
     UIManager::ShowBeHideScene();
   }
   void TurnOver() {

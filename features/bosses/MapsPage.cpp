@@ -46,7 +46,7 @@ Controls MapsPage::controls() {
          return String("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
        })},
       {"Btn_Buy", label("TheOmenMainPanel_Buy"), press([this] { buyRewards(wayBack()); }),
-       showsWhile([this] { return kind_ == Exorcism && map(); })},
+       showsWhile([this] { return kind_ == Exorcism && map() && sellsRewards(); })},
       {"Btn_Enter", label("TheOmenMainPanel_Enter"), press(&MapsPage::enter),
        showsWhile([this] { return map() != 0; })},
   };

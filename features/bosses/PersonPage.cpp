@@ -44,7 +44,8 @@ class Personal final : public HubPage {
   Controls controls() override {
     return {
         {"Dungeons", copies("Dungeon", dungeons, &Personal::draw)},
-        {"Left", says([] { return String("PersonPage_Left", runs(person).left); })},
+        {"Left", showsWhile([] { return isKnown(person); }),
+         says([] { return String("PersonPage_Left", runs(person).left); })},
         {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns),
          showsWhile([] { return !prices().empty(); })},
         {"Chosen", showsWhile([this] { return dungeon_ != 0; })},
@@ -96,7 +97,7 @@ class Personal final : public HubPage {
     const int64_t level = entryLevel(chosen());
     if (PlayerInfo::getLevel() < level) {
       say("Fam_Rule20", level);
-    } else if (runs(person).left <= 0) {
+    } else if (isKnown(person) && runs(person).left <= 0) {
       say("KSSY_Text2");
       buyRuns();
     } else {

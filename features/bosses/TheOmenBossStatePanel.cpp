@@ -51,6 +51,8 @@ class CursePanel final : public PanelScript {
   void Show(int64_t curse) { curse_ = curse; }
 };
 
+bool isTimeSold() { return keepTime().seconds > 0; }
+
 // How long the player may still stay in the nest.
 class TimePanel final : public PanelScript {
   Controls controls() override {
@@ -59,7 +61,8 @@ class TimePanel final : public PanelScript {
          countsDown(
              "ProtectTimePanel_Left", [] { return std::max(0.0, nestExitTime() - timer::time()); },
              Node::Timer::hours)},
-        {"Btn_Buy", label("BuyTimePanel_Buy"), press([] { BuyTimePanel.Open(FBManager::map().id); })}};
+        {"Btn_Buy", label("BuyTimePanel_Buy"), showsWhile(isTimeSold),
+         press([] { BuyTimePanel.Open(FBManager::map().id); })}};
   }
   void enable() override { on(changed, &TimePanel::redraw); }
 };
@@ -73,7 +76,8 @@ class BuyPanel final : public PanelScript {
            return String("BuyTimePanel_Time", durationText("m", static_cast<double>(keepTime().seconds)));
          })},
         {"Price", costs([] { return List<Cost>{keepTime().price}; })},
-        {"Btn_Buy", label("BuyTimePanel_Buy"), press([this] { buyKeepTime(mapId_); })},
+        {"Btn_Buy", label("BuyTimePanel_Buy"), showsWhile(isTimeSold),
+         press([this] { buyKeepTime(mapId_); })},
         {"Btn_Quit", press(&BuyPanel::Close)},
     };
   }

@@ -80,7 +80,8 @@ class HubPanel final : public PanelScript {
   void Show(const Hub& hub) {
     hub_ = hub;
     if (!hub_.kind) hub_.kind = Translate;
-    tabs_.SwitchToggle(std::ranges::find(kinds, hub_.kind) - kinds + 1);
+    const auto tab = std::ranges::find(kinds, hub_.kind);
+    tabs_.SwitchToggle(tab == std::end(kinds) ? 1 : tab - kinds + 1);
   }
 };
 

@@ -91,10 +91,10 @@ std::optional<Road> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
     default: return {};
   }
 }
+constexpr int64_t worldBoss = 11;
 void goToBoss() {
   const auto news = std::exchange(state->back, {});
   if (!news) return;
-  constexpr int64_t worldBoss = 11;
   if (const auto road = roadOf(*news)) callFeature(road->function, road->arguments);
   else if (news->m_type == worldBoss) OpenWorldBossPanelWithMapID(news->m_mapDataID);
   else TheOmenMainPanel.Open({news->m_type, news->m_mapDataID, news->m_bossID});
@@ -105,6 +105,7 @@ const MainMenuEntry newsEntry{
      .shows =
          [] {
            if (!state->back) return false;
+           if (state->back->m_type == worldBoss) return isOpen(WorldBoss);
            const auto road = roadOf(*state->back);
            return !road || findFunction(road->function);
          },

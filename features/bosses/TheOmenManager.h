@@ -71,7 +71,7 @@ enum QuickKind : int64_t { person = 1, world };
 struct Runs {
   int64_t left = 0, quick = 0;  // rewards, and quick rewards, left today
 };
-const Runs& runs(int64_t quickKind);
+const Runs& runs(int64_t quickKind);  // none until the server has told
 bool IsShowQuickReawrdBtn(int64_t quickKind);
 bool CheckEnterTimes(int64_t quickKind);  // says why not
 bool CheckQuickTimes(int64_t quickKind, bool silent = false);

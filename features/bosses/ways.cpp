@@ -1,4 +1,6 @@
 #include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManager/mine.h"
+#include "features/dungeons/entryLevel.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
 #include "features/ways/SpecialTarget.h"
@@ -24,12 +26,12 @@ void levelTooLow() { say("等级不足"); }
 void levelTooLowForIt() { ScriptCallHost::ShowFloatText("等级不足"); }
 
 // The target whose level is nearest to the player's. One above the player is nearer than any below.
-std::optional<Target> nearest(const Way& way, auto& maps, int64_t entryLevel, bool above) {
+std::optional<Target> nearest(const Way& way, auto& maps, int64_t level, bool above) {
   std::optional<Target> best;
   int64_t distance = 999;
   for (const Target& at : way.targets) {
     auto map = maps.Get(at.map);
-    if (!map || map->Entry[0][1] > entryLevel) continue;
+    if (!map || TheOmenManager::entryLevel(*map) > level) continue;
     int64_t now = myLevel() - bossLevel(at);
     if (now >= distance || (now < 0 && !above)) continue;
     best = at;
@@ -56,7 +58,7 @@ void nearestDungeon(const Way& way) {
   for (const Target& at : way.targets) {
     auto dungeon = DungeonBaseNewData.Get(at.map);
     if (!dungeon) continue;
-    int64_t now = myLevel() - dungeon->EntryCond[0][2];
+    int64_t now = myLevel() - entryLevel(*dungeon);
     if (now < 0 || now >= distance) continue;
     best = {at.map, at.map};
     distance = now;
@@ -77,7 +79,7 @@ void highestWorldBoss(const Way& way) {
 
 void thisBossIn(const Way& way, auto& maps, void (*refuse)()) {
   auto map = maps.Get(way.targets[0].map);
-  if (map && map->Entry[0][1] <= myLevel()) openBoss(way, way.targets[0]);
+  if (map && TheOmenManager::entryLevel(*map) <= myLevel()) openBoss(way, way.targets[0]);
   else if (map) refuse();
 }
 void thisDemonBoss(const Way& way) { thisBossIn(way, DemonData, levelTooLowForIt); }

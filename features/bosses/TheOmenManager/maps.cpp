@@ -241,9 +241,13 @@ Rewards rewardsOn(int64_t mapId) {
 }
 
 // The setup tells the VIP function that allows further ones, and their ladder of prices.
+static const List<List<int64_t>>& rewardOffer() {
+  return ScriptCallHost::GetGlobalSetupTextParam2("DemonLimit_Buy");
+}
+bool sellsRewards() { return !rewardOffer().empty() && rewardOffer()[0].size() > 1; }
 void buyRewards(const WayBack& way) {
-  const auto& offer = ScriptCallHost::GetGlobalSetupTextParam2("DemonLimit_Buy");
-  if (offer.empty() || offer[0].size() < 2) return;
+  if (!sellsRewards()) return say("KSSY_Text2");
+  const auto& offer = rewardOffer();
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       offer[0][0], VariantDataSetInfo::info().ExorcismTheOmenBuyCount, offer[0][1], {}, RequestBuyCMMapTimes,
       way.leave, way.back);

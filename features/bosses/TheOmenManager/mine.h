@@ -24,7 +24,8 @@ void looked(int64_t kind);  // the player has: it isn't red any more
 Found<List<msg::OmenBoss>> bossesOn(int64_t mapId);  // nothing until they were asked for
 void askBosses(int64_t kind);
 void enterHunt(int64_t mapId, int64_t bossId);
-void buyRewards(const WayBack& way);
+bool sellsRewards();
+void buyRewards(const WayBack& way);  // says that there are none, if they aren't sold
 inline constexpr std::string_view rewardsUsedUp = "TheOmenRewardsUsedUp";  // the hub offers to buy more
 double nestExitTime();                                                     // 0: nobody has told it
 struct KeepTime {                                                          // as it is sold there
@@ -58,6 +59,7 @@ List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses);
 
 // quick.cpp
 void know(int64_t quickKind, const Runs& left);
+bool isKnown(int64_t quickKind);
 void QuickGetReward(int64_t quickKind, int64_t mapId);  // for a ticket, if that is asked for
 
 // person.cpp

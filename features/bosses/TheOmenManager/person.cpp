@@ -155,6 +155,7 @@ void OpenPersonSettlePanel(const End& end) {
     state->wonOn = state->maps;
     OpenUI::AddBackCityCall(fightAgain);
   }
+  if (IsShowQuickReawrdBtn(person)) askRuns();  // the fight has taken one
   showEnd(end);
 }
 

@@ -85,7 +85,11 @@ void askForTicket(int64_t dungeonId) {
 
 // Rewards
 
-const Runs& runs(int64_t quickKind) { return state->runs[quickKind]; }
+bool isKnown(int64_t quickKind) { return state->runs.contains(quickKind); }
+const Runs& runs(int64_t quickKind) {
+  static constexpr Runs none;
+  return isKnown(quickKind) ? state->runs.at(quickKind) : none;
+}
 void know(int64_t quickKind, const Runs& left) {
   state->runs[quickKind] = left;
   iochandler::onmsg(changed);

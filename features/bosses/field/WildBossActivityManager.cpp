@@ -94,12 +94,14 @@ double endsIn() { return double(activity().orEmpty().m_endTime) - timer::time();
 
 void sendWildBossOpenMsg(Callback<> back) {
   const auto its = boss();
-  if (its && isRunning()) {
+  const bool isThere = its && isRunning();
+  if (isThere && sendOnce(
+                     msg::U2GS_BossActivityInfo{activity()->m_id, its->m_id},
+                     answeredBy<msg::GS2U_BossActivityInfo>)) {
     state->back = std::move(back);
-    return send(
-        msg::U2GS_BossActivityInfo{activity()->m_id, its->m_id}, answeredBy<msg::GS2U_BossActivityInfo>);
+    return;
   }
-  if (activity()) say(its ? "该活动已结束!" : "错误活动!");
+  if (activity() && !isThere) say(its ? "该活动已结束!" : "错误活动!");
   back();
 }
 

@@ -56,6 +56,19 @@ TEST_F(BattleIsOver, TheRankingLeadsToTheRewardsAndOutOfTheMap) {
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
 }
 
+TEST_F(BattleIsOver, WhoeverMayNotLeaveYetSeesItAgain) {
+  ends({.m_winnerPlayerID = 9, .m_winnerPlayerName = "Tom", .m_serverName = "12_Oakham"});
+  tick(11);
+  EXPECT_FALSE(isOpen("BattleEndRankPanel"));
+  sent<msg::U2GS_RequestEnterMap>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 1});
+  floatTexts();
+  tick(2);
+  EXPECT_TRUE(sentNothing()) << "its time is over";
+  press("BattleEndRankPanel", "Btn_Quit");
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
 TEST_F(BattleIsOver, TheWinnerIsNamed) {
   ends({.m_winnerPlayerID = 9, .m_winnerPlayerName = "Tom", .m_serverName = "12_Oakham"});
   EXPECT_EQ(read("BattleEndRankPanel", "Winner"), "Tom won") << "there is one server";

@@ -86,6 +86,25 @@ TEST_F(PersonalBosses, ATicketOrItsWholePriceLeadsIn) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(PersonalBosses, UntilTheServerHasToldNothingIsSaidToBeGone) {
+  own(ticket, 2);
+  OpenTheOmenMainPanelWithType(Person);
+  tick();
+  EXPECT_FALSE(sees("TheOmenMainPanel", "Left"));
+  press("TheOmenMainPanel", "Chosen/Btn_Enter");
+  EXPECT_EQ(floatTexts(), "");
+  EXPECT_EQ(sent<msg::U2GS_EnterArtiCopyMap>().m_dungeonID, den);
+
+  enter(den);
+  forgetSent();
+  receive(won());
+  sent<msg::U2GS_GetArtiDungeonInfo>();
+  left(1, 1);
+  press(end, "Btn_2");
+  tick();
+  EXPECT_TRUE(isOpen("NewConfirm")) << "the player may go on";
+}
+
 TEST_F(PersonalBosses, WhatIsLeftIsAskedAnewWheneverItMayHaveChanged) {
   money(0, 100);
   openHub();

@@ -254,6 +254,16 @@ TEST_F(Hunts, MoreRewardsAreBought) {
   EXPECT_EQ(rewards(), "Rewards 2/3");
 }
 
+TEST_F(Hunts, WhoeverCantBuyMoreRewardsReadsThatNoneAreLeft) {
+  table("globalSetupText", "ID Param2\nDemonNest_Text [[4]]");
+  open(cursed);
+  receive(msg::GS2U_sendDemonsMsg{.m_fatigue = 2, .m_awardTimes = 2, .m_demon_list = {{cursed, {{906}}}}});
+  EXPECT_FALSE(sees("TheOmenMainPanel", "Btn_Buy"));
+  press("TheOmenMainPanel", "Btn_Enter");
+  receive(msg::GS2U_RequestMapCurseRet{cursed});
+  EXPECT_EQ(floatTexts(), "You can take no more of these rewards today.");
+}
+
 TEST_F(Hunts, TheNestIsEnteredOnceTimeIsLeft) {
   money(0, 100);
   open(nest);
@@ -306,6 +316,12 @@ TEST_F(Hunts, NewsOfABossLeadToIt) {
   };
   EXPECT_FALSE(news(Relic, 5)) << "whose hunt isn't there yet";
   EXPECT_FALSE(news(10, 5)) << "neither a boss nor anything to collect";
+  EXPECT_FALSE(news(11, crater)) << "the world boss, who is closed";
+  EXPECT_TRUE(news(99, 5)) << "whatever that is";
+  press("MainMenuPanelDy", "A boss is back");
+  tick(1);
+  EXPECT_TRUE(sees("TheOmenMainPanel", "The steppe")) << "the first hunt";
+  back();
   EXPECT_TRUE(news(VIP, nest, 905));
   EXPECT_TRUE(news(HolyWarRelics, 9)) << "those tell it elsewhere";
   press("MainMenuPanelDy", "A boss is back");

@@ -125,7 +125,11 @@ TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
   jump();
   receive(msg::GS2U_BossActivityInfo{.m_errorCode = 103026});
   EXPECT_EQ(backs, 1);
+  forgetSent();
   jump();
+  sendWildBossOpenMsg();  // pressed again on the strip
+  sent<msg::U2GS_BossActivityInfo>();
+  EXPECT_TRUE(sentNothing()) << "once";
   receive(msg::GS2U_BossActivityInfo{});
   EXPECT_EQ(backs, 1);
   press("WildBossActivityTopPanel", "Btn_Quit");
