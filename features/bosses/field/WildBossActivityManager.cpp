@@ -95,9 +95,9 @@ double endsIn() { return double(activity().orEmpty().m_endTime) - timer::time();
 void sendWildBossOpenMsg(Callback<> back) {
   const auto its = boss();
   const bool isThere = its && isRunning();
-  if (isThere && sendOnce(
-                     msg::U2GS_BossActivityInfo{activity()->m_id, its->m_id},
-                     answeredBy<msg::GS2U_BossActivityInfo>)) {
+  if (isThere &&
+      sendOnce(
+          msg::U2GS_BossActivityInfo{activity()->m_id, its->m_id}, answeredBy<msg::GS2U_BossActivityInfo>)) {
     state->back = std::move(back);
     return;
   }
