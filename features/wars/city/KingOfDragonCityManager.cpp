@@ -33,13 +33,13 @@ namespace KingOfDragonCityManager {
 namespace {
 
 // What the main menu tells of, until the player answers.
-enum Call : int64_t { none, declareWar_, notice, battle_, bid, over };
+enum class Call : int64_t { none, declaration, notice, battle, bids, over };
 
 struct State {
   msg::GS2U_GetManorInfoRet war;
   int64_t guild = 0;  // whose cities these are
   bool isTold = false;
-  Call call = none;
+  Call call = Call::none;
   bool sawBids = false;
   msg::GS2U_ManorScoreRank ranks;
 };
@@ -54,7 +54,7 @@ void remind() {
   constexpr std::string_view mark = "KingOfDragonCity_DeclareWar";
   if (isInWar() || !GuildManager::isOfficer() || !VariantDataSetInfo::IsOneNewDay(mark)) return;
   VariantDataSetInfo::SetDayVariableAsOld(mark);
-  state->call = declareWar_;
+  state->call = Call::declaration;
 }
 
 }  // namespace
@@ -70,7 +70,8 @@ int64_t ownCity() {
   return isOurs() ? war().m_atk_manor_id : 0;
 }
 std::string nameOfCity(int64_t id) {
-  return MapsettingData.Get(dcitywarData.Get(id).orEmpty().MapID).orEmpty().NameString;
+  return ScriptCallHost::String(
+      MapsettingData.Get(dcitywarData.Get(id).orEmpty().MapID).orEmpty().NameString);
 }
 RankPage::Told fighters() {
   static constexpr auto ranker = [](const auto& one) {
@@ -137,15 +138,24 @@ const OpenWindow preparation{{.today = untilBattle, .turned = [](bool begins) {
                               }}};
 const OpenWindow fighting{{.today = ofBattle, .turned = [](bool begins) {
                              if (!isWarDay()) return;
-                             if (begins && isInWar()) state->call = battle_;
-                             if (!begins && state->call <= battle_) state->call = none;
+                             if (begins && isInWar()) state->call = Call::battle;
+                             if (!begins && state->call <= Call::battle) state->call = Call::none;
                              askWar();
                            }}};
 
+bool isCalled() {
+  const int64_t stage = war().m_ac_state;
+  switch (state->call) {
+    case Call::none: return false;
+    case Call::declaration: return stage == declaring && !isInWar();
+    case Call::battle: return stage != noWar && isInWar();
+    default: return true;
+  }
+}
 void answerCall() {
-  switch (std::exchange(state->call, none)) {
-    case bid: return GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity);
-    case over: askRanks(); return askReport();
+  switch (std::exchange(state->call, Call::none)) {
+    case Call::bids: return GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity);
+    case Call::over: askRanks(); return askReport();
     default: WorldServerManager::OpenMainPanel(WorldServerManager::dragonCities);
   }
 }
@@ -153,11 +163,7 @@ const MainMenuEntry calls{
     {.name = "KingOfDragonCityBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows =
-         [] {
-           if (state->call == declareWar_ && (isInWar() || war().m_ac_state != declaring)) return false;
-           return state->call && isOpen() && FBManager::map().ai != MapAi::kingOfDragonCity;
-         },
+     .shows = [] { return isCalled() && isOpen() && FBManager::map().ai != MapAi::kingOfDragonCity; },
      .press = answerCall,
      .says = [] { return ScriptCallHost::String(str("KingOfDragonCity_Call", int64_t(state->call))); }}};
 
@@ -177,7 +183,7 @@ const Hears opens[]{
 
 }  // namespace
 
-void battleOver() { state->call = over; }
+void battleOver() { state->call = Call::over; }
 
 // The auction of what the held city yields
 
@@ -194,7 +200,7 @@ void SetBidTuiSong(double seconds, int64_t group) {
       seconds + later,
       [group, player = PlayerInfo::me().id] {
         if (player != PlayerInfo::me().id || !heldCity() || levelOfHeld() != group) return;
-        state->call = bid;
+        state->call = Call::bids;
         state->sawBids = false;
         askWar();
         iochandler::onmsg(GuildManager::redPoints);
@@ -242,14 +248,14 @@ void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet& told) {
   state->guild = PlayerInfo::me().guildID;
   if (!std::exchange(state->isTold, true)) OpenWindow::armAll();  // it wasn't open before
   if (told.m_ac_state == declaring) remind();
-  if (!wasFought && isFought()) state->call = battle_;
+  if (!wasFought && isFought()) state->call = Call::battle;
   iochandler::onmsg(changed);
 }
 
 void GS2U_ManorNotify(const msg::GS2U_ManorNotify& news) {
   enum : int64_t { told, declarationBegins };
   askWar();
-  if (news.m_tp == told) state->call = notice;
+  if (news.m_tp == told) state->call = Call::notice;
   if (news.m_tp == declarationBegins) remind();
 }
 

@@ -165,7 +165,7 @@ void GS2U_ManorSthDead(const msg::GS2U_ManorSthDead& news) {
   enum : int64_t { gate = 15, pillar = 16, tip = 21108 };
   const int64_t type = MonsterBaseData.Get(news.m_monster_id).orEmpty().MonsterType;
   const std::string name = GameBattleManager::nameOfMonster(news.m_monster_id),
-                    map = MapsettingData.Get(news.m_map_data_id).orEmpty().NameString;
+                    map = String(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString);
   if (type == gate) ScriptCallHost::SystemTip(String("ManorWar_Door_Text3", map, name), tip);
   if (type == pillar)
     ScriptCallHost::SystemTip(

@@ -145,6 +145,13 @@ TEST_F(DragonCities, CallWhoeverFightsForOneEachEvening) {
   EXPECT_TRUE(calls());
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_level = 80, .m_guildID = 8});
   EXPECT_EQ(ownCity(), 0) << "it is another guild's";
+  forgetSent();
+  receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_guildID = 8}});
+  sent<msg::U2GS_GetManorInfo>();
+  war(fought, held);
+  EXPECT_TRUE(calls());
+  war(noWar, held);
+  EXPECT_FALSE(calls()) << "it ended early";
 }
 
 TEST_F(DragonCities, RemindOfficersOnceADay) {
