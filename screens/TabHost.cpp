@@ -25,16 +25,23 @@ Screen<Visit> card(const TabHost& host) {
   return {.path = "CommonClass/TabHost", .name = host.name, .chain = host.chain, .layer = host.layer};
 }
 
+Screen<> backdrop(const TabHost& host) { return {.path = {}, .name = host.backdrop, .chain = host.chain}; }
+
 class TabHostPanel final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&TabHostPanel::quit)}}; }
   void enable() override {
     if (!visit_.host) return;
-    follow();
+    begin();
     turned(tabs_.GetOnIndex(), true);
   }
-  void disable() override { turned(tabs_.GetOnIndex(), false); }
+  void disable() override {
+    if (!visit_.host) return;
+    if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Close();
+    turned(tabs_.GetOnIndex(), false);
+  }
   void lookAgain() override { tabs_.redraw(); }  // red dots and locks come and go by themselves
-  void follow() {
+  void begin() {                                 // each time it shows
+    if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();
     if (!visit_.host->leaves.empty()) on(visit_.host->leaves, &TabHostPanel::Close);
   }
 
@@ -84,7 +91,7 @@ class TabHostPanel final : public PanelScript {
     bool isNew = !visit_.host;
     visit_ = visit;
     if (isNew) {
-      follow();
+      begin();
       addTabs();
     }
     tabs_.SwitchToggle(visit.tab);

@@ -21,6 +21,7 @@ class PanelScript;
 struct TabHost {
   std::string_view name;
   int64_t chain = 0, layer = 0;
+  std::string_view backdrop = {};   // a screen behind it, of which the host has a prefab
   std::string_view leaves = {};     // the event at which it closes, since the player is sent elsewhere
   const HostedTab* tabs = nullptr;  // they add themselves
 

@@ -24,6 +24,7 @@ inline constinit TabHost panel{
     .name = "WorldServerMainPanel",
     .chain = UISceneChainDef::TripleHeavenChain,
     .layer = 1,
+    .backdrop = "WorldServerBGPanel",
     .leaves = "CloseWorldMainPanel"};
 
 }  // namespace WorldServerManager

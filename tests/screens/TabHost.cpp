@@ -7,7 +7,7 @@
 // A book whose chapters belong to different features.
 namespace {
 
-constinit TabHost book{.name = "BookPanel", .chain = 7, .leaves = "LeaveBook"};
+constinit TabHost book{.name = "BookPanel", .chain = 7, .backdrop = "CoverPanel", .leaves = "LeaveBook"};
 std::string heard;
 bool thirdIsOpen, isRed;
 
@@ -47,6 +47,7 @@ struct Book : Game {
 
 TEST_F(Book, EachFeatureShowsItsOwnTab) {
   book.Open(3, says("back"), 5, 6);
+  EXPECT_TRUE(isOpen("CoverPanel"));
   EXPECT_EQ(news(), "third56 ");
   press("BookPanel", "First");
   press("BookPanel", "Third");
@@ -54,6 +55,7 @@ TEST_F(Book, EachFeatureShowsItsOwnTab) {
   press("BookPanel", "Btn_Quit");
   tick();
   EXPECT_EQ(news(), "-third back ");
+  EXPECT_FALSE(isOpen("CoverPanel"));
 
   book.Open(0);
   EXPECT_EQ(news(), "first ");

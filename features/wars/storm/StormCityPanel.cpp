@@ -127,8 +127,16 @@ class TransferPanel final : public PanelScript {
   void Show(int64_t gate) { gate_ = gate; }
 };
 
+// The city's own map, whose places are the host's.
+class MapPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&MapPanel::Close)}, {"Text_Title", label("StormDragonCityPanel_Title")}};
+  }
+};
+
 }  // namespace
 
 SCREEN(StormDragonCityPanel, CityPanel)
 SCREEN(StormDCBeginPanel, BeginPanel)
+SCREEN(StormDCWorldMapPanel, MapPanel)
 SCREEN(StormDragonCityTransferPanel, TransferPanel)

@@ -304,6 +304,10 @@ const Spot square_{
      .stands = [](bool) {}}};
 
 void OpenStormDragonCityTransferPanel(int64_t gate) { StormDragonCityTransferPanel.Open(gate); }
+void OpenStormDCWorldMapPanel() {
+  if (!isOpen()) StormDCWorldMapPanel.Close();
+  else if (!StormDCWorldMapPanel.isOpen()) StormDCWorldMapPanel.Open();
+}
 
 }  // namespace
 }  // namespace StormDCManager
@@ -311,4 +315,4 @@ void OpenStormDragonCityTransferPanel(int64_t gate) { StormDragonCityTransferPan
 MODULE(
     "manager/StormDCManager", StormDCManager, isOpen, GetBorderTypeByScript, JudgeInOtherBorder,
     MoveToBorderTransStormDC, ReqGoBorder, ReqMainPanelInfo, ReqStatueInfo, OpenStormDragonCityTransferPanel,
-    OpenStormDCBeginPanel)
+    OpenStormDCBeginPanel, OpenStormDCWorldMapPanel)

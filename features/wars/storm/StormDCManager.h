@@ -87,6 +87,8 @@ inline const Screen<int64_t> StormDragonCityTransferPanel{
     // the gate where the player stands
     .path = "ui/StormDragonCityPanel/StormDragonCityTransferPanel",
     .chain = UISceneChainDef::UnDefine + 8};
+inline const Screen<> StormDCWorldMapPanel{
+    .path = "ui/StormDragonCityPanel/StormDCWorldMapPanel", .chain = UISceneChainDef::UnDefine + 25};
 void OpenStormDragonCityPraisePanel(int64_t statue = middleStatue, Callback<> back = {});
 void OpenStormDCBeginPanel();  // its introduction, until the player has seen it
 void SetBeginPanelSeen();
