@@ -55,10 +55,7 @@ bool resume() {
   Networker::HeartResume();
   callFeature("GuildManager.Request");
   if (map().id == guideMap) return false;
-  if (map().id) {
-    PropertiesManager::ClearProps();
-    callFeature("ArenaManager.processReconnect");
-  }
+  if (map().id) PropertiesManager::ClearProps();
   if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
   return true;
 }

@@ -16,7 +16,6 @@ constexpr std::string_view everySecond[] = {
     "GeniusSkillManager.CheckSkillRotate",
     "VipManager.SecondUpdate",
     "AccomplishmentManager.ShowAccomplishAchieve",
-    "ArenaManager.RefreshArenaRefreshTime",
     "TreasureHuntManager.TimeUpdate",
     "GrowthFundManager.UpdateTime",
     "BecomeGodFightManager.Update",

@@ -30,14 +30,14 @@ void SecondUpdate() {
 }
 }  // namespace
 }  // namespace VipManager
-namespace ArenaManager {
+namespace TreasureHuntManager {
 namespace {
-void RefreshArenaRefreshTime() { ++ticks["arena"]; }
+void TimeUpdate() { ++ticks["hunt"]; }
 }  // namespace
-}  // namespace ArenaManager
+}  // namespace TreasureHuntManager
 MODULE("tests/ticks", GuideManager, UpdataOpenFunShow)
 MODULE("tests/ticks", VipManager, SecondUpdate)
-MODULE("tests/ticks", ArenaManager, RefreshArenaRefreshTime)
+MODULE("tests/ticks", TreasureHuntManager, TimeUpdate)
 
 namespace {
 
@@ -248,7 +248,7 @@ TEST_F(Timer, FeaturesGetSlowTicks) {
   frames(16, 0.0625);  // adds up exactly
   EXPECT_EQ(ticks["fifth"], 4);
   EXPECT_EQ(ticks["second"], 1);
-  EXPECT_EQ(ticks["arena"], 1);  // though the one before it failed
+  EXPECT_EQ(ticks["hunt"], 1);  // though the one before it failed
   frames(1, 3.5);
   EXPECT_EQ(ticks["fifth"], 5);
   EXPECT_EQ(ticks["second"], 2);

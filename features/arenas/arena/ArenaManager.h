@@ -1,26 +1,24 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "host/Pattern.h"
-#include "schema/ArenaManager.h"
 
-// A ladder of single fights.
+// A ladder of single fights. A rank is held by a player, or by a robot as long as none has taken it.
 namespace ArenaManager {
 
-inline void OpenArenaMainPanel(Callback<> /*back*/ = {}) { notBuilt(); }
+void OpenArenaMainPanel(Callback<> back = {});
 
 // For today. Both may be below 0.
-inline int64_t GetCurArenaCount() { return notBuilt(); }     // challenges left
-inline int64_t GetCanBuyArenaCount() { return notBuilt(); }  // purchases left
+int64_t GetCurArenaCount();     // challenges left
+int64_t GetCanBuyArenaCount();  // purchases left
 
-// Who holds a rank while no player does.
 struct Robot {
   std::string name = {};
-  Pattern look = {};
+  std::optional<Pattern> look = {};
 };
-inline Robot robot(int64_t /*rank*/) { return notBuilt(); }
+Robot robot(int64_t rank);  // without a row it has neither
 
 }  // namespace ArenaManager

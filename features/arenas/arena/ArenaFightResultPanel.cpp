@@ -1,0 +1,114 @@
+#include "core/timer.h"
+#include "features/arenas/arena/mine.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/models/FightersPage.h"
+
+using namespace ArenaManager;
+using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+
+namespace {
+
+int64_t rise(const Ended& ended) { return ended.before ? ended.before - ended.rank : ended.rank; }
+
+// Each currency once. A later entry of the same kind adds to the earlier one, or takes its place.
+List<ItemCellData> cells(const List<msg::GotCoin>& coins, bool adds) {
+  List<ItemCellData> all;
+  for (const auto& coin : coins) {
+    constexpr int64_t firstItem = 99;
+    const int64_t item = coin.m_type < firstItem ? coin.m_type + 1000 : coin.m_type;
+    auto same = std::ranges::find(all, item, &ItemCellData::m_itemId);
+    if (same == all.end()) all.push_back({.m_itemId = item, .m_itemNum = coin.m_amount});
+    else same->m_itemNum = adds ? same->m_itemNum + coin.m_amount : coin.m_amount;
+  }
+  return all;
+}
+
+class ResultPanel final : public PanelScript {
+  Controls controls() override {
+    auto won = [this] { return ended_.won; };
+    return {
+        {"Title", says([this] { return String(ended_.won ? "胜利" : "失败"); })},
+        {"Exp", showsWhile([this] { return ended_.exp > 0; }),
+         says([this] { return GetNumberString(ended_.exp); })},
+        {"Streak", says([this] {
+           const int64_t wins = VariantDataSetInfo::info().ArenaSequenceCount;
+           return ended_.won ? String("Arena_NewDesc14", wins) : "";
+         })},
+        {"Rise", showsWhile(won), says([this] { return rise(ended_); })},
+        {"Rank", label("RankList_Desc32")},
+        {"Rank/Num", says([this] { return ended_.rank; })},
+        {"Power", says([] { return GetNumberString(PlayerInfo::me().battleValue); })},
+        {"RivalPower", showsWhile([this] { return ended_.rival.has_value(); }),
+         says([this] { return GetNumberString(ended_.rival->m_player.m_battle_value); })},
+        {"Rewards", label("Arena_NewDesc15")},
+        {"Rewards/Items", itemCells([this] { return cells(ended_.coins, false); })},
+        {"Btn_Quit", press(&ResultPanel::leave)},
+        {"Time", countsDown(
+                     "Task_optimization15", [this] { return closes_ - timer::time(); }, Node::Timer::seconds,
+                     &ResultPanel::leave)},
+    };
+  }
+  void enable() override {
+    UIManager::HideTopScene(fromChain, screens);
+    fighters_.turn(true);
+  }
+
+  std::array<FightersPage::Side, 2> sides() const {
+    FightersPage::Side own{
+        .look = Pattern{.kind = Pattern::localPlayer}, .name = PlayerInfo::me().name, .lost = !ended_.won};
+    if (!ended_.rival) return {own, {}};
+    const auto [name, look] = shown(*ended_.rival);
+    return {own, {.look = look, .name = name, .lost = ended_.won}};
+  }
+  void leave() {
+    const Ended ended = ended_;
+    Close();
+    seen(ended);
+  }
+
+  Ended ended_;
+  double closes_ = 0;
+  FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
+
+ public:
+  void Show(const Ended& ended) {
+    constexpr double shows = 8;
+    ended_ = ended;
+    closes_ = timer::time() + shows;
+    SFXManager::Play2DSound(ended.won ? "*juqingbenshengli" : "*juqingbenshibai");
+  }
+};
+
+// The player has never stood so high.
+class RankPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"BG", press(&RankPanel::Close)},
+        {"Before", label("Arena_NewDesc25")},
+        {"Before/Num", says([this] { return ended_.before; })},
+        {"Now", label("Arena_NewDesc26")},
+        {"Now/Num", says([this] { return ended_.rank; })},
+        {"Rise", label("Arena_NewDesc27")},
+        {"Rise/Num", says([this] { return rise(ended_); })},
+        {"Rank", says([this] { return ended_.rank; })},
+        {"Rewards", label("Arena_NewDesc28")},
+        {"Rewards/Items", itemCells([this] { return cells(ended_.forRank, true); })},
+    };
+  }
+
+  Ended ended_;
+
+ public:
+  void Show(const Ended& ended) { ended_ = ended; }
+};
+
+}  // namespace
+
+SCREEN(ArenaFightResultPanel, ResultPanel)
+SCREEN(ArenaRankBreakPanel, RankPanel)

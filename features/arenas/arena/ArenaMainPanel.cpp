@@ -1,0 +1,120 @@
+#include "core/timeText.h"
+#include "features/arenas/arena/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/rankings/RankingManager.h"
+#include "features/ways/UIJumpManager/Actions.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/cells/Safe.h"
+#include "shared/models/ShownFigures.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace ArenaManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Where the player stands, and three to challenge.
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    auto around = [this] { return wayBack(); };
+    return {
+        {"Title", label("Arena_NewDesc19")},
+        {"Btn_Quit", press(&MainPanel::Back)},
+        {"Settlement", says([] { return String("Arena_NewDesc2", timer::timeS_HM(double(settlement()))); })},
+        {"Rank", says([] { return String("Arena_NewDesc20", rank() ? str(rank()) : String("未上榜")); })},
+        {"Power", says([] { return String("Arena_NewDesc21", PlayerInfo::me().battleValue); })},
+        {"Rivals/Rival", hidden()},
+        {"Rivals", copies("Rivals/Rival", rivals, &MainPanel::draw)},
+
+        {"Count", says([] { return String("Arena_NewDesc11", GetCurArenaCount()); })},
+        {"Btn_Add", press([=] {
+           const auto [leave, back] = around();
+           constexpr int64_t purchases = 3009, priceLadder = 24;
+           CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+               purchases, VariantDataSetInfo::info().ArenaBuyNum, priceLadder, {}, buyChallenges, leave,
+               back);
+         })},
+        {"Btn_Sweep", label("Yjsd_text7"),
+         showsWhile([] { return AcquireManager::GetOneKeyKillLimitinfo(1).shows <= PlayerInfo::me().vip; }),
+         press([=] { sweep(around()); })},
+        {"Btn_Refresh", greyWhile([] { return secondsToRefresh() > 0; }), press([this] {
+           refresh();
+           redraw();
+         }),
+         says([] {
+           const int64_t left = secondsToRefresh();
+           return left ? String("{0}秒", left) : String("点击刷新");
+         })},
+
+        {"Btn_Rule", label("ArenaMainPanel_Rules"), press([] { CommonNotice::ShowHelp("CHALLENGE_RULE"); })},
+        {"Btn_Reward", label("ArenaMainPanel_Awards"), press([] { ArenaRewardPanel.Open(); })},
+        {"Btn_Report", label("ArenaMainPanel_Fights"), press([] { ArenaReportPanel.Open(); })},
+        {"Btn_Shop", label("ArenaMainPanel_Shop"), press([=] {
+           constexpr int64_t ofArena = 5;
+           const auto [leave, back] = around();
+           UIJumpManager::leadTo("ShopManager.OpenShopManager", {ofArena, asValue(back)}, leave);
+         })},
+        {"Btn_Ranking", label("ArenaMainPanel_Ranking"), press(&MainPanel::showRanking)},
+        {"Btn_Worship", label("ArenaMainPanel_Worship"), press(&MainPanel::showRanking)},
+        {"ComUI_currencyBar",
+         CommonUI::SetTopMoneyBar([=] { around().leave(); }, [=] { around().back(); }, {4, 11, 0, 1})},
+    };
+  }
+  void enable() override {
+    UIManager::HideTopScene(fromChain, screens);
+    on(changed, &MainPanel::redraw);
+    on("ioc_reconnect", &MainPanel::redraw);
+    askInfo();
+  }
+  void disable() override {
+    figures_.end();
+    UIManager::ShowBeHideScene();
+  }
+  void secondUpdate() override { redraw(); }
+
+  static List<msg::ArenaRival> rivals() {
+    constexpr int64_t places = 3;
+    List<msg::ArenaRival> all = info().orEmpty().m_playerList;
+    if (all.size() > places) all.resize(places);
+    return all;
+  }
+  void draw(Node node, const msg::ArenaRival& rival, int64_t index) {
+    const msg::Contender& player = rival.m_player;
+    auto [name, look] = shown(rival);
+    const bool isInTheMiddle = index == 1;
+    if (look && look->kind == Pattern::monster) look->scale = isInTheMiddle ? 0.27 : 0.24;
+    else if (look) look->scale = isInTheMiddle ? 0.4 : 0.37;
+    figures_.show(node.child("Model"), look);
+    node.child("Name").setText(CW::safe(name));
+    node.child("Rank").setText(String("第{0}名", rival.m_rankNumber));
+    node.child("Power").setText(String("Arena_NewDesc9", player.m_battle_value));
+
+    const Node button = node.child("Btn_Challenge");
+    button.setActive(rival.m_rankNumber != rank());
+    button.setSprite(isEasy(player) ? "Atlas20/20_btn_SaoDang" : "Atlas20/20_btn_TiaoZhan");
+    button.onPress([rival] { challenge(rival); });
+  }
+
+  void showRanking() {
+    const auto [leave, back] = wayBack();
+    leave();
+    constexpr int64_t contests = 2, ofArena = 1;
+    RankingManager::OpenRankingMainPanel(contests, ofArena, back);
+  }
+
+  ShownFigures figures_{*this};
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(ArenaMainPanel, MainPanel)

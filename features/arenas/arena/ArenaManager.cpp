@@ -1,0 +1,348 @@
+#include "features/arenas/arena/mine.h"
+
+#include <set>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/looks/PlayerLook.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/HearsVariants.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/player/VipManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/ChatFiles.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/buying/PriceLadder.h"
+#include "shared/gains/GetItemShowManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace ArenaManager {
+namespace {
+
+constexpr Gate gate{.functionId = 6};
+constexpr int64_t mapId = 120001;
+constexpr int64_t priceLadder = 24, freeChallenges = 3010, purchases = 3009;  // of VIP functions
+constexpr int64_t sweeps = 2;                                                 // among the kinds of sweeps
+
+struct State {
+  std::optional<msg::GS2U_ArenaPlayerInfo> info;
+  std::optional<int64_t> rank;
+  int64_t rankBefore = 0;
+  std::optional<msg::ArenaRival> rival;  // who was challenged last
+  double refreshed = 0;
+  bool sweepsOnceBought = false;
+};
+AccountState<State> state;
+
+// Before places are awarded the player is reminded, each time until the next one.
+List<OpenWindow::Hours> reminders() {
+  std::set<int64_t> starts;
+  for (const auto& entries : ScriptCallHost::GetGlobalSetupTextParam2("ArenaNoticeTime"))
+    for (int64_t minutes : entries)
+      if (minutes > 0) starts.insert(settlement() - minutes * 60);
+  List<OpenWindow::Hours> all;
+  for (int64_t start : starts) {
+    if (!all.empty()) all.back().end = start;
+    all.push_back({start, settlement()});
+  }
+  return all;
+}
+const OpenWindow reminder{
+    {.functionId = gate.functionId,
+     .today = reminders,
+     .sound = "Sounds/speech/yd_53",
+     .event = "RefreshArenaShow"}};
+
+const MainMenuEntry entry{{.name = "ArenaBtn", .gate = gate, .area = MainMenuEntry::activities}};
+const MainMenuEntry reminds{
+    {.name = "ArenaAwardBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return reminder.isOpen(); },
+     .says = [] { return timer::timeS_HM(double(settlement())); }}};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenArenaMainPanel(to.back); }};
+
+void tell() { iochandler::onmsg(changed); }
+const HearsVariants counts[]{
+    {Variant_Type_DynamicPlayer, 72, [](int64_t) { tell(); }},
+    {Variant_Type_DynamicPlayer, 73, [](int64_t) { tell(); }},
+    {Variant_Type_FixedPlayer, 129, [](int64_t) { tell(); }}};
+
+void stands(int64_t rank) {
+  if (state->rank == rank) return;
+  state->rankBefore = state->rank.value_or(rank);
+  state->rank = rank;
+}
+
+void askRivals() { send(msg::U2GS_ArenaRefreshTarget{}); }
+void show(Ended ended) {
+  ended.rival = state->rival;
+  ArenaFightResultPanel.Open(std::move(ended));
+  askRivals();
+}
+
+// Fights that the device remembers: a line for each, "m_time=100;m_playerName=Ann;m_type=1;m_newRank=-3;
+// m_playerID=7". Names are as their players wrote them.
+
+std::string file() { return str(PlayerInfo::me().id, "/arena.txt"); }
+
+std::string lineOf(const msg::ArenaRecord& record) {
+  std::string name = record.m_playerName;
+  std::ranges::replace_if(
+      name, [](char c) { return c == '\n' || c == '\r'; }, ' ');
+  return str(
+      "m_time=", record.m_time, ";m_playerName=", name, ";m_type=", record.m_type,
+      ";m_newRank=", record.m_newRank, ";m_playerID=", record.m_playerID, "\n");
+}
+
+std::optional<msg::ArenaRecord> recordOf(std::string_view line) {
+  const auto pieces = split(line, ";");
+  constexpr int64_t fields = 5;
+  if (pieces.size() < fields) return {};
+  auto value = [](std::string_view piece, std::string_view field) {
+    const auto parts = split(piece, "=");
+    return parts.size() > 1 && parts[0] == field ? parts[1] : std::string_view();
+  };
+  auto fromEnd = [&](int64_t place) { return pieces[pieces.size() - place]; };
+  const int64_t time = toWhole(value(pieces[0], "m_time"));
+  if (!time) return {};
+  return msg::ArenaRecord{
+      .m_time = time,
+      .m_playerName = std::string(value(pieces[1], "m_playerName")),
+      .m_type = toWhole(value(fromEnd(3), "m_type")),
+      .m_newRank = toWhole(value(fromEnd(2), "m_newRank")),
+      .m_playerID = toWhole(value(fromEnd(1), "m_playerID"))};
+}
+
+void remember(const List<msg::ArenaRecord>& told) {
+  List<msg::ArenaRecord> all = records();
+  std::set<int64_t> times;
+  for (const auto& record : all) times.insert(record.m_time);
+  const int64_t known = all.size();
+  for (const auto& record : told)
+    if (times.insert(record.m_time).second) all.push_back(record);
+  if (all.size() == known) return;
+
+  constexpr int64_t most = 100;
+  std::ranges::stable_sort(all, std::greater(), &msg::ArenaRecord::m_time);
+  if (all.size() > most) all.resize(most);
+  std::string text;
+  for (const auto& record : all) text += lineOf(record);
+  if (!ChatFiles::replace(file(), text)) print_e("the arena's fights can't be written");
+}
+
+// What the server tells
+
+void GS2U_ArenaPlayerInfo(const msg::GS2U_ArenaPlayerInfo& told) {
+  remember(told.m_historyList);
+  stands(told.m_rankNumber);
+  state->info = told;
+  tell();
+}
+
+void GS2U_FightArenaResult(const msg::GS2U_FightArenaResult& end) {
+  stands(end.m_newRank);
+  show(
+      {.won = end.m_isWin == 1,
+       .before = state->rankBefore,
+       .rank = end.m_newRank,
+       .exp = end.m_exp,
+       .coins = end.m_coinList,
+       .forRank = end.m_proCoinList});
+}
+
+void GS2U_ArenaDirectWinRet(const msg::GS2U_ArenaDirectWinRet& reply) {
+  if (refused(reply.m_result)) return;
+  stands(reply.m_rankNumber);
+  tell();
+}
+void GS2U_MopUpArenaResult(const msg::GS2U_MopUpArenaResult& reply) {
+  if (reply.m_info_list.empty()) return;
+  const auto& end = reply.m_info_list[0];
+  if (refused(end.m_errorCode)) return;
+  show({.won = true, .before = rank(), .rank = rank(), .exp = end.m_exp, .coins = end.m_coinList});
+}
+
+void sweepNow() {
+  const int64_t times = GetCurArenaCount();
+  if (times <= 0) return say("NewMiaoShuDesc22");
+  sendOnce(msg::U2GS_OneKeyMopUp{.m_type = sweeps, .m_times = times}, awaiting<msg::GS2U_HelperMopUpRet>);
+}
+void GS2U_buyArenaFightCount(const msg::GS2U_buyArenaFightCount& reply) {
+  const bool thenSweeps = std::exchange(state->sweepsOnceBought, false);
+  if (refused(reply.m_result)) return;
+  tell();
+  if (thenSweeps) sweepNow();
+}
+void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
+  const auto request = asked<msg::U2GS_OneKeyMopUp>();
+  if (!request || request->m_type != sweeps || refused(reply.m_err_code)) return;
+  GetItemShowManager::Recv_GS2U_GetSthDialog(
+      {.m_items = reply.m_itemList,
+       .m_coins = reply.m_coinList,
+       .m_eqs = reply.m_eq_list,
+       .m_exp = reply.m_exp});
+  say("AssistantPlay_Text066");
+  tell();
+}
+
+const Handlers handlers{GS2U_ArenaPlayerInfo,  GS2U_FightArenaResult,   GS2U_ArenaDirectWinRet,
+                        GS2U_MopUpArenaResult, GS2U_buyArenaFightCount, GS2U_HelperMopUpRet};
+
+void buy(int64_t count, bool thenSweep) {
+  if (sendOnce(msg::U2GS_buyArenaFightCount{count}, answeredBy<msg::GS2U_buyArenaFightCount>))
+    state->sweepsOnceBought = thenSweep;
+}
+
+// Whoever stands below keeps the player's rank as it is.
+void winUnfought(int64_t rival) {
+  if (rank() > 0 && rank() < rival)
+    sendOnce(msg::U2GS_MopUpArena{rival}, answeredBy<msg::GS2U_MopUpArenaResult>);
+  else sendOnce(msg::U2GS_ArenaDirectWin{rival}, answeredBy<msg::GS2U_ArenaDirectWinRet>);
+}
+
+int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
+
+// In the arena's map the way out of the arena is the way to the city.
+void leaveMap() {
+  if (FBManager::map().id != mapId) return;
+  FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, [] { OpenArenaMainPanel(leaveMap); });
+}
+
+}  // namespace
+
+// What others ask
+
+void OpenArenaMainPanel(Callback<> back) {
+  if (gate.isOpenOrSays()) ArenaMainPanel.Open(std::move(back));
+}
+
+int64_t GetCurArenaCount() {
+  const auto& variants = VariantDataSetInfo::info();
+  return VipManager::GetVipFunData(freeChallenges, PlayerInfo::me().vip) - variants.ArenaChallengeNum +
+         variants.ArenaOwnNum;
+}
+int64_t GetCanBuyArenaCount() {
+  return VipManager::GetVipFunData(purchases) - VariantDataSetInfo::info().ArenaBuyNum;
+}
+
+Robot robot(int64_t rank) {
+  Robot robot;
+  if (const auto named = ArenaDataData.Get(key(rankType(), rank)))
+    robot.name = GameBattleManager::nameOfMonster(named->MonsterID);
+  const auto row = ArenaDataData.Get(key(1, rank));
+  if (row && !row->MonsterPara.empty())
+    robot.look = Pattern{.kind = Pattern::monster, .configId = row->MonsterPara[0][0]};
+  return robot;
+}
+
+// For its screens
+
+Found<msg::GS2U_ArenaPlayerInfo> info() { return state->info ? &*state->info : nullptr; }
+int64_t rank() { return state->rank.value_or(0); }
+void askInfo() { send(msg::U2GS_GetArenaPlayerInfo{}); }
+int64_t settlement() { return GetGlobalSetupParam("Arena_Award_Time"); }
+
+List<Found<ArenaDataRow>> awardedRanks() {
+  List<Found<ArenaDataRow>> rows;
+  for (int64_t first : {1, 2, 3, 4, 11, 21, 51, 101})
+    if (const auto row = ArenaDataData.Get(key(1, first))) rows.push_back(row);
+  return rows;
+}
+
+int64_t secondsToRefresh() {
+  const double ready = state->refreshed + double(GetGlobalSetupParam("Arena_FreshTime")) + 1;
+  return std::max<int64_t>(0, math::ceil(ready - timer::time()));
+}
+void refresh() {
+  if (secondsToRefresh() > 0) return;
+  state->refreshed = timer::time();
+  askRivals();
+}
+
+bool isEasy(const msg::Contender& rival) {
+  constexpr double unit = 10000;
+  const double ratio = double(ExpDistributionData.Get(PlayerInfo::me().level).orEmpty().ArenaFight) / unit;
+  return ratio > 0 && double(PlayerInfo::me().battleValue) / double(rival.m_battle_value) > ratio;
+}
+
+void challenge(const msg::ArenaRival& rival) {
+  if (GetCurArenaCount() == 0) return say("挑战次数不足");
+  if (isEasy(rival.m_player))
+    return CommonNotice::ConfirmOnceADay(
+        "ArenaRimand",
+        {.m_title = String("Arena_NewDesc36"),
+         .m_content = String("Arena_NewDesc22"),
+         .m_tips = String("Demon_BaseDesc10")},
+        [rival] {
+          state->rival = rival;
+          winUnfought(rival.m_rankNumber);
+        });
+  if (!FBManager::isCanEnterMap(mapId)) return;
+  state->rival = rival;
+  sendOnce(msg::U2GS_EnterArena{rival.m_rankNumber}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count), false); }
+
+void sweep(const WayBack& around) {
+  if (const int64_t vip = AcquireManager::GetOneKeyKillLimitinfo(1).works; PlayerInfo::me().vip < vip)
+    return say("Yjsd_text5", vip);
+  const int64_t left = GetCurArenaCount(), more = std::max<int64_t>(0, GetCanBuyArenaCount());
+  if (left <= 0 && !more) return say("Fam_Rule16");
+
+  const auto costs = PriceLadder::price(priceLadder, VariantDataSetInfo::info().ArenaBuyNum, more);
+  std::string content = String("Yjsd_text6", left + more);
+  if (more) content += "\n" + String("Yjsd_text2", more, PriceLadder::text(costs));
+  auto sure = [=] {
+    if (costs.empty()) return sweepNow();
+    PriceLadder::pay(
+        costs, [=] { buy(more, true); }, around);
+  };
+  CommonNotice::Confirm(
+      {.m_title = String("RotaryNewText6"),
+       .m_content = content,
+       .m_btns = {
+           {String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
+           {String("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
+}
+
+void seen(const Ended& ended) {
+  if (!ended.forRank.empty()) ArenaRankBreakPanel.Open(ended);
+  if (ArenaMainPanel.isOpen()) tell();
+  else OpenArenaMainPanel(leaveMap);
+}
+
+Robot shown(const msg::ArenaRival& rival) {
+  if (rival.m_player.m_name.empty()) return robot(rival.m_rankNumber);
+  return {rival.m_player.m_name, figure(rival.m_player)};
+}
+
+List<msg::ArenaRecord> records() {
+  List<msg::ArenaRecord> all;
+  const std::string text = ChatFiles::read(file());
+  for (auto line : split(text, "\n"))
+    if (auto record = recordOf(line)) all.push_back(std::move(*record));
+  return all;
+}
+
+}  // namespace ArenaManager
+
+MODULE("manager/ArenaManager", ArenaManager)

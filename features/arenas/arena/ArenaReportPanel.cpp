@@ -1,0 +1,110 @@
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/arenas/arena/mine.h"
+#include "features/growth/Growth/Cost.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+#include "shared/screens/RewardBands.h"
+
+using namespace ArenaManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What happened to the player's rank, the latest first.
+class ReportPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ReportPanel::Close)},
+        {"Record", hidden()},
+        {"List", copies("Record", records, &ReportPanel::draw)},
+    };
+  }
+
+  struct Told {
+    bool won = false;
+    std::string_view key = {};
+    int64_t figure = 0;
+    bool hasNumber = false;
+  };
+  static Told told(const msg::ArenaRecord& record) {
+    const int64_t figure = record.m_newRank;
+    switch (record.m_type) {
+      case 1: return {true, "Arena_NewDesc3", std::abs(figure), true};
+      case 2: return {false, "Arena_NewDesc5", figure};
+      case 3:
+      case 4: return {true, "Arena_NewDesc4", figure};
+      case 5: return {false, "Arena_NewDesc6", figure, true};
+      case 6:
+      case 8:
+      case 9: return {false, "Arena_NewDesc7", figure};
+      case 7: return {true, "Arena_NewDesc8", figure};
+    }
+    return {figure > 0, figure > 0 ? "Arena_NewDesc3" : "Arena_NewDesc6", figure, true};
+  }
+  void draw(Node row, const msg::ArenaRecord& record) const {
+    const auto [won, key, figure, hasNumber] = told(record);
+    row.child("Text").setText(String(key, CW::safe(record.m_playerName)));
+    row.child("Age").setText(age(timer::time() - double(record.m_time)));
+    row.child("Result").setSprite(won ? "Atlas20/20_oth_win" : "Atlas20/20_oth_fail");
+    row.child("Arrow").setActive(figure != 0);
+    row.child("Arrow").setSprite(figure > 0 ? "Atlas20/20_oth_ShangLv01" : "Atlas20/20_oth_XiaHong01");
+    row.child("Num").setText(hasNumber ? str(figure) : "");
+  }
+  static std::string age(double seconds) {
+    constexpr double minute = 60, hour = 60 * minute, day = 24 * hour;
+    const int64_t minutes = math::ceil(seconds / minute);
+    if (minutes <= 0) return String("刚刚");
+    if (minutes < 60) return String("{0}分钟前", minutes);
+    if (minutes < 24 * 60) return String("{0}小时前", math::ceil(seconds / hour));
+    return String("{0}天前", math::ceil(seconds / day));
+  }
+};
+
+// What each rank is awarded every day, and what the player's last one was.
+class RewardPanel final : public PanelScript {
+  Controls controls() override {
+    auto last = [] { return info().orEmpty().m_lastRank; };
+    return {
+        {"Btn_Quit", press(&RewardPanel::Close)},
+        {"Title", label("Arena_NewDesc29")},
+        {"Rank", label("Arena_NewDesc31")},
+        {"Rank/Num", says([=] { return last() ? str(last()) : String("未上榜"); })},
+        {"Rule", label("Arena_NewDesc32")},
+        {"Time", says([] { return String("Arena_NewDesc33", timer::timeS_HM(double(settlement()))); })},
+        {"Tip", label("Arena_NewDesc35")},
+        {"Rewards", label("Arena_NewDesc34")},
+        {"Rewards/Items", itemCells([=] { return dailyAward(ArenaDataData.Get(key(1, last()))); })},
+    };
+  }
+  void awake() override { bands_.turn(true); }
+
+  static List<ItemCellData> dailyAward(Found<ArenaDataRow> rank) {
+    List<ItemCellData> cells;
+    for (const auto& entry : rank.orEmpty().DayAward)
+      cells.push_back({.m_itemId = entry[1] < 1000 ? entry[1] + 1000 : entry[1], .m_itemNum = entry[2]});
+    return cells;
+  }
+  static List<RewardBand> bands() {
+    constexpr int64_t medals = 3;
+    const auto rows = awardedRanks();
+    List<RewardBand> bands;
+    for (int64_t i = 0; i < rows.size(); ++i) {
+      RewardBand band{.rewards = dailyAward(rows[i])};
+      if (i < medals) band.sprite = str("Atlas20/20_icon_PaiMing", i + 1);
+      else if (i + 1 < rows.size())
+        band.range = String("Arena_NewDesc30", rows[i]->Rank, rows[i + 1]->Rank - 1);
+      else band.range = String("{0}名及以后", rows[i]->Rank);
+      bands.push_back(std::move(band));
+    }
+    return bands;
+  }
+  RewardBands bands_{*this, "Bands", bands};
+};
+
+}  // namespace
+
+SCREEN(ArenaReportPanel, ReportPanel)
+SCREEN(ArenaRewardPanel, RewardPanel)

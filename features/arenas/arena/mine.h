@@ -1,0 +1,58 @@
+#pragma once
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "features/arenas/arena/ArenaManager.h"
+#include "schema/ArenaManager.h"
+#include "screens/Screen.h"
+
+// Shared by the arena's manager and its screens.
+namespace ArenaManager {
+
+inline constexpr std::string_view changed = "RefreshArenaPlayerInfo";
+
+Found<msg::GS2U_ArenaPlayerInfo> info();  // none until the server has told
+int64_t rank();                           // 0: not on the ladder
+void askInfo();
+int64_t settlement();                      // the second of the day at which places are awarded
+List<Found<ArenaDataRow>> awardedRanks();  // each opens a band that ends where the next begins
+
+int64_t secondsToRefresh();
+void refresh();  // other rivals
+
+Robot shown(const msg::ArenaRival& rival);  // or the player who holds that rank
+bool isEasy(const msg::Contender& rival);   // beaten without a fight
+void challenge(const msg::ArenaRival& rival);
+void buyChallenges(int64_t count);
+void sweep(const WayBack& around);  // all challenges of today, with those that can be bought
+
+List<msg::ArenaRecord> records();  // that the device keeps, the latest first
+
+// How a challenge ended.
+struct Ended {
+  bool won = false;
+  int64_t before = 0, rank = 0, exp = 0;
+  List<msg::GotCoin> coins = {};
+  std::optional<msg::ArenaRival> rival = {};
+  List<msg::GotCoin> forRank = {};  // more, for a rank that the player has never had
+};
+void seen(const Ended& ended);  // the player goes on from there
+
+inline const Screen<Callback<>> ArenaMainPanel{
+    .path = "ui/ArenaPanel/ArenaMainPanel", .chain = UISceneChainDef::ChallengeBgChain, .layer = 1};
+inline const Screen<Ended> ArenaFightResultPanel{
+    .path = "ui/ArenaPanel/ArenaFightResultPanel",
+    .chain = UISceneChainDef::ChallengeBgChain + 2,
+    .layer = 2};
+inline const Screen<Ended> ArenaRankBreakPanel{
+    .path = "ui/ArenaPanel/ArenaRankBreakPanel", .chain = UISceneChainDef::ChallengeBgChain + 2, .layer = 2};
+inline const Screen<> ArenaReportPanel{
+    .path = "ui/ArenaPanel/ArenaReportPanel", .chain = UISceneChainDef::ChallengeBgChain + 10, .layer = 1};
+inline const Screen<> ArenaRewardPanel{
+    .path = "ui/ArenaPanel/ArenaRewardPanel", .chain = UISceneChainDef::ChallengeBgChain + 10, .layer = 1};
+
+// Over a city or a battle they hide what else is open.
+inline constexpr std::string_view screens =
+    "NullPanel|ArenaRankBreakPanel|ArenaMainPanel|ArenaFightResultPanel|GuidePanel|GuideSpacePanel";
+inline constexpr int64_t fromChain = 100;
+
+}  // namespace ArenaManager

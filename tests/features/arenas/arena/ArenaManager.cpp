@@ -1,0 +1,248 @@
+#include "features/arenas/arena/ArenaManager.h"
+
+#include "core/handler.h"
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "host/ChatFiles.h"
+#include "schema/ArenaManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/activities/OpenWindow.h"
+#include "tests/features/guild/InGuild.h"
+
+namespace {
+
+using namespace ArenaManager;
+
+constexpr std::string_view panel = "ArenaMainPanel", result = "ArenaFightResultPanel";
+
+// Mira stands on 120, and is worth 52000. A rival below 26000 needs no fight.
+struct Arena : InGuild {
+  Arena() {
+    table("ExpDistribution", "ID ArenaFight\n60 20000\n");
+    table("vipFun", "ID VIP0 VIP5\n3010 5 9\n3009 2 4\n");
+    table("globalSetup", "ID Param\nArena_FreshTime 10\nArena_Award_Time 75600\n");
+    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n24 1 0 20\n24 2 0 30\n");
+    table(
+        "ArenaData",
+        "RankType Order Rank DayAward MonsterID MonsterPara\n1 100 1 [] 9001 [[71]]\n2 100 1 [] 9002 "
+        "[[72]]\n1 120 1 [[1,4,30],[2,1100,2]] 0 []\n");
+    table("globalSetupText", "ID Param Param2\nJjc_ms 0 [[3,5]]\nArenaNoticeTime 0 [[30,10],[0]]\n");
+    table("vipLevelNew", "ID NeedExp\n4 10\n5 50\n");
+    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n120001 9 1\n");
+    logIn();
+    opens({6});
+    receive(msg::PlayerBaseInfo{
+        .m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 60, .m_battleValue = 52000});
+  }
+  void ranked(int64_t rank, List<msg::ArenaRival> rivals = {}) {
+    receive(msg::GS2U_ArenaPlayerInfo{
+        .m_rankNumber = rank, .m_lastRank = 120, .m_rankType = 2, .m_playerList = std::move(rivals)});
+  }
+  void open() {
+    OpenArenaMainPanel();
+    ranked(120, {easy, tom, {.m_rankNumber = 120, .m_player = {.m_player_id = 1, .m_name = "Mira"}}});
+    forgetSent();
+  }
+  void used(int64_t challenges, int64_t bought = 0) {
+    receive(msg::GS2U_VariantDataSet{2, {{72, challenges}, {73, bought}}, {}});
+  }
+  void sure() {
+    tick();
+    press("NewConfirm", "Buttons/1");
+  }
+  const msg::ArenaRival easy{.m_rankNumber = 100, .m_player = {.m_battle_value = 25999}},
+      tom{.m_rankNumber = 80, .m_player = {.m_player_id = 7, .m_name = "Tom", .m_battle_value = 90000}};
+};
+
+TEST_F(Arena, ShowsThreeRivalsAndWhoNeedsNoFight) {
+  open();
+  EXPECT_EQ(read(panel, "Rank"), "My rank: 120");
+  EXPECT_EQ(column(panel, "Rivals", "Name"), "Goblin king|Tom|Mira");
+  EXPECT_EQ(column(panel, "Rivals", "Rank"), "Rank 100|Rank 80|Rank 120");
+  EXPECT_FALSE(sees(panel, "Rivals/2/Btn_Challenge")) << "that is the player";
+  press(panel, "Rivals/1/Btn_Challenge");
+  EXPECT_EQ(sent<msg::U2GS_EnterArena>().m_rankNumber, 80);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5});
+  floatTexts();
+
+  press(panel, "Rivals/0/Btn_Challenge");
+  EXPECT_TRUE(sentNothing()) << "asks first";
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_ArenaDirectWin>().m_rankNumber, 100);
+  receive(msg::GS2U_ArenaDirectWinRet{.m_result = 3});
+  EXPECT_EQ(read(panel, "Rank"), "My rank: 120");
+  floatTexts();
+  press(panel, "Rivals/0/Btn_Challenge");
+  tick();
+  toggle("NewConfirm", "Toggle");
+  sure();
+  sent<msg::U2GS_ArenaDirectWin>();
+  receive(msg::GS2U_ArenaDirectWinRet{.m_rankNumber = 100});
+  EXPECT_EQ(read(panel, "Rank"), "My rank: 100");
+
+  ranked(90, {easy});
+  press(panel, "Rivals/0/Btn_Challenge");
+  EXPECT_EQ(sent<msg::U2GS_MopUpArena>().m_rankNumber, 100) << "whoever stands below keeps the rank as it is";
+  ranked(90, {{.m_rankNumber = 95, .m_player = {.m_name = "Bo", .m_battle_value = 26000}}});
+  press(panel, "Rivals/0/Btn_Challenge");
+  EXPECT_EQ(sent<msg::U2GS_EnterArena>().m_rankNumber, 95) << "exactly twice as strong isn't enough";
+}
+
+TEST_F(Arena, ChallengesOfTheDayRunOut) {
+  open();
+  used(4);
+  EXPECT_EQ(read(panel, "Count"), "Challenges left: 1");
+  used(5);
+  press(panel, "Rivals/1/Btn_Challenge");
+  EXPECT_EQ(floatTexts(), "No challenges are left today.");
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_VariantDataSet{1, {{129, 2}}, {}});
+  EXPECT_EQ(GetCurArenaCount(), 2);
+  used(9, 3);
+  EXPECT_EQ(GetCurArenaCount(), -2);
+  EXPECT_EQ(GetCanBuyArenaCount(), -1);
+}
+
+TEST_F(Arena, AFightTellsHowFarThePlayerRose) {
+  open();
+  press(panel, "Rivals/1/Btn_Challenge");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 120001});
+  tick();
+  receive(msg::GS2U_FightArenaResult{
+      .m_isWin = 1,
+      .m_newRank = 80,
+      .m_coinList =
+          {{.m_type = 4, .m_amount = 100}, {.m_type = 99, .m_amount = 7}, {.m_type = 4, .m_amount = 50}},
+      .m_exp = 900,
+      .m_proCoinList = {{.m_type = 4, .m_amount = 100}, {.m_type = 4, .m_amount = 50}}});
+  EXPECT_EQ(read(result, "Rise"), "40");
+  EXPECT_EQ(read(result, "Rival/Name"), "Tom");
+  EXPECT_EQ(column(result, "Rewards/Items", "Count"), "50|7");
+  forgetSent();
+  tick(8);
+  EXPECT_EQ(read("ArenaRankBreakPanel", "Before/Num"), "120");
+  EXPECT_EQ(column("ArenaRankBreakPanel", "Rewards/Items", "Count"), "150");
+  press("ArenaRankBreakPanel", "BG");
+
+  press(panel, "Btn_Quit");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "out of the arena is into the city";
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 103016});
+  EXPECT_TRUE(isOpen(panel)) << "there is still something to go on from";
+}
+
+TEST_F(Arena, TheFirstRankIsNoRiseAlsoForTheNextPlayer) {
+  ranked(50);
+  receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 50});
+  EXPECT_EQ(read(result, "Rise"), "0");
+  press(result, "Btn_Quit");
+  ranked(0);
+  receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 500});
+  EXPECT_EQ(read(result, "Rise"), "500");
+}
+
+TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
+  open();
+  EXPECT_FALSE(sees(panel, "Btn_Sweep"));
+  receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = 4'000'000'000});
+  tick(1);
+  press(panel, "Btn_Sweep");
+  EXPECT_EQ(floatTexts(), "You need VIP 5.");
+  receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 4'000'000'000});
+  used(7, 1);
+  press(panel, "Btn_Sweep");
+  tick();
+  EXPECT_EQ(
+      read("NewConfirm", "Content"),
+      "Sweep 5 challenges?\n3 more runs for <Item size=30 style=1 cfgid=1000>90");
+  money(0, 89);
+  forgetSent();
+  sure();
+  EXPECT_TRUE(sentNothing()) << "too poor";
+  tick();
+  back();
+  money(0, 90);
+  press(panel, "Btn_Sweep");
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_buyArenaFightCount>().m_count, 3);
+  press(panel, "Btn_Quit");  // it goes on without the screen
+  receive(msg::GS2U_VariantDataSet{2, {{73, 4}}, {}});
+  receive(msg::GS2U_VariantDataSet{1, {{129, 3}}, {}});
+  receive(msg::GS2U_buyArenaFightCount{});
+  const auto sweep = sent<msg::U2GS_OneKeyMopUp>();
+  EXPECT_EQ(sweep.m_type, 2);
+  EXPECT_EQ(sweep.m_times, 5);
+  receive(msg::GS2U_HelperMopUpRet{.m_exp = 9});
+  EXPECT_EQ(floatTexts(), "You lack diamonds.|All runs are swept.");
+
+  receive(msg::GS2U_buyArenaFightCount{});
+  EXPECT_TRUE(sentNothing()) << "a plain purchase sweeps nothing";
+}
+
+TEST_F(Arena, OthersComeAfterAWhile) {
+  open();
+  press(panel, "Btn_Refresh");
+  sent<msg::U2GS_ArenaRefreshTarget>();
+  EXPECT_EQ(read(panel, "Btn_Refresh"), "11 s");
+  tick(10);
+  press(panel, "Btn_Refresh");
+  EXPECT_TRUE(sentNothing());
+  tick(1);
+  press(panel, "Btn_Refresh");
+  sent<msg::U2GS_ArenaRefreshTarget>();
+}
+
+TEST_F(Arena, TheDeviceKeepsTheLastFights) {
+  const int64_t now = int64_t(timer::time());
+  auto told = [this](List<msg::ArenaRecord> records) {
+    receive(msg::GS2U_ArenaPlayerInfo{.m_rankNumber = 5, .m_historyList = std::move(records)});
+  };
+  told(
+      {{now - 3541, "Bob;m_time=1", 1, -7, 3},
+       {now - 3541, "Twice", 1, 1, 3},
+       {now - 59, "Anna=x\n", 12, 0, 8},
+       {now - 86401, "Tom", 2, -4, 7}});
+  told({{now - 59, "Anna", 1, 9, 8}, {now, "Eve", 5, -2, 9}});
+  ChatFiles::append("1/arena.txt", "what is this\n");
+  open();
+  press(panel, "Btn_Report");
+  EXPECT_EQ(
+      column("ArenaReportPanel", "List", "Text"),
+      "Eve took your rank|Anna took your rank|You beat Bob and took their rank|You lost to Tom");
+  EXPECT_EQ(column("ArenaReportPanel", "List", "Age"), "Just now|1 min ago|1 h ago|2 days ago");
+  EXPECT_EQ(column("ArenaReportPanel", "List", "Num"), "-2|0|7|");
+}
+
+TEST_F(Arena, TheStripRemindsOfTheAwards) {
+  constexpr double settlement = 1'772'409'600 + 21 * 3600;
+  int reminders = 0;
+  const Subscription hears = iochandler::subscribe("RefreshArenaShow", [&] { ++reminders; });
+  auto shows = [&](double before) {
+    timer::set_cur_ser_time(settlement - before);
+    headless::clock::set(settlement - before);
+    tick(1);
+    return column("MainMenuPanelDy", "Entries", "Below").find("21:00") != std::string::npos;
+  };
+  EXPECT_FALSE(shows(1802));
+  OpenWindow::armAll();
+  EXPECT_TRUE(shows(1800));
+  EXPECT_EQ(reminders, 1);
+  EXPECT_TRUE(shows(600));
+  EXPECT_FALSE(shows(0));
+  EXPECT_GE(reminders, 3);
+}
+
+TEST_F(Arena, EachRankHasItsAward) {
+  table(
+      "ArenaData",
+      "RankType Order Rank DayAward\n1 1 1 [[1,4,50]]\n1 2 2 []\n1 3 3 []\n1 4 4 []\n1 11 11 [[1,2001,3]]\n1 "
+      "101 101 []\n1 120 120 [[1,4,30],[2,1100,2]]\n");
+  open();
+  press(panel, "Btn_Reward");
+  EXPECT_EQ(
+      column("ArenaRewardPanel", "Bands/List", "Range"), "|||Ranks 4 to 10|Ranks 11 to 100|Rank 101 and below");
+  EXPECT_EQ(read("ArenaRewardPanel", "Rank/Num"), "120");
+  EXPECT_EQ(column("ArenaRewardPanel", "Rewards/Items", "Count"), "30|2");
+  EXPECT_EQ(read("ArenaRewardPanel", "Time"), "Every day at 21:00 each rank is awarded.");
+}
+
+}  // namespace
