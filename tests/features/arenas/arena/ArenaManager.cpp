@@ -239,7 +239,8 @@ TEST_F(Arena, EachRankHasItsAward) {
   open();
   press(panel, "Btn_Reward");
   EXPECT_EQ(
-      column("ArenaRewardPanel", "Bands/List", "Range"), "|||Ranks 4 to 10|Ranks 11 to 100|Rank 101 and below");
+      column("ArenaRewardPanel", "Bands/List", "Range"),
+      "|||Ranks 4 to 10|Ranks 11 to 100|Rank 101 and below");
   EXPECT_EQ(read("ArenaRewardPanel", "Rank/Num"), "120");
   EXPECT_EQ(column("ArenaRewardPanel", "Rewards/Items", "Count"), "30|2");
   EXPECT_EQ(read("ArenaRewardPanel", "Time"), "Every day at 21:00 each rank is awarded.");
