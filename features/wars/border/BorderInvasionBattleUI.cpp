@@ -161,6 +161,7 @@ class BattleUI final : public PanelScript {
       {.places = fighters,
        .mine = [] { return Ranker::ofDamage(ranks().m_rank, PlayerInfo::me().name, ranks().m_damage); },
        .bars = true,
+       .most = 500,
        .more =
            [](Node row, const Ranker& one) {
              row.setActive(one.amount > 0);

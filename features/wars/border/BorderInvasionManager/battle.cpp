@@ -25,6 +25,7 @@ namespace {
 struct Fight {
   List<msg::BorderBoss> bosses;
   int64_t curse = 0;
+  bool hasBegun = false;  // its map has loaded
 };
 MapState<Fight> fight;
 
@@ -42,19 +43,20 @@ struct State {
 };
 AccountState<State> state;
 
-// The map is known before its scene has loaded, and whose border it is may be told before or after either.
 bool isOn(int64_t server) { return FBManager::map().id == MapId && FBManager::marks().CurrBorder == server; }
+// Whose border it is may be told before the player is let in, and after its map has loaded.
 void fulfil() {
-  if (!state->wish || !isOn(state->wish->server) || GameSceneManager::IsLoading()) return;
+  if (!state->wish || !isOn(state->wish->server) || !fight->hasBegun) return;
   const Wish wish = *std::exchange(state->wish, {});
   if (wish.flies) LocalPlayer::FlyTo(wish.place);
   else LocalPlayer::MoveTo(wish.place);
 }
-void fulfilSoon() {
+void fulfilIn(double seconds) {
   constexpr std::string_view tag = "BorderGuardMoveToBoss";
   timer::CancelDelay(tag);
-  if (state->wish) timer::Delay(state->wish->flies ? 0 : 2, fulfil, tag);
+  timer::Delay(seconds, fulfil, tag);
 }
+constexpr double pause = 2;
 
 // The host marks who takes what a boss drops.
 void tellDropOwner() {
@@ -67,7 +69,8 @@ void tellDropOwner() {
 void arrived(int64_t /*map*/) {
   if (!state->ranks.m_rank_list.empty()) tellDropOwner();
   BorderInvasionBattleUI.Open();
-  fulfilSoon();
+  fight->hasBegun = true;
+  if (state->wish) fulfilIn(state->wish->flies ? 0 : pause);
 }
 const MapRule maps{{.ais = {MapAi::borderInvasion}, .entered = arrived}};
 
@@ -182,7 +185,7 @@ void GS2U_BorderConveneRet(const msg::GS2U_BorderConveneRet& reply) { refused(re
 
 void GS2U_player_enter_server_id(const msg::GS2U_player_enter_server_id& news) {
   if (state->wish && news.m_server_id && news.m_server_id != state->wish->server) state->wish.reset();
-  if (GameSceneManager::mapId() == MapId) fulfilSoon();
+  if (state->wish) fulfilIn(pause);
 }
 
 const Handlers handlers{GS2U_BorderWarBossListSync, GS2U_BorderBossRankSync, GS2U_SyncBorderWarCurse,

@@ -382,6 +382,13 @@ TEST_F(Border, WhoeverIsCalledFliesToTheCaller) {
   call(ally);
   reply("Yes");
   EXPECT_EQ(ways(), "MoveTo 3.0 4.25;");
+  call(third);
+  reply("Yes");
+  receive(msg::GS2U_player_enter_server_id{.m_server_id = third});
+  tick(1);
+  EXPECT_EQ(ways(), "") << "the player is still on the last border";
+  enter(MapId);
+  EXPECT_EQ(ways(), "FlyTo 3.0 4.25;");
   call(stranger);
   reply("Yes");
   EXPECT_EQ(floatTexts(), "That border is closed to you.");

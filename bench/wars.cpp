@@ -1,0 +1,61 @@
+#include <benchmark/benchmark.h>
+
+#include "core/start.h"
+#include "features/start/MsgManager.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "headless/ConfigManager.h"
+#include "headless/Networker.h"
+#include "headless/Screens.h"
+
+using namespace BorderInvasionManager;
+
+namespace {
+
+void begin() {
+  headless::config::clearTables();
+  init_script();
+  MsgManager::initGlobalMsg();
+}
+
+// A season begins: of 3,000 rows for each of the two tracks 100 hold.
+void newsOfASeason(benchmark::State& state) {
+  begin();
+  for (const auto& [table, points] :
+       {std::pair("BorderRankAward", "Rank"), {"BorderMertialAward", "Mertial"}}) {
+    std::string rows = str("WorldLevel Season ", points, " CommonAward HighAward AwardShow Mark");
+    for (int64_t level = 0; level < 10; ++level)
+      for (int64_t season = 1; season <= 3; ++season)
+        for (int64_t step = 1; step <= 100; ++step)
+          rows +=
+              str("\n", level * 50, ' ', season, ' ', step * 10, " [[0,1,20001,1,", step, "]] [[0,2,0,1,",
+                  step, "]] [] 0");
+    headless::config::setTable(table, rows);
+  }
+  headless::config::setTable("BorderBattleBase", "ID SeasonLimit\n2109001 3");
+  const msg::GS2U_border_war_season_info news{1, 2, 260, 2};
+  for (auto _ : state) {
+    headless::net::receive(news);
+    headless::net::sent().clear();
+  }
+  if (track(conquest).steps.size() != 100) state.SkipWithError("other rows hold");
+}
+BENCHMARK(newsOfASeason)->Unit(benchmark::kMicrosecond);
+
+// Who hurt the bosses, drawn beside the fight.
+void fightersOnABorder(benchmark::State& state) {
+  begin();
+  BorderInvasionBattleUI.Open();
+  msg::GS2U_BorderBossRankSync news{.m_rank = 30, .m_damage = 700'000};
+  for (int64_t rank = 1; rank <= 200; ++rank)
+    news.m_rank_list.push_back(
+        {.m_rank = rank,
+         .m_name = str("Player ", rank),
+         .m_damage = 1'000'000 - rank,
+         .m_isAward = rank == 3,
+         .m_playerID = rank});
+  for (auto _ : state) headless::net::receive(news);
+  headless::closeScreens();
+}
+BENCHMARK(fightersOnABorder)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
