@@ -180,7 +180,7 @@ void ReqGoHelp(const msg::SOSData& call) {
   if (sendOnce(msg::U2GS_respondHelp{call.m_help_id}, awaiting<msg::GS2U_respondHelpRet>))
     state->asked = call;
 }
-void ReqCancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}, awaiting<msg::GS2U_cancelHelpRet>); }
+void ReqCancelHelp(int64_t type) { sendOnce(msg::U2GS_cancelHelp{type}, awaiting<msg::GS2U_cancelHelpRet>); }
 void ReqSOS(int64_t bossId, int64_t mapId) {
   sendOnce(
       msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId}, awaiting<msg::GS2U_requestHelpRet>);
