@@ -86,6 +86,8 @@ void BattleUIManager::DestroyPopTips() { ScriptCallHost::TryCloseUIScene(countDo
 void BattleUIManager::DeleteYanmoTips() { ask("DeleteYanmoTips"); }
 void BattleUIManager::HideAutoAttackPanel(bool hides) { ask(str("HideAutoAttackPanel ", hides)); }
 void BattleUIManager::ClearLeaveTime() { ask("ClearLeaveTime"); }
+void BattleUIManager::SetActiveTime(double seconds) { ask(str("SetActiveTime ", seconds)); }
+void BattleUIManager::CloseActiveOpenTime() { ask("CloseActiveOpenTime"); }
 void BattleUIManager::RefreshDeadPanel() { ask("RefreshDeadPanel"); }
 void BattleUIManager::OpenStormBarragePanel(int64_t, int64_t) { ask("OpenStormBarragePanel"); }
 void BattleUIManager::OpenWorldMap(bool opens) {

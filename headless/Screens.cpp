@@ -263,6 +263,7 @@ bool standsBeside(std::string_view name) {
       "XOAnswerPanel",
       "XOBattlePanel",
       "MeleePanel",
+      "BattleFieldPanel",
       "WildEscortBattleInfo",
   };
   return std::ranges::find(names, name) != std::end(names);

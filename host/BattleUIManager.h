@@ -16,6 +16,8 @@ void DestroyPopTips();
 void DeleteYanmoTips();                // of the fight with the flame demon
 void HideAutoAttackPanel(bool hides);  // the button by which the player fights by itself
 void ClearLeaveTime();
+void SetActiveTime(double seconds);  // until the activity of this map opens
+void CloseActiveOpenTime();
 
 void OpenWorldMap(bool opens);
 // What players wrote at the statues of storm dragon city flies past: StormDragonCityBarragePanel.

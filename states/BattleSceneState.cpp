@@ -57,11 +57,9 @@ struct Owner {
 const Owner owners[] = {
     {ai(105), {}},
     {ai(mainLine, 6), {tells("TheOmenManager.OpenBossStatePanel")}},
-    {ai(mainLine, 8), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldGuidPanel", 90)}},
     {inSeaFight, {tells("SeaFightManager.EnterMapAfter")}},
     {ai(divinePowerBattlefield), {tells("DivinePowerBattlefieldManager.OpenBattleUI")}},
     {ai(ashura), {opens("BloodyPanel", "ui/AshuraPanel/BloodyPanel", UnDefine + 1)}},
-    {ai(battlefield), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldPanel", 90)}},
     {ai(mainLine), {tells("FBProg.MainLineStartPanelAddVIP")}},
     {ai(darkPhlogistic), {tells("DarkPhlogisticManager.OpenDarkPhlogisticRankPanel")}},
     {ai(longYanChief), {tells("LongYanChiefManager.OpenLongYanRankPanel")}},

@@ -54,7 +54,7 @@ constexpr std::string_view registrations[] = {
     "AntiAddictionSysManager.Reg", "GroupCopyManager.Reg", "ItemBagBaseClass.reg", "DragonTowerManager.reg",
     "SevenDayRewardManager.Reg", "GuildBonfire.reg", "LimitManager.reg", "AshuraManager.regMsg",
     "CrossServerManager.regMsg", "DartManager.regMsg", "KeepSakeManager.reg", "UnchartedTrialManager.reg",
-    "CPDateManager.reg", "BattleFieldManager.reg", "AutohostManager.Reg",
+    "CPDateManager.reg", "AutohostManager.Reg",
     "GrowthFundManager.RegMsg", "Fight1V1Manager.reg", "DarkPhlogisticManager.Reg",
     "LongYanChiefManager.Reg", "King1V1Manager.Reg", "BaseTeamManager.regMsg", "GameSettingData.Reg",
     "AcquireManager.reg", "PushMsgManager.reg", "ShopManager.InitMessage",
@@ -92,7 +92,7 @@ constexpr std::string_view registrations[] = {
 constexpr std::string_view removals[] = {
     "ItemBagBaseClass.unreg", "DragonTowerManager.unreg", "BaseTeamManager.unregMsg", "GuildBonfire.unreg",
     "CrossServerManager.unregMsg", "DartManager.unregMsg", "Variant.UnInit", "AshuraManager.unregMSG",
-    "BattleFieldManager.unreg", "CustServiceManger.UnInit", "PromotionCenterManager.UnInit",
+    "CustServiceManger.UnInit", "PromotionCenterManager.UnInit",
     "SevenDayRewardManager.UnReg", "LimitManager.unreg", "KeepSakeManager.unreg",
     "UnchartedTrialManager.unreg", "CPDateManager.unreg", "AutohostManager.UnReg",
     "Fight1V1Manager.unreg", "GrowthFundManager.UnregMsg", "RewardOrderManager.UnReg",

@@ -21,10 +21,8 @@
 #include "host/Texts.h"
 #include "host/UIManager.h"
 #include "schema/FBManager.h"
-#include "schema/FunctionFore.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/TimedActivity.h"
-#include "shared/activities/WorldServer.h"
 
 namespace QiLinManager {
 namespace {
@@ -32,16 +30,9 @@ namespace {
 AccountState<std::optional<msg::GS2U_MeleeState>> state;
 MapState<Fight> theFight;
 
-// Once servers are joined, it leaves the days of the war for the dragon city to that.
-List<int64_t> weekdays(int64_t mergedDay) {
-  const auto schedule = FunctionForeData.Get(key(functionId, 1));
-  if (!WorldServerManager::isOpenWorldServer()) return schedule.orEmpty().Week;
-  const auto ofWar = KingOfDragonCityManager::GetOpenWeeks(mergedDay);
-  List<int64_t> days = schedule.orEmpty().WeekUnite;
-  erase_if(days, [&](int64_t day) { return contains(ofWar, day); });
-  return days;
-}
-const TimedActivity days{{.functionId = functionId, .weekdays = weekdays}};
+const TimedActivity days{{.functionId = functionId, .weekdays = [](int64_t mergedDay) {
+                            return KingOfDragonCityManager::weekdaysBeside(functionId, mergedDay);
+                          }}};
 
 bool isHere() { return FBManager::map().ai == MapAi::melee; }
 const OpenWindow window{

@@ -16,6 +16,8 @@ struct NextDay {
 NextDay GetNextDay();
 // Its weekdays in the week of that day since servers merged, today's without one.
 List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay = {});
+// Those of another activity, which leaves the days of this war to it once servers are joined.
+List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay);
 
 void TuiSong();  // the player's guild has told all about itself
 

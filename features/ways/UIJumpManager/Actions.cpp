@@ -234,7 +234,6 @@ const Action functions[] = {
     grown(2, {569}, {"RewardOrderManager.OpenMainPanel", {4, back}}, "RelicChiefManager.FuncIsOpen"),
 
     // arenas and duels
-    {{78}, {"BattleFieldManager.init", {back}}},
     {{101}, {"AshuraManager.openPanel", {back}}},
     {{105}, {"CrossServerManager.openPanel", {back}}},
     {{206}, {"Fight1V1Manager.OpenPanel", {back}}},

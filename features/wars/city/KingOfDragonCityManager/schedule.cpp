@@ -2,6 +2,7 @@
 #include "features/wars/city/KingOfDragonCityManager/mine.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/TimedActivity.h"
+#include "shared/activities/WorldServer.h"
 
 // The war comes first on one day after servers have merged, whatever its weekday; three days without any follow.
 namespace KingOfDragonCityManager {
@@ -46,6 +47,15 @@ List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay) {
     for (int64_t weekday : weekdays)
       if (weekday > lastQuiet.weekday) open.push_back(weekday);
   return open;
+}
+
+List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay) {
+  const FunctionForeRow schedule = FunctionForeData.Get(key(functionId, 1)).orEmpty();
+  if (!WorldServerManager::isOpenWorldServer()) return schedule.Week;
+  const auto ofWar = GetOpenWeeks(mergedDay);
+  List<int64_t> days = schedule.WeekUnite;
+  erase_if(days, [&](int64_t day) { return contains(ofWar, day); });
+  return days;
 }
 
 NextDay GetNextDay() {

@@ -1,0 +1,248 @@
+#include "features/arenas/battlefield/BattleFieldManager.h"
+
+#include <map>
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/arenas/battlefield/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
+#include "features/dungeons/StageNews.h"
+#include "features/guild/GuildManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/HearsVariants.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/activities/TimedActivity.h"
+#include "shared/notices/say.h"
+
+namespace BattleFieldManager {
+namespace {
+
+constexpr int64_t tasksRow = 1;
+
+struct State {
+  std::optional<msg::GS2U_BattlefieldState> told;
+  Offer asked;                                   // by init, until the maps are told
+  std::map<int64_t, int64_t> ofPlayer, ofGuild;  // progress, by task
+  List<int64_t> claimed;                         // tasks of both
+  bool lookedAtChests = false;
+};
+AccountState<State> account;
+
+MapState<int64_t> ownScore;
+MapState<Taught> taughtHere;
+
+void tell() { iochandler::onmsg(changed); }
+
+std::map<int64_t, int64_t>& progress(Whose whose) {
+  return whose == Whose::guild ? account->ofGuild : account->ofPlayer;
+}
+TaskShown::State stateOf(const Task& task, bool isTold) {
+  if (isTold && contains(account->claimed, task.id)) return TaskShown::claimed;
+  return task.progress >= task.target ? TaskShown::ready : TaskShown::doing;
+}
+bool guildCounts() {
+  return PlayerInfo::haveGuild() && !GuildManager::IsApplyLimitTime() &&
+         VariantDataSetInfo::info().todayIsQuitGuild != 1;
+}
+
+// What it tells the others
+
+List<int64_t> weekdays(int64_t mergedDay) {
+  return KingOfDragonCityManager::weekdaysBeside(gate.functionId, mergedDay);
+}
+const TimedActivity days{
+    {.functionId = gate.functionId, .weekdays = weekdays, .calendar = [] {
+       return weekdays(timer::JointServerDay());
+     }}};
+const OpenWindow window{
+    {.functionId = gate.functionId,
+     .warnings = "Battlefield_Announce_time",
+     .notice = "Battlefield_Start_Text1",
+     .noticeKey = "YHYUGAO_Desc",
+     .event = "RefreshBattleFieldShow"}};
+
+bool isRed() { return waits(); }
+const MainMenuEntry entry{
+    {.name = "BattleFieldBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isRed}};
+const MainMenuEntry openEntry{
+    {.name = "BattleFieldOpenBtn", .gate = gate, .area = MainMenuEntry::push, .shows = [] {
+       return window.isOpen();
+     }}};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { init(to.back); }};
+
+constexpr int64_t teaching = 8;  // the kind of the story's maps that teach the battlefield
+const MapRule maps{
+    {.ais = {MapAi::battlefield}, .entered = [](int64_t /*map*/) { BattleFieldPanel.Open(); }}};
+const MapRule taughtMaps{
+    {.ais = {MapAi::mainLine}, .kind = teaching, .entered = [](int64_t /*map*/) {
+       taughtBattleFieldPanel.Open();
+     }}};
+const StageNews news{
+    MapAi::battlefield, [] { return ScriptCallHost::String("BattleFieldPanel_Score", score()); }};
+
+const HearsVariants leftToday{Variant_Type_DynamicPlayer, 51, tell};
+const Hears leftGuild{"Player_QuitTimeChange", tell};
+
+// What the server tells
+
+void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& maps) {
+  Offer offer = std::exchange(account->asked, {});
+  offer.maps = maps;
+  BattlefieldMainPanel.Open(offer);
+}
+
+void GS2U_BattlefieldState(const msg::GS2U_BattlefieldState& news) {
+  const bool wasClosed = state().value_or(closed) == closed;
+  if (wasClosed && news.m_state != closed) account->lookedAtChests = false;
+  account->told = news;
+  tell();
+}
+
+void take(Whose whose, const List<msg::BattlefieldProgress>& all) {
+  progress(whose).clear();
+  for (const auto& task : all) progress(whose)[task.m_taskID] = task.m_progress;
+  tell();
+}
+void GS2U_BattlefieldPlayerTaskInfo(const msg::GS2U_BattlefieldPlayerTaskInfo& all) {
+  account->claimed = all.m_finishList;
+  take(Whose::player, all.m_progressList);
+}
+void GS2U_BattlefieldGuildTaskInfo(const msg::GS2U_BattlefieldGuildTaskInfo& all) {
+  take(Whose::guild, all.m_progressList);
+}
+void GS2U_BattlefieldTaskUpdate(const msg::GS2U_BattlefieldTaskUpdate& news) {
+  const Whose whose = news.m_isGuildTask ? Whose::guild : Whose::player;
+  for (const Task& task : tasks(whose))
+    if (task.id == news.m_taskProgress.m_taskID && task.state == TaskShown::doing)
+      progress(whose)[task.id] = news.m_taskProgress.m_progress;
+  tell();
+}
+void GS2U_BattlefieldTaskFinish(const msg::GS2U_BattlefieldTaskFinish& reply) {
+  if (refused(reply.m_errorCode)) return;
+  account->claimed.push_back(reply.m_taskID);
+  tell();
+}
+
+void GS2U_BattlefieldMapObject(const msg::GS2U_BattlefieldMapObject& there) {
+  battle.tell(&BattleView::BattleFieldState, there);
+}
+void GS2U_BattlefieldMessage(const msg::GS2U_BattlefieldMessage& found) {
+  battle.tell(&BattleView::BattleFieldMessage, found);
+}
+void GS2U_BFScoreRankSample(const msg::GS2U_BFScoreRankSample& ranking) {
+  score() = ranking.m_my_score;
+  iochandler::onmsg(FBManager::stageChanged);
+  battle.tell(&BattleView::ShowScoreRank, ranking);
+}
+void GS2U_BattlefieldMapResult(const msg::GS2U_BattlefieldMapResult& result) {
+  BattleFieldResultPanel.Open(result);
+}
+
+const Handlers handlers{
+    GS2U_BattlefieldPanelInfo,      GS2U_BattlefieldState,         GS2U_BattlefieldTaskFinish,
+    GS2U_BattlefieldTaskUpdate,     GS2U_BattlefieldGuildTaskInfo, GS2U_BattlefieldPlayerTaskInfo,
+    GS2U_BattlefieldMapObject,      GS2U_BattlefieldMessage,       GS2U_BattlefieldMapResult,
+    GS2U_BFScoreRankSample};
+
+}  // namespace
+
+// What others ask
+
+std::optional<int64_t> state() {
+  if (!account->told) return {};
+  return account->told->m_state;
+}
+int64_t openTime() { return account->told ? account->told->m_openTime : 0; }
+double GetDownTime() { return isClosed() ? double(openTime()) - timer::time() : 0; }
+
+const RealmsBattlefieldRow& rewards() { return RealmsBattlefieldData.Get(tasksRow).orEmpty(); }
+
+List<Task> tasks(Whose whose) {
+  const auto row = RealmsBattlefieldData.Get(tasksRow);
+  List<Task> all;
+  if (!row) return all;
+  for (const auto& told : whose == Whose::guild ? row->TaskGuild : row->TaskPerson)
+    guarded([&] {
+      Task task{.id = told[0], .kind = told[1], .target = told[2]};
+      const auto reached = progress(whose).find(task.id);
+      const bool isTold = reached != progress(whose).end();
+      if (isTold) task.progress = reached->second;
+      task.state = stateOf(task, isTold);
+      all.push_back(task);
+    });
+  return all;
+}
+bool waits(Whose whose) {
+  if (whose == Whose::guild && !guildCounts()) return false;
+  return std::ranges::any_of(tasks(whose), [](const Task& task) { return task.state == TaskShown::ready; });
+}
+void claim(int64_t taskId, Whose whose) {
+  sendOnce(
+      msg::U2GS_BattlefieldTaskFinish{.m_taskID = taskId, .m_isGuildTask = whose == Whose::guild},
+      awaiting<msg::GS2U_BattlefieldTaskFinish>);
+}
+
+int64_t& score() { return *ownScore; }
+bool& lookedAtChests() { return account->lookedAtChests; }
+Taught& taught() { return *taughtHere; }
+
+// Screens
+
+void init(Callback<> back, int64_t mapId) {
+  if (!FBManager::IsMainCity()) return say("请在主城进行此操作!");
+  if (!gate.isOpenOrSays()) return ScriptCallHost::PostCallScriptFunction(back, 2);
+  account->asked = {.back = std::move(back), .mapId = mapId};
+  send(msg::U2GS_BattlefieldPanelInfo{}, answeredBy<msg::GS2U_BattlefieldPanelInfo>);
+}
+
+void goTo(int64_t mapId) {
+  sendOnce(msg::U2GS_BattlefieldEnter{.m_mapDataID = mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+void lineUpEnter(int64_t mapId) {
+  if (!lineUpEnterMap.isOpen()) lineUpEnterMap.Open(mapId);
+}
+
+// Whoever learns how it goes there reads of deeds that are the same for all.
+void BattlefieldGuideResult() {
+  const auto& me = PlayerInfo::me();
+  msg::GS2U_BattlefieldMapResult result{
+      .m_killNum = 9,
+      .m_collectionNum = 3,
+      .m_bossNum = 1,
+      .m_guildRewardNum = 7,
+      .m_guildKillNum = 9,
+      .m_guildCollectionNum = 10,
+      .m_guildBossNum = 1,
+      .m_bossResultList = {
+          {.m_monsterDataID = 1305007,
+           .m_playerID = 1,
+           .m_playerName = me.name,
+           .m_guildName = me.guildName,
+           .m_coinList = {{CurrencyType::money, 40000}},
+           .m_itemList = {{1340020, 1}, {1290000, 5}}}}};
+  auto& won = result.m_score_result;
+  won.m_coin_list = {{CurrencyType::money, 30000}};
+  won.m_item_list = {{1290000, 3}, {1290015, 1}, {1290017, 1}};
+  won.m_ranks = taught().ranks;
+  for (auto& ranked : won.m_ranks) {
+    ranked.m_guild_name = me.guildName;
+    ranked.m_serverName = {};
+  }
+  BattleFieldResultPanel.Open(result);
+}
+
+}  // namespace BattleFieldManager
+
+MODULE("manager/BattleFieldManager", BattleFieldManager, init, lineUpEnter, BattlefieldGuideResult)

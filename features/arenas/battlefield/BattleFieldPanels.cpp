@@ -1,0 +1,246 @@
+#include <ranges>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/timeText.h"
+#include "features/arenas/battlefield/mine.h"
+#include "features/guides/GuideManager.h"
+#include "host/BattleUIManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/GameSoundNoticeManager.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using namespace BattleFieldManager;
+using CommonUI::BattleLeftLine, CommonUI::battleLeft, CommonUI::BattleLeftView;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr std::string_view chestsChanged = "BattleFieldChestsChanged";
+
+// What chests gave to whom.
+struct ChestLog {
+  List<std::string> lines;  // the latest ones
+  int64_t seen = 0;         // of them, from the first
+  bool isNews = false;
+};
+MapState<ChestLog> chests;
+
+void note(std::string line) {
+  constexpr int64_t most = 20;
+  auto& [lines, seen, isNews] = *chests;
+  if (lines.size() == most) {
+    lines.erase(lines.begin());
+    seen = std::max<int64_t>(0, seen - 1);
+  }
+  lines.push_back(std::move(line));
+  isNews = !lookedAtChests() && !BattleFieldChestReward.isOpen();
+  iochandler::onmsg(chestsChanged);
+}
+
+constexpr std::string_view red = "FF0000", green = "00FF00";
+
+BattleLeftLine line(std::string_view tag, std::string_view key, std::string value, std::string_view colour) {
+  return {
+      .m_tag = std::string(tag),
+      .m_Des = String(key),
+      .m_Value = std::move(value),
+      .m_ValueColor = std::string(colour)};
+}
+BattleLeftLine timeLeft(std::string value) { return line("DownTime", "MeleeNewDesc10", std::move(value), green); }
+BattleLeftLine counted(std::string_view tag, std::string_view key, int64_t number) {
+  return line(tag, key, str(number), number > 0 ? green : red);
+}
+BattleLeftLine chestsThere(int64_t number) { return counted("Chest", "Yongheng_NewDesc11", number); }
+BattleLeftLine bossesThere(int64_t number) { return counted("Boss", "Yongheng_NewDesc12", number); }
+
+// What stands beside the fight.
+class FightPanel : public PanelScript {
+ protected:
+  virtual List<BattleLeftLine> lines() const = 0;
+
+  void awake() override {
+    List<BattleLeftLine> all = lines();
+    BattleLeftLine own = line("MyScore", "MeleeNewDesc13", str(score()), "FFE79AFF");
+    own.m_parentType = 2;
+    all.push_back(own);
+    CommonUI::BattleLeftPanel.Open(
+        {.parent = root(),
+         .first = {String("Yongheng_NewDesc44")},
+         .second =
+             {String("AutoExport1354"),
+              [](bool on) {
+                if (on) BattlefieldRankPanel.Open();
+              }},
+         .rankTitle = String("AutoExport1659"),
+         .lines = all});
+  }
+  void secondUpdate() override { showLines(); }
+
+  void showLines() const {
+    for (const auto& shown : lines()) battleLeft.tell(&BattleLeftView::RefreshDesItem, shown);
+  }
+  static void rank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
+    List<std::string> texts;
+    for (const auto& ranked : ranks)
+      texts.push_back(String("BattleFieldPanel_Rank", ranked.m_rank, ranked.m_name, ranked.m_value));
+    battleLeft.tell(&BattleLeftView::RefreshRankList, texts);
+    score() = own;
+    CommonUI::RefreshBattleLeftInfoValue("MyScore", str(own));
+  }
+};
+
+// On the battlefield itself.
+class BattlePanel final : public FightPanel, public BattleView {
+  Controls controls() override {
+    return {
+        {"Btn_Chests", label("Yongheng_NewDesc19"), showsWhile([this] { return phase_ != closed; }),
+         redPoint([] { return chests->isNews; }), press([] { BattleFieldChestReward.Open(); })},
+        {"Btn_Tasks", label("AutoExport994"), redPoint([] { return waits(); }),
+         press([] { BattlefieldTaskPanel.Open(); })},
+    };
+  }
+  void awake() override {
+    FightPanel::awake();
+    BattleUIManager::CloseActiveOpenTime();
+  }
+  void enable() override {
+    keep(battle.take(*this));
+    on(changed, &BattlePanel::redraw);
+    on(chestsChanged, &BattlePanel::redraw);
+  }
+  void disable() override { BattleFieldChestReward.Close(); }
+  void secondUpdate() override {
+    FightPanel::secondUpdate();
+    if (phase_ == closed) countDownToOpening();
+  }
+
+  List<BattleLeftLine> lines() const override { return {timeLine(), chestLine(), bossLine()}; }
+  BattleLeftLine timeLine() const {
+    if (phase_ != closed) return timeLeft(timer::timeS_MS(until(there_.m_closeTime)));
+    constexpr double day = 24 * 60 * 60;
+    const double left = GetDownTime();
+    return line(
+        "DownTime", "Yongheng_NewDesc9", left > day ? timer::timeS_DHM(left) : timer::timeS_HMS(left), red);
+  }
+  BattleLeftLine chestLine() const {
+    if (!moreChests_) return chestsThere(there_.m_collectionNum);
+    return line("Chest", "Yongheng_NewDesc17", timer::timeS_MS(until(there_.m_collectionTime)), red);
+  }
+  BattleLeftLine bossLine() const {
+    if (phase_ != withoutBoss) return bossesThere(there_.m_monsterNum);
+    return line("Boss", "Yongheng_NewDesc13", timer::timeS_MS(until(there_.m_monsterTime)), red);
+  }
+  static double until(int64_t time) { return double(time) - timer::time(); }
+
+  void BattleFieldState(const msg::GS2U_BattlefieldMapObject& there) override {
+    if (phase_ == withoutBoss && there.m_monsterNum > 0) GameSoundNoticeManager::PlayBossRenovateNoticeSound();
+    there_ = there;
+    phase_ = state();
+    moreChests_ = phase_.value_or(closed) != closed && until(there.m_collectionTime) > 0;
+    BattleUIManager::CloseActiveOpenTime();
+
+    if (phase_ == closed) {
+      CommonUI::StageAwardPanel.Close();
+      rank({}, 0);
+      CommonNotice::ShowPopTwoSideNotice(String("Battlefield_Desc3", timer::timeS_HMS(GetDownTime())));
+      countDownToOpening();
+    } else if (!CommonUI::StageAwardPanel.isOpen()) {
+      CommonUI::OpenStageAwardPanel();
+    }
+    if (moreChests_)
+      CommonNotice::ShowPopTwoSideNotice(
+          String("AutoExport1702", timer::timeS_HMS(until(there.m_collectionTime))));
+    showLines();
+    redraw();
+  }
+  static void countDownToOpening() {
+    constexpr double soon = 300;
+    const double left = GetDownTime();
+    if (left <= 0) BattleUIManager::CloseActiveOpenTime();
+    else if (left <= soon) BattleUIManager::SetActiveTime(left);
+  }
+  void ShowScoreRank(const msg::GS2U_BFScoreRankSample& ranking) override {
+    rank(ranking.m_ranks, ranking.m_my_score);
+  }
+  void BattleFieldMessage(const msg::GS2U_BattlefieldMessage& found) override {
+    note(timer::time_HM() + CW::safe(found.m_message));
+  }
+
+  std::optional<int64_t> phase_;  // as of the latest news of the map
+  msg::GS2U_BattlefieldMapObject there_;
+  bool moreChests_ = false;  // it told when they come
+};
+
+class ChestPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ChestPanel::Close)},
+        {"Title", label("Yongheng_NewDesc19")},
+        {"Line", hidden()},
+        {"Lines", copies(
+                      "Line", [] { return std::views::reverse(chests->lines); },
+                      [](Node row, const std::string& text, int64_t index) {
+                        const bool isNew = chests->lines.size() - index > chests->seen;
+                        row.child("New").setActive(isNew);
+                        row.child("New").setText(String("新"));
+                        row.child("Text").setText(isNew ? "\u3000\u3000\u3000" + text : text);
+                      })}};
+  }
+  void enable() override {
+    on(chestsChanged, &ChestPanel::redraw);
+    lookedAtChests() = true;
+    chests->isNews = false;
+    iochandler::onmsg(chestsChanged);
+  }
+  void disable() override { chests->seen = chests->lines.size(); }
+};
+
+// Where the battlefield is taught, the host leads the fight.
+class TaughtPanel final : public FightPanel {
+  void enable() override { on(changed, &TaughtPanel::showLines); }
+  void secondUpdate() override {
+    left_ = std::max(0.0, left_ - 1);
+    FightPanel::secondUpdate();
+  }
+  List<BattleLeftLine> lines() const override {
+    return {timeLeft(timer::timeS_MS(left_)), chestsThere(taught().chests), bossesThere(taught().bosses)};
+  }
+
+  double left_ = 300;
+
+ public:
+  using FightPanel::rank;
+};
+
+}  // namespace
+
+SCREEN(BattleFieldPanel, BattlePanel)
+SCREEN(BattleFieldChestReward, ChestPanel)
+SCREEN(taughtBattleFieldPanel, TaughtPanel)
+
+namespace BattleFieldGuidPanel {
+namespace {
+
+void BattleFieldState(int64_t bosses, int64_t chests) {
+  constexpr int64_t bossGuide = 1850;
+  taught().bosses = bosses;
+  taught().chests = chests;
+  if (bosses > 0 && !std::exchange(taught().sawBoss, true)) {
+    GameSoundNoticeManager::PlayBossRenovateNoticeSound();
+    GuideManager::ExecGuide(bossGuide);
+  }
+  iochandler::onmsg(changed);
+}
+void ShowScoreRank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
+  taught().ranks = ranks;
+  TaughtPanel::rank(ranks, own);
+}
+
+}  // namespace
+}  // namespace BattleFieldGuidPanel
+
+MODULE("manager/BattleFieldGuidPanel", BattleFieldGuidPanel, BattleFieldState, ShowScoreRank)

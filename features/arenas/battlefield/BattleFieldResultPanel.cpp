@@ -1,0 +1,141 @@
+#include "config/MapAi.h"
+#include "core/timeText.h"
+#include "features/arenas/battlefield/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "schema/GameBattleManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/cells/Safe.h"
+#include "shared/gains/Gains.h"
+
+using namespace BattleFieldManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// How it went: at its end, at the end of the one that teaches it, or when the player asks in the city.
+class Panel final : public PanelScript {
+  using Boss = msg::GS2U_BattlefieldMapResult::BossResultList;
+
+  Controls controls() override {
+    return {
+        {"Title", label("Yongheng_NewDesc44")},
+        {"Btn_Exit", label("Yongheng_NewDesc46"), showsWhile(isHere), press(&Panel::Leave)},
+        {"Btn_Cancel", label("Yongheng_NewDesc45"), showsWhile(isHere), press(&Panel::Close)},
+        {"Btn_Quit", showsWhile(isHere), press(&Panel::Close)},
+        {"Btn_OK", says([] { return String(isTaught() ? "Yongheng_NewDesc46" : "Yongheng_NewDesc47"); }),
+         showsWhile([] { return !isHere(); }), press([this] { isTaught() ? Leave() : Close(); })},
+
+        {"Score/Title", label("AutoExport1715")},
+        {"Score/Ranks", copies(
+                            "Score/Ranks/Rank", [this] { return won().m_ranks; }, &Panel::drawRank)},
+        {"Score/None", label("AutoExport1714"),
+         showsWhile([this] { return awards().empty() && won().m_ranks.empty(); })},
+        {"Score/Caption", label("AutoExport1713"), showsWhile([this] { return !awards().empty(); })},
+        {"Score/Items", itemCells([this] { return awards(); })},
+
+        {"Own/Title", says([] {
+           return String(isFight() ? "BattlefieldMessage_Desc9" : "BattlefieldMessage_Desc10");
+         })},
+        {"Own/Player", says([this] {
+           return String(
+               isFight() ? "BattlefieldMessage_Desc1" : "BattlefieldMessage_Desc5", result_.m_killNum,
+               result_.m_collectionNum, result_.m_bossNum, result_.m_guildRewardNum);
+         })},
+        {"Own/NoGuild", label("BattleFieldResultPanel_NoGuild"),
+         showsWhile([] { return !PlayerInfo::haveGuild(); })},
+        {"Own/Guild", showsWhile(PlayerInfo::haveGuild), says([this] {
+           return String(
+               isHere() ? "BattlefieldMessage_Desc2" : "BattlefieldMessage_Desc6", result_.m_guildKillNum,
+               result_.m_guildCollectionNum, result_.m_guildBossNum);
+         })},
+        {"Own/Next", showsWhile([] { return openTime() > 0; }), says(&Panel::next)},
+
+        {"Bosses", releasesCellsOfRows("Items"),
+         copies(
+             "Bosses/Boss", [this] { return bosses(); }, &Panel::drawBoss)},
+    };
+  }
+  void enable() override {
+    constexpr int64_t fromChain = 100;
+    UIManager::HideTopScene(
+        fromChain, "BattleFieldResultPanel|BattleFieldPanel|BattlefieldMainPanel|GuidePanel|GuideSpacePanel");
+  }
+  void disable() override { UIManager::ShowBeHideScene(); }
+
+  static bool isHere() { return FBManager::map().ai == MapAi::battlefield; }
+  static bool isTaught() { return FBManager::map().ai == MapAi::mainLine; }
+  static bool isFight() { return isHere() || isTaught(); }
+
+  void Leave() {
+    Close();
+    FBManager::U2GS_RequestEnterMap();
+  }
+
+  const msg::GS2U_BattlefieldMapResult::Score_result& won() const { return result_.m_score_result; }
+
+  // Items stand ahead of coins here.
+  static Gains cells(const auto& items, const auto& coins) {
+    Gains all;
+    for (const auto& item : items) gained::add(all, item);
+    for (const auto& coin : coins) gained::add(all, coin);
+    return all;
+  }
+  Gains awards() const {
+    Gains all = cells(won().m_item_list, won().m_coin_list);
+    for (const auto& piece : won().m_eq_list) gained::add(all, piece);
+    return all;
+  }
+
+  static std::string guildText(std::string_view server, std::string_view guild) {
+    if (WorldServerManager::isOpenWorldServer() && !server.empty())
+      return CW::safe(server) +
+             (guild.empty() ? String("ManorWar_MainDesc11") : str("<", CW::safe(guild), ">"));
+    return String("AutoExport275") + CW::safe(guild);
+  }
+  void drawRank(Node row, const msg::BattlefieldRanked& ranked) {
+    row.child("Rank").setText(ranked.m_rank);
+    row.child("Name").setText(ranked.m_name);
+    row.child("Guild").setText(guildText(ranked.m_serverName, ranked.m_guild_name));
+    row.child("Value").setText(ranked.m_value);
+  }
+
+  std::string next() const {
+    const double left = double(openTime()) - timer::time();
+    const bool isToday = left <= double(timer::GetReaminSecondsTo24());
+    const int64_t text = (isHere() ? 3 : 7) + isToday;
+    return String(str("BattlefieldMessage_Desc", text), dateText("hh:mm", double(openTime())));
+  }
+
+  List<Boss> bosses() const {
+    List<Boss> known = result_.m_bossResultList;
+    erase_if(known, [](const Boss& boss) { return !MonsterBaseData.Get(boss.m_monsterDataID); });
+    return known;
+  }
+  void drawBoss(Node row, const Boss& boss) {
+    const bool isDead = boss.m_playerID != 0;
+    row.child("Title").setText(String("魔神击杀者"));
+    row.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_monsterDataID));
+    row.child("Nobody").setActive(!isDead);
+    row.child("Nobody").setText(String("无击杀者，请下次努力！"));
+    row.child("Killer").setActive(isDead);
+    row.child("Killer/Name").setText(CW::safe(boss.m_playerName));
+    row.child("Killer/Guild").setText(guildText(boss.m_serverName, boss.m_guildName));
+    showItemCells(row.child("Items"), cells(boss.m_itemList, boss.m_coinList));
+  }
+
+  msg::GS2U_BattlefieldMapResult result_;
+
+ public:
+  void Show(const msg::GS2U_BattlefieldMapResult& result) { result_ = result; }
+};
+
+}  // namespace
+
+SCREEN(BattleFieldResultPanel, Panel)

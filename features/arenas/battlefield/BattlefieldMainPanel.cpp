@@ -1,0 +1,288 @@
+#include "config/MapAi.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/arenas/battlefield/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/player/PlayerInfo.h"
+#include "features/ways/FindWayManager.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "schema/Host.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/Schedule.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace BattleFieldManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr double day = 24 * 60 * 60;
+
+const RealmsBattlefieldRow& rulesOf(int64_t mapId) { return RealmsBattlefieldData.Get(mapId).orEmpty(); }
+std::string nameOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().NameString; }
+std::string hours() { return CommonUI::OpenTimeDesc(gate.functionId, true); }
+
+// The places in the arena that a map is for; others take everybody.
+struct Places {
+  int64_t best = 0, last = INT64_MAX;
+  bool hold(int64_t rank) const { return best <= rank && rank <= last; }
+};
+Places placesOf(int64_t mapId) {
+  const auto& told = rulesOf(mapId).ArenaRanking;
+  if (told.empty() || told[0].size() < 2) return {};
+  return {told[0][0], told[0][1]};
+}
+
+// Which maps there are, and the way onto one.
+class MainPanel final : public PanelScript {
+  using Map = msg::GS2U_BattlefieldPanelInfo::MapInfoList;
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&MainPanel::Quit)},
+        {"Bar", CommonUI::SetTopMoneyBar([this] { Close(); }, [this] { wayBack().back(); }, {5, 11, 0, 1})},
+        {"Title", label("Yongheng_NewDesc44")},
+        {"Desc", label("BattleField_NewDesc4")},
+        {"Hours", says([] { return String("AutoExport695") + hours(); })},
+        {"Opens", says([] {
+           return GetDownTime() > 0 ? String("BattleFieldTime", " ") : String("Battlefield_Desc8");
+         })},
+        {"Opens/Days", showsWhile([] { return GetDownTime() > day; }),
+         says([] { return String("AutoExport851", math::floor(GetDownTime() / day)); })},
+        {"Opens/Time", showsWhile([] { return 0 < GetDownTime() && GetDownTime() <= day; }),
+         countsDown("{0}:{1}:{2}", GetDownTime, Node::Timer::hours, &MainPanel::redraw)},
+        {"Btn_Help", label("BattlefieldMainPanel_Help"),
+         press([] { CommonNotice::ShowHelpByContent(String("BattleFieldAnnounce_Desc", hours())); })},
+        {"Btn_Rank", label("Yongheng_NewDesc22"), press([] { BattlefieldRankPanel.Open(); })},
+        {"Btn_Task", label("AutoExport994"), redPoint([] { return waits(); }),
+         press([] { BattlefieldTaskPanel.Open(); })},
+        {"Btn_Shop", label("BattlefieldMainPanel_Shop"), press(&MainPanel::GoToShop)},
+        {"Btn_Guild", label("BattleField_NewDesc8"), showsWhile([] { return !PlayerInfo::haveGuild(); }),
+         press(&MainPanel::GoToGuilds)},
+
+        {"Rank", says([this] {
+           return String("BattleFieldJinjiRank", hasRank() ? str(rank()) : String("8000名以后"));
+         })},
+        {"Maps", copies(
+                     "Maps/Map", [this] { return offer_.maps.m_mapInfoList; }, &MainPanel::drawMap)},
+
+        {"Map", showsWhile([this] { return chosen_ != 0; })},
+        {"Map/Name", says([this] { return nameOf(chosen_); })},
+        {"Map/Guild", showsWhile(PlayerInfo::haveGuild), says([this] { return quotaText(); })},
+        {"Map/Rewards", itemCells([this] { return rewards(); }, [this] { return wayBack(); })},
+        {"Map/AwardDesc",
+         says([this] { return String(str("Battlefield_AwardDesc", std::min<int64_t>(chosen_ % 10 + 1, 4))); })},
+        {"Map/Condition", says([this] {
+           const auto& rules = rulesOf(chosen_);
+           return String("BattleField_NewDesc1") +
+                  (rules.ArenaRanking.empty() ? String("Battlefield_Desc31") : rules.LimitDesc);
+         })},
+        {"Map/Mode", says([this] {
+           return String("BattleField_NewDesc2") + (isHostile(chosen_)
+                                                        ? CW::W("#FF0000FF", String("Yongheng_NewDesc1"))
+                                                        : CW::W("#32FF32FF", String("Yongheng_NewDesc2")));
+         })},
+        {"Map/Btn_Info", label("BattlefieldMainPanel_Last"),
+         press([this] { send(msg::U2GS_BattlefieldGetResult{chosen_}); })},
+        {"Map/Btn_Start", label("BattleField_NewDesc7"), press([this] { Start(chosen_); })},
+    };
+  }
+  void enable() override {
+    on(changed, &MainPanel::redraw);
+    on(GuildManager::changed, &MainPanel::redraw);
+    on(&MainPanel::GS2U_BattlefieldResult);
+  }
+  void disable() override {
+    dropArrow();
+    FindWayManager::ClearInfo();
+  }
+
+  // Whoever comes back finds it as it is by then.
+  WayBack wayBack() override {
+    return {whileHere([this] { Close(); }), [back = offer_.back, map = chosen_] { init(back, map); }};
+  }
+  void Quit() {
+    if (arrow_) FindWayManager::Clear();
+    Back();
+  }
+  void GoToShop() {
+    constexpr int64_t battlefieldShop = 3;
+    const WayBack way = wayBack();
+    way.leave();
+    ShopManager::OpenShopManager(battlefieldShop, way.back);
+  }
+  void GoToGuilds() {
+    const WayBack way = wayBack();
+    way.leave();
+    GuildManager::openGuildUI(way.back);
+  }
+
+  // ---- the maps ----
+
+  bool hasRank() const { return offer_.maps.m_arenaRanking > 0; }
+  int64_t rank() const { return hasRank() ? offer_.maps.m_arenaRanking : 99999; }
+  int64_t boundTo() const { return offer_.maps.m_enterMapDataID; }
+  static bool isHostile(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().PkType == 1; }
+
+  int64_t recommended() const {
+    for (const Map& map : offer_.maps.m_mapInfoList)
+      if (placesOf(map.m_mapDataID).hold(rank())) return map.m_mapDataID;
+    return 0;
+  }
+  Map quota(int64_t mapId) const {
+    const auto& maps = offer_.maps.m_mapInfoList;
+    const auto map = std::ranges::find(maps, mapId, &Map::m_mapDataID);
+    return map == maps.end() ? Map() : *map;
+  }
+  std::string quotaText() const {
+    const Map map = quota(chosen_);
+    if (map.m_num <= 0) return String("BattleField_GuildLimit1", String("NoLimit_Desc1"));
+    return String("Battlefield_Desc13", map.m_numGuild, map.m_num);
+  }
+
+  void drawMap(Node row, const Map& map, int64_t index) {
+    const int64_t id = map.m_mapDataID, picture = index + 2;
+    row.setSprite(str("Atlas51/51_bb_zhangchang_", picture));
+    row.child("Title").setSprite(str("Atlas51/51_fn_", picture));
+    row.child("Name").setText(nameOf(id));
+    row.child("Desc").setText(rulesOf(id).LimitDesc);
+    row.child("Members").setText(String("BattleFieldMemberNumber", map.m_numGuild));
+    row.child("Recommended").setActive(id == recommended());
+    row.child("Recommended").setText(String("BattleField_NewDesc6"));
+    row.child("Bound").setActive(id == boundTo());
+    row.child("Bound").setText(String("BattleField_NewDesc5"));
+    row.child("Chosen").setActive(id == chosen_);
+    row.onPress([this, id] { choose(id); });
+  }
+  void choose(int64_t mapId) {
+    chosen_ = mapId;
+    if (arrow_) {
+      dropArrow();
+      FindWayManager::Clear();
+    }
+    redraw();
+  }
+
+  List<ItemCellData> rewards() const {
+    using CommonUI::RewardRows;
+    constexpr int64_t most = 4, currencies = 1000;
+    const auto& rules = rulesOf(chosen_);
+    List<ItemCellData> cells;
+    auto add = [&](const List<List<int64_t>>& rows, RewardRows kind) {
+      for (const auto& reward :
+           CommonUI::GetItemsByOrderReward(rules.OrderReward, rows, kind, MapAi::battlefield))
+        if (cells.size() < most)
+          cells.push_back({.m_itemId = reward.itemId + (reward.itemId < currencies ? currencies : 0)});
+    };
+    add(rules.ShowEquip, RewardRows::equipment);
+    add(rules.ShowItemNew, RewardRows::items);
+    return cells;
+  }
+
+  // ---- the way in ----
+
+  bool mayEnter(int64_t mapId) const {
+    const Places places = placesOf(mapId);
+    if (boundTo() && boundTo() != mapId) say("Battlefield_Boss_Text01");
+    else if (!places.hold(rank())) say("Battlefield_Boss_Text02", places.best, places.last);
+    else return true;
+    return false;
+  }
+  void Start(int64_t mapId) {
+    constexpr double soon = 300;
+    if (!FBManager::isCanEnterMap(mapId) || GuildBonfire::InGuildCamp() || !mayEnter(mapId)) return;
+    if (isHostile(mapId) && !PlayerInfo::haveGuild()) return askToJoin();
+    if (!isClosed())
+      return send(msg::U2GS_BattlefieldResult{mapId}, awaiting<msg::GS2U_BattlefieldResult>);
+    GetDownTime() > soon ? announce(mapId) : Enter(mapId);
+  }
+  void GS2U_BattlefieldResult(const msg::GS2U_BattlefieldResult& reply) {
+    const auto request = asked<msg::U2GS_BattlefieldResult>();
+    if (!request) return;
+    reply.m_isFinish ? announce(request->m_mapDataID) : Enter(request->m_mapDataID);
+  }
+  void announce(int64_t mapId) {
+    BattlefieldNotice.Open(whileHere([this, mapId] { Enter(mapId); }));
+  }
+  void Enter(int64_t mapId) {
+    if (!mayEnter(mapId)) return;
+    const Map map = quota(mapId);
+    if (map.m_num > 0 && map.m_numGuild >= map.m_num) return say("BattleField_GuildLimit2");
+    if (boundTo() || isClosed()) return goTo(mapId);
+    std::string question = String("Battlefield_Desc1", nameOf(mapId));
+    if (map.m_num > 0) question += "\n\n" + String("BattleField_GuildLimit1", map.m_num);
+    CommonNotice::ShowConfirmNotice(question, [mapId] { goTo(mapId); });
+  }
+  void askToJoin() {
+    CommonNotice::Confirm(
+        {.m_title = String("Demon_BaseDesc8"),
+         .m_content = String("SJBOSSNEWDesc16"),
+         .m_btns = {
+             {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
+             {.m_text = String("RW3210081"), .m_func = whileHere([this](bool) { GoToGuilds(); })}}});
+  }
+
+  void dropArrow() {
+    if (Node arrow = std::exchange(arrow_, {})) VFXManager::RemoveImmediate(arrow);
+  }
+
+  Offer offer_;
+  int64_t chosen_ = 0;
+  Node arrow_;  // for who is on the way to somewhere on these maps
+
+ public:
+  void Show(const Offer& offer) {
+    const Callback<> back = offer.back ? offer.back : offer_.back;
+    offer_ = offer;
+    offer_.back = back;
+    comesBackTo(back);
+    auto& maps = offer_.maps.m_mapInfoList;
+    std::ranges::sort(maps, {}, &Map::m_mapDataID);
+    chosen_ = maps.empty() ? 0 : maps[0].m_mapDataID;
+    for (int64_t better : {recommended(), boundTo(), offer.mapId})
+      if (better) chosen_ = better;
+    if (!arrow_) arrow_ = FindWayManager::AddGuideArrow(scene(), child("Map/Btn_Start"));
+  }
+};
+
+// The hours, for whoever comes too early or has done all there is.
+class NoticePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("Yongheng_NewDesc5")},
+        {"Picture1", label("Yongheng_NewDesc3")},
+        {"Picture2", label("Yongheng_NewDesc4")},
+        {"Text", says([] { return String("BattleFieldAnnounce_Desc", hours()); })},
+        {"Opens", says([] {
+           return GetDownTime() > 0 ? String("BattleFieldTime", " ") : String("Battlefield_Desc8");
+         })},
+        {"Opens/Time", showsWhile([] { return GetDownTime() > 0; }),
+         countsDown("{0}:{1}:{2}", GetDownTime, Node::Timer::hours, &NoticePanel::redraw)},
+        {"Btn_Quit", label("Yongheng_NewDesc7"), press(&NoticePanel::Close)},
+        {"Btn_Go", label("Yongheng_NewDesc6"), press([this] {
+           const Callback<> go = go_;
+           Close();
+           go();
+         })},
+    };
+  }
+
+  Callback<> go_;
+
+ public:
+  void Show(const Callback<>& go) { go_ = go; }
+};
+
+}  // namespace
+
+SCREEN(BattlefieldMainPanel, MainPanel)
+SCREEN(BattlefieldNotice, NoticePanel)

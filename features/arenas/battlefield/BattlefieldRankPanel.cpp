@@ -1,0 +1,113 @@
+#include <map>
+
+#include "features/arenas/battlefield/mine.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/say.h"
+#include "shared/screens/RankPage.h"
+
+using namespace BattleFieldManager;
+using ScriptCallHost::String;
+
+namespace {
+
+struct Board {
+  int64_t type;
+  int64_t name, heads[5], ownRank, ownValue;  // texts
+  bool isOfGuilds() const { return type > 3; }
+};
+// clang-format off
+constexpr Board boards[] = {
+    {3, 23, {29, 36, 30, 37, 33}, 38, 39},  // players: kills
+    {2, 24, {29, 36, 30, 37, 40}, 38, 41},  // deaths
+    {1, 25, {29, 36, 30, 32, 33}, 38, 39},  // the boss
+    {5, 26, {29, 30, 31, 32, 33}, 34, 35},  // guilds: kills
+    {6, 27, {29, 30, 31, 32, 42}, 34, 43},  // chests
+    {4, 28, {29, 30, 31, 32, 33}, 34, 35},  // the boss
+};
+// clang-format on
+std::string text(int64_t number) { return String(str("Yongheng_NewDesc", number)); }
+
+class Panel final : public PanelScript {
+  using Reply = msg::GS2U_BattlefieldRankList;
+
+  Controls controls() override {
+    Controls all{
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("Yongheng_NewDesc22")},
+        {"Own/RankLabel", says([this] { return text(board_->ownRank); })},
+        {"Own/Rank", says([this] {
+           constexpr int64_t listed = 10;
+           const int64_t rank = told().m_myRank;
+           return 1 <= rank && rank <= listed ? str(rank) : String("nolist");
+         })},
+        {"Own/ValueLabel", says([this] { return text(board_->ownValue); })},
+        {"Own/Value", says([this] { return told().m_myRankValue; })},
+    };
+    for (int64_t column = 0; column < std::ssize(boards[0].heads); ++column)
+      all.push_back({str("Heads/", column + 1), says([=, this] { return text(board_->heads[column]); })});
+    return all;
+  }
+  void awake() override {
+    for (const Board& board : boards)
+      tabs_.AddToggle({.name = text(board.name), .func = [this, &board](bool on) {
+                         if (on) choose(board);
+                       }});
+    ranks_.turn(true);
+  }
+  void enable() override {
+    on(&Panel::GS2U_BattlefieldRankList);
+    tabs_.SwitchToggle(board_ - boards + 1);
+  }
+
+  void choose(const Board& board) {
+    board_ = &board;
+    if (!told_.contains(board.type))
+      send(msg::U2GS_BattlefieldRankList{board.type}, awaiting<Reply>);
+    redraw();
+  }
+  void GS2U_BattlefieldRankList(const Reply& reply) {
+    if (refused(reply.m_errorCode)) return;
+    told_[reply.m_type] = reply;
+    redraw();
+  }
+  const Reply& told() const {
+    static const Reply nothing;
+    const auto found = told_.find(board_->type);
+    return found == told_.end() ? nothing : found->second;
+  }
+
+  List<Ranker> places() const {
+    List<Ranker> places;
+    for (const auto& row : told().m_rankList) {
+      const bool isAcross = WorldServerManager::isOpenWorldServer() && !row.m_serverName.empty();
+      const std::string server = isAcross ? CW::safe(row.m_serverName) + "\n" : "";
+      const std::string guild = row.m_guildID ? row.m_guildName : String("AutoExport1239");
+      Ranker ranker{.rank = row.m_rank, .playerId = row.m_playerID};
+      if (board_->isOfGuilds()) {
+        ranker.name = server + guild;
+        ranker.values = {CW::safe(row.m_chairmanName), ScriptCallHost::GetNumberString(row.m_guildBattleValue)};
+      } else {
+        ranker.name = CW::safe(row.m_playerName);
+        ranker.values = {
+            server + (isAcross && guild.empty() ? String("ManorWar_MainDesc11") : guild),
+            ScriptCallHost::GetNumberString(row.m_playerBattleValue)};
+      }
+      ranker.values.push_back(str(row.m_rankValue));
+      places.push_back(std::move(ranker));
+    }
+    return places;
+  }
+
+  const Board* board_ = boards;
+  std::map<int64_t, Reply> told_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  RankPage ranks_{*this, "Ranks", {.places = [this] { return places(); }}};
+};
+
+}  // namespace
+
+SCREEN(BattlefieldRankPanel, Panel)

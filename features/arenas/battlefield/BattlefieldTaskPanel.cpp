@@ -1,0 +1,89 @@
+#include "config/MapAi.h"
+#include "features/arenas/battlefield/mine.h"
+#include "features/guild/GuildManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/activities/Schedule.h"
+#include "shared/cells/CW.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+
+using namespace BattleFieldManager;
+using ScriptCallHost::String;
+
+namespace {
+
+int64_t tier() { return CommonUI::GetOrderReward(rewards().OrderReward, MapAi::battlefield); }
+
+// One item and one currency at most.
+Gains rewardsOf(int64_t taskId) {
+  auto rowOf = [&, order = tier()](const List<List<int64_t>>& rows) {
+    auto found = std::ranges::find_if(
+        rows, [&](const auto& row) { return row.size() > 3 && row[0] == order && row[1] == taskId; });
+    return found == rows.end() ? List<int64_t>() : *found;
+  };
+  Gains all;
+  if (const auto item = rowOf(rewards().EveryDayNew); item.size() > 5)
+    all.push_back({.m_itemId = item[3], .m_itemNum = item[5]});
+  if (const auto coin = rowOf(rewards().EveryDayCoinNew); !coin.empty())
+    gained::addCoin(all, coin[2], coin[3], 0);
+  return all;
+}
+
+List<TaskShown> shown(Whose whose) {
+  List<TaskShown> all;
+  if (whose == Whose::guild && !PlayerInfo::haveGuild()) return all;
+  for (const Task& task : tasks(whose)) {
+    const auto colour = task.state == TaskShown::doing ? "#C32E03" : "#039A0A";
+    all.push_back(
+        {.state = task.state,
+         .id = task.id,
+         .text = String(str("BattleFieldTaskDes", task.kind)),
+         .progress = CW::W(colour, str("(", task.progress, "/", task.target, ")")),
+         .rewards = rewardsOf(task.id)});
+  }
+  readyFirst(all);
+  return all;
+}
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("AutoExport994")},
+        {"Desc", label("AutoExport995")},
+        {"Desc/Text", label("AutoExport996")},
+    };
+  }
+  void awake() override {
+    auto tab = [this](std::string_view key, TaskList& list, Whose whose) {
+      tabs_.AddToggle(
+          {.name = String(key),
+           .func = [&list](bool on) { list.turn(on); },
+           .redPoint = [whose] { return waits(whose); }});
+    };
+    tab("AutoExport997", own_, Whose::player);
+    tab("AutoExport998", ofGuild_, Whose::guild);
+    tabs_.SwitchToggle(1);
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on(GuildManager::changed, &Panel::redraw);
+    on(&Panel::GS2U_BattlefieldTaskFinish);
+  }
+  void GS2U_BattlefieldTaskFinish(const msg::GS2U_BattlefieldTaskFinish& reply) {
+    if (!reply.m_errorCode) CommonNotice::Common_animNoticeNew(rewardsOf(reply.m_taskID));
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  TaskList own_{
+      *this, "Own", [] { return shown(Whose::player); }, [](int64_t id) { claim(id, Whose::player); }};
+  TaskList ofGuild_{
+      *this, "Guild", [] { return shown(Whose::guild); }, [](int64_t id) { claim(id, Whose::guild); }};
+};
+
+}  // namespace
+
+SCREEN(BattlefieldTaskPanel, Panel)

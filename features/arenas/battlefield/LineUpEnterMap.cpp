@@ -1,0 +1,53 @@
+#include "core/timeText.h"
+#include "features/arenas/ashura/AshuraManager.h"
+#include "features/arenas/battlefield/mine.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace BattleFieldManager;
+
+namespace {
+
+void askAgain(int64_t mapId) {
+  constexpr int64_t ashuraGround = -1;
+  if (mapId == ashuraGround) AshuraManager::enter();
+  else send(msg::U2GS_BattlefieldEnter{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+
+// The map is full: asks for a place again and again, but not for long.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("LineUpEnterMap_Title")},
+        {"Time", says([this] { return durationText("mm:SS", waited_); })},
+    };
+  }
+  void update(double seconds) override {
+    constexpr double pause = 5, most = 30;
+    if (waited_ > most) return;
+    waited_ += seconds;
+    redraw();
+    if (waited_ > next_) {
+      next_ += pause;
+      askAgain(mapId_);
+    }
+    if (waited_ <= most) return;
+    CommonNotice::ShowConfirmNotice(
+        ScriptCallHost::String("当前地图人数已满，是否重新尝试进入战场？"),
+        [mapId = mapId_] { askAgain(mapId); });
+    Close();
+  }
+
+  int64_t mapId_ = 0;
+  double waited_ = 0, next_ = 5;
+
+ public:
+  void Show(int64_t mapId) { mapId_ = mapId; }
+};
+
+}  // namespace
+
+SCREEN(lineUpEnterMap, Panel)
