@@ -31,8 +31,8 @@ struct Hint {
 };
 const Hint activities[] = {
     {{"Fight1V1Manager.isRedPoint"}, 206},        {{"AshuraManager.isRed"}, 101},
-    {{"CrossServerManager.isTaskRedpoint"}, 105},
-    {{"SeaFightManager.ShowMainMenuRedPoint"}},   {{"King1V1Manager.Check1V1IsHaveRedPoint"}},
+    {{"CrossServerManager.isTaskRedpoint"}, 105}, {{"SeaFightManager.ShowMainMenuRedPoint"}},
+    {{"King1V1Manager.Check1V1IsHaveRedPoint"}},
 };
 const Hint dungeons[] = {
     {{"LoversManager.HaveLoversMonthCardRedPoint"}},

@@ -61,10 +61,9 @@ bool guildCounts() {
 List<int64_t> weekdays(int64_t mergedDay) {
   return KingOfDragonCityManager::weekdaysBeside(gate.functionId, mergedDay);
 }
-const TimedActivity days{
-    {.functionId = gate.functionId, .weekdays = weekdays, .calendar = [] {
-       return weekdays(timer::JointServerDay());
-     }}};
+const TimedActivity days{{.functionId = gate.functionId, .weekdays = weekdays, .calendar = [] {
+                            return weekdays(timer::JointServerDay());
+                          }}};
 const OpenWindow window{
     {.functionId = gate.functionId,
      .warnings = "Battlefield_Announce_time",
@@ -84,10 +83,9 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { init(to.back); }
 constexpr int64_t teaching = 8;  // the kind of the story's maps that teach the battlefield
 const MapRule maps{
     {.ais = {MapAi::battlefield}, .entered = [](int64_t /*map*/) { BattleFieldPanel.Open(); }}};
-const MapRule taughtMaps{
-    {.ais = {MapAi::mainLine}, .kind = teaching, .entered = [](int64_t /*map*/) {
-       taughtBattleFieldPanel.Open();
-     }}};
+const MapRule taughtMaps{{.ais = {MapAi::mainLine}, .kind = teaching, .entered = [](int64_t /*map*/) {
+                            taughtBattleFieldPanel.Open();
+                          }}};
 const StageNews news{
     MapAi::battlefield, [] { return ScriptCallHost::String("BattleFieldPanel_Score", score()); }};
 
@@ -149,11 +147,11 @@ void GS2U_BattlefieldMapResult(const msg::GS2U_BattlefieldMapResult& result) {
   BattleFieldResultPanel.Open(result);
 }
 
-const Handlers handlers{
-    GS2U_BattlefieldPanelInfo,      GS2U_BattlefieldState,         GS2U_BattlefieldTaskFinish,
-    GS2U_BattlefieldTaskUpdate,     GS2U_BattlefieldGuildTaskInfo, GS2U_BattlefieldPlayerTaskInfo,
-    GS2U_BattlefieldMapObject,      GS2U_BattlefieldMessage,       GS2U_BattlefieldMapResult,
-    GS2U_BFScoreRankSample};
+const Handlers handlers{GS2U_BattlefieldPanelInfo,     GS2U_BattlefieldState,
+                        GS2U_BattlefieldTaskFinish,    GS2U_BattlefieldTaskUpdate,
+                        GS2U_BattlefieldGuildTaskInfo, GS2U_BattlefieldPlayerTaskInfo,
+                        GS2U_BattlefieldMapObject,     GS2U_BattlefieldMessage,
+                        GS2U_BattlefieldMapResult,     GS2U_BFScoreRankSample};
 
 }  // namespace
 

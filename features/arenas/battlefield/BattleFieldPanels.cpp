@@ -50,7 +50,9 @@ BattleLeftLine line(std::string_view tag, std::string_view key, std::string valu
       .m_Value = std::move(value),
       .m_ValueColor = std::string(colour)};
 }
-BattleLeftLine timeLeft(std::string value) { return line("DownTime", "MeleeNewDesc10", std::move(value), green); }
+BattleLeftLine timeLeft(std::string value) {
+  return line("DownTime", "MeleeNewDesc10", std::move(value), green);
+}
 BattleLeftLine counted(std::string_view tag, std::string_view key, int64_t number) {
   return line(tag, key, str(number), number > 0 ? green : red);
 }
@@ -137,7 +139,8 @@ class BattlePanel final : public FightPanel, public BattleView {
   static double until(int64_t time) { return double(time) - timer::time(); }
 
   void BattleFieldState(const msg::GS2U_BattlefieldMapObject& there) override {
-    if (phase_ == withoutBoss && there.m_monsterNum > 0) GameSoundNoticeManager::PlayBossRenovateNoticeSound();
+    if (phase_ == withoutBoss && there.m_monsterNum > 0)
+      GameSoundNoticeManager::PlayBossRenovateNoticeSound();
     there_ = there;
     phase_ = state();
     moreChests_ = phase_.value_or(closed) != closed && until(there.m_collectionTime) > 0;

@@ -40,9 +40,8 @@ class Panel final : public PanelScript {
         {"Score/Caption", label("AutoExport1713"), showsWhile([this] { return !awards().empty(); })},
         {"Score/Items", itemCells([this] { return awards(); })},
 
-        {"Own/Title", says([] {
-           return String(isFight() ? "BattlefieldMessage_Desc9" : "BattlefieldMessage_Desc10");
-         })},
+        {"Own/Title",
+         says([] { return String(isFight() ? "BattlefieldMessage_Desc9" : "BattlefieldMessage_Desc10"); })},
         {"Own/Player", says([this] {
            return String(
                isFight() ? "BattlefieldMessage_Desc1" : "BattlefieldMessage_Desc5", result_.m_killNum,

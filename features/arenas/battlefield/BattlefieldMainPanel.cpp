@@ -79,8 +79,9 @@ class MainPanel final : public PanelScript {
         {"Map/Name", says([this] { return nameOf(chosen_); })},
         {"Map/Guild", showsWhile(PlayerInfo::haveGuild), says([this] { return quotaText(); })},
         {"Map/Rewards", itemCells([this] { return rewards(); }, [this] { return wayBack(); })},
-        {"Map/AwardDesc",
-         says([this] { return String(str("Battlefield_AwardDesc", std::min<int64_t>(chosen_ % 10 + 1, 4))); })},
+        {"Map/AwardDesc", says([this] {
+           return String(str("Battlefield_AwardDesc", std::min<int64_t>(chosen_ % 10 + 1, 4)));
+         })},
         {"Map/Condition", says([this] {
            const auto& rules = rulesOf(chosen_);
            return String("BattleField_NewDesc1") +
@@ -201,8 +202,7 @@ class MainPanel final : public PanelScript {
     constexpr double soon = 300;
     if (!FBManager::isCanEnterMap(mapId) || GuildBonfire::InGuildCamp() || !mayEnter(mapId)) return;
     if (isHostile(mapId) && !PlayerInfo::haveGuild()) return askToJoin();
-    if (!isClosed())
-      return send(msg::U2GS_BattlefieldResult{mapId}, awaiting<msg::GS2U_BattlefieldResult>);
+    if (!isClosed()) return send(msg::U2GS_BattlefieldResult{mapId}, awaiting<msg::GS2U_BattlefieldResult>);
     GetDownTime() > soon ? announce(mapId) : Enter(mapId);
   }
   void GS2U_BattlefieldResult(const msg::GS2U_BattlefieldResult& reply) {

@@ -65,8 +65,7 @@ class Panel final : public PanelScript {
 
   void choose(const Board& board) {
     board_ = &board;
-    if (!told_.contains(board.type))
-      send(msg::U2GS_BattlefieldRankList{board.type}, awaiting<Reply>);
+    if (!told_.contains(board.type)) send(msg::U2GS_BattlefieldRankList{board.type}, awaiting<Reply>);
     redraw();
   }
   void GS2U_BattlefieldRankList(const Reply& reply) {
@@ -89,7 +88,8 @@ class Panel final : public PanelScript {
       Ranker ranker{.rank = row.m_rank, .playerId = row.m_playerID};
       if (board_->isOfGuilds()) {
         ranker.name = server + guild;
-        ranker.values = {CW::safe(row.m_chairmanName), ScriptCallHost::GetNumberString(row.m_guildBattleValue)};
+        ranker.values = {
+            CW::safe(row.m_chairmanName), ScriptCallHost::GetNumberString(row.m_guildBattleValue)};
       } else {
         ranker.name = CW::safe(row.m_playerName);
         ranker.values = {

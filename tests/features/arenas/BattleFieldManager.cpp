@@ -181,8 +181,9 @@ TEST_F(Battlefield, TasksAreReadyOnceAndOnlyForWhoMayTakeThem) {
   tick();
   constexpr std::string_view panel = "BattlefieldTaskPanel";
   EXPECT_EQ(
-      column(panel, "Own/List", "Progress"), "<color=#039A0A>(5/5)</color>|<color=#039A0A>(1/1)</color>|"
-                                             "<color=#C32E03>(0/9)</color>|<color=#039A0A>(1/4)</color>");
+      column(panel, "Own/List", "Progress"),
+      "<color=#039A0A>(5/5)</color>|<color=#039A0A>(1/1)</color>|"
+      "<color=#C32E03>(0/9)</color>|<color=#039A0A>(1/4)</color>");
   press(panel, "Own/List/1/Btn_Claim");
   press(panel, "Own/List/1/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_BattlefieldTaskFinish>().m_taskID, 7);
@@ -231,7 +232,10 @@ TEST_F(Battlefield, TellsWhatIsThereAndWhenMoreComes) {
   at(evening);
   state(1);
   receive(msg::GS2U_BattlefieldMapObject{
-      .m_monsterTime = now + 70, .m_collectionNum = 4, .m_collectionTime = now + 40, .m_closeTime = now + 600});
+      .m_monsterTime = now + 70,
+      .m_collectionNum = 4,
+      .m_collectionTime = now + 40,
+      .m_closeTime = now + 600});
   tick();
   EXPECT_EQ(notices(), "New chests come in 00:00:40.;");
   EXPECT_TRUE(isOpen("StageAwardPanel"));
@@ -302,8 +306,13 @@ TEST_F(Battlefield, WhoeverFindsItFullWaitsForHalfAMinute) {
 TEST_F(Battlefield, TheResultNamesWhoBeatWhat) {
   msg::GS2U_BattlefieldMapResult result{.m_killNum = 4};
   result.m_bossResultList = {
-      {.m_monsterDataID = 9, .m_playerID = 8, .m_playerName = "Tom", .m_guildName = "Larks",
-       .m_serverName = "S1", .m_coinList = {{1, 50}}, .m_itemList = {{31, 2}}},
+      {.m_monsterDataID = 9,
+       .m_playerID = 8,
+       .m_playerName = "Tom",
+       .m_guildName = "Larks",
+       .m_serverName = "S1",
+       .m_coinList = {{1, 50}},
+       .m_itemList = {{31, 2}}},
       {.m_monsterDataID = 77},
       {.m_monsterDataID = 10}};
   result.m_score_result.m_ranks = {{1, "Anna", "", "S2", 90}};
@@ -366,9 +375,12 @@ TEST_F(Battlefield, EachBoardIsAskedForOnce) {
   press(panel, "Guilds: demon lords");
   EXPECT_EQ(sent<msg::U2GS_BattlefieldRankList>().m_type, 4);
   receive(msg::GS2U_BattlefieldRankList{
-      .m_type = 3, .m_myRank = 11, .m_myRankValue = 6,
-      .m_rankList = {{.m_rank = 2, .m_rankValue = 7, .m_playerName = "Tom", .m_guildID = 5, .m_guildName = "Owls"},
-                     {.m_rank = 1, .m_rankValue = 9, .m_playerName = "Anna"}}});
+      .m_type = 3,
+      .m_myRank = 11,
+      .m_myRankValue = 6,
+      .m_rankList = {
+          {.m_rank = 2, .m_rankValue = 7, .m_playerName = "Tom", .m_guildID = 5, .m_guildName = "Owls"},
+          {.m_rank = 1, .m_rankValue = 9, .m_playerName = "Anna"}}});
   EXPECT_EQ(column(panel, "Ranks/List", "Name"), "") << "that is another board";
   press(panel, "Tabs/btn_1");
   EXPECT_EQ(column(panel, "Ranks/List", "Name"), "Anna|Tom");
