@@ -77,7 +77,7 @@ class BuyPanel final : public PanelScript {
          })},
         {"Price", costs([] { return List<Cost>{keepTime().price}; })},
         {"Btn_Buy", label("BuyTimePanel_Buy"), showsWhile(isTimeSold),
-         press([this] { buyKeepTime(mapId_); })},
+         press([this] { buyKeepTime(mapId_, wayBack()); })},
         {"Btn_Quit", press(&BuyPanel::Close)},
     };
   }

@@ -271,13 +271,14 @@ KeepTime keepTime() {
   if (offer.empty() || offer[0].size() < 3) return {};
   return {offer[0][0], {CurrencyType::asItem(offer[0][1]), offer[0][2]}};
 }
-void buyKeepTime(int64_t mapId) {
+void buyKeepTime(int64_t mapId, const WayBack& way) {
   const KeepTime offer = keepTime();
   if (!offer.seconds) return;
-  pay(offer.price, "", [=] {
+  auto buy = [=] {
     sendOnce(
         msg::U2GS_requireDemonKeepTime{mapId, offer.seconds}, awaiting<msg::GS2U_requireDemonKeepTimeResult>);
-  });
+  };
+  pay(offer.price, "", buy, way.leave, way.back);
 }
 
 }  // namespace TheOmenManager

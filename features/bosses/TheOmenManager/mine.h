@@ -33,7 +33,7 @@ struct KeepTime {                                                          // as
   Cost price = {};
 };
 KeepTime keepTime();
-void buyKeepTime(int64_t mapId);
+void buyKeepTime(int64_t mapId, const WayBack& way);
 void TryMoveToTarget();
 void OpenBossStatePanel();
 

@@ -18,15 +18,18 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("WildBossActivityTopPanel_Title")},
-        {"Ends", says([] { return String("WildBossActivityTopPanel_Ends", sec2str(endsIn(), true)); })},
-        {"Birth", showsWhile([] { return bool(untilBirth()); }),
+        {"Ends", says([] {
+           return isRunning() ? String("WildBossActivityTopPanel_Ends", sec2str(endsIn(), true))
+                              : String("该活动已结束!");
+         })},
+        {"Birth", showsWhile([] { return isRunning() && untilBirth(); }),
          says([] { return String("WildBossActivityTopPanel_Birth", downtimestr(double(*untilBirth()))); })},
         {"Boss", says([] { return GameBattleManager::nameOfMonster(now().bossId); })},
         {"Map", says([] {
            const auto map = MapsettingData.Get(now().mapId);
            return map ? String(map->NameString) : "";
          })},
-        {"Hours", showsWhile([] { return bool(hours()); }), says(hoursText)},
+        {"Hours", showsWhile([] { return isRunning() && hours(); }), says(hoursText)},
         {"Awards", releasesCellsOfRows("Items"), copies("Award", awards, &Panel::draw)},
     };
   }

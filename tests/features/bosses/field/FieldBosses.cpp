@@ -108,6 +108,9 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
   tick(1);
   EXPECT_FALSE(sees("MainMenuPanelDy", "A boss is in the fields"));
   Clock::at(2000);
+  tick(1);
+  EXPECT_EQ(read("WildBossActivityTopPanel", "Ends"), "This is over.");
+  EXPECT_FALSE(sees("WildBossActivityTopPanel", "Birth"));
   forgetSent();
   sendWildBossOpenMsg();
   EXPECT_TRUE(sentNothing());
