@@ -298,7 +298,7 @@ void slide(std::string_view screen, std::string_view name, double value) {
   Widget& slider = reachOnTop(screen, name, is, "there is to slide");
   if (slider.slider) return slider.node.setValue(value);
   slider.node.scrollTo(value);
-  slider.scrolled(value >= 1);
+  slider.scrolled(std::clamp(value, 0.0, 1.0));
 }
 
 void choose(std::string_view screen, std::string_view name, std::string_view option) {

@@ -9,6 +9,7 @@
 namespace ScriptCallHost {
 
 void ScaleTo(Node node, double, double to, double) { node.setScale(to); }
+void Slide(Node node, Vector3, Vector3 to, double) { node.setPosition(to); }
 void FlyTo(Node node, Node target, double) { node.setPosition(target.position()); }
 void FlyTo(Node node, Vector3 place, double) { node.setPosition(place); }
 void Float(Node node, Vector3 from, Vector3) { node.setPosition(from); }

@@ -351,7 +351,7 @@ void onHold(Node button, Callback<bool> listener) {
     listener(false);
   });
 }
-void onScroll(Node list, Callback<bool> listener) { headless::widget(list).scrolled = std::move(listener); }
+void onScroll(Node list, Callback<double> listener) { headless::widget(list).scrolled = std::move(listener); }
 void Node::setPressable(bool pressable) const { widget(*this).pressable = pressable; }
 
 void Node::setOn(bool on) const { turn(widget(*this), on); }

@@ -56,7 +56,8 @@ struct Widget {
   std::optional<Node::Grid> grid;  // only screens with a prefab have one
 
   Callback<> press;
-  Callback<bool> hold, scrolled;
+  Callback<bool> hold;
+  Callback<double> scrolled;
   bool pressable = true;
   std::optional<Toggle> toggle;
   std::optional<Slider> slider;

@@ -90,9 +90,9 @@ class ChatPanel final : public PanelScript {
            .decorate = [channel](Node tab) { tab.child("Voice").setActive(playsSpeech.isOn(channel)); }});
     composer_.turn(true);
     talk_.turn(true);
-    onScroll(child("Lines"), whileHere([this](bool isAtEnd) {
-               isAway_ = !isAtEnd;
-               if (isAtEnd) toEnd();
+    onScroll(child("Lines"), whileHere([this](double part) {
+               isAway_ = part < 1;
+               if (!isAway_) toEnd();
              }));
   }
   void enable() override {

@@ -1,0 +1,105 @@
+#include "core/helper.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/border/MainPanel.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/MiniNumberPad.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace BorderInvasionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+struct Texts {
+  std::string_view title, owned, name, missing;
+};
+constexpr Texts ofConquest{"BJRQText107", "BJRQText108", "BJRQText103", "BJRQText109"},
+    ofHonor{"BJRQText128", "BJRQText129", "BJRQText131", "BJRQText130"};
+
+// Points for a track, in whole purchases, and the awards that they bring.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", says([this] { return String(texts().title); })},
+        {"Text_Owned", says([this] { return String(texts().owned, total_); })},
+        {"Text_Missing", says([this] { return String(texts().missing, missing()); })},
+        {"Text_Notice", label("BJRQText132")},
+        {"Text_Count", label("BJRQText110")},
+        {"Text_Points", says([this] { return String(texts().name); })},
+        {"Points", says(&Panel::points)},
+        {"Text_Price", label("Yingqin_text46")},
+        {"Price", says([this] { return price().count; })},
+        {"Price/Icon", itemIcon([this] { return price().item; })},
+        {"Awards", itemCells([this] { return awards(); })},
+        {"Btn_Buy", press(&Panel::buy)},
+        {"Btn_Buy/Text", label("BJRQText111")},
+    };
+  }
+  // Whoever is sent elsewhere leaves the border's screen as well.
+  WayBack wayBack() override {
+    const WayBack around = WorldServerManager::panel.around(WorldServerManager::border, warPage);
+    return {
+        [close = whileHere(&Panel::Close), leave = around.leave] {
+          close();
+          leave();
+        },
+        around.back};
+  }
+
+  const Texts& texts() const { return of_ == honor ? ofHonor : ofConquest; }
+  const BorderBuyPointRow& offer() const { return BorderBuyPointData.Get(of_).orEmpty(); }
+  const List<Track::Step>& steps() const { return track(of_).steps; }
+  int64_t points() const { return math::product(offer().PointNum, count_.value()); }
+  Cost price() const {
+    Cost price = flatCost(offer().Type);
+    price.count = math::product(price.count, count_.value());
+    return price;
+  }
+
+  int64_t missing() const {  // to the next step
+    const auto next =
+        std::ranges::find_if(steps(), [this](const auto& step) { return step.threshold > total_; });
+    return next == steps().end() ? 0 : next->threshold - total_;
+  }
+  List<ItemCellData> awards() const {
+    Rows all;
+    auto add = [&all](const Rows& awards) { std::ranges::copy(awards, std::back_inserter(all)); };
+    for (const auto& step : steps()) {
+      if (step.threshold <= total_ || step.threshold > math::sum(total_, points())) continue;
+      add(step.CommonAward);
+      if (track(of_).hasToken) add(step.HighAward);
+    }
+    return CommonUI::awards(all);
+  }
+
+  void buy() {
+    const WayBack way = wayBack();
+    pay(price(), "", whileHere([this, count = count_.value()] {
+          if (buyPoints(of_, count)) Close();
+        }),
+        way.leave, way.back);
+  }
+
+  Points of_ = conquest;
+  int64_t total_ = 0;  // as it was when this opened
+  MiniNumberPad count_{*this, "Count", [this](int64_t typed, int64_t) {
+                         if (typed < 1) count_.SetValue(1);
+                         redraw();
+                       }};
+
+ public:
+  void Show(Points points) {
+    of_ = points;
+    total_ = track(points).total();
+    const int64_t each = offer().PointNum, gap = track(points).top() - total_;
+    count_.Init(1, 1, each > 0 ? std::max<int64_t>(1, (gap + each - 1) / each) : 1);
+  }
+};
+
+}  // namespace
+
+SCREEN(BorderBPRewardBuyPanel, Panel)

@@ -1,0 +1,306 @@
+#include "core/helper.h"
+#include "core/print.h"
+#include "core/timeText.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/border/MainPanel.h"
+#include "features/wars/storm/StormDCManager.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/Safe.h"
+#include "shared/models/ModelManager.h"
+#include "shared/models/Models.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace BorderInvasionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+using Boss = msg::BorderGuards::Info_list;
+using Kill = msg::GS2U_BorderWarBossKillMsgRet::Kill_msg;
+
+constexpr std::string_view bossChosen = "BorderGuardRefreshBoss";
+
+std::optional<Guard> guardOf(int64_t boss) {  // nothing: it has no place on the map
+  for (const Guard& guard : guards())
+    if (guard.boss == boss) return guard;
+  return {};
+}
+
+// How long the bosses take to be back, from when the server told of them.
+class Return {
+ public:
+  void begin() {
+    constexpr int64_t aDay = 24 * 60 * 60;
+    const int64_t now = timer::getDayTime();
+    const auto today = hours(battles);
+    at_ = 0;
+    if (today.empty()) return;
+    const auto next = std::ranges::find_if(
+        today, [now](const OpenWindow::Hours& battle) { return battle.start + guardDelay() > now; });
+    const int64_t comes = next == today.end() ? today[0].start + aDay : next->start;
+    at_ = timer::time() + double(comes + guardDelay() - now);
+  }
+  bool isOver() const { return at_ <= timer::time(); }
+  std::string text(const Boss& boss) const {
+    if (isOver() || (boss.m_is_alive == 1 && isBattle())) return {};
+    return String("BJRQText161") + CW::WRed(timer::timeS_HMS(at_ - timer::time()));
+  }
+
+ private:
+  static bool isBattle() {
+    const int64_t now = timer::getDayTime();
+    return std::ranges::any_of(hours(battles), [now](const OpenWindow::Hours& battle) {
+      return battle.start <= now && now <= battle.end;
+    });
+  }
+  double at_ = 0;
+};
+
+// The borders of all servers, and where their bosses stand.
+class MapPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&MapPanel::Close)},
+        {"Title", label("BJRQText156")},
+        {"Text_Tip", label("BJRQText160")},
+        {"Map", Trait{.draw = [this](Node map) { drawMap(map); }}},
+        {"Map/Guards", copies("Map/Guard", &MapPanel::bosses, &MapPanel::drawBoss)},
+    };
+  }
+  void awake() override { place_ = child("Map").position(); }
+  void enable() override {
+    on(&MapPanel::GS2U_ServerBossSummaryInfoRet);
+    askGuards();
+  }
+  void secondUpdate() override { redraw(); }
+
+  void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
+    if (all.m_info_list.empty()) {
+      print("无边境守卫信息");
+      return Close();
+    }
+    const int64_t before = tabs_.GetOnIndex();
+    servers_ = all.m_info_list;
+    std::ranges::stable_sort(servers_, {}, &msg::BorderGuards::m_relation);
+    return_.begin();
+    tabs_.Clear();
+    for (const auto& server : servers_)
+      tabs_.AddToggle(
+          {.name = CW::safe(server.m_serverName) + relationText(server.m_relation), .func = [this](bool on) {
+             if (on) redraw();
+           }});
+    tabs_.SwitchToggle(1 <= before && before <= servers_.size() ? before : 1);
+  }
+
+  void drawMap(Node map) const {
+    // Its picture, and perhaps how far it is moved.
+    const auto parts = split(std::string_view(MapsettingData.Get(MapId).orEmpty().MiniMap), "|");
+    map.setSprite(parts[0]);
+    map.setNativeSize();
+    if (parts.size() == 4)
+      map.setPosition({place_.x + double(toWhole(parts[1])), place_.y + double(toWhole(parts[2])), place_.z});
+  }
+
+  const msg::BorderGuards& server() const { return servers_[tabs_.GetOnIndex() - 1]; }
+  List<Boss> bosses() const {
+    List<Boss> all;
+    if (tabs_.GetOnIndex())
+      for (const Boss& boss : server().m_info_list)
+        if (guardOf(boss.m_boss_id)) all.push_back(boss);
+    return all;
+  }
+  void drawBoss(Node marker, const Boss& boss) {
+    constexpr double scale = 1.897;
+    const Guard guard = guardOf(boss.m_boss_id).value();
+    marker.setPosition({guard.x * scale, guard.z * scale, 0});
+    marker.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_boss_id));
+    marker.child("Time").setText(return_.text(boss));
+    marker.onPress(whileHere([this, shown = GuardShown{server().m_server_id, boss.m_boss_id}] {
+      Close();
+      BorderGuardDetailPanel.Open(shown);
+    }));
+  }
+
+  Vector3 place_;
+  List<msg::BorderGuards> servers_;
+  Return return_;
+  TogToggleGroup tabs_{*this, "Servers"};
+};
+
+// One of them, behind its description.
+class ModelPanel final : public PanelScript {
+  Controls controls() override { return {{"Picture", sprite("bg15/bg15")}}; }
+  void enable() override {
+    on(bossChosen, [this](const Value& boss) { show(boss.whole()); });
+  }
+  void disable() override { release(); }
+  void release() {
+    if (model_) ModelManager::destroyMonsterModel(std::exchange(model_, {}));
+  }
+
+  void show(int64_t boss) {
+    const auto monster = MonsterBaseData.Get(boss);
+    const auto guard = guardOf(boss);
+    if (!monster || !monster->Model || !guard) return;
+    release();
+    for (const auto& row : BorderBattleBaseData.Get(MapId).orEmpty().MONSTERSHOW) {
+      if (row[0] != guard->place) continue;
+      const double scale = monster->ModelScal * double(row[4]) / 100;
+      model_ = CommonUI::ShowOnlyModel(
+          scene(), {.what = {.configId = monster->Model, .scale = scale}, .origin = child("Model")});
+      if (!model_) return;
+      model_.setPosition({double(row[1]), double(row[2]), 0});
+      return model_.setRotation({0, double(row[3]), 0});
+    }
+  }
+
+  Node model_;
+};
+
+// The bosses of one border: who lives, what they give, who killed them, and the way there.
+class DetailPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press([this] {
+           Close();
+           BorderGuardMapPanel.Open();
+         })},
+        {"Title", label("BJRQText162")},
+        {"Bosses", Trait{.draw = [this](Node) { drawBosses(); }}},
+
+        {"Facts", showsWhile([this] { return !server_.m_info_list.empty(); })},
+        {"Facts/Name", says([this] {
+           return String("BJRQText206", GameBattleManager::nameOfMonster(shown_.boss), guardLevel(place()));
+         })},
+        {"Facts/Server", says([this] { return String("BJRQText166") + CW::safe(server_.m_serverName); })},
+        {"Facts/Score", says([this] { return String("BJRQText167") + guardScore(shown_.boss); })},
+        {"Facts/Curse", says([this] { return str(String("BJRQText168"), guardCurse(shown_.boss)); })},
+        {"Facts/Times", says([] { return String("BJRQText169") + CW::WRed(guardTimes()); })},
+        {"Facts/Text_Awards", label("BJRQText170")},
+        {"Facts/Awards", itemCells(awards, [this] { return wayBack(); })},
+        {"Facts/Btn_Records", press([this] {
+           send(
+               msg::U2GS_BorderWarBossKillMsgReq{shown_.server, shown_.boss},
+               awaiting<msg::GS2U_BorderWarBossKillMsgRet>);
+         })},
+        {"Facts/Btn_Records/Text", label("BJRQText171")},
+        {"Facts/Btn_Go", press(&DetailPanel::go)},
+        {"Facts/Btn_Go/Text", label("BJRQText172")},
+
+        {"Records", showsWhile([this] { return showsKills_; })},
+        {"Records/Btn_Close", press([this] {
+           showsKills_ = false;
+           redraw();
+         })},
+        {"Records/List", copies(
+                             "Records/Record", [this] { return kills_; }, drawKill)},
+    };
+  }
+  void enable() override {
+    on(&DetailPanel::GS2U_ServerBossSummaryInfoRet);
+    on(&DetailPanel::GS2U_BorderWarBossKillMsgRet);
+    BorderGuardDetailBgPanel.Open();
+  }
+  void disable() override { BorderGuardDetailBgPanel.Close(); }
+  void secondUpdate() override { drawBosses(); }
+
+  // The border's screen lies below.
+  void leave() {
+    WorldServerManager::panel.Close();
+    Close();
+  }
+  WayBack wayBack() override {
+    return {whileHere(&DetailPanel::leave), [shown = shown_] {
+              OpenMainPanelByOutSide();
+              BorderGuardDetailPanel.Open(shown);
+            }};
+  }
+
+  void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
+    const auto told = std::ranges::find(all.m_info_list, shown_.server, &msg::BorderGuards::m_server_id);
+    if (told == all.m_info_list.end()) return print(str("server id is wrong !ID:", shown_.server));
+    server_ = *told;
+    auto& bosses = server_.m_info_list;
+    std::ranges::stable_sort(bosses, {}, &Boss::m_boss_id);
+    return_.begin();
+    if (!bosses.empty() && !std::ranges::count(bosses, shown_.boss, &Boss::m_boss_id))
+      shown_.boss = bosses[0].m_boss_id;
+    choose(shown_.boss);
+  }
+  void choose(int64_t boss) {
+    if (!guardOf(boss)) return print(str("posData is nil!!monsterId:", boss));
+    shown_.boss = boss;
+    iochandler::onmsg(bossChosen, boss);
+    redraw();
+  }
+  int64_t place() const { return guardOf(shown_.boss).value_or(Guard()).place; }
+
+  void drawBosses() {
+    copyForEach(child("Bosses"), child("Boss"), server_.m_info_list, [this](Node row, const Boss& boss) {
+      const int64_t id = boss.m_boss_id;
+      row.child("Chosen").setActive(id == shown_.boss);
+      row.child("Icon").setTexture("Textures/png/itemicon/" + MonsterBaseData.Get(id).orEmpty().Icon);
+      row.child("Fallen").setActive(!return_.isOver() && boss.m_is_alive != 1);
+      row.child("Fallen").setText(String("BJRQText165"));
+      row.child("Name").setText(GameBattleManager::nameOfMonster(id));
+      row.child("Score").setText(String("BJRQText163", guardScore(id)));
+      row.child("Time").setText(return_.text(boss));
+      row.onPress(whileHere([this, id] { choose(id); }));
+    });
+  }
+
+  static List<ItemCellData> awards() {
+    return CommonUI::awards(BorderRewardShowData.Get(key(shownAwardsLevel(), TheSeason())).orEmpty().OutShow);
+  }
+
+  void GS2U_BorderWarBossKillMsgRet(const msg::GS2U_BorderWarBossKillMsgRet& reply) {
+    const msg::U2GS_BorderWarBossKillMsgReq wanted{shown_.server, shown_.boss};
+    if (asked<msg::U2GS_BorderWarBossKillMsgReq>() != wanted) return;
+    kills_ = reply.m_kill_msg;
+    std::ranges::stable_sort(kills_, std::greater(), &Kill::m_timestamp);
+    showsKills_ = true;
+    redraw();
+  }
+  static void drawKill(Node row, const Kill& kill, int64_t index) {
+    row.setSprite(index % 2 ? "Atlas994/00_box_liebiao01" : "Atlas994/00_bg_di");
+    row.child("Time").setText(timer::time_YMDHMS3(double(kill.m_timestamp)));
+    row.child("Text").setText(CW::safe(kill.m_text));
+  }
+
+  void go() {
+    const auto guard = guardOf(shown_.boss);
+    if (!guard || StormDCManager::JudgeIsWedding()) return;
+    if (!StormDCManager::CanGoTheBorderMap(shown_.server)) return say("BJRQText13");
+    const int64_t server = shown_.server;
+    leave();
+    MoveToBoss(server, guard->x, guard->z);
+  }
+
+  GuardShown shown_;
+  msg::BorderGuards server_;
+  Return return_;
+  List<Kill> kills_;
+  bool showsKills_ = false;
+
+ public:
+  void Show(const GuardShown& shown) {
+    shown_ = shown;
+    server_ = {};
+    showsKills_ = false;
+    askGuards();
+    iochandler::onmsg(bossChosen, shown.boss);
+  }
+};
+
+}  // namespace
+
+SCREEN(BorderGuardMapPanel, MapPanel)
+SCREEN(BorderGuardDetailBgPanel, ModelPanel)
+SCREEN(BorderGuardDetailPanel, DetailPanel)

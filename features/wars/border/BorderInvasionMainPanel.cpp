@@ -1,0 +1,72 @@
+#include "core/timeText.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/border/MainPanel.h"
+#include "features/wars/border/TrackPage.h"
+#include "features/wars/border/TreasurePage.h"
+#include "features/wars/border/WarPage.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "schema/StormDCManager.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace BorderInvasionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const HostedTab tab{
+    WorldServerManager::panel,
+    WorldServerManager::border,
+    {.name = "BorderInvasionMainPanel_Tab",
+     .show = [](int64_t page, int64_t) { BorderInvasionMainPanel.Open(page ? page : warPage); },
+     .hide = [] { BorderInvasionMainPanel.Close(); },
+     .shows = FuncIsOpen,
+     .redPoint = MainMenuRedPoint}};
+
+class Panel final : public PanelScript {
+  void awake() override {
+    auto add = [this](std::string_view name, Page& page, Function<bool()> red, Function<bool()> shows = {}) {
+      tabs_.AddToggle(
+          {.name = String(name),
+           .func = [&page](bool on) { page.turn(on); },
+           .shows = std::move(shows),
+           .redPoint = std::move(red)});
+    };
+    add("BJRQText14", war_, [] { return DailyAwardCanGet() || HaveNewInviteUnion(); });
+    add("BJRQText102", conquest_, [] { return hasAward(conquest); });
+    add("BJRQText125", honor_, [] { return hasAward(honor); });
+    add("BJRQText135", treasure_, DuoBaoActivityRedPointShow, DuoBaoFuncIsOpen);
+  }
+  void start() override {
+    if (FuncIsOpen() && !PlayerPrefs::GetInt(str("BorderInvasion", PlayerInfo::me().id)))
+      WorldServerManager::WorldServerForeshowPanel.Open(WorldServerManager::borderInvasion);
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    askWar();
+    askTracks();
+    askTreasure();
+    send(msg::U2GS_dragon_city_info{});
+  }
+  WayBack wayBack() override {
+    return WorldServerManager::panel.around(WorldServerManager::border, tabs_.GetOnIndex());
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  WarPage war_{*this, "War"};
+  TrackPage conquest_{*this, "Conquest", conquestTrack}, honor_{*this, "Honor", honorTrack};
+  TreasurePage treasure_{*this, "Treasure"};
+
+ public:
+  void Show(int64_t page) { tabs_.SwitchToggle(page); }
+};
+
+}  // namespace
+
+std::string BorderInvasionManager::seasonDates() {
+  return dateText("Y.MM.DD", double(season().start)) + dateText("-Y.MM.DD", double(season().end));
+}
+
+SCREEN(BorderInvasionMainPanel, Panel)

@@ -1,0 +1,165 @@
+#include "features/wars/border/TrackPage.h"
+
+#include "features/growth/Growth/Cost.h"
+#include "features/wars/border/MainPanel.h"
+#include "host/ItemCells.h"
+#include "host/Scrolling.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace BorderInvasionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t showAtOnce = 6;  // steps
+
+constexpr std::string_view boxEffect = "Prefabs/VFX/UI/Fx_UI_juqingbaoxiang";
+
+// What a step shows beside its awards. Of the awards for the token there may be one or two marks.
+struct Look {
+  bool claims = false, unlocks = false;         // buttons
+  bool commonWaits = false, highWaits = false;  // to be claimed
+  bool commonTaken = false, highTaken = false, highLocked = false;
+};
+Look lookOf(const Track::Step& step, const Track& track) {
+  const bool hasCommon = !step.CommonAward.empty(), hasHigh = !step.HighAward.empty(),
+             hasToken = track.hasToken, isReached = step.threshold <= track.total();
+  Look look{.highLocked = !hasToken && hasHigh};
+  if (step.taken) {
+    look.commonTaken = hasCommon;
+    look.highTaken = hasToken && hasHigh;
+    look.unlocks = !hasToken;
+  } else if (isReached) {
+    look.commonWaits = hasCommon;
+    look.highWaits = hasToken && hasHigh;
+    look.claims = look.commonWaits || look.highWaits;
+    look.unlocks = !look.claims && hasHigh;
+  }
+  return look;
+}
+
+}  // namespace
+
+Controls TrackPage::controls() {
+  return {
+      {"Season", says([] { return String("KF_Text18", TheSeason()); })},
+      {"Dates", says([this] { return texts_.dates.empty() ? seasonDates() : String(texts_.dates); })},
+      {"Text_Goal", label(texts_.goal)},
+      {"Text_Top", says([this] { return String(texts_.top, track().top()); })},
+      {"Awards", itemCells([this] {
+         const auto& steps = track().steps;
+         return steps.empty() ? List<ItemCellData>() : CommonUI::awards(steps.back().AwardShow);
+       })},
+
+      {"Text_Name", label(texts_.name)},
+      {"Text_Second", label(texts_.second)},
+      {"Points",
+       says([this] { return String("BJRQText105", track().total(), track().earned, track().bought); })},
+      {"Btn_BuyPoints", showsWhile([this] { return track().top() > 0; }), press(&TrackPage::buyPoints)},
+      {"Btn_BuyPoints/Text", label("BJRQText106")},
+      {"Btn_BuyToken", showsWhile([this] { return !track().hasToken; }), press(&TrackPage::buyToken)},
+      {"Btn_BuyToken/Text", label(texts_.buyToken)},
+
+      {"Text_Common", label(texts_.common)},
+      {"Text_High", label(texts_.high)},
+      {"Ahead/Common", Trait{.hide = ScriptCallHost::ReleaseAllItemChild}},
+      {"Ahead/High", Trait{.hide = ScriptCallHost::ReleaseAllItemChild}},
+      {"Steps", releasesCellsOfRows("Common"), releasesCellsOfRows("High"),
+       rows([this] { return track().steps.size(); }, &TrackPage::drawStep),
+       Trait{
+           .bind = [this](Node list) { onScroll(list, whileHere(&TrackPage::moved)); },
+           .draw = [this](Node list) { showFirstToClaim(list); }}},
+  };
+}
+void TrackPage::disable() {
+  effects_.end();
+  front_ = ahead_ = -1;
+}
+
+void TrackPage::showFirstToClaim(Node list) {
+  const auto& steps = track().steps;
+  const auto first = std::ranges::find_if(
+      steps, [this](const Track::Step& step) { return !step.taken && step.threshold <= track().total(); });
+  const int64_t index = first == steps.end() ? 0 : first - steps.begin();
+  if (std::exchange(front_, index) != index) {
+    const int64_t beyond = steps.size() - showAtOnce;
+    part_ = beyond > 0 ? std::min(1.0, double(index) / double(beyond)) : 0;
+    list.scrollTo(part_);
+  }
+  moved(part_);
+}
+
+// The next step worth telling of, beyond those that show.
+void TrackPage::moved(double part) {
+  const auto& steps = track().steps;
+  part_ = part;
+  const auto before = static_cast<int64_t>(part * double(steps.size() - showAtOnce));
+  for (int64_t i = std::max<int64_t>(before, 1) + showAtOnce - 1; i < steps.size(); ++i) {
+    ahead_ = i;
+    if (steps[i].Mark == 1 && steps[i].threshold > track().total()) break;
+  }
+  const bool shows = 0 <= ahead_ && ahead_ < steps.size();
+  child("Ahead").setActive(shows);
+  if (!shows) return;
+  child("Ahead/Threshold").setText(steps[ahead_].threshold);
+  showItemCells(child("Ahead/Common"), CommonUI::awards(steps[ahead_].CommonAward));
+  showItemCells(child("Ahead/High"), CommonUI::awards(steps[ahead_].HighAward));
+}
+
+void TrackPage::drawStep(Node cell, int64_t index) {
+  const Track::Step step = track().steps[index];
+  const Look look = lookOf(step, track());
+  const bool hasTwo = step.HighAward.size() > 1;
+  auto shows = [&](std::string_view name, bool on) { cell.child(name).setActive(on); };
+  auto plays = [&](std::string_view name, bool on, std::string_view effect) {
+    effects_.show(cell.child(name), on ? effect : "");
+  };
+
+  cell.child("Threshold").setText(step.threshold);
+  showItemCells(cell.child("Common"), CommonUI::awards(step.CommonAward));
+  showItemCells(cell.child("High"), CommonUI::awards(step.HighAward));
+
+  shows("Btn_Claim", look.claims);
+  shows("Btn_Unlock", look.unlocks);
+  shows("Background", !look.claims && !look.unlocks);
+  shows("CommonGlow", look.commonWaits);
+  shows("HighGlow", look.highWaits);
+  shows("CommonTaken", look.commonTaken);
+  shows("HighTaken1", look.highTaken);
+  shows("HighTaken2", look.highTaken && hasTwo);
+  shows("HighLocked1", look.highLocked);
+  shows("HighLocked2", look.highLocked && hasTwo);
+  plays("Btn_Claim", look.claims, "Prefabs/VFX/UI/Fx_UI_lingqu");
+  plays("Btn_Unlock", look.unlocks, "Prefabs/VFX/UI/Fx_ui_lijichongzhi_button");
+  plays("Box1", look.commonWaits, boxEffect);
+  plays("Box2", look.highWaits, boxEffect);
+  plays("Box3", look.highWaits && hasTwo, boxEffect);
+
+  cell.child("Btn_Claim/Text").setText(String("BJRQText112"));
+  cell.child("Btn_Unlock/Text").setText(String("BJRQText113"));
+  cell.child("Btn_Claim").onPress([points = texts_.points, at = step.threshold] { claim(points, at); });
+  cell.child("Btn_Unlock").onPress(whileHere(&TrackPage::buyToken));
+}
+
+void TrackPage::buyPoints() {
+  if (track().total() >= track().top()) return say("BJRQText195");
+  BorderBPRewardBuyPanel.Open(texts_.points);
+}
+
+void TrackPage::buyToken() {
+  if (track().hasToken) return say("Error");
+  const Cost price = flatCost(BorderBuyPointData.Get(tokenOf(texts_.points)).orEmpty().Type);
+  auto bought = [points = texts_.points] { BorderInvasionManager::buyToken(points); };
+  CommonNotice::Confirm(
+      {.m_title = String("SHJDText26"),
+       .m_content = String("BJRQText114", String(texts_.token), price.item, price.count),
+       .m_btns = {
+           {.m_text = String("BJRQText52"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = String("BJRQText53"),
+            .m_func = [=, way = wayBack()](bool) { pay(price, "", bought, way.leave, way.back); },
+            .m_image = "Atlas00/H00_btn_da03"}}});
+}

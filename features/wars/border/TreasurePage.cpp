@@ -1,0 +1,77 @@
+#include "features/wars/border/TreasurePage.h"
+
+#include "core/timeText.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/wars/border/MainPanel.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/ItemCells.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace BorderInvasionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t aDay = 24 * 60 * 60;
+
+OpenWindow::Hours today() {
+  const auto all = hours(treasureSnatch);
+  return all.empty() ? OpenWindow::Hours() : all[0];
+}
+int64_t toStart() {  // seconds; 0 while it runs
+  const auto [start, end] = today();
+  const int64_t now = timer::getDayTime();
+  if (start <= now && now < end) return 0;
+  return start - now + (end <= now ? aDay : 0);
+}
+
+int64_t entered() { return VariantDataSetInfo::info().BjDuoBaoJoinTimes; }
+int64_t mostEntries() { return BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency; }
+
+void goIn() {
+  if (toStart()) return say("AutoExport650");
+  if (entered() >= mostEntries()) return say("BJRQText211");
+  if (FBManager::isCanEnterMap(treasureMapId))
+    sendOnce(msg::U2GS_EnterDemonsBorder{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+std::string dates() {
+  const auto [start, end] = today();
+  return str(seasonDates(), ' ', timer::timeS_HM(double(start)), '~', timer::timeS_HM(double(end)));
+}
+List<ItemCellData> awards() {
+  auto row = BorderRewardShowData.Get(key(shownAwardsLevel(), season().ofAwards()));
+  auto all = CommonUI::awards(row.orEmpty().OutShow);
+  for (auto& item : all) item.m_itemNum = 0;  // it varies
+  return all;
+}
+
+}  // namespace
+
+Controls TreasurePage::controls() {
+  return {
+      {"Picture", sprite("bg_BianJingBaoKu/bg_BianJingBaoKu")},
+      {"Title", label("BJRQText136")},
+      {"Season", says([] { return String("BJRQText137", TheSeason()); })},
+      {"Text_Dates", label("BJRQText138")},
+      {"Dates", says(dates)},
+      {"Entries", says([] { return String("Chongwu_NewDesc2", str(entered(), '/', mostEntries())); })},
+      {"Text_Rules", label("BJRQText139")},
+      {"Rules", label("BJRQText140")},
+      {"Text_Awards", label("BJRQText141")},
+      {"Awards", itemCells(awards)},
+
+      {"Wait", showsWhile([] { return toStart() > 0; })},
+      {"Wait/Text", says([] { return str(String("AutoExport641"), ':'); })},
+      {"Wait/Time", showsWhile([] { return toStart() <= aDay; }),
+       countsDown("BorderInvasionMainPanel_Wait", toStart, Node::Timer::hours, &TreasurePage::redraw)},
+      {"Wait/Days", showsWhile([] { return toStart() > aDay; }),
+       says([] { return str(toStart() / aDay, String("arti_day")); })},
+      {"Btn_Enter", showsWhile([] { return !toStart(); }), press(goIn),
+       redPoint([] { return entered() < mostEntries(); })},
+      {"Btn_Enter/Text", label("BJRQText142")},
+  };
+}

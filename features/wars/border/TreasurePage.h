@@ -1,0 +1,11 @@
+#pragma once
+#include "screens/Page.h"
+
+// When the treasure snatch runs, what it gives, and the way in.
+class TreasurePage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override;
+};

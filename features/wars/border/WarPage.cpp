@@ -1,0 +1,216 @@
+#include "features/wars/border/WarPage.h"
+
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/rankings/RankingManager.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/border/MainPanel.h"
+#include "features/wars/storm/StormDCManager.h"
+#include "features/ways/UIJumpManager/Actions.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
+#include "host/Tweens.h"
+#include "schema/BuffShowManager.h"
+#include "schema/GameBattleManager.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace BorderInvasionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t seasonShop = 37;
+
+using Server = msg::GS2U_border_war_info_ret::ServerInfo;
+
+Found<Server> serverOf(int64_t id) {
+  const auto& all = war().m_serverInfo;
+  const auto found = std::ranges::find(all, id, &Server::m_server_id);
+  return found == all.end() ? nullptr : &*found;
+}
+const Server& own() { return serverOf(StormDCManager::ownServer()).orEmpty(); }
+
+// By their score. Those with the same one share their place.
+List<Ranker> servers() {
+  auto all = war().m_serverInfo;
+  std::ranges::stable_sort(all, std::greater(), &Server::m_score);
+  List<Ranker> ranked;
+  for (int64_t i = 0; i < all.size(); ++i) {
+    const bool isShared = i > 0 && all[i].m_score == all[i - 1].m_score;
+    ranked.push_back(
+        {.rank = isShared ? ranked.back().rank : i + 1,
+         .name = all[i].m_server_name,
+         .values = {ConvertBigNum(all[i].m_score)},
+         .amount = double(all[i].m_score),
+         .serverId = all[i].m_server_id});
+  }
+  return ranked;
+}
+
+bool mayOffer(const Server& server) {
+  const bool isFree = server.m_is_union == 1 && !server.m_union_server_id;
+  return isFree && server.m_server_id != StormDCManager::ownServer() && own().m_union_server_id <= 0 &&
+         SelfCanDoPartner();
+}
+void offer(const Server& server) {
+  CommonNotice::Confirm(
+      {.m_title = String("SHJDText26"),
+       .m_content = String("BJRQText51", CW::safe(server.m_server_name)),
+       .m_btns = {
+           {.m_text = String("BJRQText52"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = String("BJRQText53"),
+            .m_func = [id = server.m_server_id](bool) { propose(id); },
+            .m_image = "Atlas00/H00_btn_da03"}}});
+}
+
+// What runs today, and whether it does. What runs now stands out, or else what comes next.
+List<std::string> schedule() {
+  constexpr std::pair<Activity, std::string_view> activities[] = {
+      {battles, "JumpWay_Desc368"}, {collecting, "JumpWay_Desc369"}, {treasureSnatch, "JumpWay_Desc370"}};
+  const bool isSeason = season().holds(timer::time());
+  const int64_t now = timer::getDayTime();
+  List<std::string> lines;
+  bool standsOut = false;
+  for (const auto& [activity, name] : activities)
+    for (const auto& [start, end] : hours(activity)) {
+      const bool waits = !isSeason || now < start, isOver = !waits && now > end;
+      std::string line =
+          str(timer::timeS_HM(double(start)), "~", timer::timeS_HM(double(end)), "   ", String(name));
+      if (!isOver && !(waits && standsOut)) {
+        line = CW::W("#FBAB12FF", line);
+        standsOut = true;
+      }
+      lines.push_back(
+          str(line, "   ",
+              waits    ? String("AutoExport1498")
+              : isOver ? CW::WRed(String("AutoExport797"))
+                       : CW::WGreen(String("AutoExport1555"))));
+    }
+  return lines;
+}
+
+// Those that aren't listed as alive have fallen, once they have had the time to come.
+bool haveBossesCome() {
+  constexpr int64_t comeAfter = 600;
+  const int64_t now = timer::getDayTime();
+  return runs(battles) && std::ranges::any_of(hours(battles), [now](const OpenWindow::Hours& battle) {
+           return battle.start + comeAfter <= now && now <= battle.end;
+         });
+}
+void drawGuard(Node cell, int64_t boss) {
+  cell.child("Icon").setTexture("Textures/png/itemicon/" + MonsterBaseData.Get(boss).orEmpty().Icon);
+  cell.child("Name").setText(GameBattleManager::nameOfMonster(boss));
+  const bool hasScore(BorderMonsterData.Get(key(boss, MapId)));
+  cell.child("Score").setText(hasScore ? String("BJRQText27", guardScore(boss)) : "");
+  cell.child("Fallen").setActive(haveBossesCome() && !contains(war().m_alive_boss, boss));
+  cell.child("Fallen").setText(String("BJRQText28"));
+}
+
+// Of the server: those that fight in pairs may hold some.
+List<int64_t> buffs() {
+  constexpr int64_t most = 2;
+  List<int64_t> all;
+  if (own().m_is_union == 1) all = own().m_buffIDList;
+  if (all.size() > most) all.resize(most);
+  return all;
+}
+
+void drawAlly(Node row, const Ranker& ranker) {
+  const Server& server = serverOf(ranker.serverId).orEmpty();
+  const bool isAlly = server.m_union_server_id == StormDCManager::ownServer();
+  row.child("Ally").setText(isAlly ? String("BJRQText63") : "");
+  row.child("Btn_Invite").setActive(mayOffer(server));
+  row.child("Btn_Invite").onPress([server] { offer(server); });
+}
+
+}  // namespace
+
+WarPage::WarPage(Page& owner, std::string_view path)
+    : Page(owner, path), servers_{*this, "Servers", {.places = servers, .bars = true, .more = drawAlly}} {
+  servers_.turn(true);
+}
+
+Controls WarPage::controls() {
+  return {
+      {"Season", says([] { return String("KF_Text18", TheSeason()); })},
+      {"Dates", says(seasonDates)},
+      {"Text_Tip", label("BJRQText21")},
+      {"Title1", label("BJRQText20")},
+      {"Title2", label("BJRQText26")},
+      {"Title3", label("BJRQText29")},
+      {"Title4", label("BJRQText16")},
+      {"Title5", label("BJRQText22")},
+
+      {"Btn_Reward", press([] { BorderInvasionRewardPanel.Open(); }), redPoint(DailyAwardCanGet)},
+      {"Btn_Reward/Text", label("BJRQText31")},
+      {"Btn_Battle", press([] { WorldServerManager::OpenMainPanel(WorldServerManager::stormCity); }),
+       Trait{
+           .draw =
+               [this](Node button) {
+                 const bool calls = runs(battles) || runs(collecting);
+                 if (std::exchange(calls_, calls) != calls)
+                   effects_.show(button, calls ? "Prefabs/VFX/UI/Fx_UI_startgame_button" : "");
+               }}},
+      {"Btn_Battle/Text", label("BJRQText34")},
+      {"Btn_Invitations", showsWhile(SelfCanDoPartner), press([] { BorderInvasionInvitePanel.Open(); }),
+       redPoint(HaveNewInviteUnion)},
+      {"Btn_Invitations/Text", label("BJRQText57")},
+      {"Btn_Guards", press([] { BorderGuardMapPanel.Open(); })},
+      {"Btn_Guards/Text", label("BJRQText156")},
+      {"Btn_Shop", press([this] {
+         const WayBack way = wayBack();
+         UIJumpManager::leadTo("ShopManager.OpenShopManager", {seasonShop, asValue(way.back)}, way.leave);
+       })},
+      {"Btn_Shop/Text", label("BJRQText32")},
+      {"Btn_Ranking", press([this] {
+         const WayBack way = wayBack();
+         way.leave();
+         RankingManager::OpenRankingMainPanel(2, 9, way.back);
+       })},
+      {"Btn_Ranking/Text", label("BJRQText33")},
+
+      {"Schedule", copies("Time", schedule, [](Node row, const std::string& line) { row.setText(line); })},
+      {"Guards", copies(
+                     "Guard",
+                     [] {
+                       return List<int64_t>{1310001, 1310002, 1310003, 1310004};
+                     },
+                     drawGuard)},
+      {"Report",
+       copies(
+           "Event", [] { return war().m_big_event; },
+           [](Node row, const auto& event) {
+             row.setText(str(
+                 dateText("Y.MM.DD\u00A0hh:mm:ss\u00A0", double(event.m_timestamp)), CW::safe(event.m_text)));
+           }),
+       Trait{.draw = [this](Node lines) { rise(lines); }}},
+      {"Buffs", copies(
+                    "Buff", buffs,
+                    [](Node row, int64_t buff) {
+                      row.child("Icon").setTexture(
+                          str("Textures/png/skill/", BuffBaseData.Get(buff).orEmpty().BUFF_ICON));
+                      row.child("Text").setText(ScriptCallHost::GetBuffInfoString(buff));
+                    })},
+      {"Text_NoBuffs", label("BJRQText30"), showsWhile([] { return buffs().empty(); })},
+  };
+}
+
+// The report rises through its window, anew with each that the server tells.
+void WarPage::rise(Node lines) {
+  const auto& events = war().m_big_event;
+  if (events == risen_) return;
+  risen_ = events;
+  lines.layOut();
+  const double secondsEach = 2;
+  ScriptCallHost::Slide(
+      lines, {0, -82, 0}, {0, lines.size().height + 150, 0}, secondsEach * double(events.size() + 1));
+}
+
+void WarPage::disable() {
+  effects_.end();
+  calls_ = false;
+  risen_ = {};
+}

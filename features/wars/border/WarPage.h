@@ -1,0 +1,20 @@
+#pragma once
+#include "features/wars/border/BorderInvasionManager.h"
+#include "screens/Effect.h"
+#include "shared/screens/RankPage.h"
+
+// How the war of this season stands: its servers, today's battles, the guard bosses and what has happened.
+class WarPage final : public Page {
+ public:
+  WarPage(Page& owner, std::string_view path);
+
+ private:
+  Controls controls() override;
+  void disable() override;
+  void rise(Node lines);
+
+  Effects effects_;
+  bool calls_ = false;  // the button to the battle does
+  List<msg::GS2U_border_war_info_ret::Big_event> risen_;
+  RankPage servers_;
+};
