@@ -13,7 +13,7 @@ struct Ranker {
   List<std::string> values = {};
   double amount = 0;                // for the bars
   std::optional<int64_t> sex = {};  // colours the name
-  int64_t serverId = 0;  // where servers are ranked
+  int64_t serverId = 0;             // where servers are ranked
 
   // One of those who hurt a boss, as many records list them.
   static Ranker ofDamage(int64_t rank, std::string name, int64_t damage, int64_t playerId = 0);
