@@ -1,0 +1,38 @@
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/duels/mine.h"
+#include "host/Texts.h"
+
+using ScriptCallHost::String;
+
+namespace duels {
+
+void showEmblem(Node node, const Office& office) {
+  node.setActive(!office.photo.empty());
+  node.child("Photo").setSprite("Atlas59/" + office.photo);
+  node.child("Grade").setSprite("Atlas59/59_ic_BH" + office.photo1);
+}
+
+Controls StandingPage::controls() {
+  constexpr double day = 24 * 60 * 60;
+  auto date = [](int64_t time) { return dateText("Y年M月D日", double(time)); };
+  return {
+      {"Emblem", Trait{.draw = [this](Node node) { showEmblem(node, standing_().office); }}},
+      {"Office", says([this] {
+         const std::string name = standing_().office.name;
+         return String("KF_Text3") + (name.empty() ? String("no") : name);
+       })},
+      {"Score", says([this] { return str(String("KF_Text4"), standing_().score); })},
+      {"Season", says([=, this] {
+         const Standing now = standing_();
+         return str(date(now.seasonStart), "—", date(now.seasonEnd));
+       })},
+      {"Days", showsWhile([=, this] { return left() > day; }),
+       says([=, this] { return String("KF_Text19", math::ceil(left() / day)); })},
+      {"Left", showsWhile([=, this] { return left() <= day; }),
+       countsDown(
+           "KF_Text43", [this] { return left(); }, Node::Timer::hours)},
+  };
+}
+
+}  // namespace duels

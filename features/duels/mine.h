@@ -1,0 +1,47 @@
+#pragma once
+#include <optional>
+
+#include "core/timer.h"
+#include "features/duels/Fight1V1Manager.h"
+#include "screens/Page.h"
+
+// Shared by the duel and the ring.
+namespace duels {
+
+using Fight1V1Manager::Office;
+void showEmblem(Node node, const Office& office);
+
+// Where the player stands in the season, as a part of either main screen.
+struct Standing {
+  Office office = {};  // without a name there is none
+  int64_t score = 0, seasonStart = 0, seasonEnd = 0;
+};
+class StandingPage final : public Page {
+ public:
+  StandingPage(Page& owner, std::string_view path, Function<Standing()> standing)
+      : Page(owner, path), standing_(std::move(standing)) {}
+
+ private:
+  Controls controls() override;
+  double left() const { return double(standing_().seasonEnd) - timer::time(); }
+
+  const Function<Standing()> standing_;
+};
+
+// The wait for a match. How long it may take is a guess, which grows each time it turns out to be too low.
+class MatchWait {
+ public:
+  explicit MatchWait(int64_t usual) : usual_(usual) {}
+  void start() { since_ = timer::time(); }
+  void end() { since_.reset(); }
+  explicit operator bool() const { return since_.has_value(); }
+
+  int64_t seconds() const { return since_ ? int64_t(timer::time() - *since_) : 0; }
+  int64_t guess() const { return usual_ * (1 + seconds() / (usual_ + 1)); }
+
+ private:
+  const int64_t usual_;
+  std::optional<double> since_;
+};
+
+}  // namespace duels
