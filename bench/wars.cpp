@@ -6,6 +6,11 @@
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
+#include "schema/BenefitManager.h"
+#include "schema/GuideManager.h"
+#include "schema/HolyWarRelicsManager.h"
+#include "schema/WorldServer.h"
+#include "shared/activities/WorldServer.h"
 
 using namespace BorderInvasionManager;
 
@@ -57,5 +62,35 @@ void fightersOnABorder(benchmark::State& state) {
   headless::closeScreens();
 }
 BENCHMARK(fightersOnABorder)->Unit(benchmark::kMicrosecond);
+
+// The main menu asks whether any tab of the world server's screen is red: all are open, with two tracks of 100
+// steps and 20 invitations, and nothing can be taken.
+void worldServerIsRed(benchmark::State& state) {
+  begin();
+  std::string conquests = "WorldLevel Season Rank", honors = "WorldLevel Season Mertial";
+  for (int64_t step = 1; step <= 100; ++step) {
+    conquests += str("\n1 1 ", 100 * step);
+    honors += str("\n1 1 ", 50 * step);
+  }
+  headless::config::setTable("BorderRankAward", conquests);
+  headless::config::setTable("BorderMertialAward", honors);
+  headless::net::receive(
+      msg::GS2U_sendCloseFuncIDList{.m_funcID_list = {266, 274, 283, 319, 320, 330, 333, 340, 361}});
+  msg::GS2U_ActivityOpenList switches;
+  for (int64_t id : {208, 218, 227, 262, 263, 441, 444, 451, 460}) switches.m_activity_list.push_back({id});
+  headless::net::receive(switches);
+  headless::net::receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 9});
+  headless::net::receive(
+      msg::GS2U_border_war_season_info{.m_season_end_time = 4'000'000'000, .m_world_lv = 1, .m_season = 1});
+  headless::net::receive(msg::GS2U_border_war_bp_info{.m_conquerValue = 50, .m_honorValue = 20});
+  msg::GS2U_InviteUnionList invitations;
+  for (int64_t server = 1; server <= 20; ++server)
+    invitations.m_info_list.push_back({server, "12_Oakham", "Tom"});
+  headless::net::receive(invitations);
+  headless::net::receive(msg::GS2U_HolyWarLimitSync{.m_curse = 1'000'000});
+  if (WorldServerManager::panel.redPoint()) state.SkipWithError("something can be taken");
+  for (auto _ : state) benchmark::DoNotOptimize(WorldServerManager::panel.redPoint());
+}
+BENCHMARK(worldServerIsRed);
 
 }  // namespace
