@@ -143,8 +143,9 @@ namespace {
 
 void GS2U_GetManorWarInfoRet(const msg::GS2U_GetManorWarInfoRet& told) {
   state->war = told;
+  const Callback<> back = std::exchange(state->back, {});
   if (NewManorPanel.isOpen()) iochandler::onmsg(changed);
-  else NewManorPanel.Open(std::exchange(state->back, {}));
+  else NewManorPanel.Open(back);
 }
 void GS2U_GetManorWarBidInfoRet(const msg::GS2U_GetManorWarBidInfoRet& bids) {
   ManorChanllgePanel.Open(bids);

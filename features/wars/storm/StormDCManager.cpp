@@ -297,7 +297,7 @@ void opened(const Value& one) {
 }
 const Hears opens[]{{BenefitManager::changed, opened}, {WorldServerManager::changed, opened}};
 
-const Spot square_{
+const Spot statuesSpot{
     {.kind = 33,
      .press = [] { ReqStatueInfo(true); },
      .isOpen = [] { return isOpenPraise(); },
