@@ -176,7 +176,7 @@ const MapRule rule{
      .entered = [](int64_t mapId) {
        TryMoveToTarget();
        const int64_t kind = bossMap(mapId).kind;
-       if (kind && !bossesOn(mapId)) askBosses(kind);
+       if (kind) askBosses(kind);  // whoever comes to help hasn't seen them in the hub
        OpenBossStatePanel();
        if (kind == VIP) {
          askExitTime(mapId);

@@ -192,6 +192,7 @@ TEST_F(Hunts, ThePlayerWalksToTheBossThatTheyChose) {
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>(), (msg::U2GS_EnterDemonMap{Translate, steppe}));
   EXPECT_TRUE(sentNothing()) << "once";
   enter(steppe);
+  EXPECT_EQ(sent<msg::U2GS_getDemonsMsg>().m_type, Translate) << "who lives may have changed";
   const auto walks = [] { return std::ranges::count(headless::scene().asked, "SetLocalMoveTarget 902"); };
   EXPECT_EQ(walks(), 1);
   press("TheOmenBossStatePanel", "Vixen");
