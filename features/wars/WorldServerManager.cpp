@@ -93,12 +93,12 @@ void OnEntraceBtnClicked() {
       break;
     case 5:
     case 6:
-      OpenMainPanel(isFirst ? dragonCities : 0);
+      OpenMainPanel(isFirst ? int64_t{dragonCities} : 0);
       groupsWait = isFirst && state() == 6;
       break;
     case 7:
     case 8:
-    case 9: OpenMainPanel(isFirst ? stormCity : 0); break;
+    case 9: OpenMainPanel(isFirst ? int64_t{stormCity} : 0); break;
     default: OpenMainPanel();
   }
   if (news) WorldServerForeshowPanel.Open(news);

@@ -147,7 +147,7 @@ void ShowEscortBattlePanel(bool shows) {
   BattleUIManager::HideAutoAttackPanel(true);
 }
 void ConvoyBattleStatus(int64_t status) {
-  enum { ridden, alone };
+  constexpr int64_t ridden = 0, alone = 1;
   state->cart.isRidden = status == ridden;
   ShowEscortBattlePanel(isUnderWay());
   iochandler::onmsg("BorderInvasionBattleUI_RefreshGoCollectBtnState", isUnderWay() ? status : alone);

@@ -225,7 +225,7 @@ void OpenStormDragonCityPraisePanel(int64_t statue, Callback<> back) {
 static std::string introduced() { return str("StormDCBeginPanel", PlayerInfo::me().id); }
 void OpenStormDCBeginPanel() {
   WorldServerManager::OpenMainPanel(
-      PlayerPrefs::GetInt(introduced()) ? 0 : WorldServerManager::stormIntroduction);
+      PlayerPrefs::GetInt(introduced()) ? 0 : int64_t{WorldServerManager::stormIntroduction});
 }
 void SetBeginPanelSeen() { PlayerPrefs::SetInt(introduced(), 1); }
 
