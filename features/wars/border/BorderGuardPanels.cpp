@@ -207,6 +207,7 @@ class DetailPanel final : public PanelScript {
     on(&DetailPanel::GS2U_ServerBossSummaryInfoRet);
     on(&DetailPanel::GS2U_BorderWarBossKillMsgRet);
     BorderGuardDetailBgPanel.Open();
+    iochandler::onmsg(bossChosen, shown_.boss);
   }
   void disable() override { BorderGuardDetailBgPanel.Close(); }
   void secondUpdate() override { drawBosses(); }

@@ -50,10 +50,16 @@ class Panel final : public PanelScript {
     askTreasure();
     send(msg::U2GS_dragon_city_info{});
   }
+  void secondUpdate() override {  // what runs today begins and ends with a minute
+    const int64_t minute = timer::getDayTime() / 60;
+    if (std::exchange(minute_, minute) != minute) redraw();
+  }
   WayBack wayBack() override {
-    return WorldServerManager::panel.around(WorldServerManager::border, tabs_.GetOnIndex());
+    const bool isTreasure = tabs_.GetOnIndex() == treasurePage;
+    return WorldServerManager::panel.around(WorldServerManager::border, isTreasure ? treasurePage : warPage);
   }
 
+  int64_t minute_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};
   WarPage war_{*this, "War"};
   TrackPage conquest_{*this, "Conquest", conquestTrack}, honor_{*this, "Honor", honorTrack};

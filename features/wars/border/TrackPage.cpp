@@ -49,7 +49,8 @@ Controls TrackPage::controls() {
       {"Season", says([] { return String("KF_Text18", TheSeason()); })},
       {"Dates", says([this] { return texts_.dates.empty() ? seasonDates() : String(texts_.dates); })},
       {"Text_Goal", label(texts_.goal)},
-      {"Text_Top", says([this] { return String(texts_.top, track().top()); })},
+      {"Text_Top", showsWhile([this] { return track().top() > 0; }),
+       says([this] { return String(texts_.top, track().top()); })},
       {"Awards", itemCells([this] {
          const auto& steps = track().steps;
          return steps.empty() ? List<ItemCellData>() : CommonUI::awards(steps.back().AwardShow);
@@ -59,7 +60,7 @@ Controls TrackPage::controls() {
       {"Text_Second", label(texts_.second)},
       {"Points",
        says([this] { return String("BJRQText105", track().total(), track().earned, track().bought); })},
-      {"Btn_BuyPoints", showsWhile([this] { return track().top() > 0; }), press(&TrackPage::buyPoints)},
+      {"Btn_BuyPoints", showsWhile([this] { return sellsPoints(); }), press(&TrackPage::buyPoints)},
       {"Btn_BuyPoints/Text", label("BJRQText106")},
       {"Btn_BuyToken", showsWhile([this] { return !track().hasToken; }), press(&TrackPage::buyToken)},
       {"Btn_BuyToken/Text", label(texts_.buyToken)},
@@ -145,6 +146,9 @@ void TrackPage::drawStep(Node cell, int64_t index) {
   cell.child("Btn_Unlock").onPress(whileHere(&TrackPage::buyToken));
 }
 
+bool TrackPage::sellsPoints() const {
+  return track().top() > 0 && BorderBuyPointData.Get(texts_.points).orEmpty().PointNum > 0;
+}
 void TrackPage::buyPoints() {
   if (track().total() >= track().top()) return say("BJRQText195");
   BorderBPRewardBuyPanel.Open(texts_.points);

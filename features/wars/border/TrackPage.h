@@ -46,6 +46,7 @@ class TrackPage final : public Page {
   void drawStep(Node cell, int64_t index);
   void showFirstToClaim(Node list);
   void moved(double part);
+  bool sellsPoints() const;
   void buyPoints();
   void buyToken();
 

@@ -120,7 +120,7 @@ List<int64_t> buffs() {
 
 void drawAlly(Node row, const Ranker& ranker) {
   const Server& server = serverOf(ranker.serverId).orEmpty();
-  const bool isAlly = server.m_union_server_id == StormDCManager::ownServer();
+  const bool isAlly = server.m_union_server_id > 0 && server.m_union_server_id == StormDCManager::ownServer();
   row.child("Ally").setText(isAlly ? String("BJRQText63") : "");
   row.child("Btn_Invite").setActive(mayOffer(server));
   row.child("Btn_Invite").onPress([server] { offer(server); });

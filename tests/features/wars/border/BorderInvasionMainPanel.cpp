@@ -258,6 +258,30 @@ TEST_F(BorderScreen, TheTreasureSnatchOpensOnceADay) {
   press(mainPanel, "Btn_Enter"), press(mainPanel, "Btn_Enter");
   sent<msg::U2GS_EnterDemonsBorder>();
   EXPECT_TRUE(sentNothing()) << "once";
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5});
+  receive(msg::GS2U_VariantDataSet{2, {{32, 3}}});
+  floatTexts();
+  press(mainPanel, "Btn_Enter");
+  EXPECT_EQ(floatTexts(), "You have been there often enough today.");
+  at(18, 0);
+  tick(1);
+  EXPECT_EQ(read(mainPanel, "Wait/Time"), "22:59:59") << "tomorrow";
+}
+
+TEST_F(BorderScreen, ThePlayerComesBackFromOtherScreens) {
+  open(conquestPage);
+  press(mainPanel, "Tabs/btn_1");
+  press(mainPanel, "Btn_Shop");
+  EXPECT_TRUE(isOpen(mainPanel)) << "there is no shop";
+  press(mainPanel, "Btn_Ranking");
+  EXPECT_FALSE(isOpen(mainPanel) || isOpen("WorldServerMainPanel"));
+  press("RankingMainPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(sees(mainPanel, "War"));
+  press(mainPanel, "Btn_Battle");
+  tick();
+  EXPECT_FALSE(isOpen(mainPanel));
+  EXPECT_TRUE(isOpen("StormDragonCityPanel"));
 }
 
 struct BorderGuards : BorderScreen {
