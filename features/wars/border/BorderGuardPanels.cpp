@@ -55,10 +55,8 @@ class Return {
 
  private:
   static bool isBattle() {
-    const int64_t now = timer::getDayTime();
-    return std::ranges::any_of(hours(battles), [now](const OpenWindow::Hours& battle) {
-      return battle.start <= now && now <= battle.end;
-    });
+    const auto battle = turnAt(timer::getDayTime(), hours(battles));
+    return battle && battle->open();
   }
   double at_ = 0;
 };

@@ -95,15 +95,14 @@ List<std::string> schedule() {
 // Those that aren't listed as alive have fallen, once they have had the time to come.
 bool haveBossesCome() {
   constexpr int64_t comeAfter = 600;
-  const int64_t now = timer::getDayTime();
-  return runs(battles) && std::ranges::any_of(hours(battles), [now](const OpenWindow::Hours& battle) {
-           return battle.start + comeAfter <= now && now <= battle.end;
-         });
+  const auto battle = turnAt(timer::getDayTime(), hours(battles));
+  return season().holds(timer::time()) && battle && battle->toStart <= -comeAfter;
 }
 void drawGuard(Node cell, int64_t boss) {
   cell.child("Icon").setTexture("Textures/png/itemicon/" + MonsterBaseData.Get(boss).orEmpty().Icon);
   cell.child("Name").setText(GameBattleManager::nameOfMonster(boss));
-  const bool hasScore(BorderMonsterData.Get(key(boss, MapId)));
+  const auto& score = BorderMonsterData.Get(key(boss, MapId)).orEmpty().Integral;
+  const bool hasScore = !score.empty() && (score[0] == 1 || score[0] == 2);  // of points, or a share
   cell.child("Score").setText(hasScore ? String("BJRQText27", guardScore(boss)) : "");
   cell.child("Fallen").setActive(haveBossesCome() && !contains(war().m_alive_boss, boss));
   cell.child("Fallen").setText(String("BJRQText28"));
