@@ -95,6 +95,7 @@ const Hears leftGuild{"Player_QuitTimeChange", tell};
 // What the server tells
 
 void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& maps) {
+  if (!FBManager::IsMainCity()) return;  // the player has gone on meanwhile
   Offer offer = std::exchange(account->asked, {});
   offer.maps = maps;
   BattlefieldMainPanel.Open(offer);
@@ -201,7 +202,7 @@ void init(Callback<> back, int64_t mapId) {
   if (!FBManager::IsMainCity()) return say("请在主城进行此操作!");
   if (!gate.isOpenOrSays()) return ScriptCallHost::PostCallScriptFunction(back, 2);
   account->asked = {.back = std::move(back), .mapId = mapId};
-  send(msg::U2GS_BattlefieldPanelInfo{}, answeredBy<msg::GS2U_BattlefieldPanelInfo>);
+  sendOnce(msg::U2GS_BattlefieldPanelInfo{}, answeredBy<msg::GS2U_BattlefieldPanelInfo>);
 }
 
 void goTo(int64_t mapId) {

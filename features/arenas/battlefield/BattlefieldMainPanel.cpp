@@ -48,6 +48,7 @@ class MainPanel final : public PanelScript {
 
   Controls controls() override {
     return {
+        {"Background", texture("zhanchang001/zhanchang001")},
         {"Btn_Quit", press(&MainPanel::Quit)},
         {"Bar", CommonUI::SetTopMoneyBar([this] { Close(); }, [this] { wayBack().back(); }, {5, 11, 0, 1})},
         {"Title", label("Yongheng_NewDesc44")},
@@ -202,8 +203,9 @@ class MainPanel final : public PanelScript {
     constexpr double soon = 300;
     if (!FBManager::isCanEnterMap(mapId) || GuildBonfire::InGuildCamp() || !mayEnter(mapId)) return;
     if (isHostile(mapId) && !PlayerInfo::haveGuild()) return askToJoin();
-    if (!isClosed()) return send(msg::U2GS_BattlefieldResult{mapId}, awaiting<msg::GS2U_BattlefieldResult>);
-    GetDownTime() > soon ? announce(mapId) : Enter(mapId);
+    if (!isClosed()) sendOnce(msg::U2GS_BattlefieldResult{mapId}, awaiting<msg::GS2U_BattlefieldResult>);
+    else if (GetDownTime() > soon) announce(mapId);
+    else Enter(mapId);
   }
   void GS2U_BattlefieldResult(const msg::GS2U_BattlefieldResult& reply) {
     const auto request = asked<msg::U2GS_BattlefieldResult>();

@@ -97,6 +97,11 @@ TEST_F(Battlefield, OpensFromTheCityOnceTheMapsAreTold) {
   tick();
   press(main, "Btn_Quit");
   EXPECT_EQ(returned, 1) << "the way back is gone once";
+  init(back);
+  enter(taught);
+  receive(maps(0));
+  tick();
+  EXPECT_FALSE(isOpen(main)) << "the player is elsewhere by now";
 }
 
 TEST_F(Battlefield, RecommendsAMapButKeepsToTheOneThatBindsOrWasAskedFor) {
@@ -144,7 +149,10 @@ TEST_F(Battlefield, WhileItRunsTheServerIsAskedAndThenThePlayer) {
   state(1);
   open(maps(0));
   start();
+  start();
   EXPECT_EQ(sent<msg::U2GS_BattlefieldResult>().m_mapDataID, swamp);
+  EXPECT_TRUE(sentNothing());
+  press(main, "Maps/0");
   receive(msg::GS2U_BattlefieldResult{.m_isFinish = false});
   tick();
   EXPECT_TRUE(sentNothing());
