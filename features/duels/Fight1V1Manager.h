@@ -3,7 +3,6 @@
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "schema/Fight1V1Manager.h"
 #include "screens/Screen.h"
@@ -12,31 +11,32 @@
 // Duels: each evening one player is matched against another, and the score of the season leads to offices.
 namespace Fight1V1Manager {
 
-inline void OpenPanel(Callback<> /*back*/ = {}, bool /*again: matching goes on by itself*/ = false) {
-  notBuilt();
-}
-inline void RequestFightInfo() { notBuilt(); }                        // opens nothing
-inline Found<msg::GS2U_GetOneFightRet> duel() { return notBuilt(); }  // none until it was asked for
-inline void forget() { notBuilt(); }                                  // what it was
+void OpenPanel(Callback<> back = {}, bool again = false);  // again: matching goes on by itself
+void RequestFightInfo();                                   // opens nothing
+Found<msg::GS2U_GetOneFightRet> duel();                    // none until it was asked for
+void forget();                                             // what it was
+void Auto();  // on the open screen: looks for a match, now and after each fight
 
 // Ids below 10 are the boxes of the day.
 struct Task {
   msg::DuelAttainmentInfo told = {};
   int64_t target = 0;
-  bool waits() const { return !told.m_isAward && told.m_value >= target; }  // to be claimed
+  bool isDone() const { return told.m_value >= target; }
+  bool waits() const { return isDone() && !told.m_isAward; }  // to be claimed
 };
-inline const List<Task>& tasks() { return notBuilt(); }
-inline void claim(int64_t /*taskId*/) { notBuilt(); }
-inline void claimDaily() { notBuilt(); }  // the award of the player's office
-inline List<ItemCellData> awardsOf(int64_t /*taskId*/) { return notBuilt(); }
+const List<Task>& tasks();  // as the server told them
+void claim(int64_t taskId);
+void claimDaily();  // the award of the player's office
+List<ItemCellData> awardsOf(int64_t taskId);
+inline constexpr std::string_view changed = "DuelChanged";  // any of what is above
 
 // Which awards the world's level gives, also in the ring. Without any it is 0.
-inline int64_t GetRewardIndexByWorldLevel(const List<List<int64_t>>& /*tiers*/) { return notBuilt(); }
+int64_t GetRewardIndexByWorldLevel(const List<List<int64_t>>& tiers);
 
 struct Office {
   std::string name = {}, photo = {}, photo1 = {};
 };
-inline Office office(int64_t /*id*/) { return notBuilt(); }  // without a row it has no name
+Office office(int64_t id);  // without a row it has no name
 struct OfficeChange {
   Office before = {}, now = {};  // without a name before it is the first one
 };

@@ -30,8 +30,9 @@ struct Hint {
   int64_t functionId = 0;  // only while that is open
 };
 const Hint activities[] = {
-    {{"Fight1V1Manager.isRedPoint"}, 206},        {{"AshuraManager.isRed"}, 101},
-    {{"CrossServerManager.isTaskRedpoint"}, 105}, {{"SeaFightManager.ShowMainMenuRedPoint"}},
+    {{"AshuraManager.isRed"}, 101},
+    {{"CrossServerManager.isTaskRedpoint"}, 105},
+    {{"SeaFightManager.ShowMainMenuRedPoint"}},
     {{"King1V1Manager.Check1V1IsHaveRedPoint"}},
 };
 const Hint dungeons[] = {

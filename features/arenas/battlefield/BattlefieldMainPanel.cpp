@@ -50,7 +50,7 @@ class MainPanel final : public PanelScript {
     return {
         {"Background", texture("zhanchang001/zhanchang001")},
         {"Btn_Quit", press(&MainPanel::Quit)},
-        {"Bar", CommonUI::SetTopMoneyBar([this] { Close(); }, [this] { wayBack().back(); }, {5, 11, 0, 1})},
+        {"Bar", CommonUI::SetTopMoneyBar([this] { return wayBack(); }, {5, 11, 0, 1})},
         {"Title", label("Yongheng_NewDesc44")},
         {"Desc", label("BattleField_NewDesc4")},
         {"Hours", says([] { return String("AutoExport695") + hours(); })},

@@ -15,7 +15,7 @@ struct Bar {
   };
   Node node;
   enum Form { coins, money } form;  // one of each may stand on a node
-  Callback<> leave, back;
+  Function<WayBack()> way;
   std::vector<Amount> amounts = {};
   std::vector<Node> copies = {};  // cells of its own
 
@@ -24,8 +24,10 @@ struct Bar {
     Node icon = cell.child("icon");
     icon.setItemIcon(item);
     if (tellsItem) Tips::reg(icon, item);
-    cell.child("addBtn").onPress(
-        [item, leave = leave, back = back] { GetItemWayManger::show(item, leave, back); });
+    cell.child("addBtn").onPress([item, way = way] {
+      const auto [leave, back] = way();
+      GetItemWayManger::show(item, leave, back);
+    });
     amounts.push_back({cell.child("Text"), type});
   }
   void refresh() const {
@@ -58,11 +60,11 @@ void drop(Node node, Bar::Form form) {
 }
 
 // Filled once in each showing; later it only tells the amounts anew.
-Trait topBar(Bar::Form form, Callback<> leave, Callback<> back, Function<void(Bar&)> fill) {
+Trait topBar(Bar::Form form, Function<WayBack()> way, Function<void(Bar&)> fill) {
   auto draw = [=](Node node) {
     auto bar = std::ranges::find_if(state->bars, isOf(node, form));
     if (bar == state->bars.end()) {
-      Bar filled{node, form, leave, back};
+      Bar filled{node, form, way};
       fill(filled);
       bar = state->bars.insert(state->bars.end(), std::move(filled));
     }
@@ -74,7 +76,10 @@ Trait topBar(Bar::Form form, Callback<> leave, Callback<> back, Function<void(Ba
 }  // namespace
 
 Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> extraType) {
-  return topBar(Bar::coins, leave, back, [=](Bar& bar) {
+  return SetTopCoinBar([=] { return WayBack{leave, back}; }, extraType);
+}
+Trait SetTopCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType) {
+  return topBar(Bar::coins, std::move(way), [=](Bar& bar) {
     for (auto [cell, type] : fixedCells) bar.add(bar.node.child(cell), type);
     if (!extraType) return;
     bar.node.child(extraCell).setActive(true);
@@ -83,7 +88,10 @@ Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> ex
 }
 
 Trait SetTopMoneyBar(Callback<> leave, Callback<> back, List<int64_t> types) {
-  return topBar(Bar::money, leave, back, [=](Bar& bar) {
+  return SetTopMoneyBar([=] { return WayBack{leave, back}; }, std::move(types));
+}
+Trait SetTopMoneyBar(Function<WayBack()> way, List<int64_t> types) {
+  return topBar(Bar::money, std::move(way), [=](Bar& bar) {
     for (auto [cell, type] : fixedCells) bar.node.child(cell).setActive(false);
     Node pattern = bar.node.child(extraCell);
     pattern.setActive(false);

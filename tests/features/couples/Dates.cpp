@@ -114,7 +114,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
   EXPECT_EQ(column("CoupleDateInvite", "FriendsList", "Name"), "Wife|Close|Strong|Busy|Away|Young");
   EXPECT_EQ(
       column("CoupleDateInvite", "FriendsList", "State"),
-      "Offline|||No dates left today|Offline|Level 30 is needed.");
+      "Offline|||None are left today|Offline|Level 30 is needed.");
 
   press("CoupleDateInvite", "FriendsList/1/Btn_Choose");
   press("CoupleDateInvite", "Invite");
@@ -142,7 +142,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
 
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{65, 2}}});
   press("CoupleDateInvite", "Invite");
-  EXPECT_EQ(floatTexts(), "No dates left today");
+  EXPECT_EQ(floatTexts(), "None are left today");
 }
 
 struct OnADate : Dates {

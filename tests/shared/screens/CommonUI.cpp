@@ -40,7 +40,7 @@ class BarPanel final : public PanelScript {
     return {
         {"Coins", SetTopCoinBar({}, {}, 15)},
         {"Money", SetTopMoneyBar({}, {}, {4, 11})},
-        {"Both", SetTopCoinBar({}, {}), SetTopMoneyBar({}, {}, {5, 11})},
+        {"Both", SetTopCoinBar({}, Callback<>()), SetTopMoneyBar({}, {}, {5, 11})},
         {"Model"}};
   }
 };

@@ -178,6 +178,17 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   EXPECT_TRUE(sentNothing()) << "a plain purchase sweeps nothing";
 }
 
+TEST_F(Arena, ADetourLeadsBackToWhereThePlayerCameFrom) {
+  bool isBack = false;
+  OpenArenaMainPanel([&] { isBack = true; });
+  press(panel, "Btn_Ranking");
+  EXPECT_FALSE(isOpen(panel));
+  back();
+  EXPECT_TRUE(isOpen(panel));
+  press(panel, "Btn_Quit");
+  EXPECT_TRUE(isBack);
+}
+
 TEST_F(Arena, OthersComeAfterAWhile) {
   open();
   press(panel, "Btn_Refresh");

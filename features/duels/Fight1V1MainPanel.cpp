@@ -1,0 +1,233 @@
+#include "config/MapAi.h"
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/daily/DailyTaskManager.h"
+#include "features/duels/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/rankings/RankingManager.h"
+#include "features/ways/UIJumpManager/Actions.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "screens/Effect.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/models/ShownFigures.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace Fight1V1Manager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Where the player stands in the season, and from where they are matched.
+class MainPanel final : public PanelScript, Matching {
+  Controls controls() override {
+    auto asks = [this](void (MainPanel::*step)()) { return AiFridayMgr::unlessHosted(whileHere(step)); };
+    return {
+        {"Title", label("YiWeiYi_Desc11")},
+        {"Btn_Quit", press(asks(&MainPanel::quit))},
+        {"Fights", says([] { return String("Yuehui_text5", duel().orEmpty().m_fightCount); })},
+        {"Btn_Add", press([this] { buyFight(wayBack()); })},
+
+        {"Btn_Match", label("YiWeiYi_Desc10"), showsWhile([this] { return !wait_; }),
+         press(asks(&MainPanel::match))},
+        {"Btn_Cancel", label("YiWeiYi_Desc9"), showsWhile([this] { return bool(wait_); }),
+         press([] { send(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply); })},
+        {"Waited", showsWhile([this] { return bool(wait_); }),
+         says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); })},
+        {"Guess", showsWhile([this] { return bool(wait_); }),
+         says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); })},
+        {"Btn_Auto", label("organize_team12"), press(&MainPanel::turnAuto)},
+        {"Btn_Auto/Toggle", onWhile(isAuto)},
+
+        {"Boxes", label("YiWeiYi_Desc12")},
+        {"Boxes/Box", hidden()},
+        {"Boxes/List", copies("Boxes/Box", boxes, &MainPanel::drawBox)},
+        {"Boxes/Progress",
+         says([] { return String("YiWeiYi_Desc5", duel().orEmpty().m_changedCount, most()); })},
+        {"Boxes/Bar", filled([] { return double(duel().orEmpty().m_changedCount) / double(most()); })},
+
+        {"Btn_Level", label("Fight1V1MainPanel_Season"), press([] { Fight1V1wardPanel.Open(); })},
+        {"Btn_Award", label("Fight1V1MainPanel_Tasks"), redPoint(awardsWait),
+         press([] { Fight1V1TaskPanel.Open(); })},
+        {"Btn_History", label("Fight1V1MainPanel_History"), press([] { Fight1v1History.Open(); })},
+        {"Btn_Shop", label("Fight1V1MainPanel_Shop"), press([this] { ending(&MainPanel::showShop); })},
+        {"Btn_Rank", label("Fight1V1MainPanel_Ranking"), press(asks(&MainPanel::leaveForRanking))},
+        {"Btn_Help", label("Fight1V1MainPanel_Rules"), press([] { CommonNotice::ShowHelp("YiWeiYi_Desc32"); })},
+        {"ComUI_currencyBar",
+         CommonUI::SetTopCoinBar([this] { return wayBack(); }, honour)},
+        {"Model",
+         Trait{
+             .draw =
+                 [this](Node place) {
+                   figure_.show(
+                       place,
+                       Pattern{.kind = Pattern::localPlayer, .scale = 0.7, .clips = {"show_LoopIdle"}});
+                 }}},
+    };
+  }
+  void awake() override { standing_.turn(true); }
+  void enable() override {
+    keep(matching.take(*this));
+    on(changed, &MainPanel::redraw);
+    on(&MainPanel::GS2U_ChangeOneFightMatchStateRet);
+    on(&MainPanel::GS2U_OneFightMatchSucceed);
+    on(GameBattleManager::resumed, &MainPanel::rest);
+    send(msg::U2GS_GetOneFightRingAttainment{}, awaiting<msg::GS2U_OneFightRingAttainmentRet>);
+  }
+  void disable() override {
+    figure_.end();
+    glow_.end();
+  }
+  void secondUpdate() override {
+    if (wait_) redraw();
+  }
+
+  // Whoever comes back sees the duel as it is by then.
+  WayBack wayBack() override {
+    auto leave = [this] {
+      if (wait_) send(msg::U2GS_ChangeOneFightMatchState{idle});
+      Close();
+    };
+    return {whileHere(leave), [back = opened_.back] { OpenPanel(back); }};
+  }
+
+  // The wait for a match
+
+  enum MatchState : int64_t { idle, waits };
+  static constexpr Awaited matchReply = awaiting<msg::GS2U_ChangeOneFightMatchStateRet>;
+
+  void match() {
+    if (!FBManager::isCanEnterMap(MapAi::duel1v1)) return;
+    const auto& now = duel().orEmpty();
+    if (timer::time() < double(now.m_activityStartTime) || timer::time() > double(now.m_activityStopTime)) {
+      constexpr int64_t activity = 23;
+      return CommonNotice::UpFloatText(
+          DailyTaskManager::ReturnOpenTimeStr(activity, true) + String("AutoExport1010"));
+    }
+    if (now.m_fightCount > 0) send(msg::U2GS_ChangeOneFightMatchState{waits}, matchReply);
+    else say("Yuehui_text7");
+  }
+  void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
+    constexpr int64_t isPunished = 161001;
+    if (reply.m_result == isPunished) return say("YiWeiYi_Desc37");
+    if (refused(reply.m_result)) return;
+    if (reply.m_state == waits) wait_.start();
+    else wait_.end();
+    redraw();
+  }
+  void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed&) { rest(); }
+  void rest() {
+    wait_.end();
+    redraw();
+  }
+
+  static std::string autoKey() { return str("1V1IsAutoMatch", PlayerInfo::me().id); }
+  static bool isAuto() { return PlayerPrefs::GetInt(autoKey()) == 1; }
+  void setAuto(bool on) {
+    PlayerPrefs::SetInt(autoKey(), on);
+    redraw();
+  }
+  void turnAuto() {
+    if (isAuto()) return setAuto(false);
+    auto turn = [this](bool on) { return whileHere([=, this](bool) { setAuto(on); }); };
+    CommonNotice::Confirm(
+        {.m_title = String("Convoy_Whole_Text23"),
+         .m_content = String("YiWeiYi_Desc36"),
+         .m_btns = {
+             {String("CANCEL"), turn(false), "Atlas00/H00_btn_da02"},
+             {String("SURE"), turn(true), "Atlas00/H00_btn_da03"}}});
+  }
+  void Auto() override {
+    if (wait_) return;
+    setAuto(true);
+    match();
+  }
+
+  // Boxes for the fights of a day
+
+  static List<Task> boxes() {
+    constexpr int64_t count = 3;
+    List<Task> boxes;
+    for (int64_t id = 1; id <= count; ++id) {
+      const auto known =
+          std::ranges::find(tasks(), id, [](const Task& task) { return task.told.m_attainmentDataID; });
+      if (known != tasks().end()) boxes.push_back(*known);
+    }
+    return boxes;
+  }
+  static int64_t most() {
+    constexpr int64_t usual = 10, lastBox = 2;
+    return tasks().size() > lastBox ? std::max<int64_t>(1, tasks()[lastBox].target) : usual;
+  }
+  void drawBox(Node node, const Task& box) {
+    const bool isOpen = box.isDone() && box.told.m_isAward;
+    node.setSprite(isOpen ? "Atlas59/59_oth_BaoXiangKai002" : "Atlas59/59_oth_BaoXiangGuan001");
+    node.child("Text").setText(String("第{0}场", box.target));
+    glow_.show(node, box.waits() ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
+    node.onPress([box] {
+      const int64_t id = box.told.m_attainmentDataID;
+      Callback<> take;
+      if (box.waits()) take = [id] { claim(id); };
+      CommonNotice::RewardGainOrPreview.Open(
+          {.title = String("XueSeDesc12"),
+           .text = String("YiWeiYi_Desc35", box.target),
+           .buttonText = String(box.told.m_isAward ? "AwardItem_Geted" : "AwardItem_Get"),
+           .items = awardsOf(id),
+           .claim = take});
+    });
+  }
+
+  // Ways out. They end the wait for a match, if the player agrees.
+
+  void ending(void (MainPanel::*then)()) {
+    if (!wait_) return (this->*then)();
+    CommonNotice::SimpleConfirm(String("退出将取消匹配，是否确定退出"), whileHere([=, this] {
+                                  send(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply);
+                                  wait_.end();
+                                  (this->*then)();
+                                }));
+  }
+  void quit() { ending(&MainPanel::Back); }
+  void showShop() {
+    constexpr int64_t ofDuels = 5;
+    const auto [leave, back] = wayBack();
+    UIJumpManager::leadTo("ShopManager.OpenShopManager", {ofDuels, asValue(back)}, leave);
+  }
+  void leaveForRanking() { ending(&MainPanel::showRanking); }
+  void showRanking() {
+    constexpr int64_t contests = 2, ofServer = 3, ofAll = 4;
+    const auto [leave, back] = wayBack();
+    leave();
+    RankingManager::OpenRankingMainPanel(
+        contests, WorldServerManager::isOpenWorldServer() ? ofAll : ofServer, back);
+  }
+
+  static constexpr int64_t honour = 4;
+  Opened opened_;
+  duels::MatchWait wait_{30};
+  ShownFigures figure_{*this};
+  Effects glow_;
+  duels::StandingPage standing_{
+      *this, "Standing", [] {
+        const auto& now = duel().orEmpty();
+        return duels::Standing{office(now.m_office), now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};
+      }};
+
+ public:
+  void Show(const Opened& opened) {
+    opened_ = opened;
+    comesBackTo(opened.back);
+    if (opened.again && isAuto() && !wait_) match();
+  }
+};
+
+}  // namespace
+
+SCREEN(Fight1V1MainPanel, MainPanel)

@@ -1,0 +1,232 @@
+#include "features/duels/Fight1V1Manager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/duels/CrossServerManager.h"
+#include "features/duels/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/equipment/RedPoint.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/player/VipManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/ScriptHostManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PriceLadder.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using ScriptCallHost::String;
+
+namespace Fight1V1Manager {
+namespace {
+
+constexpr Gate gate{.functionId = 206, .switchId = 76};
+
+struct State {
+  std::optional<msg::GS2U_GetOneFightRet> duel;
+  std::optional<Opened> opens;  // the screen, once the server has told of the duel
+  List<Task> tasks;
+  int64_t office = 0, rivalsOffice = 0;
+};
+AccountState<State> state;
+
+void tell() { iochandler::onmsg(changed); }
+
+bool isAcrossServers() { return WorldServerManager::isOpenWorldServerByMapAI(MapAi::duel1v1); }
+
+List<OpenWindow::Hours> today() {
+  const auto row = FunctionForeData.Get(key(gate.functionId, 1));
+  if (!row) return {};
+  const int64_t today = ScriptHostManager::DayOfWeek() ? ScriptHostManager::DayOfWeek() : 7;
+  if (!contains(isAcrossServers() ? row->WeekUnite : row->Week, today)) return {};
+  return {{row->TimeStart, row->TimeEnd}};
+}
+const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
+
+bool isRed() {
+  return RedPoint::waits(RedPoint::duel) || awardsWait() || std::ranges::any_of(state->tasks, &Task::waits);
+}
+const MainMenuEntry entry{
+    {.name = "OneFightBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isRed}};
+const MainMenuEntry running{
+    {.name = "OneFightOpenBtn", .gate = gate, .area = MainMenuEntry::push, .shows = [] {
+       return window.isOpen();
+     }}};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
+
+// What the server tells
+
+void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& told) {
+  state->duel = told;
+  state->duel->m_seasonEndTime -= 1;  // the last second that belongs to it
+  state->office = told.m_office;
+  if (auto opens = std::exchange(state->opens, {})) Fight1V1MainPanel.Open(*opens);
+  tell();
+}
+
+void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
+  state->rivalsOffice = news.m_office;
+}
+// Who has left the screen meanwhile doesn't want to fight.
+void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
+  if (!reply.m_result && reply.m_state && !matching.taken()) send(msg::U2GS_ChangeOneFightMatchState{0});
+}
+void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
+  if (FBManager::map().ai != MapAi::duel1v1) return;
+  constexpr int64_t ofFight = 103;
+  UIManager::HideTopScene(ofFight);
+  Fight1V1ResultPanel.Open(end);
+}
+void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
+  state->office = news.m_office;
+  if (state->duel) state->duel->m_office = news.m_office;
+  FightOneOfficeChangePanel.Open({office(news.m_oldOffice), office(news.m_office)});
+  tell();
+}
+
+void GS2U_OneFightRingAttainmentRet(const msg::GS2U_OneFightRingAttainmentRet& all) {
+  state->tasks.clear();
+  for (const auto& told : all.m_infoList)
+    if (const auto row = Fight1V1TaskData.Get(told.m_attainmentDataID))
+      state->tasks.push_back({told, row->CondPara[1]});
+  RedPoint::looked(RedPoint::duel);
+  tell();
+}
+
+void thank() {
+  if (Fight1V1MainPanel.isOpen() || Fight1V1TaskPanel.isOpen()) say("领取成功");
+  tell();
+}
+void GS2U_GainOneFightRingAttainmentRet(const msg::GS2U_GainOneFightRingAttainmentRet& reply) {
+  if (refused(reply.m_result)) return;
+  for (Task& task : state->tasks)
+    if (task.told.m_attainmentDataID == reply.m_attainmentDataID) task.told.m_isAward = 1;
+  thank();
+}
+void GS2U_GainOneFightDailyAwardRet(const msg::GS2U_GainOneFightDailyAwardRet& reply) {
+  if (refused(reply.m_result)) return;
+  if (state->duel) state->duel->m_isGetDayAward = true;
+  thank();
+}
+
+const Handlers handlers{
+    GS2U_GetOneFightRet,
+    GS2U_OneFightMatchSucceed,
+    GS2U_ChangeOneFightMatchStateRet,
+    GS2U_OneFightSettleResult,
+    GS2U_OneFightOfficeChange,
+    GS2U_OneFightRingAttainmentRet,
+    GS2U_GainOneFightRingAttainmentRet,
+    GS2U_GainOneFightDailyAwardRet};
+
+int64_t GetPlayerOffice(int64_t type) { return type ? state->rivalsOffice : state->office; }
+
+// Of rows such as (passes of the dragon tower, tier): the last one that the player has reached.
+int64_t towerTier(const List<List<int64_t>>& tiers) {
+  int64_t tier = 0;
+  for (const auto& row : tiers)
+    if (row[0] <= VariantDataSetInfo::info().DragonTowerPassCount) tier = row[1];
+  return tier;
+}
+
+void buyOne() {
+  CrossServerManager::buyChallenges(CrossServerManager::Challenges::duel, 1, [](int64_t count) {
+    if (!state->duel) return;
+    state->duel->m_fightCount += count;
+    state->duel->m_buyHistory += count;
+    tell();
+  });
+}
+
+}  // namespace
+
+// What others ask
+
+void OpenPanel(Callback<> back, bool again) {
+  if (!gate.isOpen()) return say("AutoExport613");
+  RequestFightInfo();
+  state->opens = {std::move(back), again};
+}
+void RequestFightInfo() {
+  state->opens.reset();
+  send(msg::U2GS_GetOneFightInfo{}, awaiting<msg::GS2U_GetOneFightRet>);
+}
+Found<msg::GS2U_GetOneFightRet> duel() { return state->duel ? &*state->duel : nullptr; }
+void forget() { state->duel.reset(); }
+void Auto() { matching.tell(&Matching::Auto); }
+
+const List<Task>& tasks() { return state->tasks; }
+void claim(int64_t taskId) {
+  sendOnce(msg::U2GS_GainOneFightRingAttainment{taskId}, awaiting<msg::GS2U_GainOneFightRingAttainmentRet>);
+}
+void claimDaily() {
+  sendOnce(msg::U2GS_GainOneFightDailyAward{}, awaiting<msg::GS2U_GainOneFightDailyAwardRet>);
+}
+List<ItemCellData> awardsOf(int64_t taskId) {
+  const auto& row = Fight1V1TaskData.Get(taskId).orEmpty();
+  const int64_t tier = GetRewardIndexByWorldLevel(row.OrderReward), ofTower = towerTier(row.Hierarchy);
+  List<ItemCellData> cells;
+  for (const auto& box : row.AwardBoxNewTwo)
+    if (box[0] == ofTower && box[1] == tier) cells.push_back({.m_itemId = box[2], .m_itemNum = box[4]});
+  for (const auto& cell : CommonUI::awards(row.Award, tier)) cells.push_back(cell);
+  return cells;
+}
+
+int64_t GetRewardIndexByWorldLevel(const List<List<int64_t>>& tiers) {
+  enum : int64_t { any, own, joined };
+  const int64_t kind = isAcrossServers() ? joined : own;
+  int64_t tier = 0;
+  for (const auto& row : tiers)
+    if ((row[0] == any || row[0] == kind) && row[1] <= VariantDataSetInfo::info().worldLevel) tier = row[2];
+  return tier;
+}
+
+Office office(int64_t id) {
+  const auto row = Fight1V1BaseData.Get(id);
+  return row ? Office{String(row->Name), row->Photo, row->Photo1} : Office();
+}
+
+// For its screens
+
+int64_t ownOffice() { return state->office; }
+bool awardsWait() {
+  constexpr int64_t firstTask = 10;  // boxes stand ahead of it
+  return (duel() && duel()->m_office > 0 && !duel()->m_isGetDayAward) ||
+         std::ranges::any_of(state->tasks, [](const Task& task) {
+           return task.told.m_attainmentDataID >= firstTask && task.waits();
+         });
+}
+
+void buyFight(const WayBack& around) {
+  constexpr int64_t mayBuy = 3053;
+  const int64_t bought = duel().orEmpty().m_buyHistory;
+  if (bought >= VipManager::GetVipFunData(mayBuy))
+    return CommonNotice::OpenVipPowerPanel(mayBuy, bought, around.leave, around.back);
+  constexpr std::string_view mark = "Fight1v1Buy";
+  auto costs = PriceLadder::price(ScriptCallHost::GetGlobalSetupParam("Fight1V1Pay"), bought);
+  if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::gold), 200}};
+  const auto [currency, price] = *costs.begin();
+  if (VariantDataSetInfo::IsOneNewDay(mark))
+    CommonNotice::ConfirmOnceADay(
+        std::string(mark),
+        {.m_content = String("YiWeiYi_Desc6", price), .m_tips = String("Demon_BaseDesc10")}, buyOne);
+  else if (PlayerInfo::CheckCurrencyEnough(currency, price)) buyOne();
+  else say("AutoExport1286");
+}
+
+}  // namespace Fight1V1Manager
+
+MODULE("manager/Fight1V1Manager", Fight1V1Manager, GetPlayerOffice)

@@ -1,0 +1,120 @@
+#include "config/MapAi.h"
+#include "features/duels/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guides/OpenUI.h"
+#include "features/looks/PlayerLook.h"
+#include "features/player/PlayerInfo.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/models/FightersPage.h"
+
+using namespace Fight1V1Manager;
+using ScriptCallHost::String;
+
+namespace {
+
+// How a duel ended. It leads back to the city, and there to the next one.
+class ResultPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] {
+           return String(
+               end_.m_isWin == won    ? "Arena_NewDesc17"
+               : end_.m_isWin == lost ? "Arena_NewDesc18"
+                                      : "duel_draw");
+         })},
+        {"Office", says([] { return nameOf(ownOffice()); })},
+        {"RivalOffice", says([this] { return nameOf(end_.m_office); })},
+        {"Streak",
+         says([this] { return end_.m_winNum > 0 ? String("Arena_NewDesc14", end_.m_winNum) : ""; })},
+        {"Score", says([this] { return String("Melee_Desc8", end_.m_score); })},
+        {"Next", showsWhile([] { return bool(next()); }), says([this] {
+           return str(String("升段还需积分："), next()->Param3 - duel().orEmpty().m_score - end_.m_score);
+         })},
+        {"Btn_Quit", label("exit"), press(&ResultPanel::leave)},
+        {"Time", countsDown(
+                     "Task_optimization15", [this] { return closes_ - timer::time(); }, Node::Timer::seconds,
+                     &ResultPanel::leave)},
+    };
+  }
+  void awake() override { fighters_.turn(true); }
+
+  static std::string nameOf(int64_t officeId) {
+    const std::string name = office(officeId).name;
+    return name.empty() ? String("no") : name;
+  }
+  static Found<Fight1V1BaseRow> next() { return Fight1V1BaseData.Get(ownOffice() + 1); }
+
+  enum Outcome : int64_t { won, lost };  // anything else is a draw, which both lose
+  std::array<FightersPage::Side, 2> sides() const {
+    auto from = [](std::string_view server, const std::string& player) {
+      if (!WorldServerManager::isOpenWorldServer()) return player;
+      return str(server.empty() ? "" : WorldServerManager::GetServerIDByName(server), "[", player, "]");
+    };
+    return {
+        {{.look = Pattern{.kind = Pattern::localPlayer},
+          .name = from(PlayerPrefs::GetString("ServerName"), PlayerInfo::me().name),
+          .lost = end_.m_isWin != won},
+         {.look = figure(end_.m_player_ui),
+          .name = from(end_.m_serverName, end_.m_playerName),
+          .lost = end_.m_isWin != lost}}};
+  }
+
+  void leave() {
+    const auto again = [end = end_] { Fight1V1ResultPanel.Open(end); };
+    Close();
+    if (FBManager::map().ai != MapAi::duel1v1) return;
+    OpenUI::AddBackCityCall([] { OpenPanel({}, true); });
+    FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
+  }
+
+  msg::GS2U_OneFightSettleResult end_;
+  double closes_ = 0;
+  FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
+
+ public:
+  void Show(const msg::GS2U_OneFightSettleResult& end) {
+    end_ = end;
+    closes_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Fight1V1_QuitTime"));
+  }
+};
+
+// The player has another office, or a first one.
+class OfficePanel final : public PanelScript {
+  Controls controls() override {
+    auto isFirst = [this] { return change_.before.name.empty(); };
+    auto emblem = [](std::string_view path, Function<duels::Office()> office, Function<bool()> shows) {
+      return Control(path, Trait{.draw = [=](Node node) {
+                       duels::showEmblem(node, shows() ? office() : duels::Office());
+                     }});
+    };
+    auto before = [this] { return change_.before; };
+    auto now = [this] { return change_.now; };
+    auto isNext = [=] { return !isFirst(); };
+    return {
+        {"BG", press(&OfficePanel::Close)},
+        {"Title", label("YiWeiYi_Desc21")},
+        {"Text", says([=, this] {
+           const std::string name = change_.now.name.empty() ? String("no") : change_.now.name;
+           return isFirst() ? String("KF_Text46", name) : String("KF_Text45", change_.before.name, name);
+         })},
+        emblem("Before", before, isNext),
+        {"Arrow", showsWhile(isNext)},
+        emblem("Now", now, isNext),
+        emblem("First", now, isFirst),
+    };
+  }
+
+  OfficeChange change_;
+
+ public:
+  void Show(const OfficeChange& change) { change_ = change; }
+};
+
+}  // namespace
+
+SCREEN(Fight1V1ResultPanel, ResultPanel)
+SCREEN(FightOneOfficeChangePanel, OfficePanel)
