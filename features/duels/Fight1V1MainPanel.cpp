@@ -59,9 +59,9 @@ class MainPanel final : public PanelScript, Matching {
         {"Btn_History", label("Fight1V1MainPanel_History"), press([] { Fight1v1History.Open(); })},
         {"Btn_Shop", label("Fight1V1MainPanel_Shop"), press([this] { ending(&MainPanel::showShop); })},
         {"Btn_Rank", label("Fight1V1MainPanel_Ranking"), press(asks(&MainPanel::leaveForRanking))},
-        {"Btn_Help", label("Fight1V1MainPanel_Rules"), press([] { CommonNotice::ShowHelp("YiWeiYi_Desc32"); })},
-        {"ComUI_currencyBar",
-         CommonUI::SetTopCoinBar([this] { return wayBack(); }, honour)},
+        {"Btn_Help", label("Fight1V1MainPanel_Rules"),
+         press([] { CommonNotice::ShowHelp("YiWeiYi_Desc32"); })},
+        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); }, honour)},
         {"Model",
          Trait{
              .draw =

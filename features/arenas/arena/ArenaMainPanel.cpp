@@ -63,8 +63,7 @@ class MainPanel final : public PanelScript {
          })},
         {"Btn_Ranking", label("ArenaMainPanel_Ranking"), press(&MainPanel::showRanking)},
         {"Btn_Worship", label("ArenaMainPanel_Worship"), press(&MainPanel::showRanking)},
-        {"ComUI_currencyBar",
-         CommonUI::SetTopMoneyBar(around, {4, 11, 0, 1})},
+        {"ComUI_currencyBar", CommonUI::SetTopMoneyBar(around, {4, 11, 0, 1})},
     };
   }
   void enable() override {
