@@ -1,23 +1,99 @@
 #pragma once
-#include <cstdint>
 #include <optional>
+#include <string_view>
 
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
 #include "core/notBuilt.h"
+#include "host/Callback.h"
+#include "schema/King1V1Manager.h"
+#include "screens/Screen.h"
+#include "screens/Seat.h"
 #include "shared/activities/OpenWindow.h"
 
-// The ladder of the king's duels.
+// The ladder of the king's duels. A season is a month: in its regular stage players are matched against each
+// other; in its last week the best of them meet in a knockout of six rounds.
 namespace King1V1Manager {
 
-inline bool FuncIsOpen() { return notBuilt(); }
-inline int64_t King1V1State() { return notBuilt(); }  // 0 between the seasons
+// ---- the season ----
 
-struct Season {
-  int64_t m_seasonStartTime = 0;
+Found<msg::KingSeason> season();  // as it is now; nothing before the server told of it
+int64_t King1V1State();           // 1 the regular stage, above it the knockout, 19 over; 0 between the seasons
+inline constexpr std::string_view changed = "King1V1_Changed";
+
+// By those states: from which on a round's pairs are known, its fighters enter and others bet, it is fought,
+// it is over.
+struct Round {
+  int64_t known, opens, fights, over;
+  std::string_view name;
 };
-inline const Season* GetBaseInfo() { return notBuilt(); }  // nothing until the server told of it
+inline constexpr Round rounds[] = {{2, 3, 4, 5, "NEW_1v1_Des19"},     {5, 5, 6, 7, "NEW_1v1_Des18"},
+                                   {7, 7, 8, 9, "NEW_1v1_Des17"},     {9, 11, 12, 13, "NEW_1v1_Des16"},
+                                   {13, 13, 14, 15, "NEW_1v1_Des15"}, {15, 15, 16, 17, "NEW_1v1_Des14"}};
+int64_t knownRounds();                         // the last of them is on show
+int64_t openRound();                           // that waits for its fighters; 0: none
+List<msg::KingFight> fightsOf(int64_t round);  // in the order of their places
 
-// The last week of a month has the fights of the best; nothing on a weekday without.
-inline bool CheckIsLastWeek() { return notBuilt(); }
-inline std::optional<OpenWindow::Hours> GetPeakedActiveTime(int64_t /*weekday*/) { return notBuilt(); }
+// ---- its calendar ----
+
+struct Calendar {  // server times; 0 where the setup doesn't tell
+  double start = 0, regularEnd = 0, rounds[6] = {}, betsOpen = 0, nextStart = 0, nextRegularEnd = 0;
+};
+Calendar calendar();
+int64_t month();  // 1 to 12: the season's, and the number of its trophy
+
+struct PeakDay {  // a day of the knockout; all but the weekday in seconds, the first five of the day
+  int64_t weekday = 0, closes = 0, starts[3] = {}, ready = 0, game = 0, pause = 0, result = 0, betsOpen = 0;
+};
+std::optional<PeakDay> peakDay(int64_t day);  // 1 or 2
+
+bool FuncIsOpen();
+bool CheckIsLastWeek();                                                   // today, with the fights of the best
+std::optional<OpenWindow::Hours> GetPeakedActiveTime(int64_t weekday);  // of a day of the knockout
+
+// ---- fights and bets ----
+
+int64_t fightsLeft();           // today, free and bought
+void match(int64_t rival = 0);  // 0: whoever the server finds
+Found<msg::KingBet> betOn(int64_t fightId);
+bool wonBetWaits(int64_t round = 0);  // 0: of any
+
+struct FightView {
+  virtual void Show(const msg::GS2U_King1v1Info& news) = 0;
+
+ protected:
+  ~FightView() = default;
+};
+inline WaitingSeat<FightView> fightView;  // it forgets with the map
+
+// ---- screens ----
+
+void OpenKing1V1MainPanel(bool fromFight = false, Callback<> back = {});
+void CloseKing1V1MainPanel();  // with its page and the awards
+
+constexpr int64_t chain = UISceneChainDef::King1V1;
+inline const Screen<> Peakedness1V1MainPanel{
+    .path = "ui/1V1KingPanel/Peakedness1V1MainPanel", .chain = chain + 1, .layer = 1};
+inline const Screen<> PeakednessAgainstPlanPanel{
+    .path = "ui/1V1KingPanel/PeakednessAgainstPlanPanel", .chain = chain + 3, .layer = 1};
+inline const Screen<> King1V1BetPanel{
+    .path = "ui/1V1KingPanel/King1V1BetPanel", .chain = chain + 10, .layer = 1};
+inline const Screen<int64_t> King1V1BetSelectPanel{  // the fight
+    .path = "ui/1V1KingPanel/King1V1BetSelectPanel", .chain = chain + 100, .layer = 2};
+
+inline const Screen<> King1V1PreviewPanel{
+    .path = "ui/1V1KingPanel/King1V1PreviewPanel", .chain = chain, .layer = 2, .later = true};
+inline const Screen<> King1V1LoadingPanel{
+    .path = "ui/1V1KingPanel/King1V1LoadingPanel", .chain = chain + 2, .layer = 3};
+inline const Screen<> King1V1BattlePanel{
+    .path = "ui/1V1KingPanel/King1V1BattlePanel", .chain = UISceneChainDef::BattleInfoChain, .later = true};
+inline const Screen<> King1V1PreparePanel{
+    .path = "ui/1V1KingPanel/King1V1PreparePanel", .chain = UISceneChainDef::BattleInfoChain, .later = true};
+inline const Screen<msg::GS2U_King1v1SettleAccounts> King1V1MiddleResultPanel{
+    .path = "ui/1V1KingPanel/King1V1MiddleResultPanel", .chain = chain + 2, .layer = 2, .later = true};
+inline const Screen<msg::GS2U_King1v1SettleAccounts> King1V1RegularEndResultPanel{
+    .path = "ui/1V1KingPanel/King1V1RegularEndResultPanel", .chain = chain + 2, .layer = 2, .later = true};
+inline const Screen<msg::GS2U_King1v1SettleAccounts> PeakednessEndResultPanel{
+    .path = "ui/1V1KingPanel/PeakednessEndResultPanel", .chain = chain + 2, .layer = 2, .later = true};
 
 }  // namespace King1V1Manager

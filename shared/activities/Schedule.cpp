@@ -117,9 +117,9 @@ std::optional<NextDay> NearWeak(int64_t activityId) {
   if (!first) return {};
   if (auto own = TimedActivity::of(activityId).next)
     if (auto next = own()) return next;
-  if (auto season = King1V1Manager::GetBaseInfo();
+  if (auto season = King1V1Manager::season();
       season && activityId == kingsLadder && King1V1Manager::King1V1State() == 0) {
-    double start = double(season->m_seasonStartTime);
+    double start = double(season->m_start_time);
     return NextDay{timer::WeekNow(start), math::ceil((start - timer::time()) / day)};
   }
 
