@@ -63,8 +63,6 @@ const Owner owners[] = {
     {ai(mainLine), {tells("FBProg.MainLineStartPanelAddVIP")}},
     {ai(darkPhlogistic), {tells("DarkPhlogisticManager.OpenDarkPhlogisticRankPanel")}},
     {ai(longYanChief), {tells("LongYanChiefManager.OpenLongYanRankPanel")}},
-    {ai(king1v1), {tells("King1V1Manager.OpenKing1V1BattlePanel")}},
-    {ai(king1v1Preparation), {tells("King1V1Manager.OpenKing1V1PreparePanel")}},
     {ai(sanctuaryChief, 0), {tells("AbysmalSeaChiefManager.OpenAbysmalSeaChiefBattlePanel")}},
     {ai(sanctuaryChief, 11), {tells("RelicChiefManager.OpenRelicChiefBattlePanel")}},
     {ai(sanctuaryChief, 12), {tells("ResourceTreasureManager.OpenResourceFieldBattlePanel")}},

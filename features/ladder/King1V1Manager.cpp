@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "features/ways/JumpTarget.h"
 #include "features/ladder/mine.h"
 
 namespace King1V1Manager {
@@ -12,10 +13,12 @@ struct State {
 };
 AccountState<State> state;
 
+const JumpTarget jump{{405}, [](const Jumped& to) { OpenKing1V1MainPanel(false, to.back); }};
+
 // What the server tells
 
 void GS2U_GetKing1v1UIRet(const msg::GS2U_GetKing1v1UIRet& reply) {
-  state->season = reply;
+  state->season = msg::KingSeason(reply);
   tell();
 }
 
@@ -53,7 +56,8 @@ void match(int64_t /*rival*/) { notBuilt(); }
 
 void OpenKing1V1MainPanel(bool /*fromFight*/, Callback<> /*back*/) { notBuilt(); }
 void CloseKing1V1MainPanel() { notBuilt(); }
+static void OpenKing1V1LoadingPanel() { King1V1LoadingPanel.Open(); }
 
 }  // namespace King1V1Manager
 
-MODULE("ui/1V1KingPanel/King1V1Manager", King1V1Manager)
+MODULE("ui/1V1KingPanel/King1V1Manager", King1V1Manager, OpenKing1V1LoadingPanel)

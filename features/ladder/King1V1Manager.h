@@ -18,7 +18,7 @@ namespace King1V1Manager {
 // ---- the season ----
 
 Found<msg::KingSeason> season();  // as it is now; nothing before the server told of it
-int64_t King1V1State();           // 1 the regular stage, above it the knockout, 19 over; 0 between the seasons
+int64_t King1V1State();  // 1 the regular stage, above it the knockout, 19 over; 0 between the seasons
 inline constexpr std::string_view changed = "King1V1_Changed";
 
 // By those states: from which on a round's pairs are known, its fighters enter and others bet, it is fought,
@@ -48,7 +48,7 @@ struct PeakDay {  // a day of the knockout; all but the weekday in seconds, the 
 std::optional<PeakDay> peakDay(int64_t day);  // 1 or 2
 
 bool FuncIsOpen();
-bool CheckIsLastWeek();                                                   // today, with the fights of the best
+bool CheckIsLastWeek();                                                 // today, with the fights of the best
 std::optional<OpenWindow::Hours> GetPeakedActiveTime(int64_t weekday);  // of a day of the knockout
 
 // ---- fights and bets ----
@@ -78,8 +78,10 @@ inline const Screen<> PeakednessAgainstPlanPanel{
     .path = "ui/1V1KingPanel/PeakednessAgainstPlanPanel", .chain = chain + 3, .layer = 1};
 inline const Screen<> King1V1BetPanel{
     .path = "ui/1V1KingPanel/King1V1BetPanel", .chain = chain + 10, .layer = 1};
-inline const Screen<int64_t> King1V1BetSelectPanel{  // the fight
-    .path = "ui/1V1KingPanel/King1V1BetSelectPanel", .chain = chain + 100, .layer = 2};
+inline const Screen<int64_t> King1V1BetSelectPanel{// the fight
+                                                   .path = "ui/1V1KingPanel/King1V1BetSelectPanel",
+                                                   .chain = chain + 100,
+                                                   .layer = 2};
 
 inline const Screen<> King1V1PreviewPanel{
     .path = "ui/1V1KingPanel/King1V1PreviewPanel", .chain = chain, .layer = 2, .later = true};

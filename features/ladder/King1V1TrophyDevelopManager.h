@@ -27,8 +27,10 @@ inline std::string nameOf(const Trophy&) { return notBuilt(); }
 inline int64_t battleValue(const Trophy&) { return notBuilt(); }
 
 constexpr int64_t chain = UISceneChainDef::King1V1;
-inline const Screen<int64_t> King1V1TrophyDevelopPanel{  // the trophy; 0: the first
-    .path = "ui/1V1KingPanel/King1V1TrophyDevelopPanel", .chain = chain + 1, .layer = 2};
+inline const Screen<int64_t> King1V1TrophyDevelopPanel{// the trophy; 0: the first
+                                                       .path = "ui/1V1KingPanel/King1V1TrophyDevelopPanel",
+                                                       .chain = chain + 1,
+                                                       .layer = 2};
 struct StampShown {
   int64_t cup = 0, number = 1;
 };

@@ -14,7 +14,9 @@ struct Opened {
 };
 inline const Screen<Opened> King1V1MainPanel{
     .path = "ui/1V1KingPanel/King1V1MainPanel", .chain = chain, .later = true};
-inline const Screen<bool> RegularSeason1V1MainPanel{  // whether matching goes on by itself
-    .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel", .chain = chain + 1, .layer = 1};
+inline const Screen<bool> RegularSeason1V1MainPanel{// whether matching goes on by itself
+                                                    .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel",
+                                                    .chain = chain + 1,
+                                                    .layer = 1};
 
 }  // namespace King1V1Manager

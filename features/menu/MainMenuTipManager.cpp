@@ -33,7 +33,6 @@ const Hint activities[] = {
     {{"AshuraManager.isRed"}, 101},
     {{"CrossServerManager.isTaskRedpoint"}, 105},
     {{"SeaFightManager.ShowMainMenuRedPoint"}},
-    {{"King1V1Manager.Check1V1IsHaveRedPoint"}},
 };
 const Hint dungeons[] = {
     {{"LoversManager.HaveLoversMonthCardRedPoint"}},

@@ -239,7 +239,6 @@ const Action functions[] = {
     {{357}, {"DivinePowerBattlefieldManager.OpenMainPanel", {1, back}}},
     {{356}, {"DivinePowerBattlefieldManager.OpenMainPanel", {2, back}}},
     {{312}, {"SeaFightManager.OpenMainPanel", {back}}},
-    {{405}, {"King1V1Manager.OpenKing1V1MainPanel", {none, back}}},
 
     // shops
     {{70}, {"ShopManager.OpenShopManager", {P1, back, false, true}}},
