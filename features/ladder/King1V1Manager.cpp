@@ -2,8 +2,8 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "features/ways/JumpTarget.h"
 #include "features/ladder/mine.h"
+#include "features/ways/JumpTarget.h"
 
 namespace King1V1Manager {
 namespace {

@@ -7,9 +7,8 @@ namespace King1V1Manager {
 namespace {
 
 const MapRule fight{{.ais = {MapAi::king1v1}, .entered = [](int64_t /*map*/) { King1V1BattlePanel.Open(); }}};
-const MapRule waiting{{.ais = {MapAi::king1v1Preparation}, .entered = [](int64_t /*map*/) {
-                         King1V1PreparePanel.Open();
-                       }}};
+const MapRule waiting{
+    {.ais = {MapAi::king1v1Preparation}, .entered = [](int64_t /*map*/) { King1V1PreparePanel.Open(); }}};
 
 }  // namespace
 }  // namespace King1V1Manager
