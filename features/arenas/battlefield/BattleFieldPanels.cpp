@@ -84,6 +84,7 @@ class FightPanel : public PanelScript {
 
   void showLines() const {
     for (const auto& shown : lines()) battleLeft.tell(&BattleLeftView::RefreshDesItem, shown);
+    CommonUI::RefreshBattleLeftInfoValue("MyScore", str(score()));
   }
   static void rank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
     List<std::string> texts;

@@ -1,9 +1,14 @@
 #include "features/arenas/battlefield/BattleFieldManager.h"
 
+#include "config/VariantDef.h"
 #include "core/timer.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/ways/FindWayManager.h"
 #include "headless/Asked.h"
+#include "headless/Screens.h"
 #include "schema/BattleFieldManager.h"
 #include "schema/FBManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/Schedule.h"
 #include "shared/activities/TimedActivity.h"
@@ -121,6 +126,53 @@ TEST_F(Battlefield, RecommendsAMapButKeepsToTheOneThatBindsOrWasAskedFor) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Battlefield, ADetourForCoinsLeadsBackToTheChosenMap) {
+  table("Jump", "ID OpenAction\n7 131");
+  opens({131});
+  int returned = 0;
+  open(maps(50), 0, [&] { ++returned; });
+  press(main, "Maps/2");
+  press(main, "ComUI_currencyBar_RawImg4/addBtn");
+  tick();
+  GetItemWayManger::go({.jumpId = 7});
+  tick(1);
+  EXPECT_FALSE(isOpen(main));
+  headless::net::sent().clear();
+  press("SyntheticMainPanel", "Btn_Quit");
+  sent<msg::U2GS_BattlefieldPanelInfo>();
+  receive(maps(50));
+  tick();
+  EXPECT_EQ(map(), "Swamp");
+  EXPECT_EQ(returned, 0);
+  press(main, "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+}
+
+TEST_F(Battlefield, AWayToAPlaceThereLeadsOverItsScreen) {
+  auto pointsTheWay = [this] {
+    tick();
+    return headless::findScreen(main).child("Map/Btn_Start").hasChild("FindWayManager_GuideArrow");
+  };
+  auto travel = [this] {
+    FindWayManager::TransAndGotoPosition({.mapId = moor, .x = 30, .z = 4}, true);
+    sent<msg::U2GS_BattlefieldPanelInfo>();
+    receive(maps(50));
+  };
+  travel();
+  EXPECT_TRUE(pointsTheWay());
+  EXPECT_EQ(map(), "Moor");
+  press(main, "Maps/2");
+  EXPECT_FALSE(pointsTheWay());
+  press(main, "Maps/1");
+  EXPECT_FALSE(pointsTheWay()) << "they go elsewhere now";
+  press(main, "Btn_Quit");
+  travel();
+  EXPECT_TRUE(pointsTheWay());
+  headless::scene().asked.clear();
+  enter(moor);
+  EXPECT_TRUE(contains(headless::scene().asked, "MoveTo 30.0 4.0"));
+}
+
 TEST_F(Battlefield, ShowsFourRewardsEquipmentFirst) {
   open(maps(50));
   EXPECT_TRUE(shows("Rewards: [Axe]  [Bow]  [Cap]  [Gem]\n")) << headless::show();
@@ -211,8 +263,14 @@ TEST_F(Battlefield, OnlyMembersHaveTheGuildsTasks) {
     return shows("[Battlefield] (!)");
   };
   table("Openaction", "ID Name\n78 Battlefield");
-  receive(msg::GS2U_BattlefieldGuildTaskInfo{.m_progressList = {{31, 5}}});
+  receive(msg::GS2U_BattlefieldGuildTaskInfo{.m_progressList = {{31, 6}}});
+  EXPECT_FALSE(isRed()) << "in no guild";
   join();
+  EXPECT_TRUE(isRed());
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = Variant_Type_DynamicPlayer, .m_info_list = {{51, 1}}});
+  EXPECT_FALSE(isRed()) << "they have left another one today";
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = Variant_Type_DynamicPlayer, .m_info_list = {{51, 0}}});
+  receive(msg::GS2U_BattlefieldGuildTaskInfo{.m_progressList = {{31, 5}}});
   EXPECT_FALSE(isRed());
   receive(msg::GS2U_BattlefieldTaskUpdate{.m_isGuildTask = true, .m_taskProgress = {31, 6}});
   EXPECT_TRUE(isRed()) << headless::show();
