@@ -30,6 +30,7 @@ class MainPanel final : public PanelScript, Matching {
   Controls controls() override {
     auto asks = [this](void (MainPanel::*step)()) { return AiFridayMgr::unlessHosted(whileHere(step)); };
     return {
+        {"Background", texture("bg03/bg03")},
         {"Title", label("YiWeiYi_Desc11")},
         {"Btn_Quit", press(asks(&MainPanel::quit))},
         {"Fights", says([] { return String("Yuehui_text5", duel().orEmpty().m_fightCount); })},
@@ -38,7 +39,7 @@ class MainPanel final : public PanelScript, Matching {
         {"Btn_Match", label("YiWeiYi_Desc10"), showsWhile([this] { return !wait_; }),
          press(asks(&MainPanel::match))},
         {"Btn_Cancel", label("YiWeiYi_Desc9"), showsWhile([this] { return bool(wait_); }),
-         press([] { send(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply); })},
+         press([] { sendOnce(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply); })},
         {"Waited", showsWhile([this] { return bool(wait_); }),
          says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); })},
         {"Guess", showsWhile([this] { return bool(wait_); }),
@@ -72,13 +73,16 @@ class MainPanel final : public PanelScript, Matching {
                  }}},
     };
   }
-  void awake() override { standing_.turn(true); }
+  void awake() override {
+    standing_.turn(true);
+    // The wait goes on while something hides the screen.
+    heard_.push_back(matching.take(*this));
+    heard_.push_back(message::subscribe<msg::GS2U_ChangeOneFightMatchStateRet>(mine(&MainPanel::matches)));
+    heard_.push_back(message::subscribe<msg::GS2U_OneFightMatchSucceed>(mine(&MainPanel::rest)));
+    heard_.push_back(iochandler::subscribe(GameBattleManager::resumed, mine(&MainPanel::rest)));
+  }
   void enable() override {
-    keep(matching.take(*this));
     on(changed, &MainPanel::redraw);
-    on(&MainPanel::GS2U_ChangeOneFightMatchStateRet);
-    on(&MainPanel::GS2U_OneFightMatchSucceed);
-    on(GameBattleManager::resumed, &MainPanel::rest);
     send(msg::U2GS_GetOneFightRingAttainment{}, awaiting<msg::GS2U_OneFightRingAttainmentRet>);
   }
   void disable() override {
@@ -111,10 +115,10 @@ class MainPanel final : public PanelScript, Matching {
       return CommonNotice::UpFloatText(
           DailyTaskManager::ReturnOpenTimeStr(activity, true) + String("AutoExport1010"));
     }
-    if (now.m_fightCount > 0) send(msg::U2GS_ChangeOneFightMatchState{waits}, matchReply);
+    if (now.m_fightCount > 0) sendOnce(msg::U2GS_ChangeOneFightMatchState{waits}, matchReply);
     else say("Yuehui_text7");
   }
-  void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
+  void matches(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
     constexpr int64_t isPunished = 161001;
     if (reply.m_result == isPunished) return say("YiWeiYi_Desc37");
     if (refused(reply.m_result)) return;
@@ -122,7 +126,6 @@ class MainPanel final : public PanelScript, Matching {
     else wait_.end();
     redraw();
   }
-  void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed&) { rest(); }
   void rest() {
     wait_.end();
     redraw();
@@ -189,7 +192,7 @@ class MainPanel final : public PanelScript, Matching {
   void ending(void (MainPanel::*then)()) {
     if (!wait_) return (this->*then)();
     CommonNotice::SimpleConfirm(String("退出将取消匹配，是否确定退出"), whileHere([=, this] {
-                                  send(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply);
+                                  sendOnce(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply);
                                   wait_.end();
                                   (this->*then)();
                                 }));
@@ -212,6 +215,7 @@ class MainPanel final : public PanelScript, Matching {
   static constexpr int64_t honour = 4;
   Opened opened_;
   duels::MatchWait wait_{30};
+  std::vector<Subscription> heard_;
   ShownFigures figure_{*this};
   Effects glow_;
   duels::StandingPage standing_{

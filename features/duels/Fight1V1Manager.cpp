@@ -100,7 +100,7 @@ void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
 void GS2U_OneFightRingAttainmentRet(const msg::GS2U_OneFightRingAttainmentRet& all) {
   state->tasks.clear();
   for (const auto& told : all.m_infoList)
-    if (const auto row = Fight1V1TaskData.Get(told.m_attainmentDataID))
+    if (const auto row = Fight1V1TaskData.Get(told.m_attainmentDataID); row && row->CondPara.size() > 1)
       state->tasks.push_back({told, row->CondPara[1]});
   RedPoint::looked(RedPoint::duel);
   tell();
@@ -138,7 +138,7 @@ int64_t GetPlayerOffice(int64_t type) { return type ? state->rivalsOffice : stat
 int64_t towerTier(const List<List<int64_t>>& tiers) {
   int64_t tier = 0;
   for (const auto& row : tiers)
-    if (row[0] <= VariantDataSetInfo::info().DragonTowerPassCount) tier = row[1];
+    if (row.size() > 1 && row[0] <= VariantDataSetInfo::info().DragonTowerPassCount) tier = row[1];
   return tier;
 }
 
@@ -162,7 +162,7 @@ void OpenPanel(Callback<> back, bool again) {
 }
 void RequestFightInfo() {
   state->opens.reset();
-  send(msg::U2GS_GetOneFightInfo{}, awaiting<msg::GS2U_GetOneFightRet>);
+  sendOnce(msg::U2GS_GetOneFightInfo{}, awaiting<msg::GS2U_GetOneFightRet>);
 }
 Found<msg::GS2U_GetOneFightRet> duel() { return state->duel ? &*state->duel : nullptr; }
 void forget() { state->duel.reset(); }
@@ -180,7 +180,8 @@ List<ItemCellData> awardsOf(int64_t taskId) {
   const int64_t tier = GetRewardIndexByWorldLevel(row.OrderReward), ofTower = towerTier(row.Hierarchy);
   List<ItemCellData> cells;
   for (const auto& box : row.AwardBoxNewTwo)
-    if (box[0] == ofTower && box[1] == tier) cells.push_back({.m_itemId = box[2], .m_itemNum = box[4]});
+    if (box.size() > 4 && box[0] == ofTower && box[1] == tier)
+      cells.push_back({.m_itemId = box[2], .m_itemNum = box[4]});
   for (const auto& cell : CommonUI::awards(row.Award, tier)) cells.push_back(cell);
   return cells;
 }
@@ -190,7 +191,9 @@ int64_t GetRewardIndexByWorldLevel(const List<List<int64_t>>& tiers) {
   const int64_t kind = isAcrossServers() ? joined : own;
   int64_t tier = 0;
   for (const auto& row : tiers)
-    if ((row[0] == any || row[0] == kind) && row[1] <= VariantDataSetInfo::info().worldLevel) tier = row[2];
+    if (row.size() > 2 && (row[0] == any || row[0] == kind) &&
+        row[1] <= VariantDataSetInfo::info().worldLevel)
+      tier = row[2];
   return tier;
 }
 

@@ -9,6 +9,7 @@ namespace duels {
 
 void showEmblem(Node node, const Office& office) {
   node.setActive(!office.photo.empty());
+  node.child("Name").setText(office.name);
   node.child("Photo").setSprite("Atlas59/" + office.photo);
   node.child("Grade").setSprite("Atlas59/59_ic_BH" + office.photo1);
 }

@@ -42,9 +42,10 @@ void FightersPage::disable() {
 void FightersPage::light() {
   const bool lost = sides_()[0].lost;
   if (std::exchange(lit_, lost) == lost) return;  // it goes on
-  const std::string effect = "Prefabs/VFX/UI/Fx_ui_jjc_", end = lost ? "lose" : "win";
-  effects_.show(child("Outcome"), effect + end);
-  effects_.show(child("Own/Light"), effect + "dengguang_" + end);
+  effects_.show(child("Outcome"), lost ? "Prefabs/VFX/UI/Fx_ui_jjc_lose" : "Prefabs/VFX/UI/Fx_ui_jjc_win");
+  effects_.show(
+      child("Own/Light"),
+      lost ? "Prefabs/VFX/UI/Fx_ui_jjc_dengguang_lose" : "Prefabs/VFX/UI/Fx_ui_jjc_dengguang_win");
 }
 
 void FightersPage::draw(Node node, const Side& side) {

@@ -25,6 +25,7 @@ class MainPanel final : public PanelScript {
   Controls controls() override {
     auto around = [this] { return wayBack(); };
     return {
+        {"Background", texture("jingjichang001/jingjichang001")},
         {"Title", label("Arena_NewDesc19")},
         {"Btn_Quit", press(&MainPanel::Back)},
         {"Settlement", says([] { return String("Arena_NewDesc2", timer::timeS_HM(double(settlement()))); })},
@@ -67,7 +68,7 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
-    UIManager::HideTopScene(fromChain, screens);
+    if (FBManager::isCanEnterMap(mapId)) UIManager::HideTopScene(fromChain, screens);
     on(changed, &MainPanel::redraw);
     on("ioc_reconnect", &MainPanel::redraw);
     askInfo();

@@ -37,7 +37,6 @@ namespace ArenaManager {
 namespace {
 
 constexpr Gate gate{.functionId = 6};
-constexpr int64_t mapId = 120001;
 constexpr int64_t priceLadder = 24, freeChallenges = 3010, purchases = 3009;  // of VIP functions
 constexpr int64_t sweeps = 2;                                                 // among the kinds of sweeps
 
@@ -212,10 +211,10 @@ void buy(int64_t count, bool thenSweep) {
 }
 
 // Whoever stands below keeps the player's rank as it is.
-void winUnfought(int64_t rival) {
+bool winUnfought(int64_t rival) {
   if (rank() > 0 && rank() < rival)
-    sendOnce(msg::U2GS_MopUpArena{rival}, answeredBy<msg::GS2U_MopUpArenaResult>);
-  else sendOnce(msg::U2GS_ArenaDirectWin{rival}, answeredBy<msg::GS2U_ArenaDirectWinRet>);
+    return sendOnce(msg::U2GS_MopUpArena{rival}, answeredBy<msg::GS2U_MopUpArenaResult>);
+  return sendOnce(msg::U2GS_ArenaDirectWin{rival}, answeredBy<msg::GS2U_ArenaDirectWinRet>);
 }
 
 int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
@@ -248,7 +247,7 @@ Robot robot(int64_t rank) {
   if (const auto named = ArenaDataData.Get(key(rankType(), rank)))
     robot.name = GameBattleManager::nameOfMonster(named->MonsterID);
   const auto row = ArenaDataData.Get(key(1, rank));
-  if (row && !row->MonsterPara.empty())
+  if (row && !row->MonsterPara.empty() && !row->MonsterPara[0].empty())
     robot.look = Pattern{.kind = Pattern::monster, .configId = row->MonsterPara[0][0]};
   return robot;
 }
@@ -290,14 +289,15 @@ void challenge(const msg::ArenaRival& rival) {
         "ArenaRimand",
         {.m_title = String("Arena_NewDesc36"),
          .m_content = String("Arena_NewDesc22"),
-         .m_tips = String("Demon_BaseDesc10")},
+         .m_tips = String("Demon_BaseDesc10"),
+         .m_btns =
+             {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("SURE"), {}, "Atlas00/H00_btn_da03"}}},
         [rival] {
-          state->rival = rival;
-          winUnfought(rival.m_rankNumber);
+          if (winUnfought(rival.m_rankNumber)) state->rival = rival;
         });
   if (!FBManager::isCanEnterMap(mapId)) return;
-  state->rival = rival;
-  sendOnce(msg::U2GS_EnterArena{rival.m_rankNumber}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  if (sendOnce(msg::U2GS_EnterArena{rival.m_rankNumber}, answeredBy<msg::GS2U_RequestEnterMapResult>))
+    state->rival = rival;
 }
 
 void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count), false); }

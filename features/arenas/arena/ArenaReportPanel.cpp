@@ -83,8 +83,10 @@ class RewardPanel final : public PanelScript {
 
   static List<ItemCellData> dailyAward(Found<ArenaDataRow> rank) {
     List<ItemCellData> cells;
-    for (const auto& entry : rank.orEmpty().DayAward)
+    for (const auto& entry : rank.orEmpty().DayAward) {
+      if (entry.size() < 3) continue;
       cells.push_back({.m_itemId = entry[1] < 1000 ? entry[1] + 1000 : entry[1], .m_itemNum = entry[2]});
+    }
     return cells;
   }
   static List<RewardBand> bands() {

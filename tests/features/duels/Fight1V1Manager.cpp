@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "features/player/PlayerInfo.h"
 #include "host/PlayerPrefs.h"
+#include "host/UIManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/features/guild/InGuild.h"
@@ -26,7 +27,7 @@ struct Duel : InGuild {
         "ID CondPara OrderReward Hierarchy Award AwardBoxNewTwo\n1 [0,2] [[0,1,1],[1,100,2],[2,100,3]] "
         "[[0,1],[10,2]] [[1,0,1,301,0,4],[2,0,2,4,0,50],[2,9,1,302,0,9]] [[1,2,303,0,1],[2,2,304,0,2]]\n2 "
         "[0,5] [] [] "
-        "[] []\n3 [0,8] [] [] [] []\n11 [0,20] [] [] [] []\n");
+        "[] []\n3 [0,8] [] [] [] []\n11 [0,20] [] [] [] []\n12 [0] [] [] [] []\n");
     logIn();
     opens({206});
     BenefitManager::SetActivityOpenList(76, true);
@@ -49,7 +50,7 @@ struct Duel : InGuild {
     receive(record(fights));
     tick();
     sent<msg::U2GS_GetOneFightRingAttainment>();
-    receive(msg::GS2U_OneFightRingAttainmentRet{{{1, 4, 0}, {2, 4, 0}, {3, 4, 0}, {11, 25, 0}}});
+    receive(msg::GS2U_OneFightRingAttainmentRet{{{1, 4, 0}, {2, 4, 0}, {3, 4, 0}, {12, 1, 0}, {11, 25, 0}}});
   }
   void matches(int64_t state, int64_t code = 0) {
     receive(msg::GS2U_ChangeOneFightMatchStateRet{.m_result = code, .m_state = state});
@@ -97,6 +98,13 @@ TEST_F(Duel, TheGuessGrowsWhileThePlayerWaits) {
   tick(31);
   EXPECT_EQ(read(panel, "Guess"), "It takes about 01:30.");
 
+  UIManager::HideTopScene(100);
+  matches(0);
+  UIManager::ShowBeHideScene();
+  EXPECT_TRUE(sees(panel, "Btn_Match")) << "it ended while the screen was hidden";
+  press(panel, "Btn_Match");
+  matches(1);
+  forgetSent();
   press(panel, "Btn_Quit");
   tick();
   press("NewConfirm", "Buttons/0");
@@ -107,6 +115,7 @@ TEST_F(Duel, TheGuessGrowsWhileThePlayerWaits) {
   EXPECT_EQ(sent<msg::U2GS_ChangeOneFightMatchState>().m_state, 0);
   EXPECT_FALSE(isOpen(panel));
 
+  tick();
   forgetSent();
   matches(1);
   EXPECT_EQ(sent<msg::U2GS_ChangeOneFightMatchState>().m_state, 0) << "who has left doesn't fight";
@@ -154,7 +163,7 @@ TEST_F(Duel, BoxesAndTasksAreClaimedOnce) {
 }
 
 TEST_F(Duel, TheWorldsLevelAndTheTowerChooseTheAwards) {
-  const List<List<int64_t>> tiers{{0, 200, 5}, {0, 1, 1}, {2, 1, 7}};
+  const List<List<int64_t>> tiers{{0, 200, 5}, {0, 1}, {0, 1, 1}, {2, 1, 7}};
   EXPECT_EQ(GetRewardIndexByWorldLevel(tiers), 0);
   receive(msg::GS2U_VariantDataSet{3, {{16, 300}}, {}});
   EXPECT_EQ(GetRewardIndexByWorldLevel(tiers), 1) << "the last that fits, not the highest";

@@ -246,7 +246,7 @@ TEST_F(Arena, EachRankHasItsAward) {
   table(
       "ArenaData",
       "RankType Order Rank DayAward\n1 1 1 [[1,4,50]]\n1 2 2 []\n1 3 3 []\n1 4 4 []\n1 11 11 [[1,2001,3]]\n1 "
-      "101 101 []\n1 120 120 [[1,4,30],[2,1100,2]]\n");
+      "101 101 []\n1 120 120 [[1,4,30],[9],[2,1100,2]]\n");
   open();
   press(panel, "Btn_Reward");
   EXPECT_EQ(
