@@ -1,5 +1,6 @@
 #include "config/MapAi.h"
 #include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/menu/MainMenuEntry.h"
@@ -87,7 +88,10 @@ void GS2U_DemonsBorderRankSync(const msg::GS2U_DemonsBorderRankSync& all) {
   iochandler::onmsg(fightChanged);
 }
 void GS2U_DemonsBorderSettleAccounts(const msg::GS2U_DemonsBorderSettleAccounts& end) {
-  BorderDuoBaoResultPanel.Open({gains(end), double(end.m_multiple) / 10000});
+  Gains won = gains(end);
+  for (auto& piece : won)
+    if (piece.m_id) piece.m_bind = ItemBagBaseClass::CheckItemIsLock(piece.m_id).value_or(false);
+  BorderDuoBaoResultPanel.Open({std::move(won), double(end.m_multiple) / 10000});
 }
 
 const Handlers handlers{GS2U_GetDemonsBorderUIRet,     GS2U_DemonsBorderState,
