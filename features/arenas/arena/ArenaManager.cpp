@@ -27,7 +27,6 @@
 #include "schema/PlayerInfo.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/buying/PriceLadder.h"
-#include "shared/gains/GetItemShowManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
@@ -193,12 +192,7 @@ void GS2U_buyArenaFightCount(const msg::GS2U_buyArenaFightCount& reply) {
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   const auto request = asked<msg::U2GS_OneKeyMopUp>();
   if (!request || request->m_type != sweeps || refused(reply.m_err_code)) return;
-  GetItemShowManager::Recv_GS2U_GetSthDialog(
-      {.m_items = reply.m_itemList,
-       .m_coins = reply.m_coinList,
-       .m_eqs = reply.m_eq_list,
-       .m_exp = reply.m_exp});
-  say("AssistantPlay_Text066");
+  AcquireManager::showSwept(reply);
   tell();
 }
 

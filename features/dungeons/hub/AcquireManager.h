@@ -141,6 +141,7 @@ struct OneKeyKillRecord {
   Callback<> m_swept = {};  // the runs of others than the hub's own are told anew
 };
 void OneKeyKillBtnClick(const OneKeyKillRecord& record);
+void showSwept(const msg::GS2U_HelperMopUpRet& reply);  // what it gave
 
 // In a dungeon.
 void EnterDungeonMapMsg(int64_t dungeonId);

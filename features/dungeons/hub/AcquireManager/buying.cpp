@@ -296,18 +296,21 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
   if (std::exchange(sweep->awaitsRuns, false)) request(sweep);
 }
 
-void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
-  if (!asked<msg::U2GS_OneKeyMopUp>()) return;
-  auto sweep = std::exchange(state->sent, {});
-  if (!sweep) return;  // somebody else's
-  sweep->sent = false;
-  if (refused(reply.m_err_code)) return;
+void showSwept(const msg::GS2U_HelperMopUpRet& reply) {
   GetItemShowManager::Recv_GS2U_GetSthDialog(
       {.m_items = reply.m_itemList,
        .m_coins = reply.m_coinList,
        .m_eqs = reply.m_eq_list,
        .m_exp = reply.m_exp});
   say("AssistantPlay_Text066");
+}
+void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
+  if (!asked<msg::U2GS_OneKeyMopUp>()) return;
+  auto sweep = std::exchange(state->sent, {});
+  if (!sweep) return;  // somebody else's
+  sweep->sent = false;
+  if (refused(reply.m_err_code)) return;
+  showSwept(reply);
   if (sweep->record.m_swept) return sweep->record.m_swept();
   auto runs = countsOf(sweep->tab);
   runs.m_fightCount = runs.m_maxFightCount;
