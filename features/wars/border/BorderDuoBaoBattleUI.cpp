@@ -75,10 +75,10 @@ class BattleUI final : public PanelScript {
   }
   void awake() override { CommonUI::BattInfoSwitch(child("Fold"), child("Left")); }
   void enable() override { on(fightChanged, &BattleUI::redraw); }
-  void secondUpdate() override {
+  void lookAgain() override {
     if (!leads_) takeExit();
-    redraw();
   }
+  void secondUpdate() override { redraw(); }
 
   static std::string timeLeft() {
     const double left = BattleManager::timeLeft();
@@ -96,6 +96,7 @@ class BattleUI final : public PanelScript {
     if (!battle) return;
     battle.child("Panel/BaseButton/Exit").setActive(false);
     leads_ = true;
+    redraw();
   }
   static void ask() {
     CommonNotice::Confirm(

@@ -78,7 +78,7 @@ class BattleUI final : public PanelScript {
   void enable() override {
     on(fightChanged, &BattleUI::redraw);
     on("BorderInvasionBattleUI_RefreshGoCollectBtnState", [this](const Value& convoy) {
-      isCarried_ = convoy.whole() == 0;
+      if (convoy == Value(0) || convoy == Value(1)) isCarried_ = convoy == Value(0);
       redraw();
     });
   }
