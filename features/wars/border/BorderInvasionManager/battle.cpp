@@ -124,12 +124,12 @@ void convene() {
     sendOnce(
         msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z}, awaiting<msg::GS2U_BorderConveneRet>);
   };
+  const auto agreed = [=](bool) {
+    if (price) pay(*price, "AutoExport1286", call);
+    else call();
+  };
   CommonNotice::Confirm(
-      {.m_content = question, .m_btns = {{String("BJRQText52")}, {String("BJRQText53"), [=](bool) {
-                                                                    if (price)
-                                                                      pay(*price, "AutoExport1286", call);
-                                                                    else call();
-                                                                  }}}});
+      {.m_content = question, .m_btns = {{String("BJRQText52")}, {String("BJRQText53"), agreed}}});
 }
 
 // The other side of it.
