@@ -13,6 +13,8 @@ namespace ShopManager {
 struct Price {
   int64_t allCost = 0;
   int64_t cType = 0;  // a currency type, or the item that is asked for
+  int64_t shopId = 0;
+  msg::ShopGoodsRecord fd = {};
 };
 using Counts = std::map<int64_t, int64_t>;  // by item
 using Prices = std::map<int64_t, Price>;
@@ -36,7 +38,7 @@ inline void OpenQuickBuyMoreNShopId(
 // The same for one item, in a window that asks how many, from that count on.
 inline void OpenQuickBuyNShopId(
     int64_t /*itemId*/, Callback<int64_t> /*bought*/, Callback<> /*failed*/, Callback<> /*leave*/,
-    Callback<> /*back*/, int64_t /*count*/ = 1) {
+    Callback<> /*back*/, int64_t /*count*/ = 1, int64_t /*chain*/ = 0) {
   notBuilt();
 }
 // Why a shop doesn't show, or nothing when it does.
@@ -59,7 +61,10 @@ int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count = 1);  // 
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods);                        // of a good with a limit
 
 inline constexpr int64_t guildShop = 25;
-inline void OpenShopManager(int64_t /*shopId*/, Callback<> /*back*/ = {}) { notBuilt(); }
+inline void OpenShopManager(
+    int64_t /*shopId*/, Callback<> /*back*/ = {}, bool = false, bool /*pointsAtSought*/ = false) {
+  notBuilt();
+}
 inline int64_t m_show_shopId() { return notBuilt(); }
 inline Callback<> shopBuyFailCallBack() { return notBuilt(); }
 inline void SetShopBuyData(const Sale&, const msg::ShopGoodsRecord&) {
