@@ -8,7 +8,6 @@
 #include "features/player/PlayerInfo.h"
 #include "features/rankings/RankingManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
-#include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "screens/Effect.h"
 #include "screens/PanelScript.h"
@@ -17,6 +16,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
+#include "shared/screens/AutoMatchSwitch.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -44,8 +44,6 @@ class MainPanel final : public PanelScript, Matching {
          says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); })},
         {"Guess", showsWhile([this] { return bool(wait_); }),
          says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); })},
-        {"Btn_Auto", label("organize_team12"), press(&MainPanel::turnAuto)},
-        {"Btn_Auto/Toggle", onWhile(isAuto)},
 
         {"Boxes", label("YiWeiYi_Desc12")},
         {"Boxes/Box", hidden()},
@@ -131,25 +129,9 @@ class MainPanel final : public PanelScript, Matching {
     redraw();
   }
 
-  static std::string autoKey() { return str("1V1IsAutoMatch", PlayerInfo::me().id); }
-  static bool isAuto() { return PlayerPrefs::GetInt(autoKey()) == 1; }
-  void setAuto(bool on) {
-    PlayerPrefs::SetInt(autoKey(), on);
-    redraw();
-  }
-  void turnAuto() {
-    if (isAuto()) return setAuto(false);
-    auto turn = [this](bool on) { return whileHere([=, this](bool) { setAuto(on); }); };
-    CommonNotice::Confirm(
-        {.m_title = String("Convoy_Whole_Text23"),
-         .m_content = String("YiWeiYi_Desc36"),
-         .m_btns = {
-             {String("CANCEL"), turn(false), "Atlas00/H00_btn_da02"},
-             {String("SURE"), turn(true), "Atlas00/H00_btn_da03"}}});
-  }
   void Auto() override {
     if (wait_) return;
-    setAuto(true);
+    auto_.set(true);
     match();
   }
 
@@ -215,6 +197,7 @@ class MainPanel final : public PanelScript, Matching {
   static constexpr int64_t honour = 4;
   Opened opened_;
   duels::MatchWait wait_{30};
+  AutoMatchSwitch auto_{*this, "Btn_Auto", "1V1IsAutoMatch"};
   std::vector<Subscription> heard_;
   ShownFigures figure_{*this};
   Effects glow_;
@@ -228,7 +211,7 @@ class MainPanel final : public PanelScript, Matching {
   void Show(const Opened& opened) {
     opened_ = opened;
     comesBackTo(opened.back);
-    if (opened.again && isAuto() && !wait_) match();
+    if (opened.again && auto_.isOn() && !wait_) match();
   }
 };
 

@@ -2,27 +2,195 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/mine.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
 #include "features/ways/JumpTarget.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/gates.h"
+#include "shared/activities/TimedActivity.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 namespace King1V1Manager {
 namespace {
 
+constexpr Gate gate{.functionId = 405, .switchId = 501};
+constexpr int64_t regular = 1, over = 19;  // stages
+
 struct State {
   std::optional<msg::KingSeason> season;
+  int64_t stage = 0;
+  int64_t boughtBefore = 0;  // today, when more fights were asked for
+  std::optional<std::array<msg::KingPlayer, 2>> pair;
+  std::optional<msg::GS2U_King1v1DefNotice> defended;  // until the player has read it
 };
 AccountState<State> state;
 
-const JumpTarget jump{{405}, [](const Jumped& to) { OpenKing1V1MainPanel(false, to.back); }};
+const OpenWindow hours{{.functionId = gate.functionId, .switchId = gate.switchId, .event = changed}};
+
+// What it tells the others
+
+bool isRed() {
+  return canFight() || fightWaits() || wonBetWaits() || King1V1AwardManager::ShowAwardRedPoint();
+}
+const MainMenuEntry entry{
+    {.name = "King1V1Btn",
+     .gate = gate,
+     .area = MainMenuEntry::activities,
+     .shows = FuncIsOpen,
+     .red = isRed}};
+const JumpTarget jump{
+    {gate.functionId}, [](const Jumped& to) { OpenKing1V1MainPanel(false, to.back); }, FuncIsOpen};
+
+std::optional<CommonUI::NextDay> nextSeason() {
+  if (!season() || King1V1State()) return {};
+  constexpr double day = 24 * 60 * 60;
+  const double start = calendar().start;
+  return CommonUI::NextDay{timer::WeekNow(start), math::ceil((start - timer::time()) / day)};
+}
+const TimedActivity days{
+    {.functionId = gate.functionId,
+     .today = []() -> std::optional<bool> {
+       if (King1V1State()) return {};
+       return false;
+     },
+     .next = nextSeason,
+     .hours = [](bool /*withEnds*/) -> std::optional<std::string> {
+       return WorldServerManager::isOpenWorldServer() ? String("NEW_1v1_Des99") : "";
+     }}};
+
+ConfirmShowInfo notice(std::string text) {
+  return {.m_title = String("SZYJText9"), .m_content = std::move(text), .m_btns = {{String("SURE")}}};
+}
+
+// The moving strip calls the player to each round of the knockout once.
+std::string callMark() { return str("ShowKing1V1Tip", King1V1State()); }
+void callToKnockout() {
+  VariantDataSetInfo::SetDayVariableAsOld(callMark());
+  ConfirmShowInfo question = notice(String("NEW_1v1_Des97"));
+  question.m_btns = {{String("CANCEL")}, {String("SURE"), [](bool) { OpenKing1V1MainPanel(); }}};
+  CommonNotice::Confirm(std::move(question));
+}
+const MainMenuEntry call{
+    {.name = "King1V1GoToBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return FuncIsOpen() && openRound() && VariantDataSetInfo::IsOneNewDay(callMark()); },
+     .press = callToKnockout,
+     .textKey = "NEW_1v1_Des2"}};
+
+// And it tells what others' attacks on the player have brought: so many points for each.
+void showDefence() {
+  const auto defended = std::exchange(state->defended, {});
+  const auto& scores = ScriptCallHost::GetGlobalSetupTextParam2("LMatch1v1_Score");
+  if (!defended || scores.empty() || scores[0].size() < 4 || !scores[0][2]) return;
+  const int64_t each = scores[0][2], most = scores[0][3], today = defended->m_day_def_score;
+  const int64_t first = defended->m_type == 1 ? each : today / each;
+  CommonNotice::Confirm(notice(String("NEW_1v1_Des79", first, today, most)));
+}
+const MainMenuEntry defence{
+    {.name = "King1V1GetBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->defended.has_value(); },
+     .press = showDefence,
+     .textKey = "King1V1GetBtn_Points"}};
+
+// On the day before a season the player sees what it is about.
+void preview() {
+  static constexpr std::string_view mark = "ShowKing1V1PreViewPanel";
+  constexpr double day = 24 * 60 * 60;
+  const double start = King1V1State() == over ? calendar().nextStart : calendar().start;
+  if ((King1V1State() && King1V1State() != over) || !FuncIsOpen() ||
+      !timer::IsSameDate(timer::time() + day, start) || !VariantDataSetInfo::IsOneNewDay(mark))
+    return;
+  VariantDataSetInfo::SetDayVariableAsOld(mark);
+  PopupManager::PushWindow(
+      PopupManager::EGuide, [] { King1V1PreviewPanel.Open(); },
+      [](auto) { VariantDataSetInfo::ClearDayVariable(mark); });
+}
 
 // What the server tells
 
-void GS2U_GetKing1v1UIRet(const msg::GS2U_GetKing1v1UIRet& reply) {
-  state->season = msg::KingSeason(reply);
+void GS2U_GetKing1v1UIRet(const msg::GS2U_GetKing1v1UIRet& all) {
+  // Without any it leaves the kings of the last season.
+  const auto kings = season().orEmpty().m_king_tops;
+  state->season = all;
+  state->stage = all.m_state;
+  if (all.m_king_tops.empty()) state->season->m_king_tops = kings;
+  tell();
+  preview();
+}
+
+void GS2U_King1v1PlayerInfoSync(const msg::GS2U_King1v1PlayerInfoSync& news) {
+  if (auto now = told()) {
+    now->m_day_buy_times = news.m_day_buy_times;
+    now->m_buy_times = news.m_buy_times;
+    now->m_day_fight_times = news.m_day_fight_times;
+    now->m_score = news.m_score;
+    now->m_grade = news.m_grade;
+    now->m_season_fight_times = news.m_season_fight_times;
+    now->m_season_win_times = news.m_season_win_times;
+    now->m_challenge_times = news.m_challenge_times;
+    tell();
+  }
+}
+
+void GS2U_King1v1AcStateSync(const msg::GS2U_King1v1AcStateSync& news) {
+  state->stage = news.m_state;
+  if (auto now = told()) now->m_state = news.m_state;
+  tell();
+  send(msg::U2GS_GetKing1v1UI{}, answeredBy<msg::GS2U_GetKing1v1UIRet>);
+}
+
+void GS2U_King1v1DefNotice(const msg::GS2U_King1v1DefNotice& news) { state->defended = news; }
+
+// The server may have told the new counts already.
+void GS2U_King1v1BuyTimesRet(const msg::GS2U_King1v1BuyTimesRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  if (auto now = told(); now && now->m_day_buy_times == state->boughtBefore) {
+    now->m_buy_times += reply.m_buy_times;
+    now->m_day_buy_times += reply.m_buy_times;
+  }
   tell();
 }
 
-const Handlers handlers{GS2U_GetKing1v1UIRet};
+void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
+  constexpr int64_t seasonIsOver = 8402;
+  if (reply.m_err_code == seasonIsOver) {
+    const auto next = timer::date_table(calendar().nextStart);
+    ConfirmShowInfo tells = notice(
+        String("NEW_1v1_Des104") + "\n" + String("NEW_1v1_Des40", next.year, next.month, next.day));
+    tells.m_title = String("Elitist_copy5");
+    CommonNotice::Confirm(std::move(tells));
+  }
+  if (refused(reply.m_err_code)) return;
+  if (auto now = told(); now && reply.m_target_id) ++now->m_challenge_times;
+  state->pair = {reply.m_attacker, reply.m_defender};
+  tell();
+}
+
+const Handlers handlers{GS2U_GetKing1v1UIRet,    GS2U_King1v1PlayerInfoSync, GS2U_King1v1AcStateSync,
+                        GS2U_King1v1DefNotice,   GS2U_King1v1BuyTimesRet,    GS2U_King1v1MatchRet};
+
+bool isOwn(const msg::KingPlayer& player) {
+  return player.m_player_id && player.m_player_id == PlayerInfo::me().id;
+}
+
+// The counts of fights follow the player's VIP level.
+const SuitTimeRow& limits() { return SuitTimeData.Get(GetGlobalSetupParam("Fight1V1_IntTime")).orEmpty(); }
 
 }  // namespace
 
@@ -32,7 +200,7 @@ void tell() { iochandler::onmsg(changed); }
 // What others ask
 
 Found<msg::KingSeason> season() { return told(); }
-int64_t King1V1State() { return season().orEmpty().m_state; }
+int64_t King1V1State() { return state->stage; }
 
 int64_t knownRounds() {
   return std::ranges::count_if(rounds, [](const Round& round) { return King1V1State() >= round.known; });
@@ -48,14 +216,64 @@ List<msg::KingFight> fightsOf(int64_t round) {
   std::ranges::stable_sort(fights, {}, &msg::KingFight::m_group);
   return fights;
 }
+bool hasOwnFight(int64_t round) {
+  return std::ranges::any_of(season().orEmpty().m_rounds, [=](const msg::KingFight& fight) {
+    return fight.m_round == round && (isOwn(fight.m_attacker) || isOwn(fight.m_defender));
+  });
+}
 
-int64_t fightsLeft() { return notBuilt(); }
-void match(int64_t /*rival*/) { notBuilt(); }
+bool FuncIsOpen() {
+  return gate.isOpen() && WorldServerManager::isOpenWorldServer() &&
+         timer::JointServerDay() > GetGlobalSetupParam("LMatch1v1_Openday1");
+}
+bool opensToday() { return !hours.today().empty(); }
+double secondsOpen() {
+  const auto turn = turnAt(timer::getDayTime(), hours.today());
+  return hours.isOpen() && turn ? double(turn->toEnd) : 0;
+}
+
+// Once the free ones of the day are used up, only bought ones are left.
+int64_t fightsLeft() {
+  const auto& now = season().orEmpty();
+  const int64_t free = VipManager::GetVipFunData(limits().RecTimeID, PlayerInfo::me().vip);
+  return now.m_buy_times + std::max<int64_t>(0, free - now.m_day_fight_times);
+}
+bool canFight() { return King1V1State() == regular && hours.isOpen() && fightsLeft() > 0; }
+bool fightWaits() { return openRound() && hasOwnFight(openRound()); }
+
+std::string gradeName(int64_t grade) {
+  const auto row = LMatch1v1BaseData.Get(grade);
+  return String(row ? row->Name : "no");
+}
+std::string winRate(int64_t fights, int64_t wins) {
+  return str(fights > 0 ? math::floor(100 * double(wins) / double(fights)) : 0, '%');
+}
+
+std::optional<std::array<msg::KingPlayer, 2>> takePair() {
+  auto pair = std::exchange(state->pair, {});
+  if (pair && !isOwn((*pair)[0])) std::swap((*pair)[0], (*pair)[1]);
+  return pair;
+}
+void forgetPair() { state->pair.reset(); }
+
+void match(int64_t rival) {
+  sendOnce(msg::U2GS_King1v1Match{rival}, awaiting<msg::GS2U_King1v1MatchRet>);
+}
+void buyFights(int64_t count) {
+  if (sendOnce(msg::U2GS_King1v1BuyTimes{count}, awaiting<msg::GS2U_King1v1BuyTimesRet>))
+    state->boughtBefore = season().orEmpty().m_day_buy_times;
+}
 
 // Screens
 
-void OpenKing1V1MainPanel(bool /*fromFight*/, Callback<> /*back*/) { notBuilt(); }
-void CloseKing1V1MainPanel() { notBuilt(); }
+void OpenKing1V1MainPanel(bool fromFight, Callback<> back) {
+  forgetPair();
+  King1V1MainPanel.Open({.fightsOn = fromFight && King1V1State() == regular, .back = std::move(back)});
+}
+void CloseKing1V1MainPanel() {
+  King1V1AwardManager::King1V1AwardPanel.Close();
+  King1V1MainPanel.Close();
+}
 static void OpenKing1V1LoadingPanel() { King1V1LoadingPanel.Open(); }
 
 }  // namespace King1V1Manager

@@ -42,8 +42,9 @@ struct Calendar {  // server times; 0 where the setup doesn't tell
 Calendar calendar();
 int64_t month();  // 1 to 12: the season's, and the number of its trophy
 
-struct PeakDay {  // a day of the knockout; all but the weekday in seconds, the first five of the day
-  int64_t weekday = 0, closes = 0, starts[3] = {}, ready = 0, game = 0, pause = 0, result = 0, betsOpen = 0;
+struct PeakDay {  // a day of the knockout
+  int64_t weekday = 0, starts[3] = {}, closes = 0, betsOpen = 0;  // seconds of the day
+  int64_t ready = 0, game = 0, pause = 0, result = 0;             // of a fight: how long each part takes
 };
 std::optional<PeakDay> peakDay(int64_t day);  // 1 or 2
 
@@ -84,7 +85,7 @@ inline const Screen<int64_t> King1V1BetSelectPanel{// the fight
                                                    .layer = 2};
 
 inline const Screen<> King1V1PreviewPanel{
-    .path = "ui/1V1KingPanel/King1V1PreviewPanel", .chain = chain, .layer = 2, .later = true};
+    .path = "ui/1V1KingPanel/King1V1PreviewPanel", .chain = chain, .layer = 2};
 inline const Screen<> King1V1LoadingPanel{
     .path = "ui/1V1KingPanel/King1V1LoadingPanel", .chain = chain + 2, .layer = 3};
 inline const Screen<> King1V1BattlePanel{

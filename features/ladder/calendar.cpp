@@ -1,13 +1,96 @@
+#include "core/timer.h"
 #include "features/ladder/King1V1Manager.h"
+#include "host/Setup.h"
 
+// When what happens in a season. All of it follows from the season's start and the setup.
 namespace King1V1Manager {
+namespace {
 
-Calendar calendar() { return notBuilt(); }
-int64_t month() { return notBuilt(); }
-std::optional<PeakDay> peakDay(int64_t /*day*/) { return notBuilt(); }
+// The last week of a month: the last one whose day for the end of the regular stage lies in that month.
+struct LastWeek {
+  int64_t year = 0, month = 0, monday = 0;
+  double day(int64_t weekday, int64_t second = 0) const {
+    return timer::timeOf({.year = year, .month = month, .day = monday + weekday - 1, .sec = second});
+  }
+  // It runs for seven days or to the month's end, whichever is later.
+  bool holds(double time) const {
+    const double nextMonth = timer::timeOf({.year = year, .month = month + 1, .day = 1});
+    return day(1) <= time && time < std::max(day(8), nextMonth);
+  }
+};
 
-bool FuncIsOpen() { return notBuilt(); }
-bool CheckIsLastWeek() { return notBuilt(); }
-std::optional<OpenWindow::Hours> GetPeakedActiveTime(int64_t /*weekday*/) { return notBuilt(); }
+int64_t regularEndDay() { return ScriptCallHost::GetGlobalSetupParam("LMatch1v1_PeakStart"); }
+
+LastWeek lastWeek(int64_t year, int64_t month) {
+  const double lastDay = timer::timeOf({.year = year, .month = month + 1, .day = 0});
+  const int64_t weekday = timer::WeekNow(lastDay);
+  const int64_t monday = timer::date_table(lastDay).day - weekday + 1;
+  return {year, month, weekday < regularEndDay() ? monday - 7 : monday};
+}
+
+double firstDay(int64_t year, int64_t month, int64_t weekday) {
+  const int64_t first = timer::WeekNow(timer::timeOf({.year = year, .month = month, .day = 1}));
+  return timer::timeOf({.year = year, .month = month, .day = 1 + (weekday - first + 7) % 7});
+}
+
+}  // namespace
+
+std::optional<PeakDay> peakDay(int64_t day) {
+  using ScriptCallHost::GetGlobalSetupTextParam2;
+  const auto& days = GetGlobalSetupTextParam2(day == 1 ? "LMatch1v1_Peak1" : "LMatch1v1_Peak2");
+  const auto& times = GetGlobalSetupTextParam2(day == 1 ? "LMatch1v1_Time1" : "LMatch1v1_Time2");
+  if (days.empty() || days[0].size() < 3 || times.empty() || times[0].size() < 8) return {};
+  const auto& time = times[0];
+  return PeakDay{
+      .weekday = days[0][0],
+      .starts = {time[0], time[1], time[2]},
+      .closes = days[0][2],
+      .betsOpen = time[7],
+      .ready = time[3],
+      .game = time[4],
+      .pause = time[5],
+      .result = time[6]};
+}
+
+Calendar calendar() {
+  const auto now = season();
+  if (!now) return {};
+  const auto start = timer::date_table(double(now->m_start_time));
+  const LastWeek week = lastWeek(start.year, start.month), next = lastWeek(start.year, start.month + 1);
+
+  constexpr int64_t half = 23 * 3600 + 1800;  // past eleven in the evening
+  Calendar calendar{
+      .start = double(now->m_start_time),
+      .regularEnd = week.day(regularEndDay(), half),
+      .nextStart =
+          firstDay(start.year, start.month + 1, ScriptCallHost::GetGlobalSetupParam("LMatch1v1_Start")),
+      .nextRegularEnd = next.day(regularEndDay())};
+  constexpr int64_t roundsOfDay = 3;
+  for (int64_t day : {1, 2})
+    if (const auto peak = peakDay(day)) {
+      for (int64_t i = 0; i < roundsOfDay; ++i)
+        calendar.rounds[(day - 1) * roundsOfDay + i] = week.day(peak->weekday, peak->starts[i]);
+      if (day == 1) calendar.betsOpen = week.day(peak->weekday, peak->betsOpen);
+    }
+  return calendar;
+}
+
+int64_t month() {
+  const auto now = season();
+  return now ? timer::date_table(double(now->m_start_time)).month : 0;
+}
+
+bool CheckIsLastWeek() {
+  const auto today = timer::date_table();
+  return lastWeek(today.year, today.month).holds(timer::time()) ||
+         lastWeek(today.year, today.month - 1).holds(timer::time());
+}
+
+std::optional<OpenWindow::Hours> GetPeakedActiveTime(int64_t weekday) {
+  for (int64_t day : {1, 2})
+    if (const auto peak = peakDay(day); peak && peak->weekday == weekday)
+      return OpenWindow::Hours{peak->starts[0], peak->closes};
+  return {};
+}
 
 }  // namespace King1V1Manager

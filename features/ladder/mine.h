@@ -1,5 +1,9 @@
 #pragma once
+#include <array>
+#include <string>
+
 #include "features/ladder/King1V1Manager.h"
+#include "host/Node.h"
 
 // Shared by the sources of the ladder.
 namespace King1V1Manager {
@@ -7,16 +11,30 @@ namespace King1V1Manager {
 msg::KingSeason* told();  // for answers that change it; nothing before the server told of it
 void tell();              // redraws the open screens
 
+bool hasOwnFight(int64_t round);
+bool canFight();   // in the regular stage, now
+bool fightWaits();  // in the round of the knockout that is open
+
+// The hours of the regular stage.
+bool opensToday();
+double secondsOpen();  // until they end; 0: it isn't open now
+
+std::string gradeName(int64_t grade);
+std::string winRate(int64_t fights, int64_t wins);  // "45%"
+
+// The two whom the last match brought together, the player first; once for each match.
+std::optional<std::array<msg::KingPlayer, 2>> takePair();
+void forgetPair();
+
 // The main screen, and its page for the regular stage.
 struct Opened {
-  bool fromFight = false;  // then matching goes on by itself
+  bool fightsOn = false;  // matching goes on by itself
   Callback<> back = {};
 };
 inline const Screen<Opened> King1V1MainPanel{
     .path = "ui/1V1KingPanel/King1V1MainPanel", .chain = chain, .later = true};
-inline const Screen<bool> RegularSeason1V1MainPanel{// whether matching goes on by itself
-                                                    .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel",
-                                                    .chain = chain + 1,
-                                                    .layer = 1};
+inline const Screen<bool> RegularSeason1V1MainPanel{  // whether matching goes on by itself
+    .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel", .chain = chain + 1, .layer = 1};
+void buyFights(int64_t count);
 
 }  // namespace King1V1Manager

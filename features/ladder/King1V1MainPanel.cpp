@@ -1,0 +1,95 @@
+#include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/mine.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TabHost.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace King1V1Manager;
+using ScriptCallHost::String;
+
+namespace {
+
+enum Tab : int64_t { none, regularStage, knockout };
+
+bool isKnockout() { return King1V1State() > 1; }
+Tab current() {
+  const bool hasFighters = std::ranges::any_of(
+      fightsOf(1), [](const auto& fight) { return fight.m_attacker.m_player_id || fight.m_defender.m_player_id; });
+  return isKnockout() && hasFighters ? knockout : regularStage;
+}
+
+// The frame around the pages of the ladder's two stages. Each is a screen of its own.
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&MainPanel::Back)},
+        {"Title", label("NEW_1v1_Des132")},
+        {"Btn_Help", label("King1V1MainPanel_Help"),
+         press([] { CommonNotice::ShowHelpByContent(String("NEW_1v1_Des7")); })},
+        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })}};
+  }
+  void awake() override {
+    using King1V1AwardManager::ShowAwardRedPoint;
+    for (std::string_view page : {RegularSeason1V1MainPanel.name, Peakedness1V1MainPanel.name})
+      TabHost::isTabOf(page, King1V1MainPanel.name);
+    tabs_.AddToggle(
+        {.name = String("NEW_1v1_Des1"),
+         .func = [this](bool on) { turnRegular(on); },
+         .redPoint = [] { return canFight() || ShowAwardRedPoint(); }});
+    tabs_.AddToggle(
+        {.name = String("NEW_1v1_Des2"),
+         .func = [this](bool on) { turnKnockout(on); },
+         .redPoint = [] {
+           return isKnockout() && (fightWaits() || wonBetWaits() || ShowAwardRedPoint());
+         }});
+  }
+  void enable() override {
+    on(changed, &MainPanel::follow);
+    send(msg::U2GS_GetKing1v1UI{}, awaiting<msg::GS2U_GetKing1v1UIRet>);
+  }
+  void disable() override {
+    RegularSeason1V1MainPanel.Close();
+    Peakedness1V1MainPanel.Close();
+  }
+
+  // Whoever reads a page goes on reading, until the ladder comes to its other stage.
+  void follow() {
+    if (const Tab now = current(); std::exchange(stage_, now) != now) tabs_.SwitchToggle(now);
+    redraw();
+  }
+  void turnRegular(bool on) {
+    if (on) RegularSeason1V1MainPanel.Open(std::exchange(opened_.fightsOn, false));
+    else if (isKnockout()) RegularSeason1V1MainPanel.Close();
+  }
+  void turnKnockout(bool on) {
+    if (on && isKnockout()) return Peakedness1V1MainPanel.Open();
+    Peakedness1V1MainPanel.Close();
+    if (!on) return;
+    say("NEW_1v1_Des93");
+    tabs_.SwitchToggle(regularStage);
+  }
+
+  WayBack wayBack() override {
+    return {CloseKing1V1MainPanel, [back = opened_.back] { OpenKing1V1MainPanel(false, back); }};
+  }
+
+  Opened opened_;
+  Tab stage_ = none;
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  void Show(const Opened& opened) {
+    opened_ = opened;
+    comesBackTo(opened.back);
+    stage_ = current();
+    tabs_.SwitchToggle(stage_);
+  }
+};
+
+}  // namespace
+
+SCREEN(King1V1MainPanel, MainPanel)

@@ -1,0 +1,203 @@
+#include "config/MapAi.h"
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/dungeons/FBManager.h"
+#include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/mine.h"
+#include "features/looks/PlayerLook.h"
+#include "features/rankings/RankingManager.h"
+#include "features/ways/UIJumpManager/Actions.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/cells/CW.h"
+#include "shared/models/ShownFigures.h"
+#include "shared/notices/say.h"
+#include "shared/screens/AutoMatchSwitch.h"
+
+using namespace King1V1Manager;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace {
+
+constexpr double hour = 3600, day = 24 * hour;
+
+bool isRegular() { return King1V1State() <= 1; }
+double toEnd() { return calendar().regularEnd - timer::time(); }
+std::string date(std::string_view textKey, double time) {
+  const auto date = timer::date_table(time);
+  return String(textKey, date.year, date.month, date.day);
+}
+
+// The regular stage: how the player stands, and the way to the next fight.
+class RegularPanel final : public PanelScript {
+  using Best = msg::KingSeason::Tops;
+
+  Controls controls() override {
+    auto own = [](std::string_view textKey, int64_t msg::KingSeason::*value) {
+      return [=] { return String(textKey, season().orEmpty().*value); };
+    };
+    return {
+        {"Season", says([] {
+           if (!isRegular()) return String("NEW_1v1_Des39");
+           const auto [start, end] = std::pair(calendar().start, calendar().regularEnd);
+           return String("NEW_1v1_Des37", date("NEW_1v1_Des42", start), date("NEW_1v1_Des42", end));
+         })},
+        {"Closes", showsWhile([] { return !isRegular() || toEnd() > hour; }), says([] {
+           if (!isRegular()) return date("NEW_1v1_Des40", calendar().nextStart);
+           if (toEnd() <= day) return String("NEW_1v1_Des41", math::ceil(toEnd() / hour));
+           return String("NEW_1v1_Des10", math::ceil(toEnd() / day));
+         })},
+        {"ClosesSoon", showsWhile([] { return isRegular() && toEnd() <= hour; }),
+         countsDown("NEW_1v1_Des9", toEnd, Node::Timer::hours)},
+        {"OpenToday", showsWhile([] { return King1V1State() == 1 && secondsOpen() > 0; }),
+         countsDown("NEW_1v1_Des38", secondsOpen, Node::Timer::hours)},
+        {"OverToday", showsWhile([] { return !isRegular(); }), label("NEW_1v1_Des39")},
+
+        {"Grade", says([] { return gradeName(season().orEmpty().m_grade); })},
+        {"Grade/Emblem", Trait{.draw = drawEmblem}},
+        {"Rank", says([] {
+           const int64_t rank = season().orEmpty().m_rank;
+           return rank ? String("NEW_1v1_Des29", rank) : String("NEW_1v1_Des136");
+         })},
+        {"WinRate", says([] {
+           const auto& now = season().orEmpty();
+           return String("NEW_1v1_Des30", winRate(now.m_season_fight_times, now.m_season_win_times));
+         })},
+        {"Ahead", says([] { return String("NEW_1v1_Des31", str(season().orEmpty().m_rank_per, '%')); })},
+        {"Score", says(own("NEW_1v1_Des32", &msg::KingSeason::m_score))},
+
+        {"Fights", showsWhile([this] { return isRegular() && !waits(); }),
+         says([] { return String("NEW_1v1_Des11", fightsLeft()); })},
+        {"Fights/Btn_Add", press(&RegularPanel::addFights)},
+        {"Btn_Match", label("NEW_1v1_Des65"),
+         showsWhile([this] { return King1V1State() == 1 && secondsOpen() > 0 && !waits(); }),
+         redPoint(canFight), press(&RegularPanel::match)},
+        {"Btn_Cancel", label("NEW_1v1_Des66"), showsWhile([this] { return waits(); }),
+         press(&RegularPanel::rest)},
+        {"Waited", showsWhile([this] { return waits(); }), says([this] {
+           return String("KF_Text20", timer::timeS_MS(timer::time() - waitsSince_.value_or(0) + 1));
+         })},
+        {"Guess", showsWhile([this] { return waits(); }), says([] {
+           constexpr double usual = 10;
+           return String("KF_Text21", timer::timeS_MS(usual));
+         })},
+
+        {"Btn_Shop", label("NEW_1v1_Des5"), press(&RegularPanel::showShop)},
+        {"Btn_Rank", label("NEW_1v1_Des3"), press(&RegularPanel::showRanking)},
+        {"Btn_Award", label("NEW_1v1_Des6"), redPoint(King1V1AwardManager::ShowAwardRedPoint),
+         press([] { King1V1AwardManager::King1V1AwardPanel.Open(King1V1AwardManager::peak); })},
+        {"Btn_Report", label("NEW_1v1_Des4"),
+         press([] { King1V1AwardManager::King1V1BattleReportPanel.Open(King1V1AwardManager::own); })},
+        {"Careers/Career", hidden()},
+        {"Careers", copies("Careers/Career", careers, &RegularPanel::drawBest)},
+    };
+  }
+  void enable() override {
+    on(changed, &RegularPanel::redraw);
+    on(&RegularPanel::GS2U_King1v1MatchRet);
+  }
+  void disable() override { figures_.end(); }
+  void secondUpdate() override {
+    if (waits()) redraw();
+  }
+
+  static void drawEmblem(Node node) {
+    const auto grade = LMatch1v1BaseData.Get(season().orEmpty().m_grade);
+    node.setActive(bool(grade));
+    if (!grade) return;
+    node.child("Photo").setSprite("Atlas59/" + grade->Photo);
+    node.child("Badge").setSprite(str("Atlas59/59_ic_BH", grade->Photo1));
+  }
+
+  // The best of each career. The fourth has a place once somebody is there.
+  static constexpr int64_t firstCareer = 1004, lateCareer = 1007;
+  static List<Best> careers() {
+    List<Best> all;
+    for (int64_t career = firstCareer; career <= lateCareer; ++career) {
+      const auto& tops = season().orEmpty().m_tops;
+      const auto best = std::ranges::find(tops, career, &Best::m_career);
+      if (best != tops.end()) all.push_back(*best);
+      else if (career != lateCareer) all.push_back({.m_career = career});
+    }
+    return all;
+  }
+  void drawBest(Node node, const Best& best) {
+    const bool isThere = !best.m_name.empty();
+    node.child("Career").setText(String(str("NEW_1v1_Des", 61 + best.m_career - firstCareer)));
+    node.child("Name").setText(
+        isThere ? CW::GetCareerColor(best.m_sex, str('[', best.m_server_name, ']', best.m_name))
+                : String("NEW_1v1_Des20"));
+    node.child("Guild").setText(
+        best.m_guild_name.empty() ? "" : String("NEW_1v1_Des36", best.m_guild_name));
+    std::optional<Pattern> look;
+    if (isThere) {
+      look = figure(best.m_ui_info);
+      look->scale = 0.3;
+      look->clips = {"idle_mount2"};
+    }
+    figures_.show(node.child("Model"), look);
+  }
+
+  // The way to a fight. The server hears of it after a while, in which the player may think better of it.
+
+  static constexpr std::string_view askTag = "Regular1V1SendEnterMap";
+
+  bool waits() const { return waitsSince_.has_value(); }
+  void match() {
+    if (waits() || !FBManager::isCanEnterMap(MapAi::king1v1)) return;
+    if (!opensToday()) return say("NEW_1v1_Des94");
+    if (fightsLeft() <= 0) return say("NEW_1v1_Des95");
+    waitsSince_ = timer::time();
+    after(double(GetGlobalSetupParam("LMatch1v1_Matchcount")), [] { King1V1Manager::match(); }, askTag);
+    redraw();
+  }
+  void rest() {
+    cancel(askTag);
+    waitsSince_.reset();
+    redraw();
+  }
+  void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
+    if (reply.m_err_code) rest();
+  }
+
+  void addFights() {
+    if (!season()) return;
+    const auto limits = SuitTimeData.Get(GetGlobalSetupParam("Fight1V1_IntTime"));
+    const auto [leave, back] = wayBack();
+    CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+        limits.orEmpty().MaxBuyTimeID, season()->m_day_buy_times, GetGlobalSetupParam("Fight1V1Pay"), {},
+        buyFights, leave, back);
+  }
+
+  void showShop() {
+    constexpr int64_t ofLadder = 5;
+    const auto [leave, back] = wayBack();
+    UIJumpManager::leadTo("ShopManager.OpenShopManager", {ofLadder, asValue(back)}, leave);
+  }
+  void showRanking() {
+    constexpr int64_t contests = 2, ofLadder = 14;
+    const auto [leave, back] = wayBack();
+    leave();
+    RankingManager::OpenRankingMainPanel(
+        contests, WorldServerManager::isOpenWorldServer() ? ofLadder : 0, back);
+  }
+
+  std::optional<double> waitsSince_;
+  ShownFigures figures_{*this};
+  AutoMatchSwitch auto_{*this, "Btn_Auto", "King1V1IsAutoMatch"};
+
+ public:
+  void Show(bool fightsOn) {
+    if (!fightsOn || !auto_.isOn()) return;
+    if (fightsLeft() > 0) match();
+    else addFights();
+  }
+};
+
+}  // namespace
+
+SCREEN(RegularSeason1V1MainPanel, RegularPanel)

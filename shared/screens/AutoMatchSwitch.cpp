@@ -1,0 +1,31 @@
+#include "shared/screens/AutoMatchSwitch.h"
+
+#include "features/player/PlayerInfo.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+std::string AutoMatchSwitch::key() const { return str(key_, PlayerInfo::me().id); }
+bool AutoMatchSwitch::isOn() const { return PlayerPrefs::GetInt(key()) == 1; }
+void AutoMatchSwitch::set(bool on) {
+  PlayerPrefs::SetInt(key(), on);
+  redraw();
+}
+
+Controls AutoMatchSwitch::controls() {
+  return {
+      {"", label("organize_team12"), press(&AutoMatchSwitch::turn)},
+      {"Toggle", onWhile(&AutoMatchSwitch::isOn)}};
+}
+void AutoMatchSwitch::turn() {
+  if (isOn()) return set(false);
+  auto sets = [this](bool on) { return whileHere([=, this](bool) { set(on); }); };
+  CommonNotice::Confirm(
+      {.m_title = String("Convoy_Whole_Text23"),
+       .m_content = String("YiWeiYi_Desc36"),
+       .m_btns = {
+           {String("CANCEL"), sets(false), "Atlas00/H00_btn_da02"},
+           {String("SURE"), sets(true), "Atlas00/H00_btn_da03"}}});
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "screens/Page.h"
+
+// Whether the next rival is looked for as soon as a fight is over, as the device remembers it for the player:
+// a button with its tick, as a part of a screen for matches.
+//
+//   AutoMatchSwitch auto_{*this, "Btn_Auto", "1V1IsAutoMatch"};
+class AutoMatchSwitch final : public Page {
+ public:
+  AutoMatchSwitch(Page& owner, std::string_view path, std::string_view key) : Page(owner, path), key_(key) {
+    Page::turn(true);
+  }
+  bool isOn() const;
+  void set(bool on);
+
+ private:
+  Controls controls() override;
+  void turn();  // asks before it turns on
+  std::string key() const;
+
+  const std::string_view key_;
+};
