@@ -17,8 +17,9 @@ enum Tab : int64_t { none, regularStage, knockout };
 
 bool isKnockout() { return King1V1State() > 1; }
 Tab current() {
-  const bool hasFighters = std::ranges::any_of(
-      fightsOf(1), [](const auto& fight) { return fight.m_attacker.m_player_id || fight.m_defender.m_player_id; });
+  const bool hasFighters = std::ranges::any_of(fightsOf(1), [](const auto& fight) {
+    return fight.m_attacker.m_player_id || fight.m_defender.m_player_id;
+  });
   return isKnockout() && hasFighters ? knockout : regularStage;
 }
 
@@ -43,9 +44,7 @@ class MainPanel final : public PanelScript {
     tabs_.AddToggle(
         {.name = String("NEW_1v1_Des2"),
          .func = [this](bool on) { turnKnockout(on); },
-         .redPoint = [] {
-           return isKnockout() && (fightWaits() || wonBetWaits() || ShowAwardRedPoint());
-         }});
+         .redPoint = [] { return isKnockout() && (fightWaits() || wonBetWaits() || ShowAwardRedPoint()); }});
   }
   void enable() override {
     on(changed, &MainPanel::follow);

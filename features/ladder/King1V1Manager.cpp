@@ -171,8 +171,8 @@ void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
   constexpr int64_t seasonIsOver = 8402;
   if (reply.m_err_code == seasonIsOver) {
     const auto next = timer::date_table(calendar().nextStart);
-    ConfirmShowInfo tells = notice(
-        String("NEW_1v1_Des104") + "\n" + String("NEW_1v1_Des40", next.year, next.month, next.day));
+    ConfirmShowInfo tells =
+        notice(String("NEW_1v1_Des104") + "\n" + String("NEW_1v1_Des40", next.year, next.month, next.day));
     tells.m_title = String("Elitist_copy5");
     CommonNotice::Confirm(std::move(tells));
   }
@@ -182,8 +182,8 @@ void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
   tell();
 }
 
-const Handlers handlers{GS2U_GetKing1v1UIRet,    GS2U_King1v1PlayerInfoSync, GS2U_King1v1AcStateSync,
-                        GS2U_King1v1DefNotice,   GS2U_King1v1BuyTimesRet,    GS2U_King1v1MatchRet};
+const Handlers handlers{GS2U_GetKing1v1UIRet,  GS2U_King1v1PlayerInfoSync, GS2U_King1v1AcStateSync,
+                        GS2U_King1v1DefNotice, GS2U_King1v1BuyTimesRet,    GS2U_King1v1MatchRet};
 
 bool isOwn(const msg::KingPlayer& player) {
   return player.m_player_id && player.m_player_id == PlayerInfo::me().id;
@@ -256,9 +256,7 @@ std::optional<std::array<msg::KingPlayer, 2>> takePair() {
 }
 void forgetPair() { state->pair.reset(); }
 
-void match(int64_t rival) {
-  sendOnce(msg::U2GS_King1v1Match{rival}, awaiting<msg::GS2U_King1v1MatchRet>);
-}
+void match(int64_t rival) { sendOnce(msg::U2GS_King1v1Match{rival}, awaiting<msg::GS2U_King1v1MatchRet>); }
 void buyFights(int64_t count) {
   if (sendOnce(msg::U2GS_King1v1BuyTimes{count}, awaiting<msg::GS2U_King1v1BuyTimesRet>))
     state->boughtBefore = season().orEmpty().m_day_buy_times;

@@ -42,7 +42,7 @@ struct Calendar {  // server times; 0 where the setup doesn't tell
 Calendar calendar();
 int64_t month();  // 1 to 12: the season's, and the number of its trophy
 
-struct PeakDay {  // a day of the knockout
+struct PeakDay {                                                  // a day of the knockout
   int64_t weekday = 0, starts[3] = {}, closes = 0, betsOpen = 0;  // seconds of the day
   int64_t ready = 0, game = 0, pause = 0, result = 0;             // of a fight: how long each part takes
 };

@@ -131,8 +131,7 @@ class RegularPanel final : public PanelScript {
     node.child("Name").setText(
         isThere ? CW::GetCareerColor(best.m_sex, str('[', best.m_server_name, ']', best.m_name))
                 : String("NEW_1v1_Des20"));
-    node.child("Guild").setText(
-        best.m_guild_name.empty() ? "" : String("NEW_1v1_Des36", best.m_guild_name));
+    node.child("Guild").setText(best.m_guild_name.empty() ? "" : String("NEW_1v1_Des36", best.m_guild_name));
     std::optional<Pattern> look;
     if (isThere) {
       look = figure(best.m_ui_info);
@@ -152,7 +151,8 @@ class RegularPanel final : public PanelScript {
     if (!opensToday()) return say("NEW_1v1_Des94");
     if (fightsLeft() <= 0) return say("NEW_1v1_Des95");
     waitsSince_ = timer::time();
-    after(double(GetGlobalSetupParam("LMatch1v1_Matchcount")), [] { King1V1Manager::match(); }, askTag);
+    after(
+        double(GetGlobalSetupParam("LMatch1v1_Matchcount")), [] { King1V1Manager::match(); }, askTag);
     redraw();
   }
   void rest() {

@@ -12,7 +12,7 @@ msg::KingSeason* told();  // for answers that change it; nothing before the serv
 void tell();              // redraws the open screens
 
 bool hasOwnFight(int64_t round);
-bool canFight();   // in the regular stage, now
+bool canFight();    // in the regular stage, now
 bool fightWaits();  // in the round of the knockout that is open
 
 // The hours of the regular stage.
@@ -33,8 +33,10 @@ struct Opened {
 };
 inline const Screen<Opened> King1V1MainPanel{
     .path = "ui/1V1KingPanel/King1V1MainPanel", .chain = chain, .later = true};
-inline const Screen<bool> RegularSeason1V1MainPanel{  // whether matching goes on by itself
-    .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel", .chain = chain + 1, .layer = 1};
+inline const Screen<bool> RegularSeason1V1MainPanel{// whether matching goes on by itself
+                                                    .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel",
+                                                    .chain = chain + 1,
+                                                    .layer = 1};
 void buyFights(int64_t count);
 
 }  // namespace King1V1Manager

@@ -49,7 +49,9 @@ TEST_F(OnLadder, KnowsTheLastWeekOfEachMonth) {
     double first, last;
   };
   for (auto [first, last] :
-       {Border{when(5, 25), when(5, 31)}, {when(12, 28), when(1, 3, 0, 0, 2027)}, {when(9, 21), when(9, 30)}}) {
+       {Border{when(5, 25), when(5, 31)},
+        {when(12, 28), when(1, 3, 0, 0, 2027)},
+        {when(9, 21), when(9, 30)}}) {
     SCOPED_TRACE(timer::date_table(first).month);
     for (auto [time, isLast] :
          {std::pair(first - 1, false), {first, true}, {last + day - 1, true}, {last + day, false}}) {
