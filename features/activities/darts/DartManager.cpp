@@ -19,13 +19,13 @@ namespace {
 
 struct State {
   bool isThere = false;  // the server has told of an event
-  bool opens = false;    // the player waits for the screen
   Callback<> back;
   msg::GS2U_sendDartsBaseInfo event;
   msg::GS2U_sendDartsSaveInfo standing;
   int64_t scene = 1;
 };
 AccountState<State> state;
+MapState<bool> opens;  // the player waits for the screen
 
 const MainMenuEntry entry{
     {.name = "DartBtn",
@@ -48,7 +48,7 @@ Found<Entry> find(const List<Entry>& list, Key Entry::*key, int64_t value) {
 }  // namespace
 
 void OpenPanel(Callback<> back) {
-  state->opens = true;
+  *opens = true;
   state->back = std::move(back);
   send(msg::U2GS_getDartsInfo{dartID});
 }
@@ -230,7 +230,7 @@ namespace {
 void told() {
   state->isThere = true;
   const bool isWhole = event().m_endTime && standing().m_dartsID;
-  if (isWhole && std::exchange(state->opens, false)) DartPanel.Open(state->back);
+  if (isWhole && std::exchange(*opens, false)) DartPanel.Open(state->back);
   iochandler::onmsg(changed);
 }
 void GS2U_sendDartsBaseInfo(const msg::GS2U_sendDartsBaseInfo& event) {
@@ -240,7 +240,7 @@ void GS2U_sendDartsBaseInfo(const msg::GS2U_sendDartsBaseInfo& event) {
 }
 void GS2U_sendDartsSaveInfo(const msg::GS2U_sendDartsSaveInfo& standing) {
   if (!standing.m_dartsID) {
-    state->isThere = state->opens = false;
+    state->isThere = *opens = false;
     return say("DartPanel_NoEvent");
   }
   state->standing = standing;

@@ -45,7 +45,7 @@ const OpenWindow window{
      }}};
 const MainMenuEntry entry{
     {.name = "QiLinBtn", .gate = {functionId}, .area = MainMenuEntry::push, .shows = [] {
-       return window.isOpen();
+       return window.isOpen() && !isHere();
      }}};
 const JumpTarget jump{{functionId}, [](const Jumped& to) { QiLinPanel.Open(to.back); }};
 
@@ -89,7 +89,7 @@ void GS2U_MeleeMapResult(const msg::GS2U_MeleeMapResult& end) {
   if (!isHere()) return;
   KillRewardPanel.Close();
   BattleEndRankPanel.Open(
-      {end, timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime"))});
+      {end, timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60))});
   UIManager::HideAllUIScene(ScriptCallHost::FindUISceneByName(BattleEndRankPanel.name));
 }
 

@@ -89,11 +89,12 @@ void setBarrier(int64_t now) {
   if (now == Room::waits) GameSceneManager::ResetBlockState(base->blocker);
   else GameSceneManager::CloseOrOpenBlock(base->blocker, now == Room::reveals || now == Room::rests);
 }
+bool areOneQuestion(const msg::GS2U_XOState& one, const msg::GS2U_XOState& other) {
+  return one.m_question_id == other.m_question_id && one.m_question_type == other.m_question_type;
+}
 void GS2U_XOState(const msg::GS2U_XOState& news) {
   if (!isHere()) return;
-  const auto& last = theRoom->now;
-  if (std::pair(news.m_question_id, news.m_question_type) !=
-      std::pair(last.m_question_id, last.m_question_type)) {
+  if (!areOneQuestion(news, theRoom->now)) {
     theRoom->answer = 0;
     theRoom->votes = {};
   }
@@ -139,7 +140,7 @@ void GS2U_XOJoinNum(const msg::GS2U_XOJoinNum& news) {
 
 void GS2U_XOReplyRet(const msg::GS2U_XOReplyRet& reply) {
   if (refused(reply.m_err_code) || !isHere()) return;
-  theRoom->answer = reply.m_answer;
+  if (areOneQuestion(theRoom->answered, theRoom->now)) theRoom->answer = reply.m_answer;
   say(reply.m_answer == 1 ? "AutoExport2313" : "AutoExport2314");
   tell();
 }
@@ -218,7 +219,10 @@ Found<XoRoomARow> question() {
 }
 bool canAnswer() { return theRoom->now.m_state == Room::asks && !theRoom->isViewer; }
 int64_t chosenAnswer() { return theRoom->answer ? theRoom->answer : theRoom->area; }
-void ReqSendAnswer(int64_t answer) { send(msg::U2GS_XOReply{answer}, awaiting<msg::GS2U_XOReplyRet>); }
+void ReqSendAnswer(int64_t answer) {
+  theRoom->answered = theRoom->now;
+  send(msg::U2GS_XOReply{answer}, awaiting<msg::GS2U_XOReplyRet>);
+}
 
 const List<msg::XOPlayer>& ranks() { return state->ranks; }
 void RequestOpenRankPanel() { send(msg::U2GS_RequestXOUIRank{}, awaiting<msg::GS2U_RequestXOUIRankRet>); }

@@ -23,7 +23,8 @@ class MainPanel final : public PanelScript {
         {"Rule", label("XOPanel_Rule")},
         {"Time", showsWhile([] { return start_time() > 0; }), says([] {
            return String(
-               "XOPanel_Time", timer::time_HM(double(start_time())), timer::time_HM(double(end_time())));
+               "XOPanel_Time", dateText("MM-DD hh:mm", double(start_time())),
+               dateText("hh:mm", double(end_time())));
          })},
         {"Btn_Enter", label("XOPanel_Enter"), greyWhile(levelIsLow), press([] {
            if (levelIsLow()) say("XOPanel_Level", enterLevel());

@@ -167,6 +167,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   if (!activity) return;
   if (entriesLeft(*activity) > 0) return UpFloatText(text(2));
   const auto& price = activity->m_ac_play_list[0].m_buy_cost;
+  if (price.empty()) return;  // there are no others
   const Cost cost{price[0].m_p1, price[0].m_p2};
   const int64_t held = cost.held();
   const bool isItem = cost.item > 100;

@@ -29,12 +29,10 @@ class MainPanel final : public PanelScript {
          rows(
              [this] { return std::ssize(rewards_); },
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},
-        {"IntoCountText", says([this] {
-           const int64_t left = activity_->entriesLeft(record_);
-           return activity_->text(1, {left > 0 ? CW::WStdGreen(left) : CW::WStdRed("0")});
-         })},
+        {"IntoCountText", says(&MainPanel::entries)},
         {"IntoTimeCountText", says(&MainPanel::timeLeft)},
-        {"AddIntoCountBtn", press([this] { activity_->buyEntry(record_.m_id); })},
+        {"AddIntoCountBtn", showsWhile([this] { return !record_.m_ac_play_list[0].m_buy_cost.empty(); }),
+         press([this] { activity_->buyEntry(record_.m_id); })},
         {"GetIntoBtn", label("AutoExport805"), press([this] { activity_->enter(record_.m_id); }),
          redPoint(&MainPanel::isOpen)},
         {"recardTitleText", label("AutoExport1793")},
@@ -48,6 +46,7 @@ class MainPanel final : public PanelScript {
   }
   void secondUpdate() override {
     if (!activity_) return;
+    child("IntoCountText").setText(entries());  // the server counts them after it has agreed to one
     child("IntoTimeCountText").setText(timeLeft());
     child("GetIntoBtn").setRedPoint(isOpen());
   }
@@ -74,6 +73,10 @@ class MainPanel final : public PanelScript {
         "GuildManor_Desc110",
         str(dateText("Y.MM.DD", record_.m_startTime), "-", dateText("Y.MM.DD", record_.m_endTime), " ",
             String("AutoExport657"), " ", hours));
+  }
+  std::string entries() const {
+    const int64_t left = activity_->entriesLeft(record_);
+    return activity_->text(1, {left > 0 ? CW::WStdGreen(left) : CW::WStdRed("0")});
   }
   std::string timeLeft() const {
     if (record_.m_interval_list.empty()) return {};

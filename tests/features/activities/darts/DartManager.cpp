@@ -6,6 +6,7 @@
 #include "headless/Clock.h"
 #include "host/PlayerPrefs.h"
 #include "host/UIManager.h"
+#include "schema/FBManager.h"
 #include "tests/Game.h"
 
 using namespace DartManager;
@@ -210,6 +211,16 @@ TEST_F(Darts, WhoAsksForAnEventThatIsGoneIsTold) {
   receive(own);
   tick();
   EXPECT_TRUE(isOpen(stand));
+}
+
+TEST_F(Darts, WhoHasGoneOnDoesntGetTheStandAnyMore) {
+  table("Mapsetting", "ID MapAi\n2000000 999");
+  OpenPanel();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  receive(told);
+  receive(own);
+  tick();
+  EXPECT_FALSE(isOpen(stand));
 }
 
 TEST_F(Darts, RedDotsTellWhatWaits) {

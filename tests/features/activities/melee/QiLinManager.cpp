@@ -48,6 +48,7 @@ TEST_F(Melee, WhoWaitsForTheDoorSeesItOpen) {
     timer::set_cur_ser_time(midnight + second);
     tick();
   };
+  table("Openaction", "ID Name\n95 Melee");
   at(50);
   OpenWindow::armAll();
   QiLinPanel.Open({});
@@ -58,6 +59,9 @@ TEST_F(Melee, WhoWaitsForTheDoorSeesItOpen) {
   at(100);
   sent<msg::U2GS_MeleeState>();
   QiLinPanel.Close();
+  EXPECT_TRUE(menuShows("Melee"));
+  enter(arena);
+  EXPECT_FALSE(menuShows("Melee")) << "the player is there";
   at(200);
   EXPECT_TRUE(sentNothing());
 }

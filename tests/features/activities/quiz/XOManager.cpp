@@ -130,6 +130,15 @@ TEST_F(Quiz, ItsRoomFollowsTheQuestions) {
   EXPECT_EQ(floatTexts(), "2311|2312|2310");
 }
 
+TEST_F(Quiz, AnAnswerBelongsToTheQuestionThatWasAsked) {
+  enter(room);
+  asks(2);
+  press("XOAnswerPanel", "Btn_No");
+  receive(msg::GS2U_XOState{.m_state = 2, .m_question_type = 12, .m_question_id = 3});
+  receive(msg::GS2U_XOReplyRet{.m_answer = 2});
+  EXPECT_EQ(chosenAnswer(), 0);
+}
+
 TEST_F(Quiz, NothingOfTheRoomOutlivesIt) {
   enter(room);
   asks(2);

@@ -101,6 +101,22 @@ TEST_F(SeaOfDemons, IsEnteredWhileItRuns) {
   EXPECT_EQ(floatTexts(), "You are there already.");
 }
 
+TEST_F(SeaOfDemons, EntriesAreCountedWhileThePlayerLooks) {
+  told({{.m_free_num = 2, .m_buy_cost = {{11, 30}}}, {}});
+  at(10 * hour);
+  sea.OpenMainPanel(activityId);
+  auto left = [this] { return read(panel, "IntoCountText"); };
+  EXPECT_NE(left().find(">2<"), std::string::npos);
+  entered(2);
+  tick(1);
+  EXPECT_NE(left().find(">0<"), std::string::npos);
+  EXPECT_TRUE(sees(panel, "AddIntoCountBtn"));
+  told({{.m_free_num = 2}});
+  EXPECT_FALSE(sees(panel, "AddIntoCountBtn")) << "no others can be bought";
+  press(panel, "GetIntoBtn");
+  EXPECT_EQ(floatTexts(), "You have no free entry left today.");
+}
+
 TEST_F(SeaOfDemons, FurtherEntriesCostItemsOrMoney) {
   at(10 * hour);
   auto presses = [&](List<msg::ActivityPlay> plays) {
