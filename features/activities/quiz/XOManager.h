@@ -24,11 +24,11 @@ struct Room {
   enum State : int64_t { waits = 1, asks, reveals, rests, ends };
   msg::GS2U_XOState now = {};
   msg::GS2U_XOAnswerStat votes = {};
-  int64_t answer = 0;              // that the player gave to this question, 1 or 2
+  int64_t answer = 0;               // that the player gave to this question, 1 or 2
   msg::GS2U_XOState answered = {};  // as it was when they did
-  int64_t area = 0;                // that the player stands in, which answers it, too
-  List<msg::XOPlayer> ranks = {};  // who has points
-  int64_t players = 0;             // who still answer
+  int64_t area = 0;                 // that the player stands in, which answers it, too
+  List<msg::XOPlayer> ranks = {};   // who has points
+  int64_t players = 0;              // who still answer
   bool isViewer = false, hasBet = false;
   msg::GS2U_XOResult result = {};
   double leavesAt = 0;  // after it
