@@ -1,40 +1,56 @@
 #pragma once
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "core/notBuilt.h"
+#include "features/duels/Fight1V1Manager.h"
+#include "features/rooms/FightRoom.h"
 #include "host/Callback.h"
 #include "schema/CrossServerManager.h"
-#include "schema/SquardManager.h"
 #include "screens/Screen.h"
 
-// Fights between servers, to which players gather in rooms.
+// The ring between servers: three gather in a room, and on some evenings fight three others.
 namespace CrossServerManager {
 
-inline bool isOpenFinghtOrTriplePanel() { return notBuilt(); }  // a room of one shows
-inline int64_t fightsLeft() { return notBuilt(); }
-inline void openPanel(Callback<> /*back*/ = {}) { notBuilt(); }
+inline constexpr std::string_view changed = "CrossServerChanged", closes = "CrossServerPanel_Close";
+
+void openPanel(Callback<> back = {});  // once the server has told of the season and the room
+extern const FightRoom room;
+bool isOpenFinghtOrTriplePanel();  // its screen shows
+
 // Who was called into a room may not know it.
-inline Found<msg::GS2U_GetCroFightRingRet> season() { return notBuilt(); }
+Found<msg::GS2U_GetCroFightRingRet> season();
+int64_t secondsToOpening();                    // 0 or less while the ring is open
+Fight1V1Manager::Office office(int64_t id);  // without a row it has no name
 
-// Buys further fights for today, and tells how many it were once the server has agreed.
+// Buys further fights for today, and tells how many it were once the server has agreed. Those of the ring count
+// by themselves.
 enum class Challenges : int64_t { ring = 1, duel = 3 };
-inline void buyChallenges(Challenges /*of*/, int64_t /*count*/, Callback<int64_t> /*bought*/) { notBuilt(); }
+void buyChallenges(Challenges of, int64_t count, Callback<int64_t> bought = {});
+void retrieve(int64_t count);  // fights that were missed
 
-// Another player in a room: 1 of the duels in teams, 2 of the trial.
-struct Member {
-  msg::RoomPlayer player = {};
-  int64_t kind = 1;
-};
-inline const Screen<Member> Chat_Operation{
-    .path = "ui/CrossServerPanel/Chat_Operation", .chain = UISceneChainDef::QilingChain + 2, .layer = 1};
+// Tasks, as the server told them; one that it doesn't name has only begun.
+const List<msg::RingAttainmentInfo>& tasks();
+bool isDone(const msg::RingAttainmentInfo& task);
+List<ItemCellData> awardsOf(int64_t taskId);
+void claim(int64_t taskId);
+bool isTaskRedpoint();
 
-inline const Screen<> InviPanel{
-    .path = "ui/CrossServerPanel/AnswerInviPanel",
-    .name = "InviPanel",
-    .chain = UISceneChainDef::RewardsChain};
-
-// A fight that was left, by its map's AI code.
-inline const Screen<int64_t> ReEnterComfirm{
-    .path = "ui/CrossServerPanel/ReEnterComfirm", .chain = UISceneChainDef::QilingChain + 1, .layer = 1};
+inline const Screen<Callback<>> CrossServerPanel{
+    .path = "ui/CrossServerPanel/CrossServerPanel", .chain = UISceneChainDef::QilingChain, .layer = 1};
+inline const Screen<> CrossserverRewardPanel{
+    .path = "ui/CrossServerPanel/CrossserverRewardPanel",
+    .chain = UISceneChainDef::QilingChain + 1,
+    .layer = 2};
+inline const Screen<> CrossServerTaskPanel{
+    .path = "ui/CrossServerPanel/CrossServerTaskPanel",
+    .chain = UISceneChainDef::QilingChain + 2,
+    .layer = 2};
+inline const Screen<PastFights> CrossServerHistoryPanel{
+    .path = "ui/CrossServerPanel/CrossServerHistoryPanel",
+    .chain = UISceneChainDef::QilingChain + 3,
+    .layer = 1};
+// How many further fights: bought, or those that were missed.
+enum class Further { bought, missed };
+inline const Screen<Further> CrossBuyPanel{
+    .path = "ui/CrossServerPanel/CrossBuyPanel", .chain = UISceneChainDef::QilingChain + 2, .layer = 2};
 
 }  // namespace CrossServerManager

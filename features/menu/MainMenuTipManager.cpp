@@ -31,7 +31,6 @@ struct Hint {
 };
 const Hint activities[] = {
     {{"AshuraManager.isRed"}, 101},
-    {{"CrossServerManager.isTaskRedpoint"}, 105},
     {{"SeaFightManager.ShowMainMenuRedPoint"}},
 };
 const Hint dungeons[] = {

@@ -1,8 +1,6 @@
-#include "features/couples/fights/LoverFightManager.h"
-#include "features/duels/CrossServerManager.h"
 #include "features/looks/HeadManager.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/trials/heaven/TripleHeavenManager.h"
+#include "features/rooms/FightRoom.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Prefabs/Colours.h"
@@ -13,25 +11,11 @@ using ScriptCallHost::String;
 
 namespace {
 
-// The fights to whose rooms players invite each other. The first that has an invitation shows it.
-struct Fight {
-  SquardManager::Invitation& (*invitation)();
-  std::string_view text;
-};
-constexpr Fight fights[] = {
-    {TripleHeavenManager::invitation, "邀请你一起参加天宫试炼"},
-    {LoverFightManager::invitation, "邀请你一起参加伴侣2v2"}};
-const Fight* inviting() {
-  auto found =
-      std::ranges::find_if(fights, [](const Fight& fight) { return fight.invitation().secondsLeft() > 0; });
-  return found == std::end(fights) ? nullptr : found;
-}
-
 const MainMenuEntry entry{
     {.name = "CrossServerInvitBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return inviting() != nullptr; },
-     .press = [] { CrossServerManager::InviPanel.Open(); },
+     .shows = [] { return FightRoom::inviting() != nullptr; },
+     .press = [] { InviPanel.Open(); },
      .textKey = "InviPanel_Entry"}};
 
 // Somebody invites the player, who agrees or not before it is too late.
@@ -63,11 +47,11 @@ class AnswerPanel final : public PanelScript {
     };
   }
   void awake() override {
-    const Fight* fight = inviting();
-    if (!fight) return;
-    text_ = String(fight->text);
-    invitation_ = fight->invitation();
-    fight->invitation().use();
+    const FightRoom* room = FightRoom::inviting();
+    if (!room) return;
+    text_ = String(room->told.invites);
+    invitation_ = room->invitation();
+    room->invitation().use();
   }
   const msg::RoomInvitation& news() const { return invitation_.news(); }
 
@@ -77,4 +61,4 @@ class AnswerPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CrossServerManager::InviPanel, AnswerPanel)
+SCREEN(InviPanel, AnswerPanel)

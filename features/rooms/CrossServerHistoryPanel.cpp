@@ -1,7 +1,6 @@
 #include "schema/CrossServerHistoryPanel.h"
 #include "core/timeText.h"
 #include "features/couples/fights/LoverFightManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -10,39 +9,77 @@ using namespace LoverFightManager;
 
 namespace {
 
-// The couple's last fights, the newest first. Each can be looked at again.
+// The player's last fights, the newest first. Each can be looked at again.
 class HistoryPanel final : public PanelScript {
+  struct Fight {
+    int64_t time = 0;
+    Outcome outcome = won;
+    Callback<> look = {};
+  };
+  struct Text {
+    std::string_view ofRing, ofCouples, points;
+  };
+
   Controls controls() override {
     return {
         {"Title", label("CrossServerHistoryPanel_Title")},
         {"Btn_Quit", press(&HistoryPanel::Close)},
         {"Fight", hidden()},
         {"List", copies(
-                     "Fight", [this] { return fights_; }, draw)},
+                     "Fight", [this] { return fights_; }, &HistoryPanel::draw)},
     };
   }
   void enable() override {
     on(&HistoryPanel::GS2U_CoupleFightRecordRet);
-    send(msg::U2GS_CoupleFightRecord{});
+    on(&HistoryPanel::GS2U_CroFightRingRecordRet);
   }
   void GS2U_CoupleFightRecordRet(const msg::GS2U_CoupleFightRecordRet& reply) {
-    fights_ = reply.m_records;
-    std::ranges::stable_sort(fights_, std::greater(), &msg::CoupleFight::m_time);
+    List<Fight> fights;
+    for (const auto& fight : reply.m_records)
+      fights.push_back({fight.m_time, outcome(fight), [fight] { OpenResultPanel(fight, false); }});
+    list(std::move(fights));
+  }
+  void GS2U_CroFightRingRecordRet(const msg::GS2U_CroFightRingRecordRet& reply) {
+    enum : int64_t { wasWon = 1, wasFled = 4 };
+    List<Fight> fights;
+    for (const auto& fight : reply.m_recordList)
+      fights.push_back(
+          {fight.m_time,
+           fight.m_isWin == wasWon    ? won
+           : fight.m_isWin == wasFled ? fled
+                                      : lost,
+           [time = fight.m_time] { send(msg::U2GS_GetCroFightRingReport{time}); }});
+    list(std::move(fights));
+  }
+  void list(List<Fight> fights) {
+    fights_ = std::move(fights);
+    std::ranges::stable_sort(fights_, std::greater(), &Fight::time);
     redraw();
   }
 
-  static void draw(Node row, const msg::CoupleFight& fight) {
-    static constexpr std::pair<std::string_view, std::string_view> texts[] = {
-        {"CouplePVP_Desc13", "FightWinPointMany"},
-        {"CouplePVP_Desc14", "FightFailPointMany"},
-        {"CouplePVP_Desc16", "FightRunPointMany"}};
-    const auto [text, points] = texts[outcome(fight)];
-    row.child("Text").setText(ScriptCallHost::String(text, ScriptCallHost::GetGlobalSetupParam(points)));
-    row.child("Time").setText(dateText("Y-MM-DD--hh:mm:ss", double(fight.m_time)));
-    row.onPress([fight] { OpenResultPanel(fight, false); });
+  void draw(Node row, const Fight& fight, int64_t index) {
+    static constexpr Text texts[] = {
+        {"KF_Text22", "CouplePVP_Desc13", "FightWinPointMany"},
+        {"KF_Text23", "CouplePVP_Desc14", "FightFailPointMany"},
+        {"KF_Text27", "CouplePVP_Desc16", "FightRunPointMany"}};
+    const Text& text = texts[fight.outcome];
+    row.child("Text").setText(ScriptCallHost::String(
+        of_ == PastFights::ring ? text.ofRing : text.ofCouples,
+        ScriptCallHost::GetGlobalSetupParam(text.points)));
+    row.child("Time").setText(dateText("Y-MM-DD--hh:mm:ss", double(fight.time)));
+    row.child("Shade").setActive(of_ == PastFights::couples || index % 2 == 0);
+    row.onPress(fight.look);
   }
 
-  List<msg::CoupleFight> fights_;
+  PastFights of_ = PastFights::ring;
+  List<Fight> fights_;
+
+ public:
+  void Show(PastFights of) {
+    of_ = of;
+    if (of == PastFights::ring) send(msg::U2GS_CroFightRingRecord{});
+    else send(msg::U2GS_CoupleFightRecord{});
+  }
 };
 
 }  // namespace

@@ -1,22 +1,103 @@
 #include "features/rooms/FightRoom.h"
 
-#include "core/notBuilt.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/player/PlayerInfo.h"
+#include "shared/notices/say.h"
 
-FightRoom::FightRoom(Told told) : told_(told) {}
+namespace {
 
-const FightRoom* FightRoom::of(int64_t /*mapAi*/) { return notBuilt(); }
-const FightRoom* FightRoom::inviting() { return notBuilt(); }
+struct Held {
+  std::optional<msg::GS2U_RoomShortInfo> info;
+  std::set<int64_t> ready;
+  SquardManager::Invitation invitation;
 
-Found<msg::GS2U_RoomShortInfo> FightRoom::room() const { return notBuilt(); }
-bool FightRoom::isReady(int64_t /*playerId*/) const { return notBuilt(); }
-SquardManager::Invitation& FightRoom::invitation() const { return notBuilt(); }
-void FightRoom::leave() const { notBuilt(); }
+  void forgetRoom() {
+    info.reset();
+    ready.clear();
+  }
+};
+AccountState<std::map<int64_t, Held>> rooms;  // by the AI code of the fight's map
 
-void FightRoom::hear(const msg::GS2U_RoomShortInfo& /*news*/) const { notBuilt(); }
-void FightRoom::hear(const msg::GS2U_AddRoomPlayer& /*news*/) const { notBuilt(); }
-void FightRoom::hear(const msg::GS2U_PlayerQuitRoom& /*news*/) const { notBuilt(); }
-void FightRoom::hear(const msg::GS2U_RoomPlayerStateList& /*news*/) const { notBuilt(); }
-void FightRoom::hear(const msg::GS2U_KickRoomPlayerResult& /*news*/) const { notBuilt(); }
-void FightRoom::hear(const msg::GS2U_DisbandRoom& /*news*/) const { notBuilt(); }
-void FightRoom::hear(const msg::GS2U_CreateRoomResult& /*reply*/) const { notBuilt(); }
-void FightRoom::hear(const msg::GS2U_JoinRoomResult& /*reply*/) const { notBuilt(); }
+enum ReadyState : int64_t { waits = 1, ready };
+
+}  // namespace
+
+const FightRoom* FightRoom::of(int64_t mapAi) {
+  auto found = std::ranges::find(all(), mapAi, [](const FightRoom* room) { return room->told.mapAi; });
+  return found == all().end() ? nullptr : *found;
+}
+const FightRoom* FightRoom::inviting() {
+  auto found = std::ranges::find_if(
+      all(), [](const FightRoom* room) { return room->invitation().secondsLeft() > 0; });
+  return found == all().end() ? nullptr : *found;
+}
+
+Found<msg::GS2U_RoomShortInfo> FightRoom::info() const {
+  const auto& info = (*rooms)[told.mapAi].info;
+  return info ? &*info : nullptr;
+}
+bool FightRoom::isReady(int64_t playerId) const { return (*rooms)[told.mapAi].ready.contains(playerId); }
+void FightRoom::changeReady() const {
+  send(msg::U2GS_ChangeReadyState{.m_state = isReady(PlayerInfo::me().id) ? waits : ready});
+}
+SquardManager::Invitation& FightRoom::invitation() const { return (*rooms)[told.mapAi].invitation; }
+
+void FightRoom::leave() const {
+  if (info()) send(msg::U2GS_QuitRoom{});
+  (*rooms)[told.mapAi].forgetRoom();
+}
+
+void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
+  auto& info = (*rooms)[told.mapAi].info;
+  info = news;
+  std::ranges::stable_sort(info->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
+    return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
+  });
+  told.opens();
+  iochandler::onmsg(told.changed);
+}
+void FightRoom::hear(const msg::GS2U_AddRoomPlayer& news) const {
+  if (!info()) return;
+  remove(news.m_info.m_playerID);
+  (*rooms)[told.mapAi].info->m_playerList.push_back(news.m_info);
+  iochandler::onmsg(told.changed);
+}
+void FightRoom::hear(const msg::GS2U_PlayerQuitRoom& news) const {
+  remove(news.m_playerID);
+  iochandler::onmsg(told.changed);
+}
+void FightRoom::hear(const msg::GS2U_RoomPlayerStateList& news) const {
+  auto& ready = (*rooms)[told.mapAi].ready;
+  ready.clear();
+  for (const auto& player : news.m_info_list)
+    if (player.m_state == ReadyState::ready) ready.insert(player.m_playerID);
+  iochandler::onmsg(told.changed);
+}
+void FightRoom::hear(const msg::GS2U_KickRoomPlayerResult& news) const {
+  if (news.m_playerID == PlayerInfo::me().id) {
+    say("您被踢出房间");
+    return close();
+  }
+  remove(news.m_playerID);
+  iochandler::onmsg(told.changed);
+}
+void FightRoom::hear(const msg::GS2U_DisbandRoom&) const { close(); }
+void FightRoom::hear(const msg::GS2U_CreateRoomResult&) const { (*rooms)[told.mapAi].ready.clear(); }
+void FightRoom::hear(const msg::GS2U_JoinRoomResult& reply) const {
+  refused(reply.m_result);
+  invitation().use();
+}
+
+void FightRoom::remove(int64_t playerId) const {
+  Held& held = (*rooms)[told.mapAi];
+  held.ready.erase(playerId);
+  if (held.info)
+    erase_if(held.info->m_playerList, [=](const msg::RoomPlayer& player) {
+      return player.m_playerID == playerId;
+    });
+}
+void FightRoom::close() const {
+  told.closes();
+  (*rooms)[told.mapAi].forgetRoom();
+}

@@ -2,27 +2,36 @@
 #include <string_view>
 
 #include "config/Table.h"
+#include "config/UISceneChainDef.h"
 #include "core/List.h"
+#include "core/Listed.h"
 #include "features/rooms/SquardManager.h"
 
 // The room of a fight that has rooms of its own, told in its feature's source:
 //
 //   const FightRoom room{{.mapAi = MapAi::tripleHeaven, .place = 2, .changed = "TripleHeavenRoom", ...}};
-class FightRoom {
+//
+// It belongs to the account, and hears the news that the rooms' own feature is told.
+class FightRoom : public Listed<FightRoom> {
  public:
   struct Told {
     int64_t mapAi = 0, place = 0;                 // among invitations: the ring's, the trial's, the couples'
     std::string_view changed = {}, invites = {};  // the event after any news; how an invitation reads
     void (*opens)() = nullptr, (*closes)() = nullptr;  // its screen
     bool (*isOutOfFights)() = nullptr;                 // as far as the player knows
+    bool inCity = false;                               // only there can one be ready
+    // Asks whether to go back into a fight that was left. It can also be given up, unless that can wait.
+    std::string_view unfinished = {}, canWait = {};
   };
-  explicit FightRoom(Told told);
+  explicit FightRoom(Told told, std::source_location at = std::source_location::current())
+      : Listed(at, told.place), told(told) {}
 
-  static const FightRoom* of(int64_t mapAi);
-  static const FightRoom* inviting();
+  static const FightRoom* of(int64_t mapAi);  // none for rooms of other kinds
+  static const FightRoom* inviting();         // the first that has an invitation
 
-  Found<msg::GS2U_RoomShortInfo> room() const;  // the player first, then its master
+  Found<msg::GS2U_RoomShortInfo> info() const;  // the player first, then its master
   bool isReady(int64_t playerId) const;
+  void changeReady() const;  // the player's own
   SquardManager::Invitation& invitation() const;
   void leave() const;  // and tells the server
 
@@ -35,6 +44,30 @@ class FightRoom {
   void hear(const msg::GS2U_CreateRoomResult& reply) const;
   void hear(const msg::GS2U_JoinRoomResult& reply) const;
 
+  const Told told;
+
  private:
-  const Told told_;
+  void remove(int64_t playerId) const;
+  void close() const;
 };
+
+inline const Screen<> InviPanel{
+    .path = "ui/CrossServerPanel/AnswerInviPanel",
+    .name = "InviPanel",
+    .chain = UISceneChainDef::RewardsChain};
+
+// What the player can do with another one in the room.
+struct RoomMember {
+  msg::RoomPlayer player = {};
+  const FightRoom* room = nullptr;
+  Callback<> hides = {};  // the room's screen, while the two write to each other
+};
+inline const Screen<RoomMember> Chat_Operation{
+    .path = "ui/CrossServerPanel/Chat_Operation", .chain = UISceneChainDef::QilingChain + 2, .layer = 1};
+
+// A fight that was left, by its map's AI code.
+inline const Screen<int64_t> ReEnterComfirm{
+    .path = "ui/CrossServerPanel/ReEnterComfirm", .chain = UISceneChainDef::QilingChain + 1, .layer = 1};
+
+// Whose past fights "CrossServerHistoryPanel" lists. Each of them has a card of its own.
+enum class PastFights { ring, couples };

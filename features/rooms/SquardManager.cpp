@@ -7,8 +7,6 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
-#include "features/couples/fights/LoverFightManager.h"
-#include "features/duels/CrossServerManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/story/CopyMapManager.h"
@@ -20,6 +18,7 @@
 #include "features/player/VipManager.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/recharge/RechargeManager.h"
+#include "features/rooms/FightRoom.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
@@ -48,21 +47,13 @@ BaseTeamManager::Cooldown invites{"Invite_CD", 30};
 
 constexpr int64_t festival = 16;
 
-// Rooms for other fights are their features' own, which hear the news instead.
+// Rooms for some fights are their features' own, which hear the news instead.
 template <class Record>
-bool isAnothers(const Record& news, std::string_view suffix = {}) {
-  constexpr std::pair<int64_t, std::string_view> owners[] = {
-      {MapAi::crossServerRing, "CrossServerManager"},
-      {MapAi::tripleHeaven, "TripleHeavenManager"},
-      {MapAi::coupleFight, "LoverFightManager"}};
-  for (auto [ai, owner] : owners)
-    if (news.m_mapAI == ai) {
-      callFeature(str(owner, ".", Record::type.name(), suffix), {Value::object(news)});
-      return true;
-    }
-  return false;
+bool isAnothers(const Record& news) {
+  const FightRoom* room = FightRoom::of(news.m_mapAI);
+  if (room) room->hear(news);
+  return room;
 }
-constexpr std::string_view callback = "_callback";
 
 void tellRoom() { iochandler::onmsg(changed); }
 void forgetRoom() {
@@ -88,7 +79,7 @@ void remove(int64_t playerId) {
   erase_if(state->ready, [=](int64_t id) { return id == playerId; });
 }
 void GS2U_AddRoomPlayer(const msg::GS2U_AddRoomPlayer& news) {
-  if (isAnothers(news, callback) || !state->room) return;
+  if (isAnothers(news) || !state->room) return;
   remove(news.m_info.m_playerID);
   state->room->m_playerList.push_back(news.m_info);
   tellRoom();
@@ -108,7 +99,7 @@ void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
   tellRoom();
 }
 void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
-  if (!isAnothers(news, callback) && news.m_mapAI == SeaFightManager::mapAI())
+  if (!isAnothers(news) && news.m_mapAI == SeaFightManager::mapAI())
     callFeature("SeaFightManager.GS2U_DisbandRoom", {Value::object(news)});
 }
 
@@ -135,11 +126,11 @@ void enterRoom() {
   Squardpanel.Open();
 }
 void GS2U_CreateRoomResult(const msg::GS2U_CreateRoomResult& reply) {
-  if (isAnothers(reply, callback)) return;
+  if (isAnothers(reply)) return;
   if (!refused(reply.m_result)) enterRoom();
 }
 void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
-  if (isAnothers(reply, callback)) return;
+  if (isAnothers(reply)) return;
   constexpr int64_t isInAnother = 140119;
   if (reply.m_result) {
     refused(reply.m_result);
@@ -170,11 +161,10 @@ void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
 }
 
 void getReady(int64_t mapAi) {
-  const bool rings = mapAi == MapAi::crossServerRing;
-  if ((rings && CrossServerManager::fightsLeft() < 1) ||
-      (mapAi == MapAi::coupleFight && LoverFightManager::isOutOfFights()))
-    return say("challage_no");
-  if (rings && !FBManager::IsMainCity()) return say("AutoExport2451");
+  if (const FightRoom* room = FightRoom::of(mapAi)) {
+    if (room->told.isOutOfFights && room->told.isOutOfFights()) return say("challage_no");
+    if (room->told.inCity && !FBManager::IsMainCity()) return say("AutoExport2451");
+  }
   constexpr int64_t ready = 2;
   send(msg::U2GS_ChangeReadyState{ready});
 }

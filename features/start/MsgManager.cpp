@@ -53,7 +53,7 @@ constexpr Binding bindings[] = {
 constexpr std::string_view registrations[] = {
     "AntiAddictionSysManager.Reg", "GroupCopyManager.Reg", "ItemBagBaseClass.reg", "DragonTowerManager.reg",
     "SevenDayRewardManager.Reg", "GuildBonfire.reg", "LimitManager.reg", "AshuraManager.regMsg",
-    "CrossServerManager.regMsg", "DartManager.regMsg", "KeepSakeManager.reg", "UnchartedTrialManager.reg",
+    "DartManager.regMsg", "KeepSakeManager.reg", "UnchartedTrialManager.reg",
     "CPDateManager.reg", "AutohostManager.Reg",
     "GrowthFundManager.RegMsg", "DarkPhlogisticManager.Reg",
     "LongYanChiefManager.Reg", "BaseTeamManager.regMsg", "GameSettingData.Reg",
@@ -91,7 +91,7 @@ constexpr std::string_view registrations[] = {
 // clang-format off
 constexpr std::string_view removals[] = {
     "ItemBagBaseClass.unreg", "DragonTowerManager.unreg", "BaseTeamManager.unregMsg", "GuildBonfire.unreg",
-    "CrossServerManager.unregMsg", "DartManager.unregMsg", "Variant.UnInit", "AshuraManager.unregMSG",
+    "DartManager.unregMsg", "Variant.UnInit", "AshuraManager.unregMSG",
     "CustServiceManger.UnInit", "PromotionCenterManager.UnInit",
     "SevenDayRewardManager.UnReg", "LimitManager.unreg", "KeepSakeManager.unreg",
     "UnchartedTrialManager.unreg", "CPDateManager.unreg", "AutohostManager.UnReg",

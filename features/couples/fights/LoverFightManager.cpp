@@ -1,5 +1,6 @@
 #include "features/couples/fights/LoverFightManager.h"
 
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -25,9 +26,6 @@ constexpr Gate gate{.functionId = 122, .switchId = 43};
 
 struct State {
   std::optional<msg::GS2U_GetCoupleFightRet> season;
-  std::optional<msg::GS2U_RoomShortInfo> room;
-  std::set<int64_t> ready;
-  SquardManager::Invitation invitation;
   Callback<> back;
   bool hasAwards = false;
 };
@@ -60,7 +58,7 @@ void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
   PlayerInfo::LoverFightOfficeChange(info.m_officeType, info.m_office);
   tell();
 }
-void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) { state->invitation.take(news); }
+void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) { room.invitation().take(news); }
 void GS2U_CoupleFightResult(const msg::GS2U_CoupleFightResult& end) { OpenResultPanel(end.m_result, true); }
 void GS2U_CoupleFightTmpResultRet(const msg::GS2U_CoupleFightTmpResultRet& reply) {
   OpenResultPanel(reply.m_record, false);
@@ -70,62 +68,34 @@ void GS2U_CoupleFightAchievementRed(const msg::GS2U_CoupleFightAchievementRed&) 
   tell();
 }
 
-const Handlers handlers{
-    GS2U_GetCoupleFightRet, GS2U_InvatePartnerInfo, GS2U_CoupleFightResult, GS2U_CoupleFightTmpResultRet,
-    GS2U_CoupleFightAchievementRed};
-
-// ---- the room, as the rooms' own feature hands it on ----
-
-void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
-  state->room = news;
-  std::ranges::stable_sort(state->room->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
-    return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
-  });
-  if (!LoverFightPanel.isOpen()) LoverFightPanel.Open(std::exchange(state->back, {}));
-  tell();
-}
-void remove(int64_t playerId) {
-  state->ready.erase(playerId);
-  if (state->room)
-    erase_if(state->room->m_playerList, [=](const msg::RoomPlayer& player) {
-      return player.m_playerID == playerId;
-    });
-  tell();
-}
-void GS2U_AddRoomPlayer_callback(const msg::GS2U_AddRoomPlayer& news) {
-  if (!state->room) return;
-  remove(news.m_info.m_playerID);
-  state->room->m_playerList.push_back(news.m_info);
-  tell();
-}
 void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
-  remove(news.m_playerID);
-  LoverFBSwitchCareer.Close();
+  if (news.m_mapAI == room.told.mapAi) LoverFBSwitchCareer.Close();
 }
-void GS2U_DisbandRoom_callback(const msg::GS2U_DisbandRoom&) {
+
+const Handlers handlers{GS2U_GetCoupleFightRet,         GS2U_InvatePartnerInfo, GS2U_CoupleFightResult,
+                        GS2U_CoupleFightTmpResultRet,   GS2U_PlayerQuitRoom,
+                        GS2U_CoupleFightAchievementRed};
+
+void openRoom() {
+  if (!LoverFightPanel.isOpen()) LoverFightPanel.Open(std::exchange(state->back, {}));
+}
+void closeRoom() {
   LoverFBSwitchCareer.Close();
   iochandler::onmsg(closed);  // which leads back to where the player came from
   LoverFightPanel.Close();
 }
-void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
-  if (news.m_playerID != PlayerInfo::me().id) return remove(news.m_playerID);
-  say("您被踢出房间");
-  GS2U_DisbandRoom_callback({});
-}
-void GS2U_CreateRoomResult_callback(const msg::GS2U_CreateRoomResult&) { state->ready.clear(); }
-void GS2U_JoinRoomResult_callback(const msg::GS2U_JoinRoomResult& reply) {
-  refused(reply.m_result);
-  state->invitation.use();
-}
-void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
-  constexpr int64_t ready = 2;
-  state->ready.clear();
-  for (const auto& player : news.m_info_list)
-    if (player.m_state == ready) state->ready.insert(player.m_playerID);
-  tell();
-}
 
 }  // namespace
+
+const FightRoom room{
+    {.mapAi = MapAi::coupleFight,
+     .place = 3,
+     .changed = changed,
+     .invites = "邀请你一起参加伴侣2v2",
+     .opens = openRoom,
+     .closes = closeRoom,
+     .isOutOfFights = isOutOfFights,
+     .unfinished = "CouplePVP_Desc19"}};
 
 Found<msg::GS2U_GetCoupleFightRet> season() { return state->season ? &*state->season : nullptr; }
 bool isOutOfFights() { return season() && season()->m_fightCount < 1; }
@@ -158,8 +128,6 @@ Outcome outcome(const msg::CoupleFight& fight) {
   return mine.m_state == hasFled ? fled : mine.m_group == fight.m_winGroup ? won : lost;
 }
 
-SquardManager::Invitation& invitation() { return state->invitation; }
-
 bool isTaskRedpoint() { return state->hasAwards; }
 void openTaskPanel() {
   state->hasAwards = false;
@@ -167,21 +135,17 @@ void openTaskPanel() {
   LoverFightTaskPanel.Open();
 }
 
-Found<msg::GS2U_RoomShortInfo> room() { return state->room ? &*state->room : nullptr; }
-bool isReady(int64_t playerId) { return state->ready.contains(playerId); }
 // A pair is a man and a woman. Who has chosen no career fights as they are.
 bool isCareerMatchOK() {
-  if (!room() || room()->m_playerList.size() < 2) return true;
+  const auto& players = room.info().orEmpty().m_playerList;
+  if (players.size() < 2) return true;
   auto sex = [](const msg::RoomPlayer& player) {
     const auto career = CharacterSwitchData.Get(player.m_useCareer);
     return career ? career->Sex : player.m_ui_info.m_sex;
   };
-  return sex(room()->m_playerList[0]) != sex(room()->m_playerList[1]);
+  return sex(players[0]) != sex(players[1]);
 }
 
 }  // namespace LoverFightManager
 
-MODULE(
-    "manager/LoverFightManager", LoverFightManager, OpenPanel, GS2U_RoomShortInfo,
-    GS2U_AddRoomPlayer_callback, GS2U_PlayerQuitRoom, GS2U_KickRoomPlayerResult, GS2U_DisbandRoom_callback,
-    GS2U_CreateRoomResult_callback, GS2U_JoinRoomResult_callback, GS2U_RoomPlayerStateList)
+MODULE("manager/LoverFightManager", LoverFightManager, OpenPanel)

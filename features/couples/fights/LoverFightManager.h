@@ -1,6 +1,6 @@
 #pragma once
 #include "config/Table.h"
-#include "features/rooms/SquardManager.h"
+#include "features/rooms/FightRoom.h"
 #include "schema/LoverFightManager.h"
 #include "screens/Screen.h"
 
@@ -20,14 +20,11 @@ inline constexpr int64_t hasFled = 3;  // a fighter's state
 enum Outcome { won, lost, fled };
 Outcome outcome(const msg::CoupleFight& fight);  // for the player
 
-SquardManager::Invitation& invitation();
 bool isTaskRedpoint();
 void openTaskPanel();
 
-// The couple's room: the player first, then its master.
-Found<msg::GS2U_RoomShortInfo> room();
-bool isReady(int64_t playerId);
-bool isCareerMatchOK();
+extern const FightRoom room;
+bool isCareerMatchOK();  // of the two in it
 inline constexpr std::string_view changed = "LoverFight_Changed", closed = "LoverFight_Closed";
 
 struct Shown {
@@ -45,7 +42,7 @@ inline const Screen<> LoverFightRewardPanel{
     .path = "ui/LoverFightPanel/LoverFightRewardPanel", .chain = 142, .layer = 1};
 inline const Screen<> LoverFightTaskPanel{
     .path = "ui/LoverFightPanel/LoverFightTaskPanel", .chain = 142, .layer = 1};
-inline const Screen<> CrossServerHistoryPanel{
+inline const Screen<PastFights> CrossServerHistoryPanel{
     .path = "ui/CrossServerPanel/CrossServerHistoryPanel", .chain = 130, .layer = 1};
 
 }  // namespace LoverFightManager

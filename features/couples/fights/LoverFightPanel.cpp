@@ -20,7 +20,7 @@ namespace {
 // The room in which a couple gathers for its fights.
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto ready = [] { return isReady(PlayerInfo::me().id); };
+    auto ready = [] { return room.isReady(PlayerInfo::me().id); };
     auto isKnown = [] { return bool(season()); };
     return {
         {"Title", label("LoverFight_Title")},
@@ -32,23 +32,21 @@ class Panel final : public PanelScript {
          countsDown(
              "LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); }, Node::Timer::hours)},
         {"Players", copies(
-                        "Player", [] { return room().orEmpty().m_playerList; }, &Panel::drawPlayer)},
-        {"Btn_Invite", showsWhile([] { return room().orEmpty().m_playerList.size() < 2; }),
+                        "Player", [] { return room.info().orEmpty().m_playerList; }, &Panel::drawPlayer)},
+        {"Btn_Invite", showsWhile([] { return room.info().orEmpty().m_playerList.size() < 2; }),
          press([] { send(msg::U2GS_InvatePartner{}); })},
         {"Btn_Invite/Text", label("LoverFight_Invite")},
         {"Btn_Rank", label("LoverFight_Rank"), press([] { LoverFightRankPanel.Open(); })},
         {"Btn_Reward", label("LoverFight_Rewards"), press([] { LoverFightRewardPanel.Open(); })},
         {"Btn_Task", label("LoverFight_Tasks"), redPoint(isTaskRedpoint), press(openTaskPanel)},
         {"Btn_History", label("CrossServerHistoryPanel_Title"),
-         press([] { CrossServerHistoryPanel.Open(); })},
+         press([] { CrossServerHistoryPanel.Open(PastFights::couples); })},
         {"Btn_Career", press([] { LoverFBSwitchCareer.Open(); })},
         {"Btn_Career/Text", label("LoverFight_Career")},
         {"Btn_Ready", press([=] {
-           enum State : int64_t { waits = 1, isReady };
-           if (ready()) return void(send(msg::U2GS_ChangeReadyState{waits}));
-           if (isOutOfFights()) return say("challage_no");
-           if (!isCareerMatchOK()) return say("LoverFight_SameSex");
-           send(msg::U2GS_ChangeReadyState{isReady});
+           if (!ready() && isOutOfFights()) return say("challage_no");
+           if (!ready() && !isCareerMatchOK()) return say("LoverFight_SameSex");
+           room.changeReady();
          })},
         {"Btn_Ready/Text",
          says([=] { return String(ready() ? "LoverFight_NotReady" : "LoverFight_Ready"); })},
@@ -63,16 +61,16 @@ class Panel final : public PanelScript {
     HeadManager::CreateHead(node.child("Head"), player.m_headID, career, player.m_frame);
     node.child("Name").setText(CW::safe(player.m_playerName));
     node.child("BattleValue").setText(player.m_battle_value);
-    node.child("Ready").setActive(isReady(player.m_playerID));
+    node.child("Ready").setActive(room.isReady(player.m_playerID));
     const int64_t me = PlayerInfo::me().id;
-    node.child("Btn_Kick").setActive(room().orEmpty().m_masterID == me && player.m_playerID != me);
+    node.child("Btn_Kick").setActive(room.info().orEmpty().m_masterID == me && player.m_playerID != me);
     node.child("Btn_Kick").setText(String("LoverFight_Kick"));
     node.child("Btn_Kick").onPress([id = player.m_playerID] {
       send(msg::U2GS_KickRoomPlayer{.m_playerID = id});
     });
   }
   void quit() {
-    send(msg::U2GS_QuitRoom{});
+    room.leave();
     Back();
   }
 

@@ -6,10 +6,8 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/duels/CrossServerManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
@@ -30,9 +28,6 @@ const MainMenuEntry entry{
 
 struct State {
   Callback<> back;
-  std::optional<msg::GS2U_RoomShortInfo> room;
-  std::set<int64_t> ready;  // players
-  SquardManager::Invitation invitation;
   bool taskRed = false;
   Subscription returns;  // to the room, from a chat
 };
@@ -47,21 +42,8 @@ List<OpenWindow::Hours> today() {
   return {{time[0][0], time[0][1]}};
 }
 
-void tellRoom() { iochandler::onmsg(roomChanged); }
-void remove(int64_t playerId) {
-  state->ready.erase(playerId);
-  if (!state->room) return;
-  erase_if(state->room->m_playerList, [=](const auto& player) { return player.m_playerID == playerId; });
-  tellRoom();
-}
-void forgetRoom() {
-  state->room.reset();
-  state->ready.clear();
-  state->returns = {};
-}
-void closeRoom() {
-  forgetRoom();
-  TripleHeavenPanel.Close();
+void show() {
+  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel.Open(std::exchange(state->back, {}));
 }
 
 }  // namespace
@@ -78,70 +60,30 @@ void openPanel(Callback<> back) {
   send(msg::U2GS_GetThreeHeavenInfo{}, answeredBy<msg::GS2U_GetThreeHeavenInfoRet>);
 }
 
-// The room
+const FightRoom room{
+    {.mapAi = MapAi::tripleHeaven,
+     .place = 2,
+     .changed = "TripleHeavenRoom",
+     .invites = "邀请你一起参加天宫试炼",
+     .opens = show,
+     .closes =
+         [] {
+           state->returns = {};
+           TripleHeavenPanel.Close();
+         },
+     .unfinished = "Heaven_Desc29",
+     .canWait = "Heaven_Desc32"}};
 
-Found<msg::GS2U_RoomShortInfo> roomInfoMsg() { return state->room ? &*state->room : nullptr; }
-bool isReady(int64_t playerId) { return state->ready.contains(playerId); }
-
-void openOptionPanel(int64_t position) {
-  constexpr int64_t ofTrial = 2;
-  CrossServerManager::Chat_Operation.Open({roomInfoMsg()->m_playerList[position], ofTrial});
-}
 void HidenUI() {
   TripleHeavenPanel.Hide();
   state->returns = iochandler::subscribe(SocialManager::friendsClosed, [] {
-    if (roomInfoMsg()) ScriptCallHost::TryShowUIScene(TripleHeavenPanel.name);
+    if (room.info()) ScriptCallHost::TryShowUIScene(TripleHeavenPanel.name);
   });
 }
 void leaveRoom() {
-  if (state->room) send(msg::U2GS_QuitRoom{});
-  forgetRoom();
+  room.leave();
+  state->returns = {};
 }
-
-namespace {
-
-void show() {
-  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel.Open(std::exchange(state->back, {}));
-}
-void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
-  if (asked<msg::U2GS_GetThreeHeavenInfo>()) show();
-}
-void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& room) {
-  state->room = room;
-  std::ranges::stable_sort(state->room->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
-    return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == room.m_masterID);
-  });
-  show();
-  tellRoom();
-}
-void GS2U_AddRoomPlayer_callback(const msg::GS2U_AddRoomPlayer& news) {
-  if (!state->room) return;
-  state->room->m_playerList.push_back(news.m_info);
-  tellRoom();
-}
-void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) { remove(news.m_playerID); }
-void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
-  constexpr int64_t ready = 2;
-  state->ready.clear();
-  for (const auto& player : news.m_info_list)
-    if (player.m_state == ready) state->ready.insert(player.m_playerID);
-  tellRoom();
-}
-void GS2U_CreateRoomResult_callback(const msg::GS2U_CreateRoomResult&) { state->ready.clear(); }
-void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
-  if (news.m_playerID != PlayerInfo::me().id) return remove(news.m_playerID);
-  say("您被踢出房间");
-  closeRoom();
-}
-void GS2U_DisbandRoom_callback(const msg::GS2U_DisbandRoom&) { closeRoom(); }
-void GS2U_JoinRoomResult_callback(const msg::GS2U_JoinRoomResult& reply) {
-  refused(reply.m_result);
-  state->invitation.use();
-}
-
-}  // namespace
-
-SquardManager::Invitation& invitation() { return state->invitation; }
 
 // Tasks, and the way back into a fight
 
@@ -150,14 +92,17 @@ void openTaskPanel() {
   state->taskRed = false;
   TripleHeavenTaskPanel.Open();
 }
-void openReEnterPanel() { CrossServerManager::ReEnterComfirm.Open(MapAi::tripleHeaven); }
+void openReEnterPanel() { ReEnterComfirm.Open(MapAi::tripleHeaven); }
 
 namespace {
 
-void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) { state->invitation.take(news); }
+void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
+  if (asked<msg::U2GS_GetThreeHeavenInfo>()) show();
+}
+void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) { room.invitation().take(news); }
 void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) {
   state->taskRed = true;
-  tellRoom();
+  iochandler::onmsg(room.told.changed);
 }
 
 const Handlers handlers{
@@ -166,8 +111,4 @@ const Handlers handlers{
 }  // namespace
 }  // namespace TripleHeavenManager
 
-MODULE(
-    "manager/TripleHeavenManager", TripleHeavenManager, openPanel, openReEnterPanel, GS2U_RoomShortInfo,
-    GS2U_AddRoomPlayer_callback, GS2U_PlayerQuitRoom, GS2U_RoomPlayerStateList,
-    GS2U_CreateRoomResult_callback, GS2U_KickRoomPlayerResult, GS2U_DisbandRoom_callback,
-    GS2U_JoinRoomResult_callback)
+MODULE("manager/TripleHeavenManager", TripleHeavenManager, openPanel, openReEnterPanel)

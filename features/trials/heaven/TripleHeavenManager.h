@@ -1,7 +1,7 @@
 #pragma once
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "features/rooms/SquardManager.h"
+#include "features/rooms/FightRoom.h"
 #include "screens/Screen.h"
 #include "shared/activities/OpenWindow.h"
 
@@ -11,14 +11,8 @@ namespace TripleHeavenManager {
 void openPanel(Callback<> back = {});  // once the server has told of the trial
 extern const OpenWindow window;
 
-SquardManager::Invitation& invitation();
-
-// The player stands first in it, and the master next.
-inline constexpr std::string_view roomChanged = "TripleHeavenRoom";
-Found<msg::GS2U_RoomShortInfo> roomInfoMsg();
-bool isReady(int64_t playerId);
-void openOptionPanel(int64_t position);  // what the player can do with another
-void HidenUI();                          // while they write to each other
+extern const FightRoom room;
+void HidenUI();  // while the player writes to another one in it
 void leaveRoom();
 
 bool isTaskRedpoint();

@@ -22,13 +22,11 @@ class RoomPanel final : public PanelScript {
                "TripleHeavenPanel_Time", durationText("hh:mm", hours[0].start),
                durationText("hh:mm", hours[0].end));
          })},
-        {"Text_NoRoom", label("TripleHeavenPanel_NoRoom"), showsWhile([] { return !roomInfoMsg(); })},
-        {"Players", rows([] { return room().m_playerList.size(); }, &RoomPanel::draw)},
-        {"Btn_Ready", showsWhile([] { return bool(roomInfoMsg()); }), press([] {
-           enum { waits = 1, ready };
-           send(msg::U2GS_ChangeReadyState{.m_state = amReady() ? waits : ready});
-         }),
-         says([] { return String(amReady() ? "TripleHeavenPanel_Wait" : "TripleHeavenPanel_Ready"); })},
+        {"Text_NoRoom", label("TripleHeavenPanel_NoRoom"), showsWhile([] { return !room.info(); })},
+        {"Players", rows([] { return info().m_playerList.size(); }, &RoomPanel::draw)},
+        {"Btn_Ready", showsWhile([] { return bool(room.info()); }),
+         press([] { room.changeReady(); }),
+         says([] { return String(room.isReady(PlayerInfo::me().id) ? "TripleHeavenPanel_Wait" : "TripleHeavenPanel_Ready"); })},
         {"Btn_Rank", label("TripleHeavenPanel_Rank"), press([] { TripleHeavenRankPanel.Open(); })},
         {"Btn_Reward", label("TripleHeavenPanel_Reward"), press([] { TripleHeavenRewardPanel.Open(); })},
         {"Btn_Task", label("TripleHeavenPanel_Task"), redPoint(isTaskRedpoint), press([this] {
@@ -37,24 +35,23 @@ class RoomPanel final : public PanelScript {
          })},
     };
   }
-  void enable() override { on(roomChanged, &RoomPanel::redraw); }
+  void enable() override { on(room.told.changed, &RoomPanel::redraw); }
 
-  static const msg::GS2U_RoomShortInfo& room() { return roomInfoMsg().orEmpty(); }
-  static bool amReady() { return isReady(PlayerInfo::me().id); }
+  static const msg::GS2U_RoomShortInfo& info() { return room.info().orEmpty(); }
   void quit() {
     leaveRoom();
     Back();
   }
 
   void draw(Node row, int64_t index) {
-    const msg::RoomPlayer& player = room().m_playerList[index];
+    const msg::RoomPlayer& player = info().m_playerList[index];
     row.child("Name").setText(player.m_playerName);
     row.child("Level").setText(player.m_level);
     row.child("BattleValue").setText(player.m_battle_value);
-    row.child("Master").setActive(player.m_playerID == room().m_masterID);
-    row.child("Ready").setActive(isReady(player.m_playerID));
+    row.child("Master").setActive(player.m_playerID == info().m_masterID);
+    row.child("Ready").setActive(room.isReady(player.m_playerID));
     const bool isOther = player.m_playerID != PlayerInfo::me().id;
-    row.onPress(isOther ? [index] { openOptionPanel(index); } : Callback<>());
+    row.onPress(isOther ? [player] { Chat_Operation.Open({player, &room, HidenUI}); } : Callback<>());
   }
 
  public:

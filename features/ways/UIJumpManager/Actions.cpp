@@ -235,7 +235,6 @@ const Action functions[] = {
 
     // arenas and duels
     {{101}, {"AshuraManager.openPanel", {back}}},
-    {{105}, {"CrossServerManager.openPanel", {back}}},
     {{357}, {"DivinePowerBattlefieldManager.OpenMainPanel", {1, back}}},
     {{356}, {"DivinePowerBattlefieldManager.OpenMainPanel", {2, back}}},
     {{312}, {"SeaFightManager.OpenMainPanel", {back}}},

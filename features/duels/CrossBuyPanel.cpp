@@ -1,0 +1,71 @@
+#include "features/duels/CrossServerManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/say.h"
+
+using namespace CrossServerManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// How many further fights the player takes: new ones for today, or those that they missed.
+class BuyPanel final : public PanelScript {
+  Controls controls() override {
+    auto adds = [this](int64_t step) { return press([=, this] { add(step); }); };
+    auto buys = [this] { return kind_ == Further::bought; };
+    return {
+        {"Title", says([=] { return String(buys() ? "次数购买" : "CrossBuyPanel_Missed"); })},
+        {"Text", says([=] { return String(buys() ? "每日次数用完之后最多可购买两次" : "CrossBuyPanel_Text"); })},
+        {"Most", says([this] { return String("one_number", most_); })},
+        {"Count", says([this] { return count_; })},
+        {"Price", says([this] { return price_ * count_; })},
+        {"Price/Icon",
+         texture([=] { return str("Textures/png/itemicon/", buys() ? 80000 : 80011); })},
+        {"Btn_Add", adds(1)},
+        {"Btn_Add10", adds(10)},
+        {"Btn_Sub", adds(-1)},
+        {"Btn_Sub10", adds(-10)},
+        {"Btn_Sure", press(&BuyPanel::buy),
+         says([=] { return String(buys() ? "MonthCard_Buy" : "CrossBuyPanel_Take"); })},
+        {"Btn_Cancel", label("CANCEL"), press(&BuyPanel::Close)},
+    };
+  }
+
+  void add(int64_t step) {
+    count_ = std::min(most_, std::max<int64_t>(1, count_ + step));
+    redraw();
+  }
+  void buy() {
+    const auto& me = PlayerInfo::me();
+    const int64_t purse = kind_ == Further::bought ? me.gold + me.goldBind : me.gold;
+    if (price_ * count_ > purse) return say("CouplePVP_Desc22");
+    if (kind_ == Further::missed) return retrieve(count_);
+    buyChallenges(Challenges::ring, count_, whileHere([this](int64_t) {
+                    Close();
+                    say("CouplePVP_Desc23");
+                  }));
+  }
+
+  Further kind_ = Further::missed;
+  int64_t price_ = 0, most_ = 0, count_ = 0;
+
+ public:
+  void Show(Further kind) {
+    auto setup = [](std::string_view key, int64_t place) {
+      const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key);
+      return rows.empty() || rows[0].size() <= place ? 0 : rows[0][place];
+    };
+    const auto& now = season().orEmpty();
+    kind_ = kind;
+    price_ = kind == Further::bought ? setup("FightConsTime", 3) : setup("FightLConsTime", 4);
+    most_ = kind == Further::bought ? setup("FightConsTime", 2) - now.m_buyHistory : now.m_retrieveCount;
+    most_ = std::max<int64_t>(0, most_);
+    count_ = std::min<int64_t>(1, most_);
+  }
+};
+
+}  // namespace
+
+SCREEN(CrossBuyPanel, BuyPanel)

@@ -1,0 +1,242 @@
+#include "features/duels/CrossServerManager.h"
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
+#include "features/guides/OpenUI.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Texts.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/Clash.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/activities/Schedule.h"
+#include "shared/activities/TimedActivity.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using ScriptCallHost::String;
+
+namespace CrossServerManager {
+namespace {
+
+constexpr Gate gate{.functionId = 105, .switchId = 36};
+
+struct State {
+  Callback<> back;  // from the room's screen
+  std::optional<msg::GS2U_GetCroFightRingRet> season;
+  List<Fight1V1Manager::OfficeChange> offices;  // that the player hasn't seen yet
+  Callback<int64_t> bought;
+  List<msg::RingAttainmentInfo> tasks;
+  bool awardWaits = false;  // the server said so, and nobody has looked since
+};
+AccountState<State> state;
+
+void tell() { iochandler::onmsg(changed); }
+
+// When it is open
+
+Found<FunctionForeRow> schedule() { return FunctionForeData.Get(key(gate.functionId, 1)); }
+
+// It begins some days after servers were joined; in that week only the days from then on count.
+List<int64_t> calendar() {
+  if (!WorldServerManager::isOpenWorldServer()) return {};
+  const auto& row = schedule().orEmpty();
+  List<int64_t> days = row.WeekUnite.empty() ? row.Week : row.WeekUnite;
+  const int64_t today = timer::JointServerDay(), first = CommonUI::DianFeng3v3_Openday();
+  const int64_t weekday = CommonUI::GetDaysWeek(first - today), weekBefore = first - weekday;
+  constexpr int64_t week = 7;
+  if (today <= weekBefore) return {};
+  if (today <= weekBefore + week) erase_if(days, [=](int64_t day) { return day < weekday; });
+  return days;
+}
+const TimedActivity days{{.functionId = gate.functionId, .calendar = calendar}};
+const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId}};
+
+const MainMenuEntry entry{
+    {.name = "CrossServerBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isTaskRedpoint}};
+const MainMenuEntry running{
+    {.name = "CrossServerOpenBtn", .gate = gate, .area = MainMenuEntry::push, .shows = [] {
+       return window.isOpen();
+     }}};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
+
+// After a fight the player comes back to the ring.
+const MapRule maps{{.ais = {MapAi::crossServerRing}, .entered = [](int64_t /*map*/) {
+                      OpenUI::AddBackCityCall([] { openPanel(); });
+                    }}};
+
+const GetItemWayManger::KeepsHere staysHere{
+    isOpenFinghtOrTriplePanel, [] { return String("KF_Text26"); }};
+
+// What the server tells
+
+void GS2U_GetCroFightRingRet(const msg::GS2U_GetCroFightRingRet& told) {
+  state->season = told;
+  tell();
+}
+void GS2U_CroFightRingInviteInfo(const msg::GS2U_CroFightRingInviteInfo& news) {
+  room.invitation().take(news);
+}
+
+// In the city, one after the other.
+void showOffices() {
+  if (!FBManager::IsMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen()) return;
+  for (auto& change : std::exchange(state->offices, {}))
+    PopupManager::PushWindow([change] { Fight1V1Manager::FightOneOfficeChangePanel.Open(change); });
+}
+const Hears arrival{"OnMainMenuInit", showOffices};
+void GS2U_CroFightRingOfficeChange(const msg::GS2U_CroFightRingOfficeChange& news) {
+  state->offices.push_back({office(news.m_oldOffice), office(news.m_office)});
+  showOffices();
+}
+
+void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChallengesRet& reply) {
+  const auto request = asked<msg::U2GS_SpecMapBuyNumberOfChallenges>();
+  const auto bought = std::exchange(state->bought, {});
+  if (refused(reply.m_result) || !request) return;
+  if (Challenges(request->m_type) == Challenges::ring && state->season) {
+    state->season->m_fightCount += request->m_buyNumber;
+    state->season->m_buyHistory += request->m_buyNumber;
+    tell();
+  }
+  bought(request->m_buyNumber);
+}
+void GS2U_CrofightRingRetrieveRet(const msg::GS2U_CrofightRingRetrieveRet& reply) {
+  const auto request = asked<msg::U2GS_CrofightRingRetrieve>();
+  if (refused(reply.m_result) || !request) return;
+  if (state->season) {
+    state->season->m_retrieveCount -= request->m_retrieveCount;
+    state->season->m_retrieveHistory = reply.m_retrieveHistory;
+    state->season->m_fightCount += request->m_retrieveCount;
+  }
+  CrossBuyPanel.Close();
+  say("CouplePVP_Desc23");
+  tell();
+}
+
+void GS2U_CroFightRingAttainmentRed(const msg::GS2U_CroFightRingAttainmentRed&) {
+  state->awardWaits = true;
+  tell();
+}
+void GS2U_CroFightRingAttainmentRet(const msg::GS2U_CroFightRingAttainmentRet& all) {
+  state->tasks = all.m_infoList;
+  state->awardWaits = false;
+  tell();
+}
+void GS2U_GainCroFightRingAttainmentRet(const msg::GS2U_GainCroFightRingAttainmentRet& reply) {
+  if (refused(reply.m_result)) return;
+  for (auto& task : state->tasks)
+    if (task.m_attainmentDataID == reply.m_attainmentDataID) task.m_isAward = 1;
+  CommonNotice::Common_animNoticeNew(awardsOf(reply.m_attainmentDataID));
+  tell();
+}
+
+const Handlers handlers{
+    GS2U_GetCroFightRingRet,
+    GS2U_CroFightRingInviteInfo,
+    GS2U_CroFightRingOfficeChange,
+    GS2U_SpecMapBuyNumberOfChallengesRet,
+    GS2U_CrofightRingRetrieveRet,
+    GS2U_CroFightRingAttainmentRed,
+    GS2U_CroFightRingAttainmentRet,
+    GS2U_GainCroFightRingAttainmentRet};
+
+}  // namespace
+
+const FightRoom room{
+    {.mapAi = MapAi::crossServerRing,
+     .place = 1,
+     .changed = changed,
+     .invites = "邀请你一起参加巅峰3V3",
+     .opens =
+         [] {
+           if (!CrossServerPanel.isOpen()) CrossServerPanel.Open(std::exchange(state->back, {}));
+         },
+     .closes = [] { CrossServerPanel.Close(); },
+     .isOutOfFights = [] { return season() && season()->m_fightCount < 1; },
+     .inCity = true,
+     .unfinished = "KF_Text28"}};
+
+void openPanel(Callback<> back) {
+  state->back = std::move(back);
+  send(msg::U2GS_GetCroFightRingInfo{}, awaiting<msg::GS2U_GetCroFightRingRet>);
+}
+bool isOpenFinghtOrTriplePanel() { return CrossServerPanel.isOpen(); }
+Found<msg::GS2U_GetCroFightRingRet> season() { return state->season ? &*state->season : nullptr; }
+
+int64_t secondsToOpening() {
+  const auto row = schedule();
+  if (!row) return 0;
+  const int64_t now = timer::getDayTime(), today = timer::WeekNow();
+  const auto& days = WorldServerManager::isOpenWorldServer() ? row->WeekUnite : row->Week;
+  auto runs = [&](int64_t weekday) {
+    return DailyTaskManager::CheckActivityNoConfilict(
+        gate.functionId, weekday, row->TimeStart, row->TimeEnd);
+  };
+  if (contains(days, today) && runs(today)) {
+    if (now < row->TimeStart) return row->TimeStart - now;
+    if (now < row->TimeEnd) return now - row->TimeEnd;
+  }
+  if (days.empty()) return 0;
+  constexpr int64_t week = 7, day = 24 * 60 * 60;
+  auto next = std::ranges::find_if(days, [&](int64_t weekday) { return weekday > today && runs(weekday); });
+  return (next == days.end() ? days[0] + week - today : *next - today) * day + row->TimeStart - now;
+}
+
+Fight1V1Manager::Office office(int64_t id) {
+  const auto row = FightBaseNewData.Get(id);
+  return row && id ? Fight1V1Manager::Office{row->Name, row->Photo, row->Photo1} : Fight1V1Manager::Office();
+}
+
+void buyChallenges(Challenges of, int64_t count, Callback<int64_t> bought) {
+  if (count < 1) return;
+  if (sendOnce(
+          msg::U2GS_SpecMapBuyNumberOfChallenges{int64_t(of), count},
+          answeredBy<msg::GS2U_SpecMapBuyNumberOfChallengesRet>))
+    state->bought = std::move(bought);
+}
+void retrieve(int64_t count) {
+  if (count > 0)
+    sendOnce(msg::U2GS_CrofightRingRetrieve{count}, awaiting<msg::GS2U_CrofightRingRetrieveRet>);
+}
+
+const List<msg::RingAttainmentInfo>& tasks() { return state->tasks; }
+bool isDone(const msg::RingAttainmentInfo& task) {
+  const auto row = FightTaskData.Get(task.m_attainmentDataID);
+  if (!row) return false;
+  enum : int64_t { office = 4, fights = 5 };
+  const auto& condition = row->CondPara[0];
+  switch (condition[0]) {
+    case office: return std::pair(task.m_value, task.m_value2) >= std::pair(condition[1], condition[2]);
+    case fights: return task.m_value >= condition[2];
+    default: return task.m_value >= condition[1];
+  }
+}
+List<ItemCellData> awardsOf(int64_t taskId) {
+  const auto& row = FightTaskData.Get(taskId).orEmpty();
+  return CommonUI::awards(row.Award, Fight1V1Manager::GetRewardIndexByWorldLevel(row.OrderReward));
+}
+void claim(int64_t taskId) {
+  sendOnce(msg::U2GS_GainCroFightRingAttainment{taskId}, awaiting<msg::GS2U_GainCroFightRingAttainmentRet>);
+}
+bool isTaskRedpoint() {
+  return state->awardWaits || std::ranges::any_of(state->tasks, [](const msg::RingAttainmentInfo& task) {
+    return !task.m_isAward && isDone(task);
+  });
+}
+
+}  // namespace CrossServerManager
+
+MODULE("manager/CrossServerManager", CrossServerManager)

@@ -1,0 +1,284 @@
+#include "core/timeText.h"
+#include "features/duels/CrossServerManager.h"
+#include "features/duels/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/looks/PlayerLook.h"
+#include "features/mail/EmailManager.h"
+#include "features/people/SocialManager.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/rankings/RankingManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuffShowManager.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/buying/PriceLadder.h"
+#include "shared/models/ShownFigures.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/tips/Tips.h"
+
+using namespace CrossServerManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t places = 3;
+
+// Behind the room stand the figures of those who are in it.
+const Screen<> backdrop{.path = {}, .name = "CrossServerBGPanel", .chain = UISceneChainDef::QilingChain};
+
+int64_t me() { return PlayerInfo::me().id; }
+const msg::GS2U_RoomShortInfo& info() { return room.info().orEmpty(); }
+bool leads() { return info().m_masterID == me(); }
+
+// Another fight for today. The first time of a day the player is asked, later their purse.
+void buyOne() {
+  const int64_t prices = ScriptCallHost::GetGlobalSetupParam("Fight3V3_IntTime");
+  const int64_t bought = season().orEmpty().m_buyHistory;
+  const auto times = SuitTimeData.Get(prices);
+  constexpr int64_t usually = 5;
+  if (bought >= (times ? VipManager::GetVipFunData(times->MaxBuyTimeID) : usually)) return say("AutoExport2446");
+
+  auto costs = PriceLadder::price(prices, bought);
+  if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::goldBind), 10}};
+  const auto [currency, price] = *costs.begin();
+  constexpr std::string_view mark = "Fight3v3Buy";
+  auto buy = [] { buyChallenges(Challenges::ring, 1); };
+  if (VariantDataSetInfo::IsOneNewDay(mark))
+    CommonNotice::ConfirmOnceADay(
+        std::string(mark),
+        {.m_content = String("YiWeiYi_Desc6", price), .m_tips = String("Demon_BaseDesc10")}, buy);
+  else if (PlayerInfo::CheckCurrencyEnough(currency, price)) buy();
+  else say("AutoExport1731");
+}
+
+// The room in which three gather, and wait for three others.
+class RoomPanel final : public PanelScript {
+  Controls controls() override {
+    auto asks = [this](void (RoomPanel::*step)()) { return AiFridayMgr::unlessHosted(whileHere(step)); };
+    auto waits = [this] { return bool(wait_); };
+    auto isReady = [] { return room.isReady(me()); };
+    return {
+        {"Btn_Quit", press(asks(&RoomPanel::quit))},
+        {"Players/Player", hidden()},
+        {"Players", copies("Players/Player", slots, &RoomPanel::draw)},
+
+        {"Season", says([] { return String("KF_Text18", season().orEmpty().m_season); })},
+        {"Opening", says(opening)},
+        {"Fights", says([] { return String("KF_Text17", season().orEmpty().m_fightCount); })},
+        {"Btn_Add", press(buyOne)},
+        {"Btn_FindBack", label("CrossServerPanel_FindBack"),
+         showsWhile([] { return season().orEmpty().m_retrieveCount > 0; }),
+         press([] { CrossBuyPanel.Open(Further::missed); })},
+
+        {"Btn_Match", label("CrossServerPanel_Match"), showsWhile([=] { return leads() && !waits(); }),
+         press(asks(&RoomPanel::match))},
+        {"Btn_Cancel", label("CrossServerPanel_Cancel"), showsWhile([=] { return leads() && waits(); }),
+         press(asks(&RoomPanel::endMatch))},
+        {"Waited", showsWhile(waits),
+         says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); })},
+        {"Guess", showsWhile(waits), says([this] { return String("KF_Text21", wait_.guess()); })},
+        {"Btn_Ready", showsWhile([] { return !leads(); }), press([] {
+           if (FBManager::IsMainCity()) room.changeReady();
+           else say("AutoExport2451");
+         }),
+         says([=] { return String(isReady() ? "KF_Text38" : "KF_Text39"); })},
+        {"Penalty", showsWhile([] { return penalty() > 0; }),
+         countsDown("KF_Text32", penalty, Node::Timer::minutes, &RoomPanel::redraw)},
+
+        {"Btn_Reward", label("CrossServerPanel_Rewards"), press([] { CrossserverRewardPanel.Open(); })},
+        {"Btn_Rank", label("CrossServerPanel_Ranking"), press(asks(&RoomPanel::leaveForRanking))},
+        {"Btn_Task", label("CrossServerPanel_Tasks"), redPoint(isTaskRedpoint),
+         press([] { CrossServerTaskPanel.Open(); })},
+        {"Btn_History", label("CrossServerPanel_History"),
+         press([] { CrossServerHistoryPanel.Open(PastFights::ring); })},
+        {"Btn_Friends", label("CrossServerPanel_Friends"), press([] { SocialManager::Open(); }),
+         redPoint([] {
+           return SocialManager::InvateRedpoint() || SocialManager::GiftRedpoint() ||
+                  EmailManager::isNewEmail();
+         })},
+        {"Btn_Help", label("CrossServerPanel_Rules"),
+         press([] { CommonNotice::ShowHelpByContent(String("KF_Text25")); })},
+        {"Buff", showsWhile([] { return buff() != 0; }), label("AutoExport2447")},
+        {"Buff/Icon", texture([] {
+           return str("Textures/png/skill/", BuffBaseData.Get(buff()).orEmpty().BUFF_ICON);
+         }),
+         Trait{.bind = [](Node icon) { Tips::reg(icon, ScriptCallHost::GetGlobalSetupParam("Threevs")); }}},
+        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
+    };
+  }
+  void awake() override { standing_.turn(true); }
+  void enable() override {
+    backdrop.Open();
+    on(changed, &RoomPanel::redraw);
+    on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
+    on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
+    on(SquardManager::inviteSubmitted, &RoomPanel::invite);
+    on(GameBattleManager::resumed, [this] {
+      endMatch();
+      Close();
+    });
+    on(closes, &RoomPanel::leave);
+    if (!season()) send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1});
+  }
+  void disable() override {
+    if (looks_ && FBManager::IsMainCity()) endMatch();  // not once it has been found
+    looks_ = false;
+    wait_.end();
+    room.leave();
+    figures_.end();
+    backdrop.Close();
+  }
+  void secondUpdate() override { redraw(); }
+
+  // The three
+
+  static List<int64_t> slots() { return {0, 1, 2}; }
+  void draw(Node slot, int64_t place) {
+    const auto& players = info().m_playerList;
+    const bool isTaken = place < players.size();
+    const Node stand = ScriptCallHost::OnlyFindActiveUIScene(backdrop.name).child(str("Stand", place + 1));
+    slot.child("Player").setActive(isTaken);
+    slot.child("Btn_Invite").setActive(!isTaken);
+    slot.child("Btn_Invite").setText(String("CrossServerPanel_Invite"));
+    slot.child("Btn_Invite").onPress(whileHere(&RoomPanel::askWhom));
+    if (!isTaken) return figures_.show(stand, {});
+
+    const msg::RoomPlayer& player = players[place];
+    Pattern look = figure(player.m_ui_info);
+    look.scale = 0.4;
+    look.clips = {"show_LoopIdle"};
+    figures_.show(stand, look);
+    stand.onPress(player.m_playerID == me() ? Callback<>() : [id = player.m_playerID] {
+      SocialManager::RequestPlayerViewData(id);
+    });
+    slot.child("Player/Name").setText(player.m_playerName);
+    slot.child("Player/Power").setText(player.m_battle_value);
+    slot.child("Player/Ready").setActive(room.isReady(player.m_playerID));
+  }
+
+  void askWhom() {
+    if (wait_) return say("KF_Text44");
+    send(msg::U2GS_GetCroFightRingInviteList{}, awaiting<msg::GS2U_GetCroFightRingInviteListRet>);
+  }
+  void GS2U_GetCroFightRingInviteListRet(const msg::GS2U_GetCroFightRingInviteListRet& reply) {
+    if (refused(reply.m_result)) return;
+    SquardManager::Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
+    for (const auto& player : info().m_playerList) invitees.inRoom.push_back(player.m_playerID);
+    SquardManager::SquardInviteFriendsPanel.Open(std::move(invitees));
+  }
+  void invite(const Value& chosen) {
+    List<int64_t> ids;
+    for (const Value& id : chosen.list()) ids.push_back(id.whole());
+    send(msg::U2GS_CroFightRingInvite{.m_playerIDList = ids});
+    say("AutoExport2452");
+  }
+
+  // The wait for three others
+
+  static double penalty(const msg::RoomPlayer& player) {
+    return double(player.m_croFightRingQuitTime) - timer::time();
+  }
+  static double penalty() {
+    const auto& players = info().m_playerList;
+    return players.empty() ? 0 : penalty(players[0]);
+  }
+  void match() {
+    const auto& players = info().m_playerList;
+    for (const auto& player : players)
+      if (penalty(player) > 0)
+        return player.m_playerID == me() ? say("KF_Text31") : say("KF_Text33", player.m_playerName);
+    if (!FBManager::IsMainCity()) return say("AutoExport2451");
+
+    const bool allReady = std::ranges::all_of(players, [](const msg::RoomPlayer& player) {
+      return player.m_playerID == me() || room.isReady(player.m_playerID);
+    });
+    if (allReady) return look(true);
+    constexpr int64_t asksThem = 1;
+    send(msg::U2GS_RoomStateChange{asksThem});
+    say("KF_Text36");
+  }
+  void look(bool on) {
+    looks_ = on;
+    send(msg::U2GS_ChangeCroFightRingMatchState{on});
+  }
+  void endMatch() { look(false); }
+  void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {
+    constexpr int64_t isPunished = 161001;
+    if (reply.m_result == isPunished) return say("KF_Text34");
+    if (refused(reply.m_result)) return;
+    if (reply.m_state == 1) wait_.start();
+    else wait_.end();
+    redraw();
+  }
+
+  static std::string opening() {
+    constexpr int64_t day = 24 * 60 * 60;
+    const int64_t left = secondsToOpening();
+    if (left <= 0) return String("Melee_Desc3");
+    if (left > day) return String("Melee_Desc2", str(left / day, String("天")));
+    return String("Melee_Desc2", durationText("hh:mm:ss", double(left)));
+  }
+  static int64_t buff() {
+    constexpr int64_t fightMap = 1310001;
+    const auto& buffs = MapsettingData.Get(fightMap).orEmpty().BuffID;
+    return buffs.empty() ? 0 : buffs[0];
+  }
+
+  // Ways out, all of which lead out of the room
+
+  void quit() { CommonNotice::SimpleConfirm(String("KF_Text37"), whileHere(&RoomPanel::leave)); }
+  void leave() {
+    endMatch();
+    Back();
+  }
+  WayBack wayBack() override {
+    return {whileHere(&RoomPanel::Close), [from = from_] { openPanel(from); }};
+  }
+  void leaveForRanking() {
+    if (wait_)
+      return CommonNotice::SimpleConfirm(String("退出将取消匹配，是否确定退出"), whileHere([this] {
+                                           endMatch();
+                                           showRanking();
+                                         }));
+    if (info().m_playerList.size() < 2) return showRanking();
+    CommonNotice::SimpleConfirm(
+        String("前往将会退出当前队伍，是否前往？"), whileHere(&RoomPanel::showRanking));
+  }
+  void showRanking() {
+    constexpr int64_t contests = 2, ofServer = 5, ofAll = 6;
+    const auto [leave, back] = wayBack();
+    leave();
+    RankingManager::OpenRankingMainPanel(
+        contests, WorldServerManager::isOpenWorldServer() ? ofAll : ofServer, back);
+  }
+
+  Callback<> from_;
+  bool looks_ = false;  // for others, as the server was asked to
+  duels::MatchWait wait_{60};
+  ShownFigures figures_{*this};
+  duels::StandingPage standing_{*this, "Standing", [] {
+    const auto& now = season().orEmpty();
+    auto held = office(now.m_office);
+    if (held.name.empty()) held.name = String("暂无");
+    return duels::Standing{held, now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};
+  }};
+
+ public:
+  void Show(const Callback<>& back) {
+    from_ = back;
+    comesBackTo(back);
+  }
+};
+
+}  // namespace
+
+SCREEN(CrossServerPanel, RoomPanel)

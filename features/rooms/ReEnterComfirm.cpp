@@ -1,0 +1,67 @@
+#include "schema/ReEnterComfirm.h"
+
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/dungeons/FBManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/rooms/FightRoom.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+AccountState<int64_t> left;  // the fight that goes on without the player, by its map's AI code
+
+void ask() { ReEnterComfirm.Open(std::exchange(*left, 0)); }
+
+// Who can't be asked yet finds a button in the city.
+const MainMenuEntry entry{
+    {.name = "ReEnterBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return *left != 0 && FBManager::IsMainCity(); },
+     .press = ask,
+     .textKey = "ReEnterComfirm_Entry"}};
+
+void GS2U_UnfinishBattle(const msg::GS2U_UnfinishBattle& news) {
+  *left = news.m_mapAi;
+  if (FBManager::IsMainCity() && MainMenuManager::NewMainMenuPanel.isOpen()) ask();
+}
+const Handlers handlers{GS2U_UnfinishBattle};
+
+class AskPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return String(told().unfinished); })},
+        {"Btn_Sure", label("SURE"), press([this] { deal(back); })},
+        {"Btn_Cancel", press(&AskPanel::cancel),
+         says([this] { return String(told().canWait.empty() ? "CANCEL" : told().canWait); })},
+    };
+  }
+
+  FightRoom::Told told() const {
+    const FightRoom* room = FightRoom::of(mapAi_);
+    return room ? room->told : FightRoom::Told{.unfinished = "ReEnterComfirm_Text", .canWait = "CANCEL"};
+  }
+  enum Deal : int64_t { givenUp = 1, back };
+  void deal(Deal deal) {
+    send(msg::U2GS_DealUnfinishBattle{deal, mapAi_});
+    Close();
+  }
+  void cancel() {
+    if (!told().canWait.empty()) return Close();
+    CommonNotice::SimpleConfirm(String("KF_Text30"), whileHere([this] { deal(givenUp); }));
+  }
+
+  int64_t mapAi_ = 0;
+
+ public:
+  void Show(int64_t mapAi) { mapAi_ = mapAi; }
+};
+
+}  // namespace
+
+SCREEN(ReEnterComfirm, AskPanel)
