@@ -14,6 +14,7 @@
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
 #include "schema/FBManager.h"
+#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/PriceLadder.h"
@@ -29,8 +30,6 @@ using namespace CrossServerManager;
 using ScriptCallHost::String;
 
 namespace {
-
-constexpr int64_t places = 3;
 
 // Behind the room stand the figures of those who are in it.
 const Screen<> backdrop{.path = {}, .name = "CrossServerBGPanel", .chain = UISceneChainDef::QilingChain};
@@ -92,7 +91,8 @@ class RoomPanel final : public PanelScript {
          }),
          says([=] { return String(isReady() ? "KF_Text38" : "KF_Text39"); })},
         {"Penalty", showsWhile([] { return penalty() > 0; }),
-         countsDown("KF_Text32", penalty, Node::Timer::minutes, &RoomPanel::redraw)},
+         countsDown(
+             "KF_Text32", [] { return penalty(); }, Node::Timer::minutes, &RoomPanel::redraw)},
 
         {"Btn_Reward", label("CrossServerPanel_Rewards"), press([] { CrossserverRewardPanel.Open(); })},
         {"Btn_Rank", label("CrossServerPanel_Ranking"), press(asks(&RoomPanel::leaveForRanking))},

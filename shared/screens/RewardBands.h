@@ -4,6 +4,7 @@
 
 // What the places of a ranking, or the scores of a season, are awarded.
 struct RewardBand {
+  int64_t id = 0;  // tells whoever adds to its row what it is
   std::string name = {}, range = {};
   std::string sprite = {};  // in place of a text, such as the medals of the first three
   List<ItemCellData> rewards = {};

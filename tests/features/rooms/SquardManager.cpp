@@ -3,6 +3,7 @@
 #include "core/handler.h"
 #include "features/couples/fights/LoverFightManager.h"
 #include "schema/CopyMapManager.h"
+#include "schema/CrossServerManager.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
@@ -29,7 +30,7 @@ struct Squad : InGame {
 TEST_F(Squad, RoomsOfOtherFightsAreTheirs) {
   for (int64_t ai : {13, 108, 22}) comes(rolf, ai);
   EXPECT_FALSE(room());
-  EXPECT_EQ(LoverFightManager::room()->m_roomID, 3);
+  EXPECT_EQ(LoverFightManager::room.info()->m_roomID, 3);
   receive(msg::GS2U_AddRoomPlayer{.m_mapAI = team, .m_info = {.m_playerID = 8}});
   receive(msg::GS2U_PlayerQuitRoom{.m_mapAI = team, .m_playerID = 8});
   EXPECT_FALSE(room()) << "there is none to join or leave";
@@ -99,6 +100,7 @@ TEST_F(Squad, ARoomThatIsGoneLeadsToTheOthers) {
 
 TEST_F(Squad, WhoCannotFightIsNotReady) {
   receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 0});
+  receive(msg::GS2U_GetCroFightRingRet{.m_fightCount = 0});
   for (int64_t ai : {13, 22, 5}) {
     receive(msg::GS2U_RoomStateChangeNotify{ai});
     tick();

@@ -14,13 +14,12 @@ using namespace LoverFightManager;
 
 struct LoverFight : InGame {
   template <class Record>
-  void tells(std::string_view function, const Record& record) {  // as the rooms hand it on
-    callFeature(str("LoverFightManager.", function), {Value::object(record)});
+  void tells(Record news) {
+    news.m_mapAI = room.told.mapAi;
+    receive(news);
   }
   void gather(std::initializer_list<msg::RoomPlayer> players, int64_t master = 8) {
-    tells(
-        "GS2U_RoomShortInfo",
-        msg::GS2U_RoomShortInfo{.m_mapAI = 22, .m_masterID = master, .m_playerList = players});
+    tells(msg::GS2U_RoomShortInfo{.m_masterID = master, .m_playerList = players});
   }
   const int64_t me = PlayerInfo::me().id;
 };
@@ -36,8 +35,8 @@ TEST_F(LoverFight, ASeasonHasFourWeeks) {
 TEST_F(LoverFight, APairIsAManAndAWoman) {
   table("CharacterSwitch", "ID Sex\n1 0\n2 1");
   gather({{.m_playerID = 7}, {.m_playerID = 8}, {.m_playerID = me}});
-  EXPECT_EQ(room()->m_playerList[0].m_playerID, me);
-  EXPECT_EQ(room()->m_playerList[1].m_playerID, 8);
+  EXPECT_EQ(room.info()->m_playerList[0].m_playerID, me);
+  EXPECT_EQ(room.info()->m_playerList[1].m_playerID, 8);
 
   receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 1});
   gather({{.m_playerID = me, .m_useCareer = 2}, {.m_playerID = 8, .m_ui_info = {.m_sex = 1}}});
@@ -57,9 +56,9 @@ TEST_F(LoverFight, TheMasterSendsTheOtherAway) {
   EXPECT_FALSE(sees("LoverFightPanel", "Players/0/Btn_Kick"));
   press("LoverFightPanel", "Players/1/Btn_Kick");
   EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, 8);
-  tells("GS2U_KickRoomPlayerResult", msg::GS2U_KickRoomPlayerResult{.m_playerID = 8});
-  EXPECT_EQ(room()->m_playerList.size(), 1);
-  tells("GS2U_KickRoomPlayerResult", msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
+  tells(msg::GS2U_KickRoomPlayerResult{.m_playerID = 8});
+  EXPECT_EQ(room.info()->m_playerList.size(), 1);
+  tells(msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
   EXPECT_EQ(floatTexts(), "您被踢出房间");
   EXPECT_FALSE(isOpen("LoverFightPanel"));
 }
@@ -76,10 +75,10 @@ TEST_F(LoverFight, WhoWasCalledInFightsWithoutKnowingTheSeason) {
   floatTexts();
 
   bool isBack = false;
-  tells("GS2U_DisbandRoom_callback", msg::GS2U_DisbandRoom{});
+  tells(msg::GS2U_DisbandRoom{});
   OpenPanel([&] { isBack = true; });
   gather({{.m_playerID = me}});
-  tells("GS2U_DisbandRoom_callback", msg::GS2U_DisbandRoom{});
+  tells(msg::GS2U_DisbandRoom{});
   EXPECT_TRUE(isBack);
 }
 
@@ -87,7 +86,7 @@ TEST_F(LoverFight, ListsTheLastFightsFirst) {
   auto fight = [this](int64_t time, int64_t winners, int64_t state = 0) {
     return msg::CoupleFight{time, {{me, "Mira", 1, state}, {8, "Bo", 2}}, winners};
   };
-  CrossServerHistoryPanel.Open();
+  CrossServerHistoryPanel.Open(PastFights::couples);
   sent<msg::U2GS_CoupleFightRecord>();
   receive(msg::GS2U_CoupleFightRecordRet{{fight(100, 1), fight(300, 1, hasFled), fight(200, 2)}});
   EXPECT_EQ(

@@ -20,15 +20,14 @@ struct TripleHeaven : InGame {
     receive(msg::PlayerBaseInfo{.m_id = me, .m_level = 80});
   }
   template <class Record>
-  void tells(std::string_view function, const Record& record) {  // as the rooms hand it on
-    callFeature(str("TripleHeavenManager.", function), {Value::object(record)});
+  void tells(Record news) {
+    news.m_mapAI = ai;
+    receive(news);
   }
   void enterRoom(int64_t master) {
     openPanel();
     sent<msg::U2GS_GetThreeHeavenInfo>();
-    tells(
-        "GS2U_RoomShortInfo", msg::GS2U_RoomShortInfo{
-                                  .m_mapAI = ai,
+    tells(msg::GS2U_RoomShortInfo{
                                   .m_masterID = master,
                                   .m_playerList = {
                                       {.m_playerID = 3, .m_playerName = "Ines"},
@@ -39,21 +38,19 @@ struct TripleHeaven : InGame {
 };
 
 TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
-  tells("GS2U_PlayerQuitRoom", msg::GS2U_PlayerQuitRoom{.m_playerID = 2});  // there is none yet
+  tells(msg::GS2U_PlayerQuitRoom{.m_playerID = 2});  // there is none yet
   enterRoom(2);
   EXPECT_EQ(players(), "Mira|Tom|Ines");
-  tells(
-      "GS2U_AddRoomPlayer_callback",
-      msg::GS2U_AddRoomPlayer{.m_info = {.m_playerID = 4, .m_playerName = "Olga"}});
-  tells("GS2U_RoomPlayerStateList", msg::GS2U_RoomPlayerStateList{.m_info_list = {{me, 1}, {2, 2}}});
+  tells(msg::GS2U_AddRoomPlayer{.m_info = {.m_playerID = 4, .m_playerName = "Olga"}});
+  tells(msg::GS2U_RoomPlayerStateList{.m_info_list = {{me, 1}, {2, 2}}});
   EXPECT_TRUE(sees("TripleHeavenPanel", "Players/1/Ready"));
   EXPECT_FALSE(sees("TripleHeavenPanel", "Players/0/Ready"));
   press("TripleHeavenPanel", "Btn_Ready");
   EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
-  tells("GS2U_PlayerQuitRoom", msg::GS2U_PlayerQuitRoom{.m_playerID = 2});
-  tells("GS2U_KickRoomPlayerResult", msg::GS2U_KickRoomPlayerResult{.m_playerID = 3});
+  tells(msg::GS2U_PlayerQuitRoom{.m_playerID = 2});
+  tells(msg::GS2U_KickRoomPlayerResult{.m_playerID = 3});
   EXPECT_EQ(players(), "Mira|Olga");
-  EXPECT_FALSE(isReady(2));
+  EXPECT_FALSE(room.isReady(2));
 
   press("TripleHeavenPanel", "Players/1");
   EXPECT_TRUE(isOpen("Chat_Operation"));
@@ -62,7 +59,7 @@ TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
   iochandler::onmsg("FriendsPanel_Close");
   EXPECT_EQ(players(), "Mira|Olga");
 
-  tells("GS2U_KickRoomPlayerResult", msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
+  tells(msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
   EXPECT_EQ(floatTexts(), "您被踢出房间");
   EXPECT_FALSE(isOpen("TripleHeavenPanel"));
 }
@@ -77,7 +74,7 @@ TEST_F(TripleHeaven, WhoeverQuitsLeavesTheRoom) {
   press("TripleHeavenPanel", "Btn_Quit");
   sent<msg::U2GS_QuitRoom>();
   EXPECT_FALSE(isOpen("TripleHeavenPanel"));
-  EXPECT_FALSE(roomInfoMsg());
+  EXPECT_FALSE(room.info());
 }
 
 TEST_F(TripleHeaven, OpensWithoutARoomToo) {

@@ -1,0 +1,361 @@
+#include "features/duels/CrossServerManager.h"
+
+#include "core/timer.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "schema/CrossServerHistoryPanel.h"
+#include "schema/ReEnterComfirm.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/activities/TimedActivity.h"
+#include "tests/features/guild/InGuild.h"
+
+namespace {
+
+using namespace CrossServerManager;
+
+constexpr std::string_view panel = "CrossServerPanel", question = "NewConfirm";
+constexpr int64_t me = 1, tom = 7, anna = 8, ring = 13, ground = 1310001;
+
+struct Ring : InGuild {
+  Ring() {
+    table("Mapsetting", "ID MapAi MapType BuffID\n2000000 999 0 []\n1310001 13 1 [9]\n");
+    table("globalSetup", "ID Param\nFight3V3_IntTime 31\nThereFightOpenday 9\nThreevs 301\nFightWinPointMany 20\n"
+        "FightFailPointMany 5\n");
+    table(
+        "globalSetupText",
+        "ID Param2\nFightConsTime [[0,0,2,50]]\nFightLConsTime [[0,0,0,0,50]]\nFight1V1_Score [[20,10,5]]\n");
+    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n31 1 0 40\n31 2 0 60\n");
+    table("SuitTime", "ID MaxBuyTimeID\n31 3054\n");
+    table("vipFun", "ID VIP0\n3054 2\n");
+    table("FightBaseNew", "ID Name Photo Photo1 Param3\n1 Squire a 1 0\n2 Knight b 2 100\n");
+    logIn();
+    opens({105});
+    forgetSent();
+  }
+  static msg::GS2U_GetCroFightRingRet record(int64_t fights = 3) {
+    const int64_t now = int64_t(timer::time());
+    return {
+        .m_season = 4,
+        .m_seasonStartTime = now - 100,
+        .m_seasonEndTime = now + 86400,
+        .m_office = 2,
+        .m_score = 120,
+        .m_rank = 5,
+        .m_fightCount = fights,
+        .m_retrieveCount = 3};
+  }
+  void gathers(int64_t master, List<msg::RoomPlayer> others = {}) {
+    others.push_back({.m_playerID = me, .m_playerName = "Mira", .m_battle_value = 52000});
+    receive(msg::GS2U_RoomShortInfo{
+        .m_mapAI = ring, .m_roomID = 9, .m_masterID = master, .m_playerList = std::move(others)});
+    tick();
+  }
+  void open(List<msg::RoomPlayer> others = {}) {
+    openPanel();
+    receive(record());
+    gathers(me, std::move(others));
+    forgetSent();
+  }
+  void answers(std::string_view button) {  // a question
+    tick();
+    press(question, button);
+  }
+  void isReady(List<int64_t> players) {
+    msg::GS2U_RoomPlayerStateList news{.m_mapAI = ring};
+    for (int64_t id : players) news.m_info_list.push_back({id, 2});
+    receive(news);
+  }
+  std::string names() { return column(panel, "Players", "Player/Name"); }
+};
+
+TEST_F(Ring, TheRoomShowsThePlayerFirst) {
+  bool isBack = false;
+  openPanel([&] { isBack = true; });
+  EXPECT_EQ(sent<msg::U2GS_GetCroFightRingInfo>().m_isInvite, 0);
+  receive(record());
+  EXPECT_FALSE(isOpen(panel)) << "it waits for the room";
+  gathers(tom, {{.m_playerID = anna, .m_playerName = "Anna"}, {.m_playerID = tom, .m_playerName = "Tom"}});
+  EXPECT_EQ(names(), "Mira|Tom|Anna");
+  EXPECT_EQ(read(panel, "Standing/Office"), "Office: Knight");
+  EXPECT_EQ(read(panel, "Fights"), "Fights left today: 3");
+  EXPECT_TRUE(sees(panel, "Standing/Left")) << "exactly one day";
+  EXPECT_FALSE(sees(panel, "Btn_Match")) << "only who leads starts";
+  EXPECT_TRUE(isOpenFinghtOrTriplePanel());
+
+  receive(msg::GS2U_PlayerQuitRoom{.m_mapAI = ring, .m_playerID = tom});
+  EXPECT_TRUE(sees(panel, "Players/2/Btn_Invite"));
+  EXPECT_FALSE(sees(panel, "Players/1/Btn_Invite"));
+  forgetSent();
+  press(panel, "Btn_Quit");
+  answers("Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_ChangeCroFightRingMatchState>().m_state, 0);
+  sent<msg::U2GS_QuitRoom>();
+  EXPECT_FALSE(isOpen(panel) || isOpen("CrossServerBGPanel"));
+  EXPECT_TRUE(isBack);
+  EXPECT_FALSE(room.info());
+}
+
+TEST_F(Ring, WhoWasCalledAsksForTheSeasonAlone) {
+  gathers(tom, {{.m_playerID = tom, .m_playerName = "Tom"}});
+  EXPECT_EQ(sent<msg::U2GS_GetCroFightRingInfo>().m_isInvite, 1);
+  EXPECT_EQ(names(), "Mira|Tom|");
+  receive(msg::GS2U_RoomStateChangeNotify{ring});
+  tick();
+  press("ConfirmUI", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2) << "nobody knows of fights that are over";
+  isReady({me});
+  EXPECT_EQ(read(panel, "Btn_Ready"), "Not yet");
+  press(panel, "Btn_Ready");
+  EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 1);
+}
+
+TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
+  const int64_t now = int64_t(timer::time());
+  open({{.m_playerID = tom, .m_playerName = "Tom", .m_croFightRingQuitTime = now + 60}});
+  press(panel, "Btn_Match");
+  EXPECT_EQ(floatTexts(), "Tom left the last fight and has to wait.");
+  gathers(me, {{.m_playerID = tom, .m_playerName = "Tom"}});
+  press(panel, "Btn_Match");
+  EXPECT_EQ(sent<msg::U2GS_RoomStateChange>().m_state, 1);
+  EXPECT_EQ(floatTexts(), "Not all are ready. They are asked.");
+  isReady({tom});
+  press(panel, "Btn_Match");
+  EXPECT_EQ(sent<msg::U2GS_ChangeCroFightRingMatchState>().m_state, 1);
+  EXPECT_TRUE(sees(panel, "Btn_Match")) << "the server hasn't agreed yet";
+  receive(msg::GS2U_ChangeCroFightRingMatchStateRet{.m_result = 161001, .m_state = 1});
+  EXPECT_EQ(floatTexts(), "Somebody in the room can't fight yet.");
+  EXPECT_FALSE(sees(panel, "Btn_Cancel"));
+
+  receive(msg::GS2U_ChangeCroFightRingMatchStateRet{.m_state = 1});
+  EXPECT_EQ(read(panel, "Guess"), "It takes about 60.");
+  tick(61);
+  EXPECT_EQ(read(panel, "Waited"), "You have waited 01:01.");
+  EXPECT_EQ(read(panel, "Guess"), "It takes about 120.");
+  forgetSent();
+  press(panel, "Players/2/Btn_Invite");
+  EXPECT_EQ(floatTexts(), "You wait for others to fight: nobody can be invited now.");
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_ChangeCroFightRingMatchStateRet{});
+  EXPECT_TRUE(sees(panel, "Btn_Match"));
+}
+
+TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
+  open();
+  press(panel, "Btn_Match");
+  sent<msg::U2GS_ChangeCroFightRingMatchState>();
+  CrossServerPanel.Close();
+  EXPECT_EQ(sent<msg::U2GS_ChangeCroFightRingMatchState>().m_state, 0);
+  sent<msg::U2GS_QuitRoom>();
+  receive(msg::GS2U_ChangeCroFightRingMatchStateRet{.m_state = 1});
+  EXPECT_TRUE(sentNothing()) << "once";
+
+  open();
+  EXPECT_FALSE(sees(panel, "Waited"));
+  iochandler::onmsg(GameBattleManager::resumed);
+  tick();
+  EXPECT_FALSE(isOpen(panel));
+  sent<msg::U2GS_QuitRoom>();
+
+  open();
+  receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = ring, .m_playerID = me});
+  EXPECT_EQ(floatTexts(), "您被踢出房间");
+  sent<msg::U2GS_QuitRoom>();
+  EXPECT_FALSE(room.info());
+}
+
+TEST_F(Ring, PlayersAreInvitedOnce) {
+  open();
+  press(panel, "Players/1/Btn_Invite");
+  sent<msg::U2GS_GetCroFightRingInviteList>();
+  receive(msg::GS2U_GetCroFightRingInviteListRet{.m_friendList = {{.m_playerID = tom}, {.m_playerID = anna}}});
+  back();  // without a choice
+  press(panel, "Players/1/Btn_Invite");
+  receive(msg::GS2U_GetCroFightRingInviteListRet{.m_friendList = {{.m_playerID = tom}, {.m_playerID = anna}}});
+  press("SquardInviteFriendsPanel", "Players/1");
+  press("SquardInviteFriendsPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_CroFightRingInvite>(), (msg::U2GS_CroFightRingInvite{0, {anna}}));
+  EXPECT_EQ(floatTexts(), "They are asked.");
+}
+
+TEST_F(Ring, FurtherFightsAreCountedOnce) {
+  open();
+  money(0, 100);
+  press(panel, "Btn_Add");
+  tick();
+  EXPECT_NE(read(question, "Content").find("40"), std::string::npos);
+  answers("Buttons/1");
+  EXPECT_EQ(
+      sent<msg::U2GS_SpecMapBuyNumberOfChallenges>(),
+      (msg::U2GS_SpecMapBuyNumberOfChallenges{.m_type = 1, .m_buyNumber = 1}));
+  receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
+  EXPECT_EQ(read(panel, "Fights"), "Fights left today: 4");
+
+  int64_t ofDuel = 0;
+  buyChallenges(Challenges::duel, 2, [&](int64_t count) { ofDuel += count; });
+  receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 2});
+  receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 2});
+  EXPECT_EQ(ofDuel, 2);
+  EXPECT_EQ(season()->m_fightCount, 4) << "those were the duel's";
+  EXPECT_EQ(season()->m_buyHistory, 1);
+
+  buyChallenges(Challenges::ring, 1);
+  receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_result = 5});
+  buyChallenges(Challenges::ring, 1);
+  receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
+  floatTexts();
+  press(panel, "Btn_Add");
+  EXPECT_EQ(floatTexts(), "You can't buy more fights today.");
+}
+
+TEST_F(Ring, MissedFightsAreTakenBack) {
+  open();
+  money(11, 60);
+  money(0, 40);
+  press(panel, "Btn_FindBack");
+  EXPECT_EQ(read("CrossBuyPanel", "Count"), "1");
+  press("CrossBuyPanel", "Btn_Add10");
+  EXPECT_EQ(read("CrossBuyPanel", "Count"), "3");
+  press("CrossBuyPanel", "Btn_Sub");
+  press("CrossBuyPanel", "Btn_Sure");
+  EXPECT_EQ(floatTexts(), "You don't have that many diamonds.") << "bound ones don't count";
+  money(11, 100);
+  press("CrossBuyPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_CrofightRingRetrieve>().m_retrieveCount, 2);
+  receive(msg::GS2U_CrofightRingRetrieveRet{.m_retrieveHistory = 6});
+  EXPECT_FALSE(isOpen("CrossBuyPanel"));
+  EXPECT_EQ(season()->m_retrieveCount, 1);
+  EXPECT_EQ(season()->m_retrieveHistory, 6);
+  EXPECT_EQ(season()->m_fightCount, 5);
+  EXPECT_TRUE(sees(panel, "Btn_FindBack"));
+
+  CrossBuyPanel.Open(Further::bought);
+  press("CrossBuyPanel", "Btn_Add");
+  EXPECT_EQ(read("CrossBuyPanel", "Price"), "100");
+  press("CrossBuyPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_SpecMapBuyNumberOfChallenges>().m_buyNumber, 2);
+  receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 2});
+  EXPECT_FALSE(isOpen("CrossBuyPanel"));
+  CrossBuyPanel.Open(Further::bought);
+  press("CrossBuyPanel", "Btn_Add10");
+  forgetSent();
+  press("CrossBuyPanel", "Btn_Sure");
+  EXPECT_TRUE(sentNothing()) << "none is left to buy";
+}
+
+TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
+  table(
+      "FightTask",
+      "ID CondPara ResetType OrderReward Award\n1 [[1,3,0]] 1 [[0,1,2]] [[2,0,1,301,1,4],[1,0,1,302,0,9]]\n"
+      "2 [[4,3,2]] 1 [] []\n3 [[5,2,6]] 1 [] []\n4 [[1,9,0]] 3 [] []\n5 [[2,1,0]] 1 [] []\n");
+  receive(msg::GS2U_VariantDataSet{});
+  open();
+  receive(msg::GS2U_CroFightRingAttainmentRed{});
+  EXPECT_TRUE(isTaskRedpoint());
+  press(panel, "Btn_Task");
+  sent<msg::U2GS_GetCroFightRingAttainment>();
+  receive(msg::GS2U_CroFightRingAttainmentRet{{{2, 3, 1, 0}, {3, 6, 0, 0}, {5, 0, 0, 1}, {77, 1, 1, 0}}});
+  EXPECT_EQ(
+      column("CrossServerTaskPanel", "List", "Text"),
+      "In office 2 or higher, win 6 times|Fight 3 times|Reach the office: Knight|Win 1 times");
+  press("CrossServerTaskPanel", "List/0/Btn_Claim");
+  EXPECT_EQ(sent<msg::U2GS_GainCroFightRingAttainment>().m_attainmentDataID, 3);
+  receive(msg::GS2U_GainCroFightRingAttainmentRet{.m_result = 5, .m_attainmentDataID = 3});
+  EXPECT_TRUE(isTaskRedpoint());
+  receive(msg::GS2U_GainCroFightRingAttainmentRet{.m_attainmentDataID = 3});
+  EXPECT_FALSE(isTaskRedpoint());
+  EXPECT_TRUE(sees("CrossServerTaskPanel", "List/0/Claimed"));
+  press("CrossServerTaskPanel", "Btn_Endless");
+  EXPECT_EQ(column("CrossServerTaskPanel", "List", "Text"), "Fight 9 times");
+  floatTexts();
+
+  EXPECT_FALSE(isDone({.m_attainmentDataID = 2, .m_value = 3, .m_value2 = 1}));
+  EXPECT_TRUE(isDone({.m_attainmentDataID = 2, .m_value = 3, .m_value2 = 2}));
+  EXPECT_TRUE(isDone({.m_attainmentDataID = 2, .m_value = 4}));
+}
+
+TEST_F(Ring, AwardsHaveBands) {
+  table(
+      "FightRankNew",
+      "ID CondPara OrderReward Award TitleID\n1 1 [] [] []\n2 2 [] [] []\n3 4 [] [] []\n4 11 [] [] []\n");
+  open();
+  press(panel, "Btn_Reward");
+  const std::string_view rewards = "CrossserverRewardPanel";
+  EXPECT_EQ(column(rewards, "Places/List", "Range"), "Rank 1|Ranks 2 to 3|Ranks 4 to 10|From rank 11 on");
+  EXPECT_TRUE(sees(rewards, "Places/List/2/Mine"));
+  EXPECT_FALSE(sees(rewards, "Places/List/1/Mine"));
+  press(rewards, "Btn_Offices");
+  EXPECT_EQ(column(rewards, "Offices/List", "Name"), "Knight|Squire");
+  EXPECT_EQ(column(rewards, "Offices/List", "Range"), "From 100 points on|0 to 99 points");
+  EXPECT_EQ(read(rewards, "Own/Standing"), "Office: Knight");
+}
+
+TEST_F(Ring, PastFightsStandInOrder) {
+  open();
+  press(panel, "Btn_History");
+  sent<msg::U2GS_CroFightRingRecord>();
+  receive(msg::GS2U_CroFightRingRecordRet{{{100, 1}, {300, 0}, {200, 4}}});
+  EXPECT_EQ(
+      column("CrossServerHistoryPanel", "List", "Text"), "Lost, 5 points|Fled, 0 points|Won, 20 points");
+  EXPECT_FALSE(sees("CrossServerHistoryPanel", "List/1/Shade"));
+  press("CrossServerHistoryPanel", "List/1");
+  EXPECT_EQ(sent<msg::U2GS_GetCroFightRingReport>().m_time, 200);
+}
+
+TEST_F(Ring, NewOfficesAreToldInTheCity) {
+  enter(ground);
+  receive(msg::GS2U_CroFightRingOfficeChange{.m_oldOffice = 0, .m_office = 1});
+  EXPECT_FALSE(isOpen("FightOneOfficeChangePanel"));
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = city});
+  tick(1);
+  tick(1);
+  EXPECT_EQ(read("FightOneOfficeChangePanel", "Text"), "You hold your first office: Squire");
+  sent<msg::U2GS_GetCroFightRingInfo>();  // after a fight the ring opens again
+}
+
+TEST_F(Ring, AFightThatWasLeftGoesOn) {
+  const std::string_view dialog = "ReEnterComfirm";
+  receive(msg::GS2U_UnfinishBattle{ring});
+  EXPECT_EQ(read(dialog, "Text"), "Your fight in the ring still goes on. Go back?");
+  press(dialog, "Btn_Cancel");
+  answers("Buttons/0");
+  EXPECT_TRUE(isOpen(dialog));
+  press(dialog, "Btn_Cancel");
+  answers("Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_DealUnfinishBattle>(), (msg::U2GS_DealUnfinishBattle{1, ring}));
+  EXPECT_FALSE(isOpen(dialog));
+
+  enter(ground);
+  constexpr int64_t trial = 108;
+  receive(msg::GS2U_UnfinishBattle{trial});
+  EXPECT_FALSE(isOpen(dialog));
+  enter(city);
+  tick(1);
+  press("MainMenuPanelDy", "A fight goes on");
+  forgetSent();
+  press(dialog, "Later");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(isOpen(dialog));
+  receive(msg::GS2U_UnfinishBattle{trial});
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_DealUnfinishBattle>(), (msg::U2GS_DealUnfinishBattle{2, trial}));
+}
+
+TEST_F(Ring, KnowsWhenItOpens) {
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 72000 75600 [2,4,6] [2,4,6,7]\n");
+  constexpr int64_t hour = 3600, day = 24 * hour;
+  constexpr int64_t monday = 1'709'510'400;  // 4 March 2024
+  auto at = [](int64_t weekday, double hours) {
+    const double time = double(monday + (weekday - 1) * day) + hours * hour;
+    timer::set_cur_ser_time(time);
+    headless::clock::set(time);
+    return secondsToOpening();
+  };
+  EXPECT_EQ(at(2, 19), hour);
+  EXPECT_EQ(at(2, 20.5), -hour / 2);
+  EXPECT_EQ(at(2, 22), 46 * hour);
+  EXPECT_EQ(at(6, 22), 70 * hour);
+  EXPECT_EQ(at(7, 10), 58 * hour);
+  EXPECT_TRUE(TimedActivity::of(105).calendar().empty()) << "without a world server";
+}
+
+}  // namespace
