@@ -47,7 +47,7 @@ void buyOne() {
   if (bought >= (times ? VipManager::GetVipFunData(times->MaxBuyTimeID) : usually)) return say("AutoExport2446");
 
   auto costs = PriceLadder::price(prices, bought);
-  if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::goldBind), 10}};
+  if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::gold), 10}};
   const auto [currency, price] = *costs.begin();
   constexpr std::string_view mark = "Fight3v3Buy";
   auto buy = [] { buyChallenges(Challenges::ring, 1); };
