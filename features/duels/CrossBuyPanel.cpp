@@ -17,12 +17,12 @@ class BuyPanel final : public PanelScript {
     auto buys = [this] { return kind_ == Further::bought; };
     return {
         {"Title", says([=] { return String(buys() ? "次数购买" : "CrossBuyPanel_Missed"); })},
-        {"Text", says([=] { return String(buys() ? "每日次数用完之后最多可购买两次" : "CrossBuyPanel_Text"); })},
+        {"Text",
+         says([=] { return String(buys() ? "每日次数用完之后最多可购买两次" : "CrossBuyPanel_Text"); })},
         {"Most", says([this] { return String("one_number", most_); })},
         {"Count", says([this] { return count_; })},
         {"Price", says([this] { return price_ * count_; })},
-        {"Price/Icon",
-         texture([=] { return str("Textures/png/itemicon/", buys() ? 80000 : 80011); })},
+        {"Price/Icon", texture([=] { return str("Textures/png/itemicon/", buys() ? 80000 : 80011); })},
         {"Btn_Add", adds(1)},
         {"Btn_Add10", adds(10)},
         {"Btn_Sub", adds(-1)},

@@ -77,8 +77,7 @@ const MapRule maps{{.ais = {MapAi::crossServerRing}, .entered = [](int64_t /*map
                       OpenUI::AddBackCityCall([] { openPanel(); });
                     }}};
 
-const GetItemWayManger::KeepsHere staysHere{
-    isOpenFinghtOrTriplePanel, [] { return String("KF_Text26"); }};
+const GetItemWayManger::KeepsHere staysHere{isOpenFinghtOrTriplePanel, [] { return String("KF_Text26"); }};
 
 // What the server tells
 
@@ -143,15 +142,10 @@ void GS2U_GainCroFightRingAttainmentRet(const msg::GS2U_GainCroFightRingAttainme
   tell();
 }
 
-const Handlers handlers{
-    GS2U_GetCroFightRingRet,
-    GS2U_CroFightRingInviteInfo,
-    GS2U_CroFightRingOfficeChange,
-    GS2U_SpecMapBuyNumberOfChallengesRet,
-    GS2U_CrofightRingRetrieveRet,
-    GS2U_CroFightRingAttainmentRed,
-    GS2U_CroFightRingAttainmentRet,
-    GS2U_GainCroFightRingAttainmentRet};
+const Handlers handlers{GS2U_GetCroFightRingRet,        GS2U_CroFightRingInviteInfo,
+                        GS2U_CroFightRingOfficeChange,  GS2U_SpecMapBuyNumberOfChallengesRet,
+                        GS2U_CrofightRingRetrieveRet,   GS2U_CroFightRingAttainmentRed,
+                        GS2U_CroFightRingAttainmentRet, GS2U_GainCroFightRingAttainmentRet};
 
 }  // namespace
 
@@ -182,8 +176,7 @@ int64_t secondsToOpening() {
   const int64_t now = timer::getDayTime(), today = timer::WeekNow();
   const auto& days = WorldServerManager::isOpenWorldServer() ? row->WeekUnite : row->Week;
   auto runs = [&](int64_t weekday) {
-    return DailyTaskManager::CheckActivityNoConfilict(
-        gate.functionId, weekday, row->TimeStart, row->TimeEnd);
+    return DailyTaskManager::CheckActivityNoConfilict(gate.functionId, weekday, row->TimeStart, row->TimeEnd);
   };
   if (contains(days, today) && runs(today)) {
     if (now < row->TimeStart) return row->TimeStart - now;
@@ -208,8 +201,7 @@ void buyChallenges(Challenges of, int64_t count, Callback<int64_t> bought) {
     state->bought = std::move(bought);
 }
 void retrieve(int64_t count) {
-  if (count > 0)
-    sendOnce(msg::U2GS_CrofightRingRetrieve{count}, awaiting<msg::GS2U_CrofightRingRetrieveRet>);
+  if (count > 0) sendOnce(msg::U2GS_CrofightRingRetrieve{count}, awaiting<msg::GS2U_CrofightRingRetrieveRet>);
 }
 
 const List<msg::RingAttainmentInfo>& tasks() { return state->tasks; }
@@ -233,8 +225,8 @@ void claim(int64_t taskId) {
 }
 bool isTaskRedpoint() {
   return state->awardWaits || std::ranges::any_of(state->tasks, [](const msg::RingAttainmentInfo& task) {
-    return !task.m_isAward && isDone(task);
-  });
+           return !task.m_isAward && isDone(task);
+         });
 }
 
 }  // namespace CrossServerManager

@@ -18,7 +18,7 @@ bool isOpenFinghtOrTriplePanel();  // its screen shows
 
 // Who was called into a room may not know it.
 Found<msg::GS2U_GetCroFightRingRet> season();
-int64_t secondsToOpening();                    // 0 or less while the ring is open
+int64_t secondsToOpening();                  // 0 or less while the ring is open
 Fight1V1Manager::Office office(int64_t id);  // without a row it has no name
 
 // Buys further fights for today, and tells how many it were once the server has agreed. Those of the ring count

@@ -44,7 +44,8 @@ void buyOne() {
   const int64_t bought = season().orEmpty().m_buyHistory;
   const auto times = SuitTimeData.Get(prices);
   constexpr int64_t usually = 5;
-  if (bought >= (times ? VipManager::GetVipFunData(times->MaxBuyTimeID) : usually)) return say("AutoExport2446");
+  if (bought >= (times ? VipManager::GetVipFunData(times->MaxBuyTimeID) : usually))
+    return say("AutoExport2446");
 
   auto costs = PriceLadder::price(prices, bought);
   if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::gold), 10}};
@@ -100,17 +101,15 @@ class RoomPanel final : public PanelScript {
          press([] { CrossServerTaskPanel.Open(); })},
         {"Btn_History", label("CrossServerPanel_History"),
          press([] { CrossServerHistoryPanel.Open(PastFights::ring); })},
-        {"Btn_Friends", label("CrossServerPanel_Friends"), press([] { SocialManager::Open(); }),
-         redPoint([] {
+        {"Btn_Friends", label("CrossServerPanel_Friends"), press([] { SocialManager::Open(); }), redPoint([] {
            return SocialManager::InvateRedpoint() || SocialManager::GiftRedpoint() ||
                   EmailManager::isNewEmail();
          })},
         {"Btn_Help", label("CrossServerPanel_Rules"),
          press([] { CommonNotice::ShowHelpByContent(String("KF_Text25")); })},
         {"Buff", showsWhile([] { return buff() != 0; }), label("AutoExport2447")},
-        {"Buff/Icon", texture([] {
-           return str("Textures/png/skill/", BuffBaseData.Get(buff()).orEmpty().BUFF_ICON);
-         }),
+        {"Buff/Icon",
+         texture([] { return str("Textures/png/skill/", BuffBaseData.Get(buff()).orEmpty().BUFF_ICON); }),
          Trait{.bind = [](Node icon) { Tips::reg(icon, ScriptCallHost::GetGlobalSetupParam("Threevs")); }}},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
     };
@@ -265,12 +264,13 @@ class RoomPanel final : public PanelScript {
   bool looks_ = false;  // for others, as the server was asked to
   duels::MatchWait wait_{60};
   ShownFigures figures_{*this};
-  duels::StandingPage standing_{*this, "Standing", [] {
-    const auto& now = season().orEmpty();
-    auto held = office(now.m_office);
-    if (held.name.empty()) held.name = String("暂无");
-    return duels::Standing{held, now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};
-  }};
+  duels::StandingPage standing_{
+      *this, "Standing", [] {
+        const auto& now = season().orEmpty();
+        auto held = office(now.m_office);
+        if (held.name.empty()) held.name = String("暂无");
+        return duels::Standing{held, now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};
+      }};
 
  public:
   void Show(const Callback<>& back) {

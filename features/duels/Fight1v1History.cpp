@@ -19,7 +19,8 @@ class HistoryPanel final : public PanelScript {
         {"Title", label("YiWeiYi_Desc4")},
         {"Btn_Quit", press(&HistoryPanel::Close)},
         {"Duel", hidden()},
-        {"List", copies("Duel", [this] { return duels_; }, draw)},
+        {"List", copies(
+                     "Duel", [this] { return duels_; }, draw)},
     };
   }
   void enable() override {

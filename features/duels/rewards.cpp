@@ -136,7 +136,8 @@ class RewardPanel : public PanelScript {
       *this, "Places", [this] { return places(); },
       [this](Node row, const RewardBand& band) { drawTitle(row, band); }};
   RewardBands offices_{
-      *this, "Offices", [this] { return offices(); }, [this](Node row, const RewardBand& band) {
+      *this, "Offices", [this] { return offices(); },
+      [this](Node row, const RewardBand& band) {
         duels::showEmblem(row.child("Emblem"), season_().officeOf(band.id));
       }};
 };
@@ -151,7 +152,8 @@ Season ofDuels() {
       .places = Fight1V1RankingData.rows(),
       .offices = all(Fight1V1BaseData.rows()),
       .officeOf = Fight1V1Manager::office,
-      .tier = [](const List<List<int64_t>>& tiers) { return CommonUI::GetOrderReward(tiers, MapAi::duel1v1); },
+      .tier =
+          [](const List<List<int64_t>>& tiers) { return CommonUI::GetOrderReward(tiers, MapAi::duel1v1); },
       .marksBound = true,
       .hasTitlesByTier = true};
 }

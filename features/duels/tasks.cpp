@@ -161,8 +161,7 @@ class RingTasks final : public PanelScript {
     }
     const bool hasTwo = condition[0] == fights;
     shown.text = hasTwo ? String(key, condition[1], condition[2]) : String(key, condition[1]);
-    shown.progress =
-        progressText(task.m_value, condition[hasTwo ? 2 : 1], shown.state != TaskShown::doing);
+    shown.progress = progressText(task.m_value, condition[hasTwo ? 2 : 1], shown.state != TaskShown::doing);
     return shown;
   }
   static List<TaskShown> tasks(bool endless) {

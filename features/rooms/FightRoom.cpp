@@ -28,8 +28,8 @@ const FightRoom* FightRoom::of(int64_t mapAi) {
   return found == all().end() ? nullptr : *found;
 }
 const FightRoom* FightRoom::inviting() {
-  auto found = std::ranges::find_if(
-      all(), [](const FightRoom* room) { return room->invitation().secondsLeft() > 0; });
+  auto found =
+      std::ranges::find_if(all(), [](const FightRoom* room) { return room->invitation().secondsLeft() > 0; });
   return found == all().end() ? nullptr : *found;
 }
 

@@ -72,9 +72,8 @@ void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
   if (news.m_mapAI == room.told.mapAi) LoverFBSwitchCareer.Close();
 }
 
-const Handlers handlers{GS2U_GetCoupleFightRet,         GS2U_InvatePartnerInfo, GS2U_CoupleFightResult,
-                        GS2U_CoupleFightTmpResultRet,   GS2U_PlayerQuitRoom,
-                        GS2U_CoupleFightAchievementRed};
+const Handlers handlers{GS2U_GetCoupleFightRet,       GS2U_InvatePartnerInfo, GS2U_CoupleFightResult,
+                        GS2U_CoupleFightTmpResultRet, GS2U_PlayerQuitRoom,    GS2U_CoupleFightAchievementRed};
 
 void openRoom() {
   if (!LoverFightPanel.isOpen()) LoverFightPanel.Open(std::exchange(state->back, {}));

@@ -24,9 +24,11 @@ class RoomPanel final : public PanelScript {
          })},
         {"Text_NoRoom", label("TripleHeavenPanel_NoRoom"), showsWhile([] { return !room.info(); })},
         {"Players", rows([] { return info().m_playerList.size(); }, &RoomPanel::draw)},
-        {"Btn_Ready", showsWhile([] { return bool(room.info()); }),
-         press([] { room.changeReady(); }),
-         says([] { return String(room.isReady(PlayerInfo::me().id) ? "TripleHeavenPanel_Wait" : "TripleHeavenPanel_Ready"); })},
+        {"Btn_Ready", showsWhile([] { return bool(room.info()); }), press([] { room.changeReady(); }),
+         says([] {
+           return String(
+               room.isReady(PlayerInfo::me().id) ? "TripleHeavenPanel_Wait" : "TripleHeavenPanel_Ready");
+         })},
         {"Btn_Rank", label("TripleHeavenPanel_Rank"), press([] { TripleHeavenRankPanel.Open(); })},
         {"Btn_Reward", label("TripleHeavenPanel_Reward"), press([] { TripleHeavenRewardPanel.Open(); })},
         {"Btn_Task", label("TripleHeavenPanel_Task"), redPoint(isTaskRedpoint), press([this] {

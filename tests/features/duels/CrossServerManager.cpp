@@ -19,7 +19,9 @@ constexpr int64_t me = 1, tom = 7, anna = 8, ring = 13, ground = 1310001;
 struct Ring : InGuild {
   Ring() {
     table("Mapsetting", "ID MapAi MapType BuffID\n2000000 999 0 []\n1310001 13 1 [9]\n");
-    table("globalSetup", "ID Param\nFight3V3_IntTime 31\nThereFightOpenday 9\nThreevs 301\nFightWinPointMany 20\n"
+    table(
+        "globalSetup",
+        "ID Param\nFight3V3_IntTime 31\nThereFightOpenday 9\nThreevs 301\nFightWinPointMany 20\n"
         "FightFailPointMany 5\n");
     table(
         "globalSetupText",
@@ -167,10 +169,12 @@ TEST_F(Ring, PlayersAreInvitedOnce) {
   open();
   press(panel, "Players/1/Btn_Invite");
   sent<msg::U2GS_GetCroFightRingInviteList>();
-  receive(msg::GS2U_GetCroFightRingInviteListRet{.m_friendList = {{.m_playerID = tom}, {.m_playerID = anna}}});
+  receive(
+      msg::GS2U_GetCroFightRingInviteListRet{.m_friendList = {{.m_playerID = tom}, {.m_playerID = anna}}});
   back();  // without a choice
   press(panel, "Players/1/Btn_Invite");
-  receive(msg::GS2U_GetCroFightRingInviteListRet{.m_friendList = {{.m_playerID = tom}, {.m_playerID = anna}}});
+  receive(
+      msg::GS2U_GetCroFightRingInviteListRet{.m_friendList = {{.m_playerID = tom}, {.m_playerID = anna}}});
   press("SquardInviteFriendsPanel", "Players/1");
   press("SquardInviteFriendsPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_CroFightRingInvite>(), (msg::U2GS_CroFightRingInvite{0, {anna}}));

@@ -28,11 +28,11 @@ struct TripleHeaven : InGame {
     openPanel();
     sent<msg::U2GS_GetThreeHeavenInfo>();
     tells(msg::GS2U_RoomShortInfo{
-                                  .m_masterID = master,
-                                  .m_playerList = {
-                                      {.m_playerID = 3, .m_playerName = "Ines"},
-                                      {.m_playerID = 2, .m_playerName = "Tom"},
-                                      {.m_playerID = me, .m_playerName = "Mira"}}});
+        .m_masterID = master,
+        .m_playerList = {
+            {.m_playerID = 3, .m_playerName = "Ines"},
+            {.m_playerID = 2, .m_playerName = "Tom"},
+            {.m_playerID = me, .m_playerName = "Mira"}}});
   }
   std::string players() { return column("TripleHeavenPanel", "Players", "Name"); }
 };
