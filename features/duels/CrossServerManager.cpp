@@ -101,6 +101,9 @@ void GS2U_CroFightRingOfficeChange(const msg::GS2U_CroFightRingOfficeChange& new
   showOffices();
 }
 
+// Only the room's screen shows it; whoever has left that has asked for no match any more.
+void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet&) {}
+
 void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChallengesRet& reply) {
   const auto request = asked<msg::U2GS_SpecMapBuyNumberOfChallenges>();
   const auto bought = std::exchange(state->bought, {});
@@ -142,10 +145,16 @@ void GS2U_GainCroFightRingAttainmentRet(const msg::GS2U_GainCroFightRingAttainme
   tell();
 }
 
-const Handlers handlers{GS2U_GetCroFightRingRet,        GS2U_CroFightRingInviteInfo,
-                        GS2U_CroFightRingOfficeChange,  GS2U_SpecMapBuyNumberOfChallengesRet,
-                        GS2U_CrofightRingRetrieveRet,   GS2U_CroFightRingAttainmentRed,
-                        GS2U_CroFightRingAttainmentRet, GS2U_GainCroFightRingAttainmentRet};
+const Handlers handlers{
+    GS2U_GetCroFightRingRet,
+    GS2U_CroFightRingInviteInfo,
+    GS2U_CroFightRingOfficeChange,
+    GS2U_ChangeCroFightRingMatchStateRet,
+    GS2U_SpecMapBuyNumberOfChallengesRet,
+    GS2U_CrofightRingRetrieveRet,
+    GS2U_CroFightRingAttainmentRed,
+    GS2U_CroFightRingAttainmentRet,
+    GS2U_GainCroFightRingAttainmentRet};
 
 }  // namespace
 

@@ -50,7 +50,7 @@ class RewardPanel : public PanelScript {
         {"Btn_Places", label("YiWeiYi_Desc31"), press([this] { turn(false); })},
         {"Btn_Offices", label("YiWeiYi_Desc30"), press([this] { turn(true); })},
         {"Places/Place", label("Barlogs_Desc39")},
-        {"Places/Player", label("YiWeiYi_Desc16")},
+        {"Places/Awards", label("YiWeiYi_Desc16")},
         {"Offices/Office", label("YiWeiYi_Desc27")},
         {"Offices/Needed", label("YiWeiYi_Desc28")},
         {"Offices/Awards", label("YiWeiYi_Desc29")},
@@ -112,7 +112,6 @@ class RewardPanel : public PanelScript {
       const bool isHighest = i + 1 == season.offices.size();
       bands.push_back(
           {.id = row.ID,
-           .name = season.officeOf(row.ID).name,
            .range = isHighest ? String("YiWeiYi_Desc38", row.Param3)
                               : String("YiWeiYi_Desc39", row.Param3, season.offices[i + 1]->Param3 - 1),
            .rewards = awards(season, row.OrderReward, row.QuarterAward),

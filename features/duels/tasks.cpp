@@ -52,7 +52,7 @@ class DuelTasks final : public PanelScript {
         {"Daily", showsWhile([this] { return !showsTasks_; })},
         {"Daily/Heading", label("YiWeiYi_Desc17")},
         {"Daily/Emblem", Trait{.draw = [=](Node node) { duels::showEmblem(node, office()); }}},
-        {"Daily/Office", says([=] { return has() ? office().name : String("no"); })},
+        {"Daily/Office", label("no"), showsWhile([=] { return !has(); })},
         {"Daily/Awards", itemCells([=] { return dailyAwards(now().m_office); })},
         {"Daily/None", label("没有可领取奖励"), showsWhile([=] { return !has(); })},
         {"Daily/Btn_Claim", label("Hook_Desc24"), showsWhile([=] { return !isClaimed(); }),

@@ -82,6 +82,7 @@ TEST_F(Ring, TheRoomShowsThePlayerFirst) {
   EXPECT_EQ(read(panel, "Fights"), "Fights left today: 3");
   EXPECT_TRUE(sees(panel, "Standing/Left")) << "exactly one day";
   EXPECT_FALSE(sees(panel, "Btn_Match")) << "only who leads starts";
+  EXPECT_TRUE(sees(panel, "Buff/Icon"));
   EXPECT_TRUE(isOpenFinghtOrTriplePanel());
 
   receive(msg::GS2U_PlayerQuitRoom{.m_mapAI = ring, .m_playerID = tom});
@@ -288,7 +289,7 @@ TEST_F(Ring, AwardsHaveBands) {
   EXPECT_TRUE(sees(rewards, "Places/List/2/Mine"));
   EXPECT_FALSE(sees(rewards, "Places/List/1/Mine"));
   press(rewards, "Btn_Offices");
-  EXPECT_EQ(column(rewards, "Offices/List", "Name"), "Knight|Squire");
+  EXPECT_EQ(column(rewards, "Offices/List", "Emblem/Name"), "Knight|Squire");
   EXPECT_EQ(column(rewards, "Offices/List", "Range"), "From 100 points on|0 to 99 points");
   EXPECT_EQ(read(rewards, "Own/Standing"), "Office: Knight");
 }
