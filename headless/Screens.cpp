@@ -265,6 +265,8 @@ bool standsBeside(std::string_view name) {
       "MeleePanel",
       "BattleFieldPanel",
       "WildEscortBattleInfo",
+      "King1V1BattlePanel",
+      "King1V1PreparePanel",
   };
   return std::ranges::find(names, name) != std::end(names);
 }

@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/timeText.h"
+#include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/mine.h"
 #include "features/menu/MainMenuEntry.h"
@@ -70,10 +71,6 @@ const TimedActivity days{
      .hours = [](bool /*withEnds*/) -> std::optional<std::string> {
        return WorldServerManager::isOpenWorldServer() ? String("NEW_1v1_Des99") : "";
      }}};
-
-ConfirmShowInfo notice(std::string text) {
-  return {.m_title = String("SZYJText9"), .m_content = std::move(text), .m_btns = {{String("SURE")}}};
-}
 
 // The moving strip calls the player to each round of the knockout once.
 std::string callMark() { return str("ShowKing1V1Tip", King1V1State()); }
@@ -185,10 +182,6 @@ void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
 const Handlers handlers{GS2U_GetKing1v1UIRet,  GS2U_King1v1PlayerInfoSync, GS2U_King1v1AcStateSync,
                         GS2U_King1v1DefNotice, GS2U_King1v1BuyTimesRet,    GS2U_King1v1MatchRet};
 
-bool isOwn(const msg::KingPlayer& player) {
-  return player.m_player_id && player.m_player_id == PlayerInfo::me().id;
-}
-
 // The counts of fights follow the player's VIP level.
 const SuitTimeRow& limits() { return SuitTimeData.Get(GetGlobalSetupParam("Fight1V1_IntTime")).orEmpty(); }
 
@@ -196,6 +189,10 @@ const SuitTimeRow& limits() { return SuitTimeData.Get(GetGlobalSetupParam("Fight
 
 msg::KingSeason* told() { return state->season ? &*state->season : nullptr; }
 void tell() { iochandler::onmsg(changed); }
+
+ConfirmShowInfo notice(std::string text) {
+  return {.m_title = String("SZYJText9"), .m_content = std::move(text), .m_btns = {{String("SURE")}}};
+}
 
 // What others ask
 
@@ -241,12 +238,14 @@ int64_t fightsLeft() {
 bool canFight() { return King1V1State() == regular && hours.isOpen() && fightsLeft() > 0; }
 bool fightWaits() { return openRound() && hasOwnFight(openRound()); }
 
+std::string stageName() {
+  if (King1V1State() == regular) return String("NEW_1v1_Des1");
+  const auto fought = std::ranges::find(rounds, King1V1State(), &Round::fights);
+  return fought == std::end(rounds) ? "" : String(fought->name);
+}
 std::string gradeName(int64_t grade) {
   const auto row = LMatch1v1BaseData.Get(grade);
   return String(row ? row->Name : "no");
-}
-std::string winRate(int64_t fights, int64_t wins) {
-  return str(fights > 0 ? math::floor(100 * double(wins) / double(fights)) : 0, '%');
 }
 
 std::optional<std::array<msg::KingPlayer, 2>> takePair() {

@@ -2,6 +2,7 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/dungeons/FBManager.h"
+#include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/mine.h"
 #include "features/looks/PlayerLook.h"
@@ -79,11 +80,11 @@ class RegularPanel final : public PanelScript {
         {"Btn_Cancel", label("NEW_1v1_Des66"), showsWhile([this] { return waits(); }),
          press(&RegularPanel::rest)},
         {"Waited", showsWhile([this] { return waits(); }), says([this] {
-           return String("KF_Text20", timer::timeS_MS(timer::time() - waitsSince_.value_or(0) + 1));
+           return String("KF_Text20", timer::GetBattleCDTimeStr(timer::time() - waitsSince_.value_or(0) + 1));
          })},
         {"Guess", showsWhile([this] { return waits(); }), says([] {
            constexpr double usual = 10;
-           return String("KF_Text21", timer::timeS_MS(usual));
+           return String("KF_Text21", timer::GetBattleCDTimeStr(usual));
          })},
 
         {"Btn_Shop", label("NEW_1v1_Des5"), press(&RegularPanel::showShop)},

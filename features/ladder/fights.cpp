@@ -1,14 +1,64 @@
 #include "config/MapAi.h"
+#include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
-#include "features/ladder/King1V1Manager.h"
+#include "features/guides/OpenUI.h"
+#include "features/ladder/mine.h"
+#include "features/rankings/RankingManager.h"
+#include "host/Texts.h"
+
+using ScriptCallHost::String;
 
 // Fights of the ladder, from the way there to their end.
 namespace King1V1Manager {
 namespace {
 
 const MapRule fight{{.ais = {MapAi::king1v1}, .entered = [](int64_t /*map*/) { King1V1BattlePanel.Open(); }}};
-const MapRule waiting{
-    {.ais = {MapAi::king1v1Preparation}, .entered = [](int64_t /*map*/) { King1V1PreparePanel.Open(); }}};
+const MapRule waiting{{.ais = {MapAi::king1v1Preparation}, .entered = [](int64_t /*map*/) {
+                         forgetPair();
+                         King1V1PreparePanel.Open();
+                       }}};
+
+// What the server tells
+
+void GS2U_King1v1Info(const msg::GS2U_King1v1Info& news) { fightView.tell(&FightView::Show, news); }
+
+void tellWithoutFight() {
+  OpenKing1V1MainPanel();
+  CommonNotice::Confirm(notice(String("NEW_1v1_Des153")));
+}
+
+// One comes after each game of a fight; the last one ends it.
+void GS2U_King1v1SettleAccounts(const msg::GS2U_King1v1SettleAccounts& end) {
+  constexpr int64_t ofRegularStage = 1;
+  const bool isHere = FBManager::map().ai == MapAi::king1v1;
+  if (end.m_isDirect) return isHere ? leaveFor(tellWithoutFight) : tellWithoutFight();
+  if (!isHere) return;
+  King1V1LoadingPanel.Close();
+  if (!end.m_isFinal) return King1V1MiddleResultPanel.Open(end);
+  King1V1MiddleResultPanel.Close();
+  (end.m_type == ofRegularStage ? King1V1RegularEndResultPanel : PeakednessEndResultPanel).Open(end);
+}
+
+const Handlers handlers{GS2U_King1v1Info, GS2U_King1v1SettleAccounts};
 
 }  // namespace
+
+void leaveFor(const Callback<>& inCity) {
+  OpenUI::AddBackCityCall(inCity);
+  FBManager::U2GS_RequestEnterMap();
+}
+void askToLeave(Callback<> inCity) {
+  CommonNotice::Confirm(
+      {.m_title = String("SZYJText9"),
+       .m_content = String("SMHY_H34"),
+       .m_btns = {
+           {String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
+           {String("SURE"), [=](bool) { leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
+}
+
+void showRivals() {
+  constexpr int64_t contests = 2, ofLadder = 14;
+  RankingManager::OpenRankingMainPanel(contests, ofLadder);
+}
+
 }  // namespace King1V1Manager

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "features/ladder/King1V1Manager.h"
-#include "host/Node.h"
+#include "shared/notices/CommonNotice.h"
 
 // Shared by the sources of the ladder.
 namespace King1V1Manager {
@@ -20,7 +20,9 @@ bool opensToday();
 double secondsOpen();  // until they end; 0: it isn't open now
 
 std::string gradeName(int64_t grade);
-std::string winRate(int64_t fights, int64_t wins);  // "45%"
+std::string stageName();  // of the regular stage, or of the round that is being fought
+
+ConfirmShowInfo notice(std::string text);  // that the player has only to read
 
 // The two whom the last match brought together, the player first; once for each match.
 std::optional<std::array<msg::KingPlayer, 2>> takePair();
@@ -38,5 +40,10 @@ inline const Screen<bool> RegularSeason1V1MainPanel{// whether matching goes on 
                                                     .chain = chain + 1,
                                                     .layer = 1};
 void buyFights(int64_t count);
+
+// Asks before the player leaves a map of the ladder. What opens in the city follows.
+void askToLeave(Callback<> inCity);
+void leaveFor(const Callback<>& inCity);  // without a question
+void showRivals();                        // the list from which they are challenged
 
 }  // namespace King1V1Manager

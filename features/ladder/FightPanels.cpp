@@ -1,0 +1,154 @@
+#include "core/timeText.h"
+#include "features/ladder/Fighter.h"
+#include "features/ladder/mine.h"
+#include "features/looks/HeadManager.h"
+#include "host/BattleManager.h"
+#include "host/BattleUIManager.h"
+#include "host/GameSceneManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/models/ModelManager.h"
+
+using namespace King1V1Manager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t regular = 1, challenge = 3;  // a stage, and a kind of fights
+
+// While the map loads: who meets whom.
+class LoadingPanel final : public PanelScript {
+  void enable() override {
+    constexpr int64_t layer = 9;
+    effect_ = ModelManager::showVFXModel(
+        "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_begin", 0, child("VSPanel"), layer);
+    effect_.child("weizhi/huzhang/VFXText (1)/name").setText(stageName());
+    if (const auto pair = takePair()) showFaceToFace(effect_, (*pair)[0], (*pair)[1], Tells::record);
+  }
+  void disable() override { ModelManager::destroyVFXModel(std::exchange(effect_, {})); }
+
+  Node effect_;
+};
+
+// The host's own screen of a battle stands behind these.
+class FightScreen : public PanelScript {
+  void lateUpdate() override {
+    constexpr std::string_view ofHost = "BattleBasePanel";
+    if (hidesBattle_ || !ScriptCallHost::UIIsOpenByName(ofHost)) return;
+    ScriptCallHost::TryHideUIScene(ofHost);
+    hidesBattle_ = true;
+  }
+
+ protected:
+  void enable() override { hidesBattle_ = false; }
+
+ private:
+  bool hidesBattle_ = false;
+};
+
+// On the map where those who are through wait for their next round.
+class PreparePanel final : public FightScreen {
+  Controls controls() override {
+    return {
+        {"Panel/CenterTop/Text", Trait{.draw = drawTime, .hide = [](Node node) { node.stopCountDown(); }}},
+        {"Panel/BaseButton/Exit", press([] { askToLeave([] { OpenKing1V1MainPanel(); }); })},
+        {"Panel/BaseButton/Exit/Text (1)", label("NEW_1v1_Des91")}};
+  }
+  static void drawTime(Node node) {
+    const int64_t round = openRound();
+    const double left = round ? calendar().rounds[round - 1] - timer::time() : 0;
+    const std::string name = round ? String(rounds[round - 1].name) : "";
+    if (left > 0) return node.countDown(String("NEW_1v1_Des92", name, "{0}:{1}"), left, Node::Timer::minutes);
+    node.stopCountDown();
+    node.setText(String("NEW_1v1_Des92", name, "00:00"));
+  }
+};
+
+// Over a fight: both fighters, the games that they have won, and the time of the present one.
+class BattlePanel final : public FightScreen, FightView {
+  Controls controls() override {
+    return {
+        {"Fighters/1", Trait{.draw = [this](Node node) { drawFighter(node, 0); }}},
+        {"Fighters/2", Trait{.draw = [this](Node node) { drawFighter(node, 1); }}},
+        {"Time", showsWhile([this] { return gameEnds_ > timer::time(); }),
+         countsDown(
+             "{0}:{1}", [this] { return gameEnds_ - timer::time(); }, Node::Timer::minutes,
+             &BattlePanel::redraw)},
+        {"Btn_Exit", label("NEW_1v1_Des91"), press([this] {
+           const bool isChallenge = news_ && news_->m_type == challenge;
+           askToLeave(isChallenge ? showRivals : [] { OpenKing1V1MainPanel(true); });
+         })}};
+  }
+  void enable() override {
+    FightScreen::enable();
+    on("OnCharacterHpUpdate", &BattlePanel::redraw);
+    on(&BattlePanel::GS2U_King1v1SettleAccounts);
+    keep(fightView.take(*this));
+  }
+  void disable() override { GameSceneManager::SetCombatWait(false); }
+
+  // Nobody fights but while a game runs.
+  void Show(const msg::GS2U_King1v1Info& news) override {
+    enum State : int64_t { starts = 1, runs };
+    const bool isFirst = !news_;
+    news_ = news;
+    GameSceneManager::SetCombatWait(news.m_state != runs);
+    if (isFirst) King1V1LoadingPanel.Close();
+    const auto times = peakDay(King1V1State() == regular ? 1 : 2);
+    gameEnds_ = news.m_state == runs && !isFirst && times ? timer::time() + double(times->game) : 0;
+    if (news.m_state == starts) BattleUIManager::ShowStartCountDown(double(news.m_end_time) - timer::time());
+    redraw();
+  }
+  void GS2U_King1v1SettleAccounts(const msg::GS2U_King1v1SettleAccounts& end) {
+    games_ = end.m_records;
+    redraw();
+  }
+
+  // In the knockout the rival may be there, or fights by a mirror of theirs; else it is always a mirror.
+  static std::optional<BattleManager::Fighter> figure(bool isOwn) {
+    using BattleManager::Fighter;
+    const auto all = BattleManager::fighters();
+    auto first = [&](Fighter::Kind kind) {
+      const auto found = std::ranges::find(all, kind, &Fighter::kind);
+      return found == all.end() ? std::nullopt : std::optional(*found);
+    };
+    if (isOwn) return first(Fighter::self);
+    if (King1V1State() > regular)
+      if (auto player = first(Fighter::player)) return player;
+    return first(Fighter::mirror);
+  }
+  void drawFighter(Node node, int64_t side) {
+    const bool isThere = news_ && side < news_->m_players.size();
+    node.setActive(isThere);
+    if (!isThere) return;
+    const msg::KingPlayer& player = news_->m_players[side];
+    HeadManager::CreateHead(
+        node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
+    node.child("Grade").setText(String("NEW_1v1_Des47", gradeName(player.m_grade)));
+    node.child("Name").setText(player.m_player_name);
+
+    const auto there = figure(isOwn(player));
+    node.child("Level").setText(there ? str(there->level) : "");
+    node.child("Life").setText(there ? str(int64_t(there->life), '/', int64_t(there->mostLife)) : "");
+    node.child("Bar").setFill(there && there->mostLife > 0 ? there->life / there->mostLife : 1);
+
+    // The latest game stands first.
+    constexpr int64_t most = 3;
+    for (int64_t game = 1; game <= most; ++game) {
+      const bool isOver = game <= games_.size();
+      const bool attackerWon = isOver && games_[games_.size() - game] == 1;
+      node.child(str("Won/", game)).setActive(isOver && attackerWon == (side == 0));
+    }
+  }
+
+  std::optional<msg::GS2U_King1v1Info> news_;
+  List<int64_t> games_;
+  double gameEnds_ = 0;
+};
+
+}  // namespace
+
+SCREEN(King1V1LoadingPanel, LoadingPanel)
+SCREEN(King1V1PreparePanel, PreparePanel)
+SCREEN(King1V1BattlePanel, BattlePanel)

@@ -1,0 +1,74 @@
+#include "features/ladder/Fighter.h"
+
+#include "core/helper.h"
+#include "features/looks/HeadManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "shared/cells/CW.h"
+
+using ScriptCallHost::String;
+
+namespace King1V1Manager {
+namespace {
+
+std::string rateOf(const msg::KingPlayer& player) {
+  return String("NEW_1v1_Des50", winRate(player.m_season_fight_times, player.m_season_win_times));
+}
+
+void showSide(Node side, const msg::KingPlayer& player, Tells tells) {
+  constexpr double ofEffect = 0.003;
+  HeadManager::CreateHead(
+      side.child("icon"), player.m_head_id, player.m_career, player.m_head_frame, ofEffect);
+  const Node texts = side.child("VFXText");
+  auto write = [&](std::string_view node, std::string_view textKey, const auto& value) {
+    texts.child(node).setText(String(textKey, value));
+  };
+  write("name", "NEW_1v1_Des45", CW::GetCareerColor(player.m_sex, player.m_player_name));
+  write("area", "NEW_1v1_Des46", player.m_server_name);
+  if (tells == Tells::name) return;
+  texts.child("winrate").setText(rateOf(player));
+  write("rank", "NEW_1v1_Des48", player.m_rank);
+  write("tier", "NEW_1v1_Des47", player.m_grade);
+  write("power", "NEW_1v1_Des49", player.m_battle_value);
+}
+
+}  // namespace
+
+msg::KingPlayer playerOf(const msg::KingFighter& fighter) {
+  return {
+      .m_player_id = fighter.m_player_id,
+      .m_player_name = fighter.m_name,
+      .m_sex = fighter.m_sex,
+      .m_career = fighter.m_career,
+      .m_head_id = fighter.m_head_id,
+      .m_head_frame = fighter.m_head_frame,
+      .m_server_name = fighter.m_server_name,
+      .m_grade = fighter.m_grade,
+      .m_battle_value = fighter.m_battle_value};
+}
+bool isOwn(const msg::KingPlayer& player) {
+  return player.m_player_id && player.m_player_id == PlayerInfo::me().id;
+}
+std::string winRate(int64_t fights, int64_t wins) {
+  return str(fights > 0 ? math::floor(100 * double(wins) / double(fights)) : 0, '%');
+}
+
+void showFighter(Node node, const msg::KingPlayer& player) {
+  const bool isThere = player.m_player_id;
+  constexpr double inLists = 0.78;
+  node.child("Head").setActive(isThere);
+  if (isThere)
+    HeadManager::CreateHead(
+        node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, inLists);
+  node.child("Name").setText(
+      isThere ? CW::GetCareerColor(player.m_sex, player.m_player_name) : String("NEW_1v1_Des89"));
+  node.child("Server").setText(isThere ? player.m_server_name : "");
+  node.child("WinRate").setText(isThere ? rateOf(player) : "");
+}
+
+void showFaceToFace(Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, Tells tells) {
+  showSide(effect.child("weizhi/right"), own, tells);
+  showSide(effect.child("weizhi/left"), rival, tells);
+}
+
+}  // namespace King1V1Manager

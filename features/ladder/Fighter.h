@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "features/ladder/King1V1Manager.h"
+#include "host/Node.h"
+
+// Those who fight on the ladder, as its screens show them.
+namespace King1V1Manager {
+
+msg::KingPlayer playerOf(const msg::KingFighter& fighter);  // as far as it tells
+bool isOwn(const msg::KingPlayer& player);
+std::string winRate(int64_t fights, int64_t wins);  // "45%"
+
+// Head, name, server and share of fights won; an empty place says so.
+void showFighter(Node node, const msg::KingPlayer& player);
+
+// Two face to face, in an effect that has a place on either side: the player stands on the right.
+enum class Tells { name, record };  // the record with it
+void showFaceToFace(Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, Tells tells);
+
+}  // namespace King1V1Manager

@@ -1,0 +1,206 @@
+#include "core/timer.h"
+#include "features/arenas/arena/ArenaManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/ladder/Fighter.h"
+#include "features/ladder/mine.h"
+#include "features/looks/HeadManager.h"
+#include "features/looks/PlayerLook.h"
+#include "features/player/PlayerInfo.h"
+#include "host/SFXManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/gains/Gains.h"
+#include "shared/models/FightersPage.h"
+
+using namespace King1V1Manager;
+using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+
+namespace {
+
+using End = msg::GS2U_King1v1SettleAccounts;
+
+bool isAttacker(const End& end) { return isOwn(playerOf(end.m_attacker)); }
+bool won(const End& end) { return end.m_result == (isAttacker(end) ? 1 : 2); }
+const msg::KingFighter& own(const End& end) { return isAttacker(end) ? end.m_attacker : end.m_defender; }
+const msg::KingFighter& rival(const End& end) { return isAttacker(end) ? end.m_defender : end.m_attacker; }
+std::string_view background(const End& end) {
+  return won(end) ? "zhandoujiesuandi/zhandoujiesuandi" : "zhandoujiesuandi2/zhandoujiesuandi2";
+}
+
+// Between two games: who has won which.
+class MiddlePanel final : public PanelScript {
+  Controls controls() override {
+    auto fighter = [this](std::string_view path, msg::KingFighter End::*side) {
+      return Control(path, Trait{.draw = [this, side](Node node) {
+                       const msg::KingFighter& fighter = end_.*side;
+                       HeadManager::CreateHead(
+                           node.child("Head"), fighter.m_head_id, fighter.m_career, fighter.m_head_frame,
+                           0.78);
+                       node.child("Name").setText(CW::GetCareerColor(fighter.m_sex, fighter.m_name));
+                     }});
+    };
+    Controls all{
+        {"Background", texture([this] { return background(end_); })},
+        {"Title", texture([this] { return won(end_) ? "shengli1/shengli1" : "shibai1/shibai1"; })},
+        fighter("Attacker", &End::m_attacker),
+        fighter("Defender", &End::m_defender),
+        {"Time", countsDown(
+                     "NEW_1v1_Des133", [this] { return closes_ - timer::time(); }, Node::Timer::minutes,
+                     &MiddlePanel::Close)}};
+    constexpr std::string_view games[] = {"NEW_1v1_Des51", "NEW_1v1_Des52", "NEW_1v1_Des53"};
+    for (size_t game = 0; game < std::size(games); ++game) {
+      const std::string row = str("Games/", game + 1);
+      all.push_back({row, label(games[game]), showsWhile([this, game] { return game < records(); })});
+      all.push_back({row + "/Attacker", says([this, game] { return outcome(game, true); })});
+      all.push_back({row + "/Defender", says([this, game] { return outcome(game, false); })});
+    }
+    return all;
+  }
+  size_t records() const { return size_t(end_.m_records.size()); }
+  std::string outcome(size_t game, bool ofAttacker) const {  // the latest stands first
+    const bool attackerWon = end_.m_records[records() - 1 - game] == 1;
+    return attackerWon == ofAttacker ? String("NEW_1v1_Des56") : CW::WGrey(String("NEW_1v1_Des57"));
+  }
+
+  End end_;
+  double closes_ = 0;
+
+ public:
+  void Show(const End& end) {
+    end_ = end;
+    closes_ = timer::time() + double(peakDay(1).value_or(PeakDay()).pause);
+  }
+};
+
+// The end of a fight leads back to the city, and on from there. Whoever isn't let out finds it again.
+class EndPanel : public PanelScript {
+ protected:
+  Control quitButton() {
+    return {
+        "Btn_Quit", press(&EndPanel::leave),
+        Trait{
+            .draw =
+                [this](Node node) {
+                  const double left = closes_ - timer::time();
+                  if (left > 0)
+                    node.countDown(
+                        String("NEW_1v1_Des60"), left, Node::Timer::minutes, whileHere([this] { leave(); }));
+                  else node.setText(String("NEW_1v1_Des91"));
+                },
+            .hide = [](Node node) { node.stopCountDown(); }}};
+  }
+  virtual Callback<> next() const = 0;
+
+  End end_;
+
+ private:
+  void leave() {
+    closes_ = 0;
+    redraw();
+    leaveFor(next());
+  }
+
+  double closes_ = 0;
+
+ public:
+  void Show(const End& end) {
+    end_ = end;
+    closes_ = timer::time() + double(peakDay(1).value_or(PeakDay()).result);
+  }
+};
+
+// In the regular stage it tells the points and the grade that they bring.
+class RegularEndPanel final : public EndPanel {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return String(won(end_) ? "NEW_1v1_Des54" : "NEW_1v1_Des55"); })},
+        {"Score", label("NEW_1v1_Des134")},
+        {"Score/Before", says([] { return season().orEmpty().m_score; })},
+        {"Score/Now", says([this] { return String("NEW_1v1_Des59", score(), change()); })},
+        {"Grade", says([this] { return String("NEW_1v1_Des58", grade()); })},
+        {"Power", says([] { return GetNumberString(PlayerInfo::me().battleValue); })},
+        {"RivalPower", says([this] { return GetNumberString(rival(end_).m_battle_value); })},
+        {"Rewards", label("Arena_NewDesc15")},
+        {"Rewards/Items", itemCells([this] { return gains(end_); })},
+        quitButton()};
+  }
+  void awake() override { fighters_.turn(true); }
+  void start() override {
+    SFXManager::Play2DSound(won(end_) ? "*juqingbenshengli" : "*juqingbenshibai");
+  }
+  Callback<> next() const override {
+    return [] { OpenKing1V1MainPanel(true); };
+  }
+
+  int64_t change() const {
+    const auto& scores = ScriptCallHost::GetGlobalSetupTextParam2("LMatch1v1_Score");
+    const size_t place = won(end_) ? 0 : 1;
+    return !scores.empty() && place < size_t(scores[0].size()) ? scores[0][place] : 0;
+  }
+  int64_t score() const { return own(end_).m_score + change(); }
+  std::string grade() const {  // nobody falls below the grade that they have
+    int64_t reached = own(end_).m_grade;
+    for (const auto& row : LMatch1v1BaseData.rows())
+      if (row.ID > reached && row.Param3 <= score()) reached = row.ID;
+    return gradeName(reached);
+  }
+
+  std::array<FightersPage::Side, 2> sides() const {
+    const msg::KingFighter& other = rival(end_);
+    FightersPage::Side own{
+        .look = Pattern{.kind = Pattern::localPlayer}, .name = PlayerInfo::me().name, .lost = !won(end_)};
+    if (!other.m_name.empty())
+      return {own, {.look = figure(other.m_ui_info), .name = other.m_name, .lost = won(end_)}};
+    const auto robot = ArenaManager::robot(other.m_rankNumber);
+    return {
+        own,
+        {.look = robot.look,
+         .name = robot.name.empty() ? String("no") : robot.name,
+         .lost = won(end_)}};
+  }
+  FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
+};
+
+// In the knockout, and after a challenge, it tells who is through.
+class KnockoutEndPanel final : public EndPanel {
+  Controls controls() override {
+    return {
+        {"Background", texture([this] { return background(end_); })},
+        {"Title", says([this] { return isChallenge() ? String("1v1Cup_Doc82") : stageName(); })},
+        {"Effect", Trait{.draw = [this](Node node) { draw(node); }}},
+        quitButton()};
+  }
+  void disable() override {
+    if (effect_) ModelManager::destroyVFXModel(std::exchange(effect_, {}));
+    PlayerInfo::SetBValueLock(false);
+  }
+  void draw(Node node) {
+    constexpr int64_t layer = 8;
+    if (effect_) return;
+    effect_ = ModelManager::showVFXModel(
+        end_.m_result == 1 ? "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_leftwin"
+                           : "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_rightwin",
+        0, node, layer);
+    showFaceToFace(effect_, playerOf(own(end_)), playerOf(rival(end_)), Tells::name);
+  }
+  bool isChallenge() const {
+    constexpr int64_t challenge = 3;
+    return end_.m_type == challenge;
+  }
+  Callback<> next() const override {
+    if (isChallenge()) return showRivals;
+    return [] { OpenKing1V1MainPanel(); };
+  }
+
+  Node effect_;
+};
+
+}  // namespace
+
+SCREEN(King1V1MiddleResultPanel, MiddlePanel)
+SCREEN(King1V1RegularEndResultPanel, RegularEndPanel)
+SCREEN(PeakednessEndResultPanel, KnockoutEndPanel)
