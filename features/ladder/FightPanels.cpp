@@ -21,8 +21,8 @@ constexpr int64_t regular = 1, challenge = 3;  // a stage, and a kind of fights
 class LoadingPanel final : public PanelScript {
   void enable() override {
     constexpr int64_t layer = 9;
-    effect_ = ModelManager::showVFXModel(
-        "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_begin", 0, child("VSPanel"), layer);
+    effect_ =
+        ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_ui_wz1v1_fight_begin", 0, child("VSPanel"), layer);
     effect_.child("weizhi/huzhang/VFXText (1)/name").setText(stageName());
     if (const auto pair = takePair()) showFaceToFace(effect_, (*pair)[0], (*pair)[1], Tells::record);
   }
@@ -123,8 +123,7 @@ class BattlePanel final : public FightScreen, FightView {
     node.setActive(isThere);
     if (!isThere) return;
     const msg::KingPlayer& player = news_->m_players[side];
-    HeadManager::CreateHead(
-        node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
+    HeadManager::CreateHead(node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
     node.child("Grade").setText(String("NEW_1v1_Des47", gradeName(player.m_grade)));
     node.child("Name").setText(player.m_player_name);
 

@@ -129,9 +129,7 @@ class RegularEndPanel final : public EndPanel {
         quitButton()};
   }
   void awake() override { fighters_.turn(true); }
-  void start() override {
-    SFXManager::Play2DSound(won(end_) ? "*juqingbenshengli" : "*juqingbenshibai");
-  }
+  void start() override { SFXManager::Play2DSound(won(end_) ? "*juqingbenshengli" : "*juqingbenshibai"); }
   Callback<> next() const override {
     return [] { OpenKing1V1MainPanel(true); };
   }
@@ -157,10 +155,7 @@ class RegularEndPanel final : public EndPanel {
       return {own, {.look = figure(other.m_ui_info), .name = other.m_name, .lost = won(end_)}};
     const auto robot = ArenaManager::robot(other.m_rankNumber);
     return {
-        own,
-        {.look = robot.look,
-         .name = robot.name.empty() ? String("no") : robot.name,
-         .lost = won(end_)}};
+        own, {.look = robot.look, .name = robot.name.empty() ? String("no") : robot.name, .lost = won(end_)}};
   }
   FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
 };

@@ -30,8 +30,10 @@ struct LadderFight : OnLadder {
         .m_type = 1,
         .m_result = result,
         .m_records = std::move(games),
-        .m_attacker = {.m_player_id = corvin, .m_name = "Corvin", .m_server_name = "Oak", .m_battle_value = 900},
-        .m_defender = {.m_player_id = 1, .m_name = "Mira", .m_server_name = "Elm", .m_grade = 3, .m_score = 310},
+        .m_attacker =
+            {.m_player_id = corvin, .m_name = "Corvin", .m_server_name = "Oak", .m_battle_value = 900},
+        .m_defender =
+            {.m_player_id = 1, .m_name = "Mira", .m_server_name = "Elm", .m_grade = 3, .m_score = 310},
         .m_coinList = {{1, 200}},
         .m_exp = 50};
   }
@@ -73,7 +75,8 @@ TEST_F(LadderFight, FollowsLifeAndGames) {
   EXPECT_FALSE(sees(battle, "Fighters/1")) << "those were news of another map";
   headless::scene().asked.clear();
   receive(news(1, 5));
-  EXPECT_EQ(headless::scene().asked, (std::vector<std::string>{"SetCombatWait true", "ShowStartCountDown 5.0"}));
+  EXPECT_EQ(
+      headless::scene().asked, (std::vector<std::string>{"SetCombatWait true", "ShowStartCountDown 5.0"}));
   EXPECT_EQ(read(battle, "Fighters/1/Name"), "Corvin");
   EXPECT_EQ(read(battle, "Fighters/2/Grade"), "Grade: Leave");
   using BattleManager::Fighter;
