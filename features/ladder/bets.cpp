@@ -1,7 +1,40 @@
-#include "features/ladder/King1V1Manager.h"
+#include "features/ladder/bets.h"
+
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/ladder/mine.h"
+#include "shared/notices/say.h"
 
 // Guesses on the fights of the knockout.
 namespace King1V1Manager {
+namespace {
+
+// What the server tells
+
+// The next record of the season tells the same.
+void GS2U_King1v1BetRet(const msg::GS2U_King1v1BetRet& reply) {
+  auto now = told();
+  if (refused(reply.m_err_code) || !now || betOn(reply.m_fight_id)) return;
+  ++now->m_bet_times;
+  now->m_bet_info.push_back({.m_fight_id = reply.m_fight_id, .m_result = reply.m_result});
+  for (auto& fight : now->m_rounds)
+    if (fight.m_fight_id == reply.m_fight_id) ++(reply.m_result == attacker ? fight.m_num1 : fight.m_num2);
+  tell();
+}
+
+void GS2U_King1v1BetAwardRet(const msg::GS2U_King1v1BetAwardRet& reply) {
+  auto now = told();
+  if (refused(reply.m_err_code) || !now) return;
+  for (auto& bet : now->m_bet_info)
+    if (bet.m_fight_id == reply.m_fight_id) bet.m_state = taken;
+  tell();
+}
+
+const Handlers handlers{GS2U_King1v1BetRet, GS2U_King1v1BetAwardRet};
+
+}  // namespace
+
+// What others ask
 
 Found<msg::KingBet> betOn(int64_t fightId) {
   const auto& bets = season().orEmpty().m_bet_info;
@@ -9,13 +42,38 @@ Found<msg::KingBet> betOn(int64_t fightId) {
   return bet == bets.end() ? nullptr : &*bet;
 }
 
+Guess guessOn(const msg::KingFight& fight) {
+  const auto bet = betOn(fight.m_fight_id);
+  const bool isOver = King1V1State() >= roundOf(fight.m_round).over;
+  if (!bet) return isOver ? Guess::missed : Guess::open;
+  if (!fight.m_result || !bet->m_result) return Guess::waits;
+  if (bet->m_result != fight.m_result) return Guess::wrong;
+  return bet->m_state == taken ? Guess::paid : Guess::right;
+}
+
 // Only fights that the bracket still has count.
 bool wonBetWaits(int64_t round) {
   return std::ranges::any_of(season().orEmpty().m_rounds, [=](const msg::KingFight& fight) {
-    const auto bet = betOn(fight.m_fight_id);
-    return (!round || fight.m_round == round) && bet && !bet->m_state && fight.m_result &&
-           bet->m_result == fight.m_result;
+    return (!round || fight.m_round == round) && guessOn(fight) == Guess::right;
   });
 }
+
+Round roundOf(int64_t round) {
+  return round >= 1 && round <= std::ssize(rounds) ? rounds[round - 1] : Round();
+}
+int64_t guessesLeft(int64_t round) {
+  const int64_t most = LMatch1v1QuizData.Get(round).orEmpty().Num;
+  return std::max<int64_t>(0, (most ? most : 1) - season().orEmpty().m_bet_times);
+}
+
+Support support(const msg::KingFight& fight) {
+  const double attackers = double(fight.m_num1), all = attackers + double(fight.m_num2);
+  if (all <= 0) return {};
+  const int64_t part = math::ceil(100 * attackers / all);
+  return {part, 100 - part};
+}
+
+void guess(int64_t fightId, Side side) { send(msg::U2GS_King1v1Bet{fightId, side}); }
+void takeReward(int64_t fightId) { send(msg::U2GS_King1v1BetAward{fightId}); }
 
 }  // namespace King1V1Manager

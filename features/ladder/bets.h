@@ -1,0 +1,24 @@
+#pragma once
+#include "features/ladder/King1V1Manager.h"
+
+// Guesses on the fights of the knockout: what its screens ask.
+namespace King1V1Manager {
+
+enum Side : int64_t { attacker = 1, defender };
+inline constexpr int64_t taken = 1;  // the state of a guess whose reward the player has
+
+Round roundOf(int64_t round);  // an empty one where there is none
+
+enum class Guess { open, missed, waits, wrong, right, paid };
+Guess guessOn(const msg::KingFight& fight);
+int64_t guessesLeft(int64_t round);
+
+struct Support {  // in whole percent
+  int64_t attacker = 0, defender = 0;
+};
+Support support(const msg::KingFight& fight);
+
+void guess(int64_t fightId, Side side);
+void takeReward(int64_t fightId);
+
+}  // namespace King1V1Manager
