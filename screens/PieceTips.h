@@ -5,6 +5,7 @@
 // What a piece of equipment is, as its tips tell it.
 struct PieceCard {
   ItemCellData cell;
+  std::string name = {};         // in place of the item's
   List<std::string> facts = {};  // below its name: place, order, score
   int64_t battleValue = 0;       // 0 shows none
   bool isWorn = false;

@@ -48,8 +48,11 @@ class CardPanel final : public PanelScript {
   void Show(const Card& card) {
     auto replaced = std::exchange(card_, card).closed;
     if (Node old = std::exchange(model_, {})) scene().releasePattern(old);
-    if (auto figure = GrownKind::of(card.of).figure; figure && card.kind == Card::grown)
-      model_ = scene().createPattern({.kind = *figure, .configId = card.id}, child("ModelNode"));
+    const auto& kind = GrownKind::of(card.of);
+    if (kind.figure && card.kind == Card::grown)
+      model_ = scene().createPattern(
+          {.kind = *kind.figure, .configId = kind.figure == Pattern::model ? kind.modelId(card.id) : card.id},
+          child("ModelNode"));
     else if (card.kind == Card::poncho) model_ = scene().createPattern(card.figure, child("ModelNode"));
     replaced();  // whoever waited for the card before
   }

@@ -18,6 +18,12 @@ std::optional<ShownModel> placed(int64_t modelId, std::string_view setup) {
       .rotation = vector(4)};
 }
 
+void stand(Node model, const ShownModel& shown) {
+  if (shown.position) model.setPosition(*shown.position);
+  if (shown.rotation) model.setRotation(*shown.rotation);
+  if (shown.scale) model.setScale(*shown.scale);
+}
+
 Controls Showcase::controls() {
   Controls all{{"CloseBtn", press(&Showcase::Close)}};
   for (Control& control : changes()) all.push_back(std::move(control));
@@ -43,9 +49,7 @@ void Showcase::present(const std::optional<ShownModel>& model) {
   release();
   if (model) model_ = scene().createPattern(model->what, child("ModelNode"));
   if (!model_) return;
-  if (model->position) model_.setPosition(*model->position);
-  if (model->rotation) model_.setRotation(*model->rotation);
-  if (model->scale) model_.setScale(*model->scale);
+  stand(model_, *model);
   turnByDragging(child("RotateNode"), model_);
   if (!model->clip.empty()) model_.play(model->clip);
   if (!model->sound.empty()) SFXManager::Play2DSound(model->sound);

@@ -17,6 +17,11 @@ void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t 
   Figure& figure = shown_[place.key()] = {*look, {model}};
   if (platform) figure.nodes.push_back(screen.createFootPlatform(platform, place));
 }
+void ShownFigures::show(Node place, const std::optional<ShownModel>& model) {
+  show(place, model ? std::optional(model->what) : std::nullopt);
+  const auto shown = shown_.find(place.key());
+  if (model && shown != shown_.end()) stand(shown->second.nodes[0], *model);
+}
 void ShownFigures::end() {
   for (const auto& [place, figure] : std::exchange(shown_, {})) release(figure);
 }

@@ -4,6 +4,7 @@
 
 #include "core/List.h"
 #include "host/Pattern.h"
+#include "shared/models/ShownModel.h"
 
 class PanelScript;
 
@@ -15,6 +16,7 @@ class ShownFigures {
 
   // Without a look nobody. A figure may stand on a platform, by what that is shown for.
   void show(Node place, const std::optional<Pattern>& look, int64_t platform = 0);
+  void show(Node place, const std::optional<ShownModel>& model);  // where and as large as that tells
   void end();
 
  private:

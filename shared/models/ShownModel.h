@@ -15,6 +15,8 @@ struct ShownModel {
   bool speaks = false;  // unless somebody talks in a guide
 };
 
+void stand(Node model, const ShownModel& shown);  // one that the host has made
+
 // As that row of the setup lists it: {size in hundredths, x, y, z, turn x, y, z}. Nothing without one.
 std::optional<ShownModel> placed(int64_t modelId, std::string_view setup);
 

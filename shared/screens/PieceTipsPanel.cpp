@@ -57,7 +57,7 @@ class PieceTipsPanel final : public PanelScript {
     GetIconSprite::CreateItem(node.child("Icon"), card.cell);
     const int64_t quality = std::clamp<int64_t>(
         card.cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(card.cell.m_itemId)), 0, 7);
-    node.child("Name").setText(GetIconSprite::nameOf(card.cell));
+    node.child("Name").setText(card.name.empty() ? GetIconSprite::nameOf(card.cell) : card.name);
     node.child("NameBg").setSprite(str("Atlas24/24_bb_DiBan_0", quality, "_UP"));
     node.child("IconBg").setSprite(str("Atlas24/24_bb_DiBan_0", quality, "_Down"));
     drawFrame(node, quality);

@@ -204,7 +204,6 @@ const Action functions[] = {
     playerTab({362}, 7, 1, 1),
     playerTab({377}, 9, 1, none, none),
     playerTab({378}, 9, 2, none, none),
-    playerTab({559}, 10),
 
     // further growth
     Action({157}, "HolyManager.JumpDefaultTargetPanel").does(openHoly(3)),

@@ -1,0 +1,79 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "features/player/PlayerInfoManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+
+using namespace King1V1TrophyDevelopManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// A stamp of a trophy: what it adds, what it asks for, and then what it costs.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"quitBtn", press(&Panel::Close)},
+        {"Title", says([this] { return stampName(shown_.number); })},
+        {"Attributes", Trait{.draw = [this](Node node) {
+           PropertyList adds;
+           adds.addRows(row().AttrAdd);
+           showSections(node, {{.lines = Section::attributes(adds)}});
+         }}},
+        {"Active", label("1v1Cup_Doc21"), showsWhile(&Panel::isActive)},
+        {"Needs", showsWhile([this] { return !isActive(); })},
+        {"Needs/Title", says([this] { return String(costs().empty() ? "1v1Cup_Doc17" : "1v1Cup_Doc31"); })},
+        {"Needs/Conditions",
+         copies(
+             "Needs/Condition",
+             [this] { return costs().empty() ? conditions() : List<Condition>(); }, drawCondition)},
+        {"Needs/Costs", ::costs([this] { return costs(); })},
+        {"Needs/Btn_Activate", press(&Panel::Activate)},
+        {"Needs/Btn_Activate/Text", label("1v1Cup_Doc20")},
+    };
+  }
+  void enable() override {
+    for (auto event : {changed, ItemBagBaseClass::itemsChanged}) on(event, &Panel::redraw);
+  }
+
+  const LMatch1v1CupMarkRow& row() const {
+    return LMatch1v1CupMarkData.Get(key(shown_.cup, shown_.number)).orEmpty();
+  }
+  bool isActive() const { return trophy(shown_.cup).stamps >= shown_.number; }
+  List<Condition> conditions() const { return conditionsOf(shown_.cup, shown_.number); }
+  List<Cost> costs() const {  // they show once nothing else is missing
+    return hint().empty() ? allCosts(row().Consume) : List<Cost>();
+  }
+  std::string_view hint() const {
+    if (!owned(shown_.cup)) return "1v1Cup_Doc51";
+    std::string_view hint = trophy(shown_.cup).stamps + 1 < shown_.number ? "1v1Cup_Doc48" : "";
+    for (const Condition& condition : conditions())
+      if (!condition.isMet()) hint = condition.hint;
+    return hint;
+  }
+  static void drawCondition(Node line, const Condition& condition) {
+    const std::string text = String(condition.line, condition.needs, condition.has);
+    line.setText(condition.isMet() ? CW::WGreen(text) : CW::WRed(text));
+  }
+
+  void Activate() {
+    auto leave = [] {
+      King1V1DevelopStampPanel.Close();
+      PlayerInfoManager::leave();
+    };
+    if (!hint().empty()) say(hint());
+    else if (afford(costs(), "", leave, PlayerInfoManager::back(tabOfTrophies))) activateStamp(shown_.cup);
+  }
+
+  StampShown shown_;
+
+ public:
+  void Show(const StampShown& shown) { shown_ = shown; }
+};
+
+}  // namespace
+
+SCREEN(King1V1DevelopStampPanel, Panel)

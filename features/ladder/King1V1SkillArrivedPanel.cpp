@@ -1,0 +1,46 @@
+#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "host/Texts.h"
+#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/models/Showcase.h"
+
+using namespace King1V1TrophyDevelopManager;
+
+namespace {
+
+// A trophy has a new grade: its first skill, and that of its soul.
+class Panel final : public Showcase {
+ public:
+  Panel() : Showcase({.sound = "*yangchengshengxin"}) {}
+  void Show(const Trophy& trophy) {
+    trophy_ = trophy;
+    present(model(trophy.cup, Place::newGrade));
+  }
+
+ private:
+  Controls changes() override {
+    return {
+        {"Title", label("1v1Cup_Doc64")},
+        {"SkillsTitle", label("1v1Cup_Doc63")},
+        {"Notice", label("Peaklv9")},
+        {"Skills", copies("Skill", &Panel::skills, drawSkill)},
+    };
+  }
+  List<Skill> skills() const {
+    const auto all = skillsOf(trophy_.cup, trophy_.grade);
+    List<Skill> firsts;
+    for (const Skill& skill : all)
+      if (firsts.empty() || skill.isSoul) firsts.push_back(skill);
+    return firsts;
+  }
+  static void drawSkill(Node node, const Skill& skill) {
+    node.child("Level").setText(ScriptCallHost::String("1v1Cup_Doc33", skill.now.level));
+    node.child("Name").setText(skillName(skill.now));
+    GetIconSprite::GetSkillIcon(node.child("Icon"), {.type = skill.now.type, .id = skill.now.skill});
+  }
+
+  Trophy trophy_;
+};
+
+}  // namespace
+
+SCREEN(King1V1SkillArrivedPanel, Panel)

@@ -1,0 +1,268 @@
+#include "core/helper.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "features/player/PlayerInfoManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/Effect.h"
+#include "screens/ModelView.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/models/Models.h"
+#include "shared/models/ShownFigures.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/tips/Tips.h"
+
+using namespace King1V1TrophyDevelopManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What the player has chosen stays chosen until they play another character.
+struct Visit {
+  int64_t cup = 0;
+  int64_t page = level;
+  int64_t food[2] = {};  // for levels and for grades
+};
+AccountState<Visit> visit;
+
+void drawSkill(Node cell, const Skill& skill) {
+  const auto& [now, next, isSoul] = skill;
+  const bool isOwned = bool(owned(now.owner));
+  Tips::SkillTips tips{now.type, now.skill, now.level, next.skill, next.level, String("1v1Cup_Doc34")};
+  if (!isOwned) tips = {now.type, now.skill, 0, now.skill, 1, String("1v1Cup_Doc35")};
+  const int64_t quality = GetIconSprite::lookOf(now.type, now.skill).quality;
+  cell.child("Level").setActive(isOwned);
+  cell.child("Level").setText(String("1v1Cup_Doc33", now.level));
+  cell.child("Name").setText(
+      isOwned ? CW::WPZ(quality, skillName(now)) : CW::WRed(String("1v1Cup_Doc32")));
+  GetIconSprite::GetSkillIcon(
+      cell.child("Icon"), {.type = now.type,
+                           .id = now.skill,
+                           .press = [tips] { Tips::ShowSkillTips(tips); },
+                           .isDark = !isOwned,
+                           .isLocked = !isOwned});
+}
+
+// One that the player lacks, as it would come.
+class LockedPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    return {
+        {"Title", says([] { return String("1v1Cup_Doc11", cupName(visit->cup), visit->cup); })},
+        {"Text", label("1v1Cup_Doc56")},
+        {"Attributes", Trait{.draw = [](Node node) {
+           PropertyList base;
+           base.addRows(LMatch1v1CupData.Get(key(visit->cup, 1)).orEmpty().AttrBase);
+           showSections(node, {{.lines = Section::attributes(base)}});
+         }}},
+        {"Btn_NotActive", press([] { say("1v1Cup_Doc51"); })},
+    };
+  }
+};
+
+// Levels and grades are fed. The player chooses what is taken first.
+class FeedingPage final : public Page {
+ public:
+  FeedingPage(Page& owner, std::string_view path, Growing kind) : Page(owner, path), kind_(kind) {}
+
+ private:
+  Controls controls() override {
+    const bool isLevel = kind_ == level;
+    return {
+        {"Title", says([=, this] {
+           return next().isFull() ? String(isLevel ? "1v1Cup_Doc12" : "1v1Cup_Doc14")
+                                  : String(isLevel ? "1v1Cup_Doc9" : "1v1Cup_Doc13");
+         })},
+        {"Now", showsWhile(isLevel), says([this] { return String("1v1Cup_Doc22", next().level); })},
+        {"Next", showsWhile([=, this] { return isLevel && !next().isFull(); }),
+         says([this] { return String("1v1Cup_Doc22", next().level + 1); })},
+        {"Foods", copies(
+                      "Food", [this] { return King1V1TrophyDevelopManager::next(visit->cup, kind_).food; },
+                      &FeedingPage::drawFood)},
+        {"Btn_All", press([=, this] { feed(isLevel ? Portion::all : Portion::step); }),
+         showsWhile([this] { return !next().isFull(); }),
+         redPoint([this] { return canRaise(visit->cup, kind_); })},
+        {"Btn_All/Text", label(isLevel ? "1v1Cup_Doc10" : "1v1Cup_Doc15")},
+    };
+  }
+  void awake() override { raise_.turn(true); }
+
+  int64_t& first() const { return visit->food[kind_ - 1]; }
+  Raise next() const { return King1V1TrophyDevelopManager::next(visit->cup, kind_, first()); }
+  void feed(Portion portion) const {
+    King1V1TrophyDevelopManager::feed(visit->cup, kind_, first(), portion);
+  }
+  void drawFood(Node cell, const Food& food) {
+    cell.child("Icon").setItemIcon(food.item);
+    const int64_t quality = ScriptCallHost::GetItemPinzhi(food.item);
+    cell.child("Bg").setSprite(CommonUI::PinItemBg(quality));
+    GetIconSprite::SetColors(cell.child("Frame"), quality);
+    cell.child("Count").setText(Cost{food.item}.held());
+    cell.child("Chosen").setActive(food.item == next().food[0].item);
+    cell.onPress(whileHere([this, item = food.item] {
+      first() = item;
+      redraw();
+      raise_.redraw();
+    }));
+  }
+  RaisePage::Way way() {
+    const bool isLevel = kind_ == level;
+    RaisePage::Way way{
+        .button = isLevel ? "1v1Cup_Doc6" : "1v1Cup_Doc7",
+        .next = [this] { return next(); },
+        .ask = [=, this](const Raise&) { feed(isLevel ? Portion::step : Portion::item); },
+        .leave = PlayerInfoManager::leave,
+        .back = [] { return PlayerInfoManager::back(tabOfTrophies); },
+        .lacks = "Hallows_Desc7"};
+    if (isLevel)
+      way.brings = [] {
+        const auto [now, after] = levelGain(visit->cup);
+        return RaisePage::Gain{now, after};
+      };
+    return way;
+  }
+
+  const Growing kind_;
+  RaisePage raise_{*this, "Step", way()};
+};
+
+class StampPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    return {{"Stamps", copies(
+                           "Stamp", [] { return List<int64_t>{1, 2, 3, 4}; }, &StampPage::draw)}};
+  }
+  void disable() override { effects_.end(); }
+
+  void draw(Node cell, int64_t number) {
+    const int64_t cup = visit->cup;
+    const bool isActive = trophy(cup).stamps >= number;
+    cell.child("Name").setText(stampName(number));
+    cell.child("State").setText(isActive ? std::string() : missing(cup, number));
+    if (number == stamps) cell.child("Icon").setSprite(str("Atlas81/81_zhu_", cup));
+    cell.child("Icon").setGrey(!isActive);
+    effects_.show(
+        cell.child("Effect"), isActive ? "Prefabs/VFX/UI/Fx_ui_bingshuangxuemai_yijihuo" : "");
+    constexpr double sizes[]{200, 240, 310, 550};
+    cell.child("Effect").setScale(sizes[number - 1]);
+    cell.onPress([=] { King1V1DevelopStampPanel.Open({cup, number}); });
+  }
+  // What the player still needs for it, or that it can be had.
+  static std::string missing(int64_t cup, int64_t number) {
+    for (const Condition& condition : conditionsOf(cup, number))
+      if (!condition.isMet()) return String(condition.missing, condition.needs);
+    for (const Cost& cost : allCosts(LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty().Consume))
+      if (!cost.enough())
+        return String("1v1Cup_Doc95", ScriptCallHost::GetItemName(cost.item), cost.count);
+    return CW::WGreen(String("1v1Cup_Doc28"));
+  }
+
+  Effects effects_;
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"List", copies("Trophy", all, &Panel::draw)},
+        {"Name", says([] { return colouredName(trophy(visit->cup)); })},
+        {"Btn_Query", press([] { showTips(trophy(visit->cup)); })},
+        {"Worn", showsWhile([] { return owned(visit->cup) && worn() == visit->cup; })},
+        {"Worn/Text", label("1v1Cup_Doc4")},
+        {"Btn_Wear", showsWhile([] { return owned(visit->cup) && worn() != visit->cup; }),
+         press([] { wear(visit->cup); })},
+        {"Btn_Wear/Text", label("1v1Cup_Doc3")},
+        {"SkillsTitle", label("1v1Cup_Doc44")},
+        {"Skills", copies(
+                       "Skill",
+                       [] { return skillsOf(visit->cup, trophy(visit->cup).grade); }, drawSkill)},
+        {"NextGrade", showsWhile([this] { return grades_.isShown(); })},
+        {"NextGrade/Name", says([] { return nameOf(nextGrade()); })},
+        {"NextGrade/Skills",
+         copies(
+             "Skill", [] { return skillsOf(visit->cup, nextGrade().grade); }, drawSkill)},
+        {"NextGrade/Model", Trait{.draw = [this](Node node) {
+           figures_.show(node, model(visit->cup, Place::nextGrade));
+         }}},
+    };
+  }
+  static Trophy nextGrade() {
+    Trophy next = trophy(visit->cup);
+    next.grade = std::min(next.grade + 1, King1V1TrophyDevelopManager::next(next.cup, grade).most);
+    return next;
+  }
+
+  void awake() override {
+    struct Tab {
+      Growing kind;
+      std::string_view name;
+      Page* page;
+    };
+    for (const auto& [kind, name, page] :
+         {Tab{level, "1v1Cup_Doc6", &levels_}, {grade, "1v1Cup_Doc7", &grades_}, {stamp, "1v1Cup_Doc8", &stamps_}})
+      tabs_.AddToggle(
+          {.name = String(name),
+           .func = [this, kind, page](bool on) { turn(kind, *page, on); },
+           .shows = [kind] { return kind == level || owned(visit->cup); },
+           .redPoint = [kind] { return canRaise(visit->cup, kind); }});
+  }
+  void enable() override {
+    on(changed, &Panel::choose);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
+    const auto cups = all();
+    if (!contains(cups, visit->cup)) visit->cup = cups.empty() ? 0 : cups[0];
+    choose();
+  }
+  void disable() override { figures_.end(); }
+
+  void turn(Growing kind, Page& page, bool on) {
+    const bool isOwned = bool(owned(visit->cup));
+    if (on && isOwned) visit->page = kind;
+    if (kind == level) locked_.turn(on && !isOwned);
+    page.turn(on && isOwned);
+    redraw();
+  }
+  void choose() {
+    tabs_.SwitchToggle(owned(visit->cup) ? visit->page : level);
+    if (const auto row = LMatch1v1CupModelData.Get(visit->cup)) {
+      List<int64_t> model{row->ModelID};
+      for (int64_t number : row->Model) model.push_back(number);
+      model_.show(model);
+    }
+    redraw();
+  }
+  void draw(Node cell, int64_t cup) {
+    cell.child("Icon").setSprite(str("Atlas81/81_oth_xingzuo", cup));
+    cell.child("Name").setText(cupName(cup));
+    cell.child("Lock").setActive(!owned(cup));
+    cell.child("Worn").setActive(owned(cup) && worn() == cup);
+    cell.child("Worn/Text").setText(String("GodSave_Text15"));
+    cell.child("Chosen").setActive(cup == visit->cup);
+    cell.setRedPoint(canRaise(cup));
+    cell.onPress(whileHere([this, cup] {
+      visit->cup = cup;
+      choose();
+    }));
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  ModelView model_{*this, "Model", Common3DShowType::King1V1Develop_Main};
+  LockedPage locked_{*this, "Locked"};
+  FeedingPage levels_{*this, "Levels", level}, grades_{*this, "Grades", grade};
+  StampPage stamps_{*this, "Stamps"};
+  ShownFigures figures_{*this};
+};
+
+}  // namespace
+
+SCREEN(King1V1TrophyDevelopPanel, Panel)
