@@ -7,6 +7,7 @@
 #include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
+#include "schema/ItemBagBaseClass.h"
 
 namespace {
 

@@ -118,7 +118,10 @@ Trophy trophy(int64_t cup) {
 }
 Trophy ofItem(int64_t itemId) {
   const auto& item = ItemData.Get(itemId).orEmpty();
-  return {.cup = item.Order, .grade = item.DetailedType2, .stage = item.DetailedType3};
+  return {
+      .cup = item.Order,
+      .grade = std::max<int64_t>(item.DetailedType2, 1),
+      .stage = std::max<int64_t>(item.DetailedType3, 1)};
 }
 
 // Names are texts in a row: "1v1Cup_Doc39" is that of the first grade.
