@@ -18,18 +18,21 @@ class Panel final : public PanelScript {
     return {
         {"quitBtn", press(&Panel::Close)},
         {"Title", says([this] { return stampName(shown_.number); })},
-        {"Attributes", Trait{.draw = [this](Node node) {
-           PropertyList adds;
-           adds.addRows(row().AttrAdd);
-           showSections(node, {{.lines = Section::attributes(adds)}});
-         }}},
+        {"Attributes",
+         Trait{
+             .draw =
+                 [this](Node node) {
+                   PropertyList adds;
+                   adds.addRows(row().AttrAdd);
+                   showSections(node, {{.lines = Section::attributes(adds)}});
+                 }}},
         {"Active", label("1v1Cup_Doc21"), showsWhile(&Panel::isActive)},
         {"Needs", showsWhile([this] { return !isActive(); })},
         {"Needs/Title", says([this] { return String(costs().empty() ? "1v1Cup_Doc17" : "1v1Cup_Doc31"); })},
         {"Needs/Conditions",
          copies(
-             "Needs/Condition",
-             [this] { return costs().empty() ? conditions() : List<Condition>(); }, drawCondition)},
+             "Needs/Condition", [this] { return costs().empty() ? conditions() : List<Condition>(); },
+             drawCondition)},
         {"Needs/Costs", ::costs([this] { return costs(); })},
         {"Needs/Btn_Activate", press(&Panel::Activate)},
         {"Needs/Btn_Activate/Text", label("1v1Cup_Doc20")},

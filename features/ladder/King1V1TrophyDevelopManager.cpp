@@ -53,8 +53,7 @@ int64_t topLevel() { return LMatch1v1CupLevelData.Get(1).orEmpty().MaxLv; }
 bool deservesCard(const Trophy& now) {
   const auto last = state->celebrated.find(now.cup);
   if (last == state->celebrated.end()) return true;
-  return now.grade > last->second.grade &&
-         (now.stage > last->second.stage || state->usedItemOf == now.cup);
+  return now.grade > last->second.grade && (now.stage > last->second.stage || state->usedItemOf == now.cup);
 }
 
 // The answer and the record of a new grade come in any order.
@@ -132,8 +131,7 @@ std::string nameOf(const Trophy& trophy) {
   return String("1v1Cup_Doc2", gradeName(trophy.grade), cupName(trophy.cup), trophy.stage);
 }
 std::string colouredName(const Trophy& trophy) {
-  return CW::WPZ(
-      ScriptCallHost::GetItemPinzhi(gradeRow(trophy.cup, trophy.grade).ShowID), nameOf(trophy));
+  return CW::WPZ(ScriptCallHost::GetItemPinzhi(gradeRow(trophy.cup, trophy.grade).ShowID), nameOf(trophy));
 }
 
 int64_t battleValue(const Trophy& trophy) {
@@ -282,9 +280,9 @@ void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
   using enum CommonUI::OneKeyUp::Materials;
   const bool isFed = !mealOf(now, portion).items.empty();
   CommonUI::OneKeyUpLevel(
-      {.materials = !isFed                                            ? none
+      {.materials = !isFed                                  ? none
                     : portion == Portion::item || now.can() ? enough
-                                                                      : some,
+                                                            : some,
        .missingItem = now.food[0].item,
        .upgrade = [=] { send(cup, kind, mealOf(next(cup, kind, first), portion)); },
        .leave = PlayerInfoManager::leave,
@@ -349,7 +347,8 @@ std::string bonus(double value) {
   return value ? CW::WGreen(String("1v1Cup_Doc71", math::floor(value))) : std::string();
 }
 Section::Line attributeLine(int64_t id, double value, std::string_view more = {}) {
-  return {String("1v1Cup_Doc70", GetIconSprite::GetPropNameStr(id), Prefabs::getAttrStr(id, math::floor(value)), more)};
+  return {String(
+      "1v1Cup_Doc70", GetIconSprite::GetPropNameStr(id), Prefabs::getAttrStr(id, math::floor(value)), more)};
 }
 
 // At that grade and stage, with the level and the stamps of the player's own.
@@ -393,8 +392,9 @@ PieceCard card(Trophy shown) {
       .foot = String("1v1Cup_Doc79", shown.cup, cupName(shown.cup))};
   for (int64_t number = 1; number <= stamps; ++number) {
     const bool isActive = number <= shown.stamps;
-    Section section{isActive ? stampName(number) : CW::WEquipTips3(stampName(number) + String("1v1Cup_Doc78")),
-                    isActive ? String("1v1Cup_Doc77") : std::string()};
+    Section section{
+        isActive ? stampName(number) : CW::WEquipTips3(stampName(number) + String("1v1Cup_Doc78")),
+        isActive ? String("1v1Cup_Doc77") : std::string()};
     for (const auto& entry : LMatch1v1CupMarkData.Get(key(shown.cup, number)).orEmpty().AttrAdd) {
       section.lines.push_back(attributeLine(entry[0], double(entry[1])));
       if (!isActive) section.lines.back().mark = Section::locked;

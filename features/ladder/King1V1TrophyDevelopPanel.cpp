@@ -38,8 +38,7 @@ void drawSkill(Node cell, const Skill& skill) {
   const int64_t quality = GetIconSprite::lookOf(now.type, now.skill).quality;
   cell.child("Level").setActive(isOwned);
   cell.child("Level").setText(String("1v1Cup_Doc33", now.level));
-  cell.child("Name").setText(
-      isOwned ? CW::WPZ(quality, skillName(now)) : CW::WRed(String("1v1Cup_Doc32")));
+  cell.child("Name").setText(isOwned ? CW::WPZ(quality, skillName(now)) : CW::WRed(String("1v1Cup_Doc32")));
   GetIconSprite::GetSkillIcon(
       cell.child("Icon"), {.type = now.type,
                            .id = now.skill,
@@ -58,11 +57,14 @@ class LockedPage final : public Page {
     return {
         {"Title", says([] { return String("1v1Cup_Doc11", cupName(visit->cup), visit->cup); })},
         {"Text", label("1v1Cup_Doc56")},
-        {"Attributes", Trait{.draw = [](Node node) {
-           PropertyList base;
-           base.addRows(LMatch1v1CupData.Get(key(visit->cup, 1)).orEmpty().AttrBase);
-           showSections(node, {{.lines = Section::attributes(base)}});
-         }}},
+        {"Attributes",
+         Trait{
+             .draw =
+                 [](Node node) {
+                   PropertyList base;
+                   base.addRows(LMatch1v1CupData.Get(key(visit->cup, 1)).orEmpty().AttrBase);
+                   showSections(node, {{.lines = Section::attributes(base)}});
+                 }}},
         {"Btn_NotActive", press([] { say("1v1Cup_Doc51"); })},
     };
   }
@@ -97,9 +99,7 @@ class FeedingPage final : public Page {
 
   int64_t& first() const { return visit->food[kind_ - 1]; }
   Raise next() const { return King1V1TrophyDevelopManager::next(visit->cup, kind_, first()); }
-  void feed(Portion portion) const {
-    King1V1TrophyDevelopManager::feed(visit->cup, kind_, first(), portion);
-  }
+  void feed(Portion portion) const { King1V1TrophyDevelopManager::feed(visit->cup, kind_, first(), portion); }
   void drawFood(Node cell, const Food& food) {
     cell.child("Icon").setItemIcon(food.item);
     const int64_t quality = ScriptCallHost::GetItemPinzhi(food.item);
@@ -140,8 +140,13 @@ class StampPage final : public Page {
 
  private:
   Controls controls() override {
-    return {{"Stamps", copies(
-                           "Stamp", [] { return List<int64_t>{1, 2, 3, 4}; }, &StampPage::draw)}};
+    return {
+        {"Stamps", copies(
+                       "Stamp",
+                       [] {
+                         return List<int64_t>{1, 2, 3, 4};
+                       },
+                       &StampPage::draw)}};
   }
   void disable() override { effects_.end(); }
 
@@ -152,8 +157,7 @@ class StampPage final : public Page {
     cell.child("State").setText(isActive ? std::string() : missing(cup, number));
     if (number == stamps) cell.child("Icon").setSprite(str("Atlas81/81_zhu_", cup));
     cell.child("Icon").setGrey(!isActive);
-    effects_.show(
-        cell.child("Effect"), isActive ? "Prefabs/VFX/UI/Fx_ui_bingshuangxuemai_yijihuo" : "");
+    effects_.show(cell.child("Effect"), isActive ? "Prefabs/VFX/UI/Fx_ui_bingshuangxuemai_yijihuo" : "");
     constexpr double sizes[]{200, 240, 310, 550};
     cell.child("Effect").setScale(sizes[number - 1]);
     cell.onPress([=] { King1V1DevelopStampPanel.Open({cup, number}); });
@@ -163,8 +167,7 @@ class StampPage final : public Page {
     for (const Condition& condition : conditionsOf(cup, number))
       if (!condition.isMet()) return String(condition.missing, condition.needs);
     for (const Cost& cost : allCosts(LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty().Consume))
-      if (!cost.enough())
-        return String("1v1Cup_Doc95", ScriptCallHost::GetItemName(cost.item), cost.count);
+      if (!cost.enough()) return String("1v1Cup_Doc95", ScriptCallHost::GetItemName(cost.item), cost.count);
     return CW::WGreen(String("1v1Cup_Doc28"));
   }
 
@@ -184,16 +187,13 @@ class Panel final : public PanelScript {
         {"Btn_Wear/Text", label("1v1Cup_Doc3")},
         {"SkillsTitle", label("1v1Cup_Doc44")},
         {"Skills", copies(
-                       "Skill",
-                       [] { return skillsOf(visit->cup, trophy(visit->cup).grade); }, drawSkill)},
+                       "Skill", [] { return skillsOf(visit->cup, trophy(visit->cup).grade); }, drawSkill)},
         {"NextGrade", showsWhile([this] { return grades_.isShown(); })},
         {"NextGrade/Name", says([] { return nameOf(nextGrade()); })},
-        {"NextGrade/Skills",
-         copies(
-             "Skill", [] { return skillsOf(visit->cup, nextGrade().grade); }, drawSkill)},
-        {"NextGrade/Model", Trait{.draw = [this](Node node) {
-           figures_.show(node, model(visit->cup, Place::nextGrade));
-         }}},
+        {"NextGrade/Skills", copies(
+                                 "Skill", [] { return skillsOf(visit->cup, nextGrade().grade); }, drawSkill)},
+        {"NextGrade/Model",
+         Trait{.draw = [this](Node node) { figures_.show(node, model(visit->cup, Place::nextGrade)); }}},
     };
   }
   static Trophy nextGrade() {
@@ -209,7 +209,9 @@ class Panel final : public PanelScript {
       Page* page;
     };
     for (const auto& [kind, name, page] :
-         {Tab{level, "1v1Cup_Doc6", &levels_}, {grade, "1v1Cup_Doc7", &grades_}, {stamp, "1v1Cup_Doc8", &stamps_}})
+         {Tab{level, "1v1Cup_Doc6", &levels_},
+          {grade, "1v1Cup_Doc7", &grades_},
+          {stamp, "1v1Cup_Doc8", &stamps_}})
       tabs_.AddToggle(
           {.name = String(name),
            .func = [this, kind, page](bool on) { turn(kind, *page, on); },

@@ -67,7 +67,11 @@ TEST_F(Trophies, ShowACardWhenTheyComeAndWhenAnItemLiftsThem) {
     bool shows;
   };
   for (const auto& [grade, stage, item, shows] :
-       {Case{2, 1, 0, true}, {2, 1, 0, false}, {3, 1, 0, false}, {3, 2, 0, true}, {3, 3, 0, false},
+       {Case{2, 1, 0, true},
+        {2, 1, 0, false},
+        {3, 1, 0, false},
+        {3, 2, 0, true},
+        {3, 3, 0, false},
         {4, 3, 8043, true}}) {
     if (item) ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(own(item)));
     has({march, 1, 0, grade, 0, stage, 0});
@@ -94,9 +98,12 @@ TEST_F(Trophies, AreFedWithWhatTheNextLevelTakesOrAllTheWay) {
   };
   // Level 1 lacks 200, the top 200 + 300 + 350.
   for (const auto& [crumbs, loaves, first, portion, expected] :
-       {Case{9, 9, 0, Portion::step, "1: 1x2"}, {9, 9, loaf, Portion::step, "1: 2x2"},
-        {1, 9, 0, Portion::step, "1: 1x1 2x1"}, {20, 9, 0, Portion::all, "1: 1x9"},
-        {5, 9, 0, Portion::all, "1: 1x5"}, {1, 20, 0, Portion::all, "1: 1x1 2x7"}}) {
+       {Case{9, 9, 0, Portion::step, "1: 1x2"},
+        {9, 9, loaf, Portion::step, "1: 2x2"},
+        {1, 9, 0, Portion::step, "1: 1x1 2x1"},
+        {20, 9, 0, Portion::all, "1: 1x9"},
+        {5, 9, 0, Portion::all, "1: 1x5"},
+        {1, 20, 0, Portion::all, "1: 1x1 2x7"}}) {
     has({march, 1, 50, 1, 0, 1, 0});
     own(crumb, crumbs);
     own(loaf, loaves);
