@@ -17,7 +17,7 @@ void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t 
   Figure& figure = shown_[place.key()] = {*look, {model}};
   if (platform) figure.nodes.push_back(screen.createFootPlatform(platform, place));
 }
-void ShownFigures::show(Node place, const std::optional<ShownModel>& model) {
+void ShownFigures::showPlaced(Node place, const std::optional<ShownModel>& model) {
   show(place, model ? std::optional(model->what) : std::nullopt);
   const auto shown = shown_.find(place.key());
   if (model && shown != shown_.end()) stand(shown->second.nodes[0], *model);
