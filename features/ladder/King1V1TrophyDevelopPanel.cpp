@@ -193,7 +193,8 @@ class Panel final : public PanelScript {
         {"NextGrade/Skills", copies(
                                  "Skill", [] { return skillsOf(visit->cup, nextGrade().grade); }, drawSkill)},
         {"NextGrade/Model",
-         Trait{.draw = [this](Node node) { figures_.showPlaced(node, model(visit->cup, Place::nextGrade)); }}},
+         Trait{
+             .draw = [this](Node node) { figures_.showPlaced(node, model(visit->cup, Place::nextGrade)); }}},
     };
   }
   static Trophy nextGrade() {
