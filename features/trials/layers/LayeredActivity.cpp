@@ -138,7 +138,7 @@ void LayeredActivity::OpenDropPanel() { Named(*this, "DropPanel", LayeredDropPan
 
 void LayeredActivity::enter(int64_t id) {
   auto activity = find(id);
-  if (!activity) return;
+  if (!activity) return UpFloatText(text(22));  // it has ended meanwhile
   const auto [state, gone, left] = hours(*activity);
   if (state == Hours::over) return UpFloatText(text(4));
   if (state == Hours::waiting) return UpFloatText(str(String("AutoExport1440"), "！"));
@@ -164,7 +164,7 @@ void LayeredActivity::enter(int64_t id) {
 
 void LayeredActivity::buyEntry(int64_t id) {
   auto activity = find(id);
-  if (!activity) return;
+  if (!activity) return UpFloatText(text(22));  // it has ended meanwhile
   if (entriesLeft(*activity) > 0) return UpFloatText(text(2));
   const auto& price = activity->m_ac_play_list[0].m_buy_cost;
   if (price.empty()) return;  // there are no others

@@ -115,6 +115,9 @@ TEST_F(SeaOfDemons, EntriesAreCountedWhileThePlayerLooks) {
   EXPECT_FALSE(sees(panel, "AddIntoCountBtn")) << "no others can be bought";
   press(panel, "GetIntoBtn");
   EXPECT_EQ(floatTexts(), "You have no free entry left today.");
+  receive(msg::GS2U_sendActivityBaseListEx{});
+  press(panel, "GetIntoBtn");
+  EXPECT_EQ(floatTexts(), "This activity isn't open.");
 }
 
 TEST_F(SeaOfDemons, FurtherEntriesCostItemsOrMoney) {
