@@ -66,6 +66,8 @@ const Commands::Command Commands::commands[] = {
     {"buff", "ID for SECONDS", "have the fight put a buff on the player", "buff 90001 for 30", &Commands::buff, true},
     {"inspired", "COLUMN", "have the fight make the player stronger, as they bought it at the left (1) or right (2)", "inspired 1", &Commands::inspired, true},
     {"fighter", "KIND ID with LIFE of MOST", "have the player (self), another one or a mirror fight with so many hit points", "fighter player 7 with 800 of 1000", &Commands::fighter, true},
+    {"fall to", "NAME", "have somebody strike the player down", "fall to Tom", &Commands::fall, true},
+    {"rise", "", "have the player stand up again", "rise", &Commands::rise, true},
     {"kill", "EXPERIENCE", "have a monster fall, which gives so much", "kill 500", &Commands::kill, true},
     {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it", "task story 1001", &Commands::task, true},
     {"What plays say besides"},
@@ -370,6 +372,8 @@ void Commands::inspired(std::string_view column) {
   PushCallFunction("FBProg.OnInspireBuyBack", std::array{Value(player), Value(0)});
 }
 
+void Commands::fall(std::string_view killer) { headless::fall(killer); }
+void Commands::rise(std::string_view) { headless::rise(); }
 void Commands::kill(std::string_view experience) {
   const auto gained = static_cast<int64_t>(number(experience));
   auto& fight = headless::fight();

@@ -44,6 +44,8 @@ class Commands {
   void hostCalls(std::string_view functionAndArguments);
   void buff(std::string_view idForSeconds);
   void inspired(std::string_view column);
+  void fall(std::string_view killer);
+  void rise(std::string_view);
   void kill(std::string_view experience);
   void fighter(std::string_view whoWithLife);
   void task(std::string_view kindAndId);

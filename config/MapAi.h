@@ -7,7 +7,7 @@ namespace MapAi {
 inline constexpr int64_t mainLine = 1, borderSnatch = 2, elementTrial = 3, darkPhlogistic = 4,
                          king1v1Preparation = 5, starrySkyRuins = 6, longYanChief = 7, guildCampOld = 10,
                          guildDungeon = 11, duel1v1 = 12, crossServerRing = 13, flameDemon = 14,
-                         eliteDungeon = 15, timedBattle = 16, king1v1 = 18, loversDungeon = 19,
+                         eliteDungeon = 15, timedBattle = 16, becomeGodFight = 17, king1v1 = 18, loversDungeon = 19,
                          coupleDate = 20, resourceDungeon = 21, coupleFight = 22, personalBoss = 23,
                          dragonTower = 24, demonSquare = 25, dwarfDungeon = 26, demonicHunting = 27,
                          spriteDungeon = 28, secretDungeon = 29, sanctuaryChief = 31, guildDefence = 32,

@@ -32,6 +32,16 @@ void join(const BattleManager::Fighter& fighter) {
       std::array<Value, 3>{Value::object(fighter.entity), fighter.life, int64_t{0}});
 }
 
+void fall(std::string_view killer) {
+  state->playerIsDead = true;
+  state->killer = killer;
+  PushCallFunction("HostInfoToScript.OnLocalPlayerDead", {});
+}
+void rise() {
+  state->playerIsDead = false;
+  PushCallFunction("HostInfoToScript.OnLocalPlayerRevive", {});
+}
+
 }  // namespace headless
 
 namespace {

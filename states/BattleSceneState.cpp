@@ -44,9 +44,6 @@ bool inSeaFight(const Map& map) { return map.ai && map.ai == SeaFightManager::ma
 Step tells(std::string_view function) {
   return [=](const Map&) { callFeature(function); };
 }
-Step opens(std::string_view screen, std::string_view path, int64_t chain) {
-  return [=](const Map&) { ScriptCallHost::TryAsyncOpenUIScene(screen, path, chain); };
-}
 
 // The maps of features that aren't there yet; the others tell a MapRule. The first row that holds takes a
 // map.
@@ -58,8 +55,6 @@ const Owner owners[] = {
     {ai(105), {}},
     {ai(mainLine, 6), {tells("TheOmenManager.OpenBossStatePanel")}},
     {inSeaFight, {tells("SeaFightManager.EnterMapAfter")}},
-    {ai(divinePowerBattlefield), {tells("DivinePowerBattlefieldManager.OpenBattleUI")}},
-    {ai(ashura), {opens("BloodyPanel", "ui/AshuraPanel/BloodyPanel", UnDefine + 1)}},
     {ai(mainLine), {tells("FBProg.MainLineStartPanelAddVIP")}},
     {ai(darkPhlogistic), {tells("DarkPhlogisticManager.OpenDarkPhlogisticRankPanel")}},
     {ai(longYanChief), {tells("LongYanChiefManager.OpenLongYanRankPanel")}},

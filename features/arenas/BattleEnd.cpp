@@ -3,6 +3,8 @@
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
 #include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/UIManager.h"
 #include "screens/Effect.h"
@@ -18,11 +20,6 @@ namespace {
 
 const Screen<BattleEnded> SettleAwardPanel{
     .path = "ui/AshuraPanel/SettleAwardPanel", .chain = BattleEndRankPanel.chain, .layer = 1};
-
-std::string nameOf(std::string_view server, std::string_view player) {
-  return (WorldServerManager::isOpenWorldServer() ? WorldServerManager::GetServerIDByName(server) : "") +
-         std::string(player);
-}
 
 // Each leads to the other, and both count the same seconds down until the player leaves the map.
 class EndPanel : public PanelScript {
@@ -81,16 +78,16 @@ class RankingPanel final : public EndPanel {
   std::string winner() const {
     const msg::BattleEnd& end = ended_.end;
     if (!end.m_firstPlayerName.empty())
-      return String("AutoExport1287", nameOf(end.m_firstServerName, end.m_firstPlayerName));
+      return String("AutoExport1287", fighterName(end.m_firstServerName, end.m_firstPlayerName));
     if (end.m_winnerPlayerID)
-      return String("AutoExport1288", nameOf(end.m_serverName, end.m_winnerPlayerName));
+      return String("AutoExport1288", fighterName(end.m_serverName, end.m_winnerPlayerName));
     return String("AutoExport1051");
   }
 
   static Ranker rankerOf(const msg::BattleEndRow& row) {
     return {
         .rank = row.m_rank,
-        .name = nameOf(row.m_serverName, row.m_playerName),
+        .name = fighterName(row.m_serverName, row.m_playerName),
         .values = {GetNumberString(row.m_power), str(row.m_killNum), str(row.m_score)}};
   }
   List<Ranker> places() const {
@@ -101,7 +98,7 @@ class RankingPanel final : public EndPanel {
   void drawHead(Node row, const Ranker& ranker) const {
     const msg::BattleEndRow* shown = &ended_.end.m_myResultRank;
     for (const auto& other : ended_.end.m_resultRankList)
-      if (other.m_rank == ranker.rank && nameOf(other.m_serverName, other.m_playerName) == ranker.name)
+      if (other.m_rank == ranker.rank && fighterName(other.m_serverName, other.m_playerName) == ranker.name)
         shown = &other;
     CommonUI::LoadPlayerHead(
         row.child("Head"),
@@ -167,3 +164,13 @@ class AwardPanel final : public EndPanel {
 
 SCREEN(BattleEndRankPanel, RankingPanel)
 SCREEN(SettleAwardPanel, AwardPanel)
+
+void showBattleEnd(const msg::BattleEnd& end) {
+  BattleEndRankPanel.Open(
+      {end, timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60))});
+  UIManager::HideAllUIScene(ScriptCallHost::FindUISceneByName(BattleEndRankPanel.name));
+}
+
+std::string fighterName(std::string_view server, std::string_view player) {
+  return str(WorldServerManager::isOpenWorldServer() ? WorldServerManager::GetServerIDByName(server) : "", player);
+}

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "schema/BattleEnd.h"
 #include "screens/Screen.h"
 
@@ -10,3 +12,8 @@ struct BattleEnded {
 };
 inline const Screen<BattleEnded> BattleEndRankPanel{
     .path = "ui/AshuraPanel/BattleEndRankPanel", .chain = 140, .layer = 1};
+
+void showBattleEnd(const msg::BattleEnd& end);  // in place of all other screens
+
+// Players of several servers fight each other once these are joined: "[12]Tom".
+std::string fighterName(std::string_view server, std::string_view player);

@@ -147,7 +147,6 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
   const int64_t id = reply.m_mapDataID;
   if (!reply.m_result) {
     GameSceneManager::EnterMapResult(reply.m_x, reply.m_y, reply.m_line);
-    callFeature("BecomeGodFightManager.EnterBattleMap", {id});
     if (id == stormCity) GameSceneManager::LoadStormDCStatue();
   }
   for (const auto& send : std::exchange(state->delayed, {})) guarded([&] { send(); });

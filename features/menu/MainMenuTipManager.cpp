@@ -30,12 +30,10 @@ struct Hint {
   int64_t functionId = 0;  // only while that is open
 };
 const Hint activities[] = {
-    {{"AshuraManager.isRed"}, 101},
     {{"SeaFightManager.ShowMainMenuRedPoint"}},
 };
 const Hint dungeons[] = {
     {{"LoversManager.HaveLoversMonthCardRedPoint"}},
-    {{"DivinePowerBattlefieldManager.MainMneuRedPoint"}},
 };
 bool anyRed(std::span<const Hint> hints) {
   return std::ranges::any_of(hints, [](const Hint& hint) {

@@ -147,6 +147,8 @@ const HostedTab tab{
      .show =
          [](int64_t page, int64_t isTold) {
            state->isShown = true;
+           for (auto screen : {SWPanel.name, SWGeniusPanel.name})  // which may show later
+             TabHost::isTabOf(screen, PlayerInfoManager::panel.name);
            if (page == talentTree) OpenPanel(talentTree);
            else if (isTold) OpenPanel(steps);
            else openSteps();

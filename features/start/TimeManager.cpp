@@ -18,7 +18,6 @@ constexpr std::string_view everySecond[] = {
     "AccomplishmentManager.ShowAccomplishAchieve",
     "TreasureHuntManager.TimeUpdate",
     "GrowthFundManager.UpdateTime",
-    "BecomeGodFightManager.Update",
     "HolyArmorManager.RequestAAAA",
 };
 constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};

@@ -17,9 +17,7 @@
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Activities.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "schema/FBManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/TimedActivity.h"
@@ -88,9 +86,7 @@ void GS2U_MeleeBossResult(const msg::GS2U_MeleeBossResult& reward) { KillRewardP
 void GS2U_MeleeMapResult(const msg::GS2U_MeleeMapResult& end) {
   if (!isHere()) return;
   KillRewardPanel.Close();
-  BattleEndRankPanel.Open(
-      {end, timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60))});
-  UIManager::HideAllUIScene(ScriptCallHost::FindUISceneByName(BattleEndRankPanel.name));
+  showBattleEnd(end);
 }
 
 const Handlers handlers{GS2U_MeleeState,    GS2U_MeleeMapTime,    GS2U_MeleeRankTopList,

@@ -49,13 +49,12 @@ void announceQuiz(double time) {
 }
 
 void announceStart(double time) {
-  constexpr int64_t becomeGodFight = 17;
   constexpr double shown = 5;
   const double left = time - timer::time();
   if (left <= 0) return;
   switch (map().ai) {
     case MapAi::demonicHunting:  // tells it on a screen of its own
-    case becomeGodFight: return;
+    case MapAi::becomeGodFight: return;
     case MapAi::quiz: return announceQuiz(time);
     case MapAi::guildDefence:
     case MapAi::demonSquare: popTip("{0}秒后战斗开始", left); [[fallthrough]];

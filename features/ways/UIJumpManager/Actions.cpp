@@ -233,9 +233,6 @@ const Action functions[] = {
     grown(2, {569}, {"RewardOrderManager.OpenMainPanel", {4, back}}, "RelicChiefManager.FuncIsOpen"),
 
     // arenas and duels
-    {{101}, {"AshuraManager.openPanel", {back}}},
-    {{357}, {"DivinePowerBattlefieldManager.OpenMainPanel", {1, back}}},
-    {{356}, {"DivinePowerBattlefieldManager.OpenMainPanel", {2, back}}},
     {{312}, {"SeaFightManager.OpenMainPanel", {back}}},
 
     // shops

@@ -1,0 +1,220 @@
+#include "features/arenas/ashura/AshuraManager.h"
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/arenas/BattleEnd.h"
+#include "features/arenas/ashura/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
+#include "features/dungeons/StageNews.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Arenas.h"
+#include "host/BattleManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/activities/Schedule.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using ScriptCallHost::GetGlobalSetupParam;
+
+namespace AshuraManager {
+namespace {
+
+struct State {
+  std::optional<msg::GS2U_AshuraState> told;
+  std::optional<Callback<>> opens;  // as soon as the state is told; with the way back
+  std::optional<msg::GS2U_AshuraAchieveInfo> deeds;
+  List<int64_t> reached;  // tasks, claimed or not
+};
+AccountState<State> account;
+MapState<Fight> theFight;
+
+bool isHere() { return FBManager::map().ai == MapAi::ashura; }
+void tell() { iochandler::onmsg(changed); }
+
+int64_t progressOf(int64_t kind) {
+  using Deeds = msg::AshuraDeeds;
+  constexpr int64_t Deeds::*counters[] = {
+      &Deeds::m_totalNum, &Deeds::m_totalScore, &Deeds::m_winNum, &Deeds::m_totalKillNum};
+  const bool isTotal = 1 <= kind && kind <= std::ssize(counters);
+  return (*account->deeds).*(isTotal ? counters[kind - 1] : &Deeds::m_killNum);
+}
+// What was reached once stays so, until the server tells everything anew.
+void noteReached() {
+  for (const Task& task : tasks())
+    if (task.progress >= task.target && !contains(account->reached, task.id))
+      account->reached.push_back(task.id);
+  tell();
+}
+
+// What it tells the others
+
+const OpenWindow window{
+    {.functionId = gate.functionId,
+     .warnings = "Demon_WarningPre",
+     .notice = "Ashura_Warning1",
+     .noticeKey = "Ashura_Warning2",
+     .sound = "Sounds/speech/yd_66",
+     .event = "RefreshAshuraShow"}};
+const MainMenuEntry entry{
+    {.name = "AshuraBtn", .gate = gate, .area = MainMenuEntry::activities, .red = [] { return waits(); }}};
+const MainMenuEntry openEntry{
+    {.name = "AshuraOpenBtn", .gate = gate, .area = MainMenuEntry::push, .shows = [] {
+       return window.isOpen();
+     }}};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
+const MapRule maps{{.ais = {MapAi::ashura}, .entered = [](int64_t /*map*/) { BloodyPanel.Open(); }}};
+const StageNews news{
+    MapAi::ashura, [] { return ScriptCallHost::String("BloodyPanel_Score", theFight->score); }};
+
+// What the server tells
+
+void GS2U_AshuraState(const msg::GS2U_AshuraState& told) {
+  account->told = told;
+  if (const auto opens = std::exchange(account->opens, {})) AshuraPanel.Open(*opens);
+  tell();
+}
+
+void GS2U_AshuraAchieveInfo(const msg::GS2U_AshuraAchieveInfo& all) {
+  account->deeds = all;
+  account->reached.clear();
+  noteReached();
+}
+void GS2U_AshuraAchieveUpdate(const msg::GS2U_AshuraAchieveUpdate& news) {
+  if (!account->deeds) return;
+  static_cast<msg::AshuraDeeds&>(*account->deeds) = news;
+  noteReached();
+}
+void GS2U_AshuraAchieveFinish(const msg::GS2U_AshuraAchieveFinish& reply) {
+  if (refused(reply.m_errorCode) || !account->deeds) return;
+  account->deeds->m_finishList.push_back(reply.m_index);
+  tell();
+}
+
+// Whoever is alone when the fight begins has won.
+void GS2U_AshuraMapTime(const msg::GS2U_AshuraMapTime& times) {
+  const bool begins = theFight->phase() == Phase::ready && Phase(times.m_state) == Phase::open;
+  if (begins && theFight->alive == 1)
+    theFight->closesAlone = timer::time() + double(GetGlobalSetupParam("Ashura_RewardEndTime"));
+  theFight->times = times;
+  tell();
+}
+void GS2U_NextBuffTime(const msg::GS2U_NextBuffTime& news) {
+  if (news.m_buffTime > 0) theFight->buffTime = news.m_buffTime;
+  tell();
+}
+void GS2U_AshuraMapScore(const msg::GS2U_AshuraMapScore& news) {
+  theFight->score = news.m_myScore;
+  theFight->kills = news.m_myKillNum;
+  tell();
+  iochandler::onmsg(FBManager::stageChanged);
+}
+void GS2U_AshuraAliveCount(const msg::GS2U_AshuraAliveCount& news) {
+  theFight->alive = news.m_playerCount;
+  if (news.m_playerCount > 1) theFight->closesAlone = 0;
+  tell();
+}
+void GS2U_AshuraMainAliveNum(const msg::GS2U_AshuraMainAliveNum& news) {
+  theFight->inMainField = news.m_num;
+  tell();
+}
+void GS2U_AshuraSampleRankList(const msg::GS2U_AshuraSampleRankList& news) {
+  theFight->leaders = news.m_rank_list;
+  tell();
+}
+void GS2U_AshuraDeathNum(const msg::GS2U_AshuraDeathNum& news) {
+  theFight->lives = news.m_deathNum;
+  if (BattleManager::isLocalPlayerDead()) {
+    theFight->rises = timer::time() + double(GetGlobalSetupParam("AshuraBornTime")) - 1;
+    theFight->askedToRise = false;
+  }
+  tell();
+}
+const Hears risen{"OnLocalPlayerRevive", [] {
+                    if (!std::exchange(theFight->rises, 0)) return;
+                    BattleUIManager::ShowRebornButton(false);
+                    tell();
+                  }};
+
+void GS2U_AshuraKillInfo(const msg::GS2U_AshuraKillInfo& kill) {
+  if (isHere()) KOPanel.Open(kill);
+}
+void GS2U_AshuraMapResult(const msg::GS2U_AshuraMapResult& end) {
+  if (isHere()) showBattleEnd(end);
+}
+
+const Handlers handlers{GS2U_AshuraState,         GS2U_AshuraAchieveInfo,    GS2U_AshuraAchieveUpdate,
+                        GS2U_AshuraAchieveFinish, GS2U_AshuraMapTime,        GS2U_NextBuffTime,
+                        GS2U_AshuraMapScore,      GS2U_AshuraAliveCount,     GS2U_AshuraMainAliveNum,
+                        GS2U_AshuraDeathNum,      GS2U_AshuraSampleRankList, GS2U_AshuraKillInfo,
+                        GS2U_AshuraMapResult};
+
+}  // namespace
+
+// What others ask
+
+void openPanel(Callback<> back) {
+  RequestAshuraState();
+  account->opens = std::move(back);
+}
+void RequestAshuraState() {
+  account->opens.reset();
+  send(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>);
+}
+Found<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }
+void forget() { account->told.reset(); }
+void enter() { sendOnce(msg::U2GS_AshuraEnter{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }
+
+const AshuraBaseRow& base() { return AshuraBaseData.Get(1).orEmpty(); }
+int64_t tier() { return CommonUI::GetOrderReward(base().OrderReward, MapAi::ashura); }
+
+List<Task> tasks() {
+  List<Task> all;
+  if (!account->deeds) return all;
+  for (const auto& told : base().AchievePara)
+    guarded([&] {
+      Task task{.id = told[0], .kind = told[1], .target = told[2], .progress = progressOf(told[1])};
+      if (contains(account->deeds->m_finishList, task.id)) task.state = TaskShown::claimed;
+      else if (contains(account->reached, task.id)) task.state = TaskShown::ready;
+      all.push_back(task);
+    });
+  return all;
+}
+bool waits(std::optional<int64_t> kind) {
+  return std::ranges::any_of(tasks(), [&](const Task& task) {
+    return task.state == TaskShown::ready && task.kind == kind.value_or(task.kind);
+  });
+}
+void claim(int64_t taskId) {
+  sendOnce(msg::U2GS_AshuraAchieveFinish{.m_index = taskId}, awaiting<msg::GS2U_AshuraAchieveFinish>);
+}
+Gains rewardOf(int64_t taskId) {
+  const auto& rewards = base().AwardAchieveNew;
+  if (taskId < 1 || taskId > rewards.size() || rewards[taskId - 1].empty()) return {};
+  const auto& reward = rewards[taskId - 1];
+  return CommonUI::awards({reward}, reward[0]);
+}
+
+const Fight& fight() { return *theFight; }
+void rise() {
+  constexpr int64_t inTheGround = 5;
+  send(msg::U2GS_PlayerReborn{.m_reviveID = inTheGround});
+  theFight->askedToRise = true;
+  if (theFight->rises <= timer::time()) {
+    theFight->rises = 0;
+    BattleUIManager::ShowRebornButton(false);
+  }
+  tell();
+}
+
+}  // namespace AshuraManager
+
+MODULE("manager/AshuraManager", AshuraManager, openPanel)

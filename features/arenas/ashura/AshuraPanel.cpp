@@ -1,0 +1,143 @@
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "features/achievements/AchievementManager.h"
+#include "features/arenas/ashura/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/looks/PlayerLook.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/UITouchRotate.h"
+#include "schema/GuideManager.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/Schedule.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/models/ShownFigures.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace AshuraManager;
+using ScriptCallHost::String;
+
+namespace {
+
+enum State : int64_t { closed, gathers };
+int64_t stateNow() { return state().orEmpty().m_state; }
+double untilOpening() { return double(state().orEmpty().m_readyTime) - timer::time(); }
+
+// Who won last time, when it opens, and the way in.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto leave = [this] { Close(); };
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"ComUI_currencyBar",
+         CommonUI::SetTopMoneyBar(leave, [this] { openPanel(cameFrom_); }, {6, 11, 0, 1})},
+        {"Title", label("XueSeDesc1")},
+
+        {"Winner", showsWhile([] { return winner().m_player_id != 0; })},
+        {"Winner/Title", Trait{.draw =
+                                   [](Node image) {
+                                     AchievementManager::showTitle(
+                                         image, ScriptCallHost::GetGlobalSetupParam("Ashura_Title"));
+                                   }}},
+        {"Winner/Name", says([] { return winner().m_name; })},
+        {"Winner/Model", Trait{.draw = [this](Node place) { showWinner(place); }}},
+        {"NoWinner", label("XueSeDesc2"), showsWhile([] { return winner().m_player_id == 0; })},
+
+        {"Entry", label("XueSeDesc6")},
+        {"Entry/Time", says([] { return String("AutoExport695") + CommonUI::OpenTimeDesc(gate.functionId, true); })},
+        {"Entry/Level", saysInLine(&Panel::levelNeeded)},
+        {"Rule", label("XueSeDesc9")},
+        {"Rule/Text", label("XueSeDesc10")},
+        {"Btn_Help", press([] { CommonNotice::ShowHelp("Ashura_Desc"); })},
+
+        {"WinnerRewards", label("XueSeDesc11")},
+        {"WinnerRewards/Items", itemCells(&winnerRewards, [this] { return wayBack(); })},
+        {"AllRewards", label("XueSeDesc12")},
+        {"AllRewards/Items", itemCells(&rewardsOfAll, [this] { return wayBack(); })},
+
+        {"Btn_Ranks", label("XueSeDesc13"), press([] { AshuraRankPanel.Open(); })},
+        {"Btn_Rewards", label("XueSeDesc22"), press([] { AshuraRewardPanel.Open(); })},
+        {"Btn_Tasks", label("XueSeDesc23"), press([] { AshuraTaskPanel.Open(); }),
+         redPoint([] { return waits(); })},
+        {"Btn_Shop", label("AshuraPanel_Shop"), press(&Panel::Shop)},
+
+        {"Btn_Start", label("XueSeDesc5"), showsWhile([] { return stateNow() != closed; }),
+         press(&Panel::Start)},
+        {"Time", showsWhile([] { return stateNow() == closed; }), Trait{.draw = sayWhen}},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+  void disable() override { figures_.end(); }
+  void secondUpdate() override {
+    if (stateNow() == closed && untilOpening() <= 0)
+      send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>);
+  }
+
+  static const msg::Contender& winner() { return state().orEmpty().m_ashuraWinner.m_player; }
+  void showWinner(Node place) {
+    Pattern look = figure(winner());
+    look.scale = 0.6;
+    look.clips = {"show_1", "show_LoopIdle"};
+    figures_.show(place, look);
+    if (const auto shown = place.children(); !shown.empty()) turnByDragging(child("RotateNode"), shown[0]);
+  }
+
+  static std::string levelNeeded() {
+    const int64_t level = OpenactionData.Get(gate.functionId).orEmpty().level;
+    const auto& colour = level > PlayerInfo::me().level ? CW::WStdRed : CW::WStdGreen;
+    return colour(String("XueSeDesc8", level));
+  }
+  static void sayWhen(Node text) {
+    constexpr double day = 24 * 60 * 60;
+    const double left = untilOpening();
+    text.stopCountDown();
+    if (left > day) text.setText(String("Melee_Desc2", str(int64_t(left / day), "天")));
+    else text.countDown(String("Melee_Desc2", "{0}:{1}:{2}"), std::max(left, 0.0), Node::Timer::hours);
+  }
+
+  static Gains winnerRewards() {
+    Gains all{{.m_itemId = base().TitleShow}};
+    for (auto& reward : CommonUI::awards(base().AwardFirstNew, tier())) all.push_back({.m_itemId = reward.m_itemId});
+    return all;
+  }
+  static Gains rewardsOfAll() {
+    Gains all;
+    for (const auto& row : base().AwardPartShow)
+      if (row.size() > 1 && (!row[0] || row[0] == PlayerInfo::me().career)) all.push_back({.m_itemId = row[1]});
+    return all;
+  }
+
+  static void Start() {
+    if (!FBManager::isCanEnterMap(firstMap)) return;
+    if (stateNow() == closed) say("Ashura_Desc4");
+    else if (stateNow() == gathers) AshuraManager::enter();
+    else CommonNotice::ShowConfirmNotice(String("Ashura_Desc5"), AshuraManager::enter);
+  }
+  void Shop() {
+    constexpr int64_t ofGround = 6;
+    auto again = [back = cameFrom_] { openPanel(back); };
+    Close();
+    ShopManager::OpenShopManager(ofGround, again);
+  }
+
+  Callback<> cameFrom_;
+  ShownFigures figures_{*this};
+
+ public:
+  void Show(const Callback<>& back) {
+    cameFrom_ = back;
+    comesBackTo(back);
+  }
+};
+
+}  // namespace
+
+SCREEN(AshuraPanel, Panel)

@@ -1,0 +1,62 @@
+#pragma once
+#include <optional>
+#include <string_view>
+
+#include "config/UISceneChainDef.h"
+#include "features/arenas/ashura/AshuraManager.h"
+#include "screens/Screen.h"
+#include "screens/gates.h"
+#include "shared/gains/Gains.h"
+#include "shared/screens/TaskList.h"
+
+namespace AshuraManager {
+
+inline constexpr Gate gate{.functionId = 101};
+inline constexpr int64_t firstMap = 2110001;
+inline constexpr std::string_view changed = "AshuraChanged";  // any of what follows
+
+const AshuraBaseRow& base();
+int64_t tier();  // of the rewards
+
+// ---- tasks ----
+
+struct Task {
+  int64_t id = 0, kind = 0, target = 0, progress = 0;
+  TaskShown::State state = TaskShown::doing;
+};
+List<Task> tasks();  // as the table lists them
+bool waits(std::optional<int64_t> kind = {});  // a reward, for tasks of that kind or any
+void claim(int64_t taskId);
+Gains rewardOf(int64_t taskId);
+
+// ---- in the fight ----
+
+enum class Phase : int64_t { unopened, ready, open };
+struct Fight {
+  msg::GS2U_AshuraMapTime times = {};
+  int64_t buffTime = 0, score = 0, kills = 0, alive = 0, lives = 0;
+  std::optional<int64_t> inMainField = {};
+  List<msg::AshuraLeader> leaders = {};
+  double closesAlone = 0;  // since nobody else has come
+  double rises = 0;        // the player who has fallen, by themselves
+  bool askedToRise = false;
+  Phase phase() const { return Phase(times.m_state); }
+};
+const Fight& fight();
+void rise();
+
+// ---- screens ----
+
+constexpr int64_t chain = UISceneChainDef::QilingChain;
+inline const Screen<Callback<>> AshuraPanel{.path = "ui/AshuraPanel/AshuraPanel", .chain = chain, .layer = 1};
+inline const Screen<> AshuraRankPanel{
+    .path = "ui/AshuraPanel/AshuraRankPanel", .chain = chain + 1, .layer = 1};
+inline const Screen<> AshuraRewardPanel{
+    .path = "ui/AshuraPanel/AshuraRewardPanel", .chain = chain + 2, .layer = 1};
+inline const Screen<> AshuraTaskPanel{
+    .path = "ui/AshuraPanel/AshuraTaskPanel", .chain = chain + 2, .layer = 1};
+inline const Screen<> BloodyPanel{
+    .path = "ui/AshuraPanel/BloodyPanel", .chain = UISceneChainDef::UnDefine + 1};
+inline const Screen<msg::GS2U_AshuraKillInfo> KOPanel{.path = "ui/AshuraPanel/KOPanel", .chain = 100};
+
+}  // namespace AshuraManager

@@ -1,0 +1,203 @@
+#include "features/tournament/BecomeGodFightManager.h"
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/achievements/AchievementManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/seats/SWManager.h"
+#include "features/tournament/BecomeGodFightManager/mine.h"
+#include "features/tournament/DivinePowerBattlefieldManager.h"
+#include "host/Arenas.h"
+#include "host/BattleUIManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/SWManager.h"
+#include "screens/gates.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+
+namespace BecomeGodFightManager {
+namespace {
+
+constexpr Gate gate{.functionId = 356, .switchId = 455};
+
+AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
+
+struct Fight {
+  std::optional<msg::GS2U_GodFightInfo> told;
+  List<int64_t> others;  // players who came before it was told who fights
+  Settled settled = Settled::nothing;
+  double settledUntil = 0;
+  Subscription counting, looksOn;
+};
+MapState<Fight> fight;
+
+bool isHere() { return FBManager::map().ai == MapAi::becomeGodFight; }
+bool isWaiting() { return FBManager::map().id == waitingMap; }
+
+const HostedTab tab{
+    DivinePowerBattlefieldManager::panel,
+    DivinePowerBattlefieldManager::tournament,
+    {.name = "SLTZ_Text3",
+     .show = [](int64_t, int64_t) { BecomeGodFightPanel.Open(); },
+     .hide = [] { BecomeGodFightPanel.Close(); },
+     .shows = [] { return gate.isOpen(); }}};
+
+// ---- while the player waits for the next match ----
+
+struct Next {
+  std::string_view nameKey;
+  int64_t GodFightTimes::*pause = nullptr;  // after the stage that is told
+};
+// clang-format off
+constexpr Next nexts[] = {  // from RoundPre on
+    {"DWZD_Text52"}, {"DWZD_Text53", &GodFightTimes::beforeRound},
+    {"DWZD_Text53"}, {"DWZD_Text54", &GodFightTimes::beforeRound},
+    {"DWZD_Text54"}, {"DWZD_Text56", &GodFightTimes::beforeFinal},
+    {"DWZD_Text55"}, {"DWZD_Text56"},
+    {"DWZD_Text56"},
+};
+// clang-format on
+
+void announceNext() {
+  const int64_t place = stage() - RoundPre;
+  if (!isWaiting() || place < 0 || place >= std::ssize(nexts)) return;
+  const Next& next = nexts[place];
+  double left = double((*theStage)->m_next_time) - timer::time();
+  if (next.pause) left += double(GodFightTimes::told().*next.pause);
+  if (left <= 0) return;
+  BattleUIManager::DestroyPopTips();
+  BattleUIManager::PopCountDownTip(String("DWZD_Text49") + String(next.nameKey), left);
+}
+void announceSoon() {
+  constexpr std::string_view tag = "BecomeGodFight_ShowTimePop";
+  constexpr double untilMapShows = 4;
+  timer::CancelDelay(tag);
+  if (*theStage && isWaiting()) timer::Delay(untilMapShows, announceNext, tag);
+}
+
+void GS2U_GodFightAcStateSync(const msg::GS2U_GodFightAcStateSync& news) {
+  *theStage = news;
+  announceSoon();
+  iochandler::onmsg(stageChanged);
+}
+
+// ---- in the match: whoever doesn't fight shows as little as can be ----
+
+void hideOthers() {
+  if (!fight->told) return;
+  for (int64_t player : std::exchange(fight->others, {}))
+    if (std::ranges::none_of(
+            fight->told->m_players, [=](const auto& fighter) { return fighter.m_player_id == player; }))
+      GameSceneManager::SetSpectator({player}, true);
+}
+const Hears came{"OnPlayerEntityInited", [](const Value& player) {
+                   if (!isHere() || player.empty()) return;
+                   fight->others.push_back(player.as<Entity>().code);
+                   hideOthers();
+                 }};
+
+void GS2U_GodFightInfo(const msg::GS2U_GodFightInfo& info) {
+  if (!isHere()) return;
+  fight->told = info;
+  if (isWatching()) {
+    const Entity me{PlayerInfo::me().id};
+    GameSceneManager::SetSpectator(me, true);
+    fight->looksOn = Subscription([me] { GameSceneManager::SetSpectator(me, false); });
+  }
+  hideOthers();
+  BecomeGodBattlePanel.Open(info);
+}
+
+// ---- and its end ----
+
+constexpr std::string_view settling = "BecomeGodFight_Settle";
+
+void GS2U_GodFightSettleAccounts(const msg::GS2U_GodFightSettleAccounts& end) {
+  if (end.m_isDirectWin == 1) say("DWZD_Text42");
+  else if (isHere()) settle(end);
+}
+void GS2U_GodFightTopsRet(const msg::GS2U_GodFightTopsRet& champions) { BecomeGodShowPanel.Open(champions); }
+
+const Handlers handlers{
+    GS2U_GodFightAcStateSync, GS2U_GodFightInfo, GS2U_GodFightSettleAccounts, GS2U_GodFightTopsRet};
+
+}  // namespace
+
+void EnterWaitMapResult(int64_t /*mapId*/) { announceSoon(); }
+
+int64_t stage() { return *theStage ? (*theStage)->m_state : GameEnd; }
+bool isFought(int64_t round) {
+  return stage() == (round >= Bracket::final ? int64_t{Final} : Round1 + 2 * (round - 1));
+}
+
+List<int64_t> kinds() {
+  List<int64_t> all;
+  for (int64_t kind : GodSystemData.Keys()) all.push_back(kind);
+  std::ranges::sort(all);
+  return all;
+}
+int64_t ownKind() {
+  constexpr int64_t usual = 1001;
+  if (SWManager::selfGodId()) return SWManager::selfGodId();
+  return kinds().empty() ? usual : kinds()[0];
+}
+std::string nameOfKind(int64_t kind) {
+  const auto row = GodSystemData.Get(kind);
+  return row ? String(row->Name) : "";
+}
+bool showLordTitle(Node image, int64_t kind) {
+  return AchievementManager::showTitle(image, GodStepsData.Get(key(kind, 1)).orEmpty().LordGodTitle);
+}
+Points points() {
+  const auto& setup = ScriptCallHost::GetGlobalSetupTextParam2("GodFight_Score");
+  return setup.empty() || setup[0].size() < 2 ? Points() : Points{setup[0][0], setup[0][1]};
+}
+std::string nameOf(std::string_view name, std::string_view server) { return str("[", server, "]", name); }
+std::string guildLine(std::string_view guild) { return guild.empty() ? "" : String("DWZD_Text48", guild); }
+
+void ask(int64_t kind) {
+  send(msg::U2GS_GetGodFightInfo{.m_type = kind}, awaiting<msg::GS2U_GetGodFightInfoRet>);
+}
+void enter() { sendOnce(msg::U2GS_EnterGodFight{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }
+void watch(int64_t matchId) {
+  sendOnce(
+      msg::U2GS_EnterGodFight{.m_fight_id = matchId, .m_is_viewer = 1},
+      answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+void askChampions() { send(msg::U2GS_GodFightTopsReq{}, awaiting<msg::GS2U_GodFightTopsRet>); }
+
+bool isWatching() { return fight->told && fight->told->m_is_viewer == 1; }
+Settled settled() { return fight->settled; }
+double settledUntil() { return fight->settledUntil; }
+void settle(const msg::GS2U_GodFightSettleAccounts& end) {
+  const auto seconds = double(GodFightTimes::told().settle);
+  if (end.m_round < Bracket::final) fight->settled = Settled::match;
+  else fight->settled = end.m_isFinal ? Settled::decidingGame : Settled::game;
+  fight->settledUntil = timer::time() + seconds;
+  timer::CancelDelay(settling);
+  timer::Delay(seconds + 1, endSettlement, settling);
+  fight->counting = Subscription([] { timer::CancelDelay(settling); });
+  BecomeGodSettleBgPanel.Open(end);
+  BecomeGodSettlePanel.Open(end);
+}
+void endSettlement() {
+  const Settled ended = std::exchange(fight->settled, Settled::nothing);
+  if (ended == Settled::nothing) return;
+  fight->counting.end();
+  BecomeGodSettlePanel.Close();
+  BecomeGodSettleBgPanel.Close();
+  if (ended == Settled::game) iochandler::onmsg(nextGameBegins);
+  else if (isWatching() || ended == Settled::decidingGame) FBManager::U2GS_RequestEnterMap();
+  else enter();
+}
+
+}  // namespace BecomeGodFightManager
+
+MODULE("ui/BecomeGodFightPanel/BecomeGodFightManager", BecomeGodFightManager, EnterWaitMapResult)

@@ -1,0 +1,106 @@
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/tournament/BecomeGodFightManager/mine.h"
+#include "features/tournament/BigNumbers.h"
+#include "features/tournament/LifeBar.h"
+#include "host/Arenas.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Heads.h"
+
+using namespace BecomeGodFightManager;
+
+namespace {
+
+// Beside a match: who fights, how much they have left, and the numbers before it begins.
+class Panel final : public PanelScript {
+  using Fighter = msg::GS2U_GodFightInfo::Players;
+
+  Controls controls() override {
+    auto side = [this](int64_t place) {
+      return Trait{.draw = [=, this](Node node) { draw(node, info_.m_players[place]); }};
+    };
+    return {
+        {"Fighters", showsWhile([this] { return hasBegun_; })},
+        {"Fighters/Own", side(1)},
+        {"Fighters/Rival", side(0)},
+        {"Fighters/Time", says(&Panel::timeLeft)},
+    };
+  }
+  void enable() override {
+    on("OnCharacterHpUpdate", &Panel::redraw);
+    on("Player_HpChange", &Panel::redraw);
+    on(nextGameBegins, [this] {
+      if (!isWatching()) LocalPlayer::ClearSkillCD();
+      endsAt_ = timer::time() + double(GodFightTimes::told().fight);
+      prepare();
+    });
+  }
+  void disable() override { begin(); }
+  void secondUpdate() override {
+    if (hasBegun_) child("Fighters/Time").setText(timeLeft());
+    if (numbers_.tick()) begin();
+  }
+  void lookAgain() override {
+    constexpr std::string_view skills = "UseSkillPanel";
+    if (!isWatching() || hidSkills_ || !ScriptCallHost::UIIsOpenByName(skills)) return;
+    hidSkills_ = true;
+    ScriptCallHost::TryHideUIScene(skills);
+    BattleUIManager::PlayAutoFightingEffect();
+  }
+
+  // Nobody fights before the numbers are over, nor is held when this goes.
+  void prepare() {
+    numbers_.start(GodFightTimes::told().start);
+    if (!isWatching()) GameSceneManager::SetCombatWait(true);
+    waits_ = true;
+  }
+  void begin() {
+    hasBegun_ = true;
+    if (std::exchange(waits_, false) && !isWatching()) GameSceneManager::SetCombatWait(false);
+    redraw();
+  }
+
+  std::string timeLeft() const { return timer::timeS_MS(endsAt_ - timer::time()); }
+  static void draw(Node node, const Fighter& fighter) {
+    node.child("Name").setText(fighter.m_name);
+    node.child("Value").setText(str(ScriptCallHost::String("DWZD_Text40"), " ", fighter.m_battle_value));
+    CommonUI::LoadPlayerHead(
+        node.child("Head"), {.headId = fighter.m_head_id,
+                             .frameId = fighter.m_head_frame,
+                             .career = fighter.m_career,
+                             .scale = 0.78});
+    const auto all = BattleManager::fighters();
+    const auto found = std::ranges::find(
+        all, fighter.m_player_id, [](const BattleManager::Fighter& one) { return one.entity.code; });
+    showLife(node.child("Life"), found == all.end() ? BattleManager::Fighter() : *found);
+  }
+
+  msg::GS2U_GodFightInfo info_;
+  double endsAt_ = 0;
+  bool hasBegun_ = false, waits_ = false, hidSkills_ = false;
+  BigNumbers numbers_{*this, "Numbers"};
+
+ public:
+  void Show(const msg::GS2U_GodFightInfo& info) {
+    enum : int64_t { preparing = 1, over = 4 };
+    if (info.m_players.size() != 2 || (isWatching() && info.m_state >= over)) {
+      say("DWZD_Text57");
+      Close();
+      return FBManager::U2GS_RequestEnterMap();
+    }
+    info_ = info;
+    const bool isNew = info.m_state <= preparing;
+    endsAt_ = isNew ? timer::time() + double(GodFightTimes::told().fight) : double(info.m_end_time);
+    hasBegun_ = isWatching() && !isNew;
+    if (!hasBegun_) prepare();
+  }
+};
+
+}  // namespace
+
+SCREEN(BecomeGodBattlePanel, Panel)

@@ -1,0 +1,120 @@
+#include "core/timer.h"
+#include "features/looks/PlayerLook.h"
+#include "features/player/PlayerInfo.h"
+#include "features/tournament/BecomeGodFightManager/mine.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
+#include "shared/models/FightersPage.h"
+
+using namespace BecomeGodFightManager;
+using ScriptCallHost::String;
+
+namespace {
+
+using End = msg::GS2U_GodFightSettleAccounts;
+
+// Whoever looks on stands on the winner's side.
+struct Outcome {
+  msg::GodFought own = {}, rival = {};
+  bool won = true, fought = false;
+};
+Outcome outcomeOf(const End& end) {
+  const auto& players = end.m_players;
+  if (players.size() < 2) return {};
+  const int64_t me = PlayerInfo::me().id;
+  const bool fought = players[0].m_player_id == me || players[1].m_player_id == me;
+  const int64_t own = players[1].m_player_id == (fought ? me : end.m_winner) ? 1 : 0;
+  return {players[own], players[1 - own], !fought || end.m_winner == me, fought};
+}
+
+std::optional<Pattern> lookOf(const msg::GodFought& fighter) {
+  if (!fighter.m_player_id) return {};
+  Pattern look = figure(fighter);
+  look.elderGods = {.itemId = fighter.m_ancient_eq_id, .level = fighter.m_ancient_eq_elv};
+  return look;
+}
+
+// Behind it all both fighters stand, or lie.
+class BackPanel final : public PanelScript {
+  void awake() override { fighters_.turn(true); }
+
+  std::array<FightersPage::Side, 2> sides_;
+  FightersPage fighters_{*this, "Fighters", [this] { return sides_; }};
+
+ public:
+  void Show(const End& end) {
+    const Outcome outcome = outcomeOf(end);
+    sides_ = {
+        {{.look = lookOf(outcome.own), .lost = !outcome.won},
+         {.look = lookOf(outcome.rival), .lost = outcome.won}}};
+  }
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto isMatch = [this] { return end_.m_round < Bracket::final; };
+    auto isFinal = [this] { return end_.m_round >= Bracket::final; };
+    auto goesOn = [this] { return end_.m_round >= Bracket::final && !end_.m_isFinal; };
+    return {
+        {"Title", says([this] { return String(outcome_.won ? "DWZD_Text32" : "DWZD_Text33"); })},
+        {"Own/Name", says([this] { return nameOf(outcome_.own.m_name, outcome_.own.m_server_name); })},
+        {"Own/ValueLabel", label("DWZD_Text40")},
+        {"Own/Value", says([this] { return outcome_.own.m_battle_value; })},
+        {"Rival/Name", says([this] { return nameOf(outcome_.rival.m_name, outcome_.rival.m_server_name); })},
+        {"Rival/ValueLabel", label("DWZD_Text40")},
+        {"Rival/Value", says([this] { return outcome_.rival.m_battle_value; })},
+
+        {"Match", showsWhile([=, this] { return isMatch() && outcome_.fought; })},
+        {"Match/Points", says([this] { return String("DWZD_Text38", outcome_.own.m_score + gained()); })},
+        {"Match/Gained", says([this] { return str("+", gained()); })},
+        {"Final", label("DWZD_Text31"), showsWhile(isFinal)},
+        {"Final/Games", says([this] {
+           const auto& games = end_.m_fight_score;
+           const int64_t winner = games.empty() ? 0 : games[0], loser = games.size() < 2 ? 0 : games[1];
+           return outcome_.won ? String("DWZD_Text39", winner, loser) : String("DWZD_Text39", loser, winner);
+         })},
+        {"Items", itemCells([this] { return rewards(); }, [this] { return wayBack(); })},
+        {"Btn_Quit", label("DWZD_Text30"), showsWhile([=] { return !goesOn(); }), press(endSettlement)},
+        {"Time", says([=] {
+           const auto left = int64_t(settledUntil() - timer::time());
+           return left > 0 ? String(goesOn() ? "DWZD_Text37" : "DWZD_Text36", left) : "";
+         })},
+    };
+  }
+  void secondUpdate() override { redraw(); }
+
+  int64_t gained() const { return outcome_.won ? points().won : points().lost; }
+  Gains rewards() const {
+    if (!outcome_.fought) return {};
+    Gains all = gains(end_);
+    std::ranges::stable_sort(
+        all, {}, [](const ItemCellData& cell) { return -ScriptCallHost::GetItemPinzhi(cell.m_itemId); });
+    return all;
+  }
+  // Who looks for an item elsewhere finds both screens again, and their time begins anew.
+  WayBack wayBack() override {
+    return {
+        [] {
+          BecomeGodSettlePanel.Close();
+          BecomeGodSettleBgPanel.Close();
+        },
+        [end = end_] { settle(end); }};
+  }
+
+  End end_;
+  Outcome outcome_;
+
+ public:
+  void Show(const End& end) {
+    end_ = end;
+    outcome_ = outcomeOf(end);
+  }
+};
+
+}  // namespace
+
+SCREEN(BecomeGodSettleBgPanel, BackPanel)
+SCREEN(BecomeGodSettlePanel, Panel)

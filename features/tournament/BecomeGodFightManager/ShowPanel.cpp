@@ -1,0 +1,56 @@
+#include "features/looks/PlayerLook.h"
+#include "features/tournament/BecomeGodFightManager/mine.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/models/ShownFigures.h"
+
+using namespace BecomeGodFightManager;
+
+namespace {
+
+// The champions of all kinds of gods, side by side.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"ChangeGod", label("DWZD_Text34")},
+        {"God", hidden()},
+        {"Gods", copies("God", kinds, &Panel::draw)},
+    };
+  }
+  void disable() override { figures_.end(); }
+
+  void draw(Node cell, int64_t kind) {
+    const auto found = std::ranges::find(champions_.m_tops, kind, [](const auto& top) { return top.m_type; });
+    const msg::GodChampion* champion = found == champions_.m_tops.end() ? nullptr : &found->m_topMsg;
+    showLordTitle(cell.child("Title"), kind);
+    cell.child("Name").setText(
+        champion ? CW::GetCareerColor(champion->m_sex, nameOf(champion->m_name, champion->m_serverName))
+                 : ScriptCallHost::String("DWZD_Text15"));
+    cell.child("Guild").setText(champion ? guildLine(champion->m_guildName) : "");
+    std::optional<Pattern> look;
+    if (champion) {
+      look = figure(*champion);
+      look->scale = 0.4;
+      look->clips = {"idle_mount2"};
+    }
+    figures_.show(cell.child("Model"), look);
+  }
+
+  msg::GS2U_GodFightTopsRet champions_;
+  ShownFigures figures_{*this};
+
+ public:
+  void Show(const msg::GS2U_GodFightTopsRet& champions) {
+    champions_ = champions;
+    const auto all = kinds();
+    child("Gods").setScrollArrows(child("Btn_Left"), child("Btn_Right"));
+    if (const auto own = std::ranges::find(all, ownKind()); own != all.end())
+      child("Gods").scrollTo(double(own - all.begin()) / double(all.size()));
+  }
+};
+
+}  // namespace
+
+SCREEN(BecomeGodShowPanel, Panel)

@@ -1,0 +1,80 @@
+#pragma once
+#include <string_view>
+
+#include "config/UISceneChainDef.h"
+#include "features/tournament/BecomeGodFightManager/Bracket.h"
+#include "screens/Screen.h"
+
+namespace BecomeGodFightManager {
+
+inline constexpr int64_t waitingMap = 2108001;
+inline constexpr std::string_view stageChanged = "BecomeGodFight_AllStateSync";
+inline constexpr std::string_view nextGameBegins = "BecomeGodFight_FinaLGameBegin";  // of a final
+
+enum Stage : int64_t {
+  Idle,
+  Eligible,
+  RoundPre,
+  Round1,
+  Round2Pre,
+  Round2,
+  Round3Pre,
+  Round3,
+  Round4Pre,
+  Round4,
+  FinalPre,
+  Final,
+  GameEnd
+};
+int64_t stage();
+bool isFought(int64_t round);  // now, by the stage
+
+List<int64_t> kinds();  // of gods
+int64_t ownKind();      // the player's, else the first
+std::string nameOfKind(int64_t kind);
+bool showLordTitle(Node image, int64_t kind);  // false: there is none
+struct Points {
+  int64_t won = 0, lost = 0;
+};
+Points points();  // for a match of a group
+std::string nameOf(std::string_view name, std::string_view server);
+std::string guildLine(std::string_view guild);
+
+void ask(int64_t kind = 0);  // 0: about all
+void enter();
+void watch(int64_t matchId);
+void askChampions();
+
+void showPortrait(Node place, const msg::GodFighter& fighter);
+void showResult(Node badge, bool isOver, bool won);
+
+// ---- the match in which the player is ----
+
+bool isWatching();
+enum class Settled { nothing, match, game, decidingGame };  // a game is one of several in a final
+Settled settled();
+double settledUntil();
+void settle(const msg::GS2U_GodFightSettleAccounts& end);
+void endSettlement();
+
+// ---- screens ----
+
+constexpr int64_t chain = UISceneChainDef::BecomeGodFightChain, fightChain = UISceneChainDef::ChallengeBgChain;
+inline const Screen<> BecomeGodFightPanel{
+    .path = "ui/BecomeGodFightPanel/BecomeGodFightPanel", .chain = chain, .layer = 1};
+struct Watchable {
+  msg::GodMatch match = {};
+  std::array<msg::GodFighter, 2> fighters = {};
+};
+inline const Screen<Watchable> BecomeGodLookFightPanel{
+    .path = "ui/BecomeGodFightPanel/BecomeGodLookFightPanel", .chain = chain, .layer = 2};
+inline const Screen<msg::GS2U_GodFightInfo> BecomeGodBattlePanel{
+    .path = "ui/BecomeGodFightPanel/BecomeGodBattlePanel", .chain = fightChain};
+inline const Screen<msg::GS2U_GodFightSettleAccounts> BecomeGodSettleBgPanel{
+    .path = "ui/BecomeGodFightPanel/BecomeGodSettleBgPanel", .chain = fightChain, .layer = 1};
+inline const Screen<msg::GS2U_GodFightSettleAccounts> BecomeGodSettlePanel{
+    .path = "ui/BecomeGodFightPanel/BecomeGodSettlePanel", .chain = fightChain, .layer = 2};
+inline const Screen<msg::GS2U_GodFightTopsRet> BecomeGodShowPanel{
+    .path = "ui/BecomeGodFightPanel/BecomeGodShowPanel", .chain = chain + 200, .layer = 1};
+
+}  // namespace BecomeGodFightManager

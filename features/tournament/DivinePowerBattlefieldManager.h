@@ -1,0 +1,12 @@
+#pragma once
+#include "screens/TabHost.h"
+
+// The battlefield of the gods: waves of monsters and an image of the player, fought with the strength of all that
+// they have collected. Beside it stands the tournament by which players become gods.
+namespace DivinePowerBattlefieldManager {
+
+enum Tab : int64_t { battlefield = 1, tournament };
+void OpenMainPanel(int64_t tab = battlefield, Callback<> back = {});
+inline constinit TabHost panel{.name = "DivinePowerBattlefieldBgPanel", .chain = 140, .layer = 1};
+
+}  // namespace DivinePowerBattlefieldManager

@@ -1,0 +1,17 @@
+#include "host/Arenas.h"
+
+#include "core/str.h"
+#include "headless/Battle.h"
+#include "headless/GameStates.h"
+
+namespace {
+void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
+}  // namespace
+
+void GameSceneManager::SetSpectator(Entity player, bool is) {
+  ask(str("SetSpectator ", player.code, " ", is));
+}
+std::string BattleManager::killerName() { return headless::fight().killer; }
+void BattleUIManager::ShowRebornButton(bool shows) { ask(str("ShowRebornButton ", shows)); }
+void BattleUIManager::PlayAutoFightingEffect() { ask("PlayAutoFightingEffect"); }
+void LocalPlayer::ClearSkillCD() { ask("ClearSkillCD"); }
