@@ -179,13 +179,13 @@ int64_t tier() { return CommonUI::GetOrderReward(base().OrderReward, MapAi::ashu
 List<Task> tasks() {
   List<Task> all;
   if (!account->deeds) return all;
-  for (const auto& told : base().AchievePara)
-    guarded([&] {
-      Task task{.id = told[0], .kind = told[1], .target = told[2], .progress = progressOf(told[1])};
-      if (contains(account->deeds->m_finishList, task.id)) task.state = TaskShown::claimed;
-      else if (contains(account->reached, task.id)) task.state = TaskShown::ready;
-      all.push_back(task);
-    });
+  for (const auto& told : base().AchievePara) {
+    if (told.size() < 3) continue;
+    Task task{.id = told[0], .kind = told[1], .target = told[2], .progress = progressOf(told[1])};
+    if (contains(account->deeds->m_finishList, task.id)) task.state = TaskShown::claimed;
+    else if (contains(account->reached, task.id)) task.state = TaskShown::ready;
+    all.push_back(task);
+  }
   return all;
 }
 bool waits(std::optional<int64_t> kind) {

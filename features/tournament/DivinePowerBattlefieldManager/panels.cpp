@@ -127,9 +127,9 @@ class BattlePanel final : public PanelScript {
            return award ? String("SLTZ_Text18", award) : String("SLTZ_Text19");
          })},
         {"Info/Waves/Awards", itemCells([] { return awardsOf(ahead().award); })},
-        {"Info/Waves/Level", says([] {
+        {"Info/Waves/Level", showsWhile([] { return ahead().level > 0; }), says([] {
            const int64_t next = ahead().level;
-           return next ? String("SLTZ_Text20", next - wave() + 1, nameOfLevel(levelOf(next))) : "";
+           return String("SLTZ_Text20", next - wave() + 1, nameOfLevel(levelOf(next)));
          })},
         {"Lives", showsWhile([] { return !BattleManager::fighters().empty(); })},
         {"Lives/Own", Trait{.draw = [](Node bar) { showLife(bar, fighter(true)); }}},
