@@ -10,7 +10,7 @@ struct Fight {
   int64_t state = -1, mergeTimes = 0, kills = 0, gainExp = 0, boss = 0;
   double since = 0, ends = 0, medicine = 0, playerLife = 1;
   bool forcesPushes = false, playerIsDead = false;
-  std::string killer;  // of the player
+  std::string killer;                                   // of the player
   std::map<int64_t, BattleManager::Inspired> inspired;  // by player
   List<BattleManager::Fighter> fighters;
   std::map<int64_t, int64_t>

@@ -172,5 +172,6 @@ void showBattleEnd(const msg::BattleEnd& end) {
 }
 
 std::string fighterName(std::string_view server, std::string_view player) {
-  return str(WorldServerManager::isOpenWorldServer() ? WorldServerManager::GetServerIDByName(server) : "", player);
+  return str(
+      WorldServerManager::isOpenWorldServer() ? WorldServerManager::GetServerIDByName(server) : "", player);
 }

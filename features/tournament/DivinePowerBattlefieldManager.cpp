@@ -45,8 +45,10 @@ const Collection collections[] = {
     {"goods_pet", starsOf<ArrivedPanelEnum::Pet>},
     {"Xunbao_text53", starsOf<ArrivedPanelEnum::Wing>},
     {"ChengJiuMenu2_9", HolyManager::GetTotalStarBySsr},
-    {"TradeLabelName_49", [](int64_t /*rarity*/) { return DragonGodPanelManager::GetDragonTotleStar_MAIN_HERO(); }, 0, 0},
-    {"StrongPush_Desc43", [](int64_t /*rarity*/) { return DragonGodPanelManager::GetDragonTotleStar_LUE_HERO(); }, 0, 0},
+    {"TradeLabelName_49",
+     [](int64_t /*rarity*/) { return DragonGodPanelManager::GetDragonTotleStar_MAIN_HERO(); }, 0, 0},
+    {"StrongPush_Desc43",
+     [](int64_t /*rarity*/) { return DragonGodPanelManager::GetDragonTotleStar_LUE_HERO(); }, 0, 0},
     {"Sb_text1", [](int64_t /*rarity*/) { return GodWeaponManager::GetActiveWeaponTotleStage(); }, 0, 0},
 };
 std::string bonusOf(const Collection& collection) {
@@ -121,8 +123,7 @@ int64_t levelNeeded() {
   return conditions.empty() || conditions[0].size() < 3 ? 0 : conditions[0][2];
 }
 void enterMap() {
-  sendOnce(
-      msg::U2GS_EnterDungeonGod{.m_dungeon_id = dungeon}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  sendOnce(msg::U2GS_EnterDungeonGod{.m_dungeon_id = dungeon}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 
 List<std::string> bonuses() {
@@ -148,7 +149,8 @@ Ahead ahead() {
 }
 int64_t newLevel(int64_t lastWave) {
   int64_t level = 0;
-  for (int64_t i = std::max<int64_t>(best->m_max_wave, 0) + 1; i <= lastWave && GodBattleFightData.Get(i); ++i)
+  for (int64_t i = std::max<int64_t>(best->m_max_wave, 0) + 1; i <= lastWave && GodBattleFightData.Get(i);
+       ++i)
     if (levelOf(i) > 0 && levelOf(i) != levelOf(best->m_max_wave)) level = levelOf(i);
   return level;
 }

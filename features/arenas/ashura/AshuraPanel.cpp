@@ -42,17 +42,19 @@ class Panel final : public PanelScript {
         {"Title", label("XueSeDesc1")},
 
         {"Winner", showsWhile([] { return winner().m_player_id != 0; })},
-        {"Winner/Title", Trait{.draw =
-                                   [](Node image) {
-                                     AchievementManager::showTitle(
-                                         image, ScriptCallHost::GetGlobalSetupParam("Ashura_Title"));
-                                   }}},
+        {"Winner/Title",
+         Trait{
+             .draw =
+                 [](Node image) {
+                   AchievementManager::showTitle(image, ScriptCallHost::GetGlobalSetupParam("Ashura_Title"));
+                 }}},
         {"Winner/Name", says([] { return winner().m_name; })},
         {"Winner/Model", Trait{.draw = [this](Node place) { showWinner(place); }}},
         {"NoWinner", label("XueSeDesc2"), showsWhile([] { return winner().m_player_id == 0; })},
 
         {"Entry", label("XueSeDesc6")},
-        {"Entry/Time", says([] { return String("AutoExport695") + CommonUI::OpenTimeDesc(gate.functionId, true); })},
+        {"Entry/Time",
+         says([] { return String("AutoExport695") + CommonUI::OpenTimeDesc(gate.functionId, true); })},
         {"Entry/Level", saysInLine(&Panel::levelNeeded)},
         {"Rule", label("XueSeDesc9")},
         {"Rule/Text", label("XueSeDesc10")},
@@ -105,13 +107,15 @@ class Panel final : public PanelScript {
 
   static Gains winnerRewards() {
     Gains all{{.m_itemId = base().TitleShow}};
-    for (auto& reward : CommonUI::awards(base().AwardFirstNew, tier())) all.push_back({.m_itemId = reward.m_itemId});
+    for (auto& reward : CommonUI::awards(base().AwardFirstNew, tier()))
+      all.push_back({.m_itemId = reward.m_itemId});
     return all;
   }
   static Gains rewardsOfAll() {
     Gains all;
     for (const auto& row : base().AwardPartShow)
-      if (row.size() > 1 && (!row[0] || row[0] == PlayerInfo::me().career)) all.push_back({.m_itemId = row[1]});
+      if (row.size() > 1 && (!row[0] || row[0] == PlayerInfo::me().career))
+        all.push_back({.m_itemId = row[1]});
     return all;
   }
 

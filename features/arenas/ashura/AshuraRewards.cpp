@@ -28,10 +28,11 @@ class RankPanel final : public PanelScript {
         {"Btn_Quit", press(&RankPanel::Close)},
         {"Title", label("XueSeDesc13")},
         {"TitleImage",
-         Trait{.draw =
-                   [](Node image) {
-                     AchievementManager::showTitle(image, ScriptCallHost::GetGlobalSetupParam("Ashura_Title"));
-                   }}},
+         Trait{
+             .draw =
+                 [](Node image) {
+                   AchievementManager::showTitle(image, ScriptCallHost::GetGlobalSetupParam("Ashura_Title"));
+                 }}},
         {"Heads/Rank", label("XueSeDesc14")},
         {"Heads/Name", label("XueSeDesc15")},
         {"Heads/Value1", label("XueSeDesc16")},

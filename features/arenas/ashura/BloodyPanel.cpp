@@ -32,7 +32,8 @@ Found<MapsettingRow> nextMap() {
 // Stands beside the fight: the time, how it goes, and what a fallen player does.
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto tip = [this](std::string_view path, std::string_view key, double (*left)(), int64_t most = INT64_MAX) {
+    auto tip = [this](
+                   std::string_view path, std::string_view key, double (*left)(), int64_t most = INT64_MAX) {
       auto shows = [=] { return 0 <= left() && left() < double(most) + 1; };
       return Control(path, showsWhile(shows), says([=] { return String(key, int64_t(left())); }));
     };
@@ -41,7 +42,8 @@ class Panel final : public PanelScript {
         tip("Tips/Buff", "Ashura_zuzhoutime", [] { return during(Phase::open, double(fight().buffTime)); }),
         tip("Tips/Ready", "Melee_Desc13",
             [] { return during(Phase::ready, double(fight().times.m_battleTime)); }),
-        tip("Tips/Close", "Melee_Desc14", [] { return until(double(fight().times.m_closeTime)); }, soon),
+        tip(
+            "Tips/Close", "Melee_Desc14", [] { return until(double(fight().times.m_closeTime)); }, soon),
         tip("Tips/Alone", "Ashura_Desc41", [] { return during(Phase::open, fight().closesAlone); }),
         tip("Tips/Rise", "WorldBoss_Resurrection_Time1", [] { return until(fight().rises); }),
 

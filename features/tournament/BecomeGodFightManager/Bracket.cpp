@@ -153,8 +153,8 @@ List<bool> Bracket::results(const msg::GodFighter& player) const {
   if (!group) return all;
   for (int64_t number = 1; !round(group, number).empty(); ++number) {
     const Matches& matches = round(group, number);
-    const bool won =
-        std::ranges::any_of(matches, [=](const auto& match) { return isOver(match) && match.m_winner == id; });
+    const bool won = std::ranges::any_of(
+        matches, [=](const auto& match) { return isOver(match) && match.m_winner == id; });
     const bool tookPart = number < extra || has(matches[0], id);
     if (won || (tookPart && isOver(matches))) all.push_back(won);
   }

@@ -28,7 +28,7 @@ class Bracket {
   std::array<Found<msg::GodFighter>, 2> finalists() const;  // in the order of the groups
   double finalStart() const;                                // by the round before; 0: unknown
 
-  List<msg::GodFighter> ranked(int64_t group) const;  // nobody before the first round is over
+  List<msg::GodFighter> ranked(int64_t group) const;        // nobody before the first round is over
   List<bool> results(const msg::GodFighter& player) const;  // of the rounds that are decided: won or not
 
  private:

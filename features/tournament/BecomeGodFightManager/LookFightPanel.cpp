@@ -25,12 +25,10 @@ class Panel final : public PanelScript {
         {"Stage", says(&Panel::stageText)},
         {"First", side(0)},
         {"Second", side(1)},
-        {"Time", showsWhile([this] { return !hasBegun(match()); }),
-         colored(Color::rgb(240, 0, 0)),
+        {"Time", showsWhile([this] { return !hasBegun(match()); }), colored(Color::rgb(240, 0, 0)),
          countsDown(
-             "DWZD_Text12",
-             [this] { return double(match().m_start_time) + 3 - timer::time(); }, Node::Timer::hours,
-             &Panel::redraw)},
+             "DWZD_Text12", [this] { return double(match().m_start_time) + 3 - timer::time(); },
+             Node::Timer::hours, &Panel::redraw)},
         {"AutoWatch", label("DWZD_Text22"), showsWhile([this] { return !hasBegun(match()); }),
          onWhile(watchesByItself), toggles([](bool on) {
            PlayerPrefs::SetInt(autoWatch, on ? 0 : 1);
@@ -51,10 +49,9 @@ class Panel final : public PanelScript {
     const std::string kind = nameOfKind(match().m_type);
     if (match().m_round >= Bracket::final) return str(kind, " ", String("DWZD_Text41"));
     const std::string group = String(match().m_group == 1 ? "DWZD_Text9" : "DWZD_Text10");
-    const std::string stage =
-        match().m_round == Bracket::extra
-            ? String("DWZD_Text4")
-            : String("DWZD_Text24", numUppercase::NumToUppercase(match().m_round));
+    const std::string stage = match().m_round == Bracket::extra
+                                  ? String("DWZD_Text4")
+                                  : String("DWZD_Text24", numUppercase::NumToUppercase(match().m_round));
     return str(kind, " ", group, " ", stage);
   }
   void draw(Node node, int64_t place) const {

@@ -115,10 +115,11 @@ class GroupPage final : public Page {
                       : "";
          })},
         {"Round/State", showsWhile([this] { return matches()[0].m_start_time != 0; }),
-         Trait{.draw =
-                   [this](Node text) {
-                     showStart(text, double(matches()[0].m_start_time), isOver(matches()));
-                   }}},
+         Trait{
+             .draw =
+                 [this](Node text) {
+                   showStart(text, double(matches()[0].m_start_time), isOver(matches()));
+                 }}},
         {"Round/Match", hidden()},
         {"Round/Matches", copies("Round/Match", &GroupPage::matches, &GroupPage::drawMatch)},
         {"Ranking", showsWhile([this] { return tab_ == Bracket::ranking; })},
@@ -135,9 +136,8 @@ class GroupPage final : public Page {
                [this, tab](bool on) {
                  if (on) choose(tab);
                },
-           .shows = [this, tab] {
-             return tab != Bracket::extra || !shown_.bracket.round(group_, tab).empty();
-           },
+           .shows = [this,
+                     tab] { return tab != Bracket::extra || !shown_.bracket.round(group_, tab).empty(); },
            .redPoint = [this, tab] { return shown_.isRed(group_, tab); }});
     tabs_.SwitchToggle(tab_);
   }
@@ -210,18 +210,23 @@ class Panel final : public PanelScript {
         {"Center/Lord", Trait{.draw = [this](Node image) { showLordTitle(image, bracket().kind); }}},
         {"Center/Label", label("DWZD_Text7")},
         {"Center/Tip", label("DWZD_Text45")},
-        {"Center/Champion", Trait{.draw =
-                                      [this](Node slot) {
-                                        const auto& last = bracket().last;
-                                        drawPlayer(slot, last ? bracket().player(last->m_winner) : nullptr);
-                                      }},
+        {"Center/Champion",
+         Trait{
+             .draw =
+                 [this](Node slot) {
+                   const auto& last = bracket().last;
+                   drawPlayer(slot, last ? bracket().player(last->m_winner) : nullptr);
+                 }},
          press(askChampions)},
-        {"Center/Finalist1", Trait{.draw = [this](Node slot) { drawPlayer(slot, bracket().finalists()[0]); }}},
-        {"Center/Finalist2", Trait{.draw = [this](Node slot) { drawPlayer(slot, bracket().finalists()[1]); }}},
+        {"Center/Finalist1",
+         Trait{.draw = [this](Node slot) { drawPlayer(slot, bracket().finalists()[0]); }}},
+        {"Center/Finalist2",
+         Trait{.draw = [this](Node slot) { drawPlayer(slot, bracket().finalists()[1]); }}},
         {"Center/Btn_Watch", label("DWZD_Text21"),
          showsWhile([this] { return bracket().last && shown_.canWatch(*bracket().last); }),
          press([this] { lookAt(bracket(), *bracket().last); })},
-        {"Center/Final", showsWhile(&Panel::isFinalNear), Trait{.draw = [this](Node text) { drawFinal(text); }}},
+        {"Center/Final", showsWhile(&Panel::isFinalNear),
+         Trait{.draw = [this](Node text) { drawFinal(text); }}},
 
         {"Btn_Help", press([] { CommonNotice::ShowHelp("DWZD_Text44"); })},
         {"Opens", showsWhile([this] { return bracket().kind && !shown_.isOpen(); }), says(&Panel::untilOpen)},

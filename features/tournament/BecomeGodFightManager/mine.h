@@ -59,7 +59,8 @@ void endSettlement();
 
 // ---- screens ----
 
-constexpr int64_t chain = UISceneChainDef::BecomeGodFightChain, fightChain = UISceneChainDef::ChallengeBgChain;
+constexpr int64_t chain = UISceneChainDef::BecomeGodFightChain,
+                  fightChain = UISceneChainDef::ChallengeBgChain;
 inline const Screen<> BecomeGodFightPanel{
     .path = "ui/BecomeGodFightPanel/BecomeGodFightPanel", .chain = chain, .layer = 1};
 struct Watchable {

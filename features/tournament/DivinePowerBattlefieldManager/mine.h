@@ -27,12 +27,12 @@ struct Ahead {
   int64_t award = 0, level = 0;
 };
 Ahead ahead();
-int64_t levelOf(int64_t wave);      // of a god, that this wave gives
+int64_t levelOf(int64_t wave);       // of a god, that this wave gives
 int64_t newLevel(int64_t lastWave);  // that a run has brought; 0 without a higher one
 std::string nameOfLevel(int64_t level);
 
 inline constexpr std::string_view waveChanged = "DivinePowerBattlefieldBattlePanel_WaveChange",
-                           waveCleared = "DivinePowerBattlefieldBattlePanel_ShowTimeCountDown";
+                                  waveCleared = "DivinePowerBattlefieldBattlePanel_ShowTimeCountDown";
 
 inline const Screen<> DivinePowerBattlefieldMainPanel{
     .path = "ui/DivinePowerBattlefieldScript/DivinePowerBattlefieldMainPanel", .chain = 141, .layer = 1};

@@ -41,9 +41,8 @@ class MainPanel final : public PanelScript {
         {"Title", label("SLTZ_Text1")},
         {"Bonuses", label("SLTZ_Text4")},
         {"Bonuses/Line", hidden()},
-        {"Bonuses/Lines", copies(
-                              "Bonuses/Line", bonuses,
-                              [](Node line, const std::string& bonus) { line.setText(bonus); })},
+        {"Bonuses/Lines",
+         copies("Bonuses/Line", bonuses, [](Node line, const std::string& bonus) { line.setText(bonus); })},
         {"Rewards", label("SLTZ_Text5")},
         {"Rewards/Items", itemCells(&MainPanel::rewards, [this] { return way_; })},
         {"Entry", label("SLTZ_Text6")},
@@ -88,7 +87,8 @@ class MainPanel final : public PanelScript {
   static Gains rewards() {
     Gains all;
     for (const auto& row : base().AwardShow)
-      if (row.size() > 1 && (!row[0] || row[0] == PlayerInfo::me().career)) all.push_back({.m_itemId = row[1]});
+      if (row.size() > 1 && (!row[0] || row[0] == PlayerInfo::me().career))
+        all.push_back({.m_itemId = row[1]});
     return all;
   }
 
@@ -140,8 +140,7 @@ class BattlePanel final : public PanelScript {
     };
   }
   void awake() override {
-    for (auto side : {"Lives/Own/Head", "Lives/Enemy/Head"})
-      HeadManager::CreateSelfHead(child(side), 0.78);
+    for (auto side : {"Lives/Own/Head", "Lives/Enemy/Head"}) HeadManager::CreateSelfHead(child(side), 0.78);
   }
   void enable() override {
     on(waveChanged, &BattlePanel::redraw);
@@ -176,9 +175,9 @@ class ResultPanel final : public PanelScript {
         {"Record", label("DemonSquare_Desc85"), showsWhile([this] { return end_.m_isNewScore > 0; })},
         {"Items", itemCells([this] { return gains(end_); })},
         {"Btn_Quit", label("WildAuto_Desc37"), press(leaveMap)},
-        {"Time", countsDown(
-                     "Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds,
-                     leaveMap)},
+        {"Time",
+         countsDown(
+             "Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds, leaveMap)},
     };
   }
   void enable() override {

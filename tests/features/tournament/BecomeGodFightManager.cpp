@@ -38,8 +38,8 @@ struct Tournament : InGuild {
         .m_rank = rank};
   }
   static msg::GodMatch match(
-      int64_t id, int64_t round, int64_t group, int64_t first, int64_t second, int64_t starts, int64_t ends = 0,
-      int64_t winner = 0, int64_t kind = 1) {
+      int64_t id, int64_t round, int64_t group, int64_t first, int64_t second, int64_t starts,
+      int64_t ends = 0, int64_t winner = 0, int64_t kind = 1) {
     return {id, kind, round, group, first, second, now(starts), ends ? now(ends) : 0, winner};
   }
   // The first round is over in the first group and goes on in the second one.
@@ -48,10 +48,14 @@ struct Tournament : InGuild {
     for (int64_t id : {11, 12, 13, 14, 21, 22, 23, 24}) told.m_players.push_back(player(id, 1, id % 10));
     told.m_players.push_back(player(31, 2));
     told.m_rounds = {
-        match(101, 1, 1, 11, 12, -500, -380, 11), match(102, 1, 1, 13, 14, -500, -380),
-        match(103, 1, 2, 21, 22, -60),            match(104, 1, 2, 23, 24, -60),
-        match(105, 2, 1, 11, 13, 100),            match(106, 2, 1, 12, 14, 100),
-        match(107, 5, 0, 0, 0, 900),              match(201, 1, 1, 31, me, 50, 0, 0, 2)};
+        match(101, 1, 1, 11, 12, -500, -380, 11),
+        match(102, 1, 1, 13, 14, -500, -380),
+        match(103, 1, 2, 21, 22, -60),
+        match(104, 1, 2, 23, 24, -60),
+        match(105, 2, 1, 11, 13, 100),
+        match(106, 2, 1, 12, 14, 100),
+        match(107, 5, 0, 0, 0, 900),
+        match(201, 1, 1, 31, me, 50, 0, 0, 2)};
     return told;
   }
   void open(const msg::GS2U_GetGodFightInfoRet& told) {
@@ -101,7 +105,9 @@ TEST_F(Tournament, TheFinalFollowsTheThirdRoundOrAnExtraMatch) {
 TEST_F(Tournament, ShowsTheMatchesOfAKind) {
   open(matches());
   EXPECT_EQ(read("Center/Kind"), "Sun");
-  EXPECT_EQ(list("Left/Round/Matches", "First/Name"), "<color=#FFECBFFF>[S]P11</color>|<color=#FFECBFFF>[S]P12</color>");
+  EXPECT_EQ(
+      list("Left/Round/Matches", "First/Name"),
+      "<color=#FFECBFFF>[S]P11</color>|<color=#FFECBFFF>[S]P12</color>");
   EXPECT_TRUE(sees("Left/Round/Matches/0/Btn_Watch"));
   press("BecomeGodFightPanel", "Left/Tabs/btn_5");
   EXPECT_EQ(sent<msg::U2GS_GetGodFightInfo>().m_type, 1) << "for news";
@@ -247,7 +253,10 @@ TEST_F(Tournament, ItsEndDoesntFollowWhoHasLeft) {
 TEST_F(Tournament, WhoLooksOnSeesTheWinnersSide) {
   enter(ring);
   receive(msg::GS2U_GodFightInfo{
-      .m_is_viewer = 1, .m_state = 2, .m_end_time = now(60), .m_players = {{.m_player_id = 7}, {.m_player_id = 8}}});
+      .m_is_viewer = 1,
+      .m_state = 2,
+      .m_end_time = now(60),
+      .m_players = {{.m_player_id = 7}, {.m_player_id = 8}}});
   auto end = endOf(8);
   end.m_players[1].m_player_id = 8;
   end.m_players[1].m_name = "Anna";

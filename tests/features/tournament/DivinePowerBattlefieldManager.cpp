@@ -41,16 +41,15 @@ struct GodsBattlefield : InGuild {
     return floatTexts();
   }
   void entered(int64_t times) {
-    receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{.m_index = 183, .m_value = times}}});
+    receive(
+        msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{.m_index = 183, .m_value = times}}});
   }
   void fight(int64_t best = 0) {
     receive(msg::GS2U_DungeonGodInfo{.m_max_wave = best});
     InGuild::enter(gods);
   }
   void wave(int64_t number) { receive(msg::GS2U_dungeons_round{number}); }
-  std::string info(std::string_view line) {
-    return readAny(str("Info/Waves/", line));
-  }
+  std::string info(std::string_view line) { return readAny(str("Info/Waves/", line)); }
   std::string readAny(std::string_view node) {
     constexpr std::string_view panel = "DivinePowerBattlefieldBattlePanel";
     return sees(panel, node) ? read(panel, node) : "";

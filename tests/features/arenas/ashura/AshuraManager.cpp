@@ -12,7 +12,8 @@ struct Ashura : InGuild {
   Ashura() {
     table(
         "Mapsetting",
-        "ID MapAi MapType NameString\n2000000 999 0 City\n2110001 107 1 Outer\n2110002 107 1 Middle\n2110003 107 1 "
+        "ID MapAi MapType NameString\n2000000 999 0 City\n2110001 107 1 Outer\n2110002 107 1 Middle\n2110003 "
+        "107 1 "
         "Main\n7 16 1 Meadow");
     table("globalSetup", "ID Param\nAshuraBornTime 10\nAshura_RewardEndTime 7\nCommon_QuitTime 20");
     table("Item", "ID Name\n211 Axe\n212 Bow\n213 Cap\n214 Dew\n215 Egg\n216 Fig\n1011 Gem");
@@ -20,7 +21,8 @@ struct Ashura : InGuild {
     table(
         "AshuraBase",
         "ID AchievePara AwardAchieveNew OrderReward AwardFirstNew AwardPartShow TitleShow ShowAward MapID\n"
-        "1 [[1,1,3],[2,1,5],[3,1,9],[4,4,2],[5]] [[1,0,1,211,1,4],[1,0,2,11,0,6],[1,0,1,212,0,7],[1,0,1,213,0,8]] "
+        "1 [[1,1,3],[2,1,5],[3,1,9],[4,4,2],[5]] "
+        "[[1,0,1,211,1,4],[1,0,2,11,0,6],[1,0,1,212,0,7],[1,0,1,213,0,8]] "
         "[[0,0,2]] [[2,0,1,214,0,3],[1,0,1,215,0,3]] [[0,212],[1001,213]] 216 [[2,213,21],[1,214,22]] "
         "[[1,2110001],[2,2110002],[3,2110003]]");
     table(
@@ -212,6 +214,5 @@ TEST_F(Ashura, WhoIsAloneWhenItBeginsHasWon) {
   receive(msg::GS2U_AshuraAliveCount{2});
   EXPECT_FALSE(sees("BloodyPanel", "Tips/Alone"));
 }
-
 
 }  // namespace
