@@ -2,6 +2,7 @@
 
 #include "features/collection/TujianManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
+#include "schema/AshuraManager.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -11,7 +12,6 @@ using standIns::answer, standIns::asked, standIns::Feature;
 using UIJumpManager::CheckJump, UIJumpManager::Jump, UIJumpManager::JumpUI;
 
 constexpr char path[] = "tests/features/jumps";
-const Feature<1> fights(path, "AshuraManager", "openPanel");
 const Feature<2> shops(path, "ShopManager", "CheckShopShowByShopId, OpenShopManager");
 const Feature<2> welfare(path, "WelfareManager", "SetDefaultTabType, TryOpenWelfareMainPanel");
 const Feature<1> recharges(path, "TotalRechargeManager", "ShowTotalRechargeBtn");
@@ -38,7 +38,8 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
       "7 9998 0 0\n100 0 0 0");
   EXPECT_EQ(jump(1), "Ashura opens at level 60.");
   opens({101, 70, 99, 9998, 228});
-  EXPECT_EQ(jump(1), "x openPanel function\n");
+  EXPECT_EQ(jump(1), "x ");
+  sent<msg::U2GS_AshuraState>();
   EXPECT_EQ(jump(2), "") << "the server switch is off";
   EXPECT_EQ(CheckJump(2), UIJumpManager::switchedOff);
   EXPECT_EQ(jump(3), "Cross-server war opens at level 80.") << "what it is a part of is locked";
