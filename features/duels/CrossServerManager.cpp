@@ -92,8 +92,12 @@ void GS2U_CroFightRingInviteInfo(const msg::GS2U_CroFightRingInviteInfo& news) {
 // In the city, one after the other.
 void showOffices() {
   if (!FBManager::IsMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen()) return;
+  const auto& panel = Fight1V1Manager::FightOneOfficeChangePanel;
   for (auto& change : std::exchange(state->offices, {}))
-    PopupManager::PushWindow([change] { Fight1V1Manager::FightOneOfficeChangePanel.Open(change); });
+    PopupManager::PushWindow([change] {
+      panel.Open(change);
+      PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(panel.name));
+    });
 }
 const Hears arrival{"OnMainMenuInit", showOffices};
 void GS2U_CroFightRingOfficeChange(const msg::GS2U_CroFightRingOfficeChange& news) {

@@ -66,14 +66,15 @@ class RoomPanel final : public PanelScript {
     auto asks = [this](void (RoomPanel::*step)()) { return AiFridayMgr::unlessHosted(whileHere(step)); };
     auto waits = [this] { return bool(wait_); };
     auto isReady = [] { return room.isReady(me()); };
+    auto isKnown = [] { return bool(season()); };  // who was called in is told a little later
     return {
         {"Btn_Quit", press(asks(&RoomPanel::quit))},
         {"Players/Player", hidden()},
         {"Players", copies("Players/Player", slots, &RoomPanel::draw)},
 
-        {"Season", says([] { return String("KF_Text18", season().orEmpty().m_season); })},
+        {"Season", showsWhile(isKnown), says([] { return String("KF_Text18", season().orEmpty().m_season); })},
         {"Opening", says(opening)},
-        {"Fights", says([] { return String("KF_Text17", season().orEmpty().m_fightCount); })},
+        {"Fights", showsWhile(isKnown), says([] { return String("KF_Text17", season().orEmpty().m_fightCount); })},
         {"Btn_Add", press(buyOne)},
         {"Btn_FindBack", label("CrossServerPanel_FindBack"),
          showsWhile([] { return season().orEmpty().m_retrieveCount > 0; }),
@@ -114,10 +115,9 @@ class RoomPanel final : public PanelScript {
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
     };
   }
-  void awake() override { standing_.turn(true); }
   void enable() override {
     backdrop.Open();
-    on(changed, &RoomPanel::redraw);
+    on(changed, &RoomPanel::show);
     on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
     on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
     on(SquardManager::inviteSubmitted, &RoomPanel::invite);
@@ -126,7 +126,9 @@ class RoomPanel final : public PanelScript {
       Close();
     });
     on(closes, &RoomPanel::leave);
-    if (!season()) send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1});
+    if (!room.info()) openPanel(from_);  // it was hidden, which led out of the room
+    else if (!season()) send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1});
+    show();
   }
   void disable() override {
     if (looks_ && FBManager::IsMainCity()) endMatch();  // not once it has been found
@@ -137,6 +139,10 @@ class RoomPanel final : public PanelScript {
     backdrop.Close();
   }
   void secondUpdate() override { redraw(); }
+  void show() {
+    standing_.turn(bool(season()));
+    redraw();
+  }
 
   // The three
 

@@ -33,7 +33,10 @@ class AnswerPanel final : public PanelScript {
         {"Time", showsWhile([=] { return !isLate(); }),
          countsDown(
              "{0}", [this] { return invitation_.secondsLeft(); }, Node::Timer::seconds,
-             &AnswerPanel::redraw)},
+             &AnswerPanel::redraw),
+         colored([this] {
+           return invitation_.secondsLeft() > hurry ? Color::rgb(255, 255, 255) : Color::rgb(255, 60, 60);
+         })},
         {"Late", showsWhile(isLate), label("已超时")},
         {"Btn_Sure", press([=, this] {
            if (isLate()) say("邀请过期！");
@@ -52,9 +55,11 @@ class AnswerPanel final : public PanelScript {
     text_ = String(room->told.invites);
     invitation_ = room->invitation();
     room->invitation().use();
+    after(std::max(0., invitation_.secondsLeft() - hurry), [this] { redraw(); });
   }
   const msg::RoomInvitation& news() const { return invitation_.news(); }
 
+  static constexpr double hurry = 5;
   SquardManager::Invitation invitation_;
   std::string text_;
 };

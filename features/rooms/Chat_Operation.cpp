@@ -1,4 +1,3 @@
-#include "features/people/CheckTeamManager.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/rooms/FightRoom.h"
@@ -22,7 +21,7 @@ class MemberPanel final : public PanelScript {
         {"Btn_View", label("Chat_Operation_View"), press([this] {
            const int64_t id = member_.player.m_playerID;
            Close();
-           CheckTeamManager::init(id);
+           SocialManager::RequestPlayerViewData(id);
          })},
         {"Btn_Kick", label("Chat_Operation_Kick"), press([this] {
            const auto [player, room, hides] = member_;

@@ -5,6 +5,7 @@
 #include "schema/CrossServerHistoryPanel.h"
 #include "schema/ReEnterComfirm.h"
 #include "schema/VariantDataSetInfo.h"
+#include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/TimedActivity.h"
 #include "tests/features/guild/InGuild.h"
@@ -102,12 +103,15 @@ TEST_F(Ring, WhoWasCalledAsksForTheSeasonAlone) {
   gathers(tom, {{.m_playerID = tom, .m_playerName = "Tom"}});
   EXPECT_EQ(sent<msg::U2GS_GetCroFightRingInfo>().m_isInvite, 1);
   EXPECT_EQ(names(), "Mira|Tom|");
+  EXPECT_FALSE(sees(panel, "Fights") || sees(panel, "Standing/Office"));
   receive(msg::GS2U_RoomStateChangeNotify{ring});
   tick();
   press("ConfirmUI", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2) << "nobody knows of fights that are over";
   isReady({me});
   EXPECT_EQ(read(panel, "Btn_Ready"), "Not yet");
+  receive(record());
+  EXPECT_EQ(read(panel, "Standing/Office"), "Office: Knight");
   press(panel, "Btn_Ready");
   EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 1);
 }
@@ -140,6 +144,13 @@ TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_ChangeCroFightRingMatchStateRet{});
   EXPECT_TRUE(sees(panel, "Btn_Match"));
+
+  press(panel, "Btn_Match");
+  forgetSent();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = ground});
+  tick(1);
+  EXPECT_FALSE(isOpen(panel));
+  EXPECT_THROW(sent<msg::U2GS_ChangeCroFightRingMatchState>(), std::exception) << "they were found";
 }
 
 TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
@@ -160,6 +171,13 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
   sent<msg::U2GS_QuitRoom>();
 
   open();
+  CrossServerPanel.Hide();
+  sent<msg::U2GS_QuitRoom>();
+  ScriptCallHost::TryShowUIScene(panel);
+  sent<msg::U2GS_GetCroFightRingInfo>();  // and with it another room
+  gathers(me);
+  EXPECT_EQ(names(), "Mira||");
+  forgetSent();
   receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = ring, .m_playerID = me});
   EXPECT_EQ(floatTexts(), "您被踢出房间");
   sent<msg::U2GS_QuitRoom>();
@@ -309,12 +327,16 @@ TEST_F(Ring, PastFightsStandInOrder) {
 TEST_F(Ring, NewOfficesAreToldInTheCity) {
   enter(ground);
   receive(msg::GS2U_CroFightRingOfficeChange{.m_oldOffice = 0, .m_office = 1});
+  receive(msg::GS2U_CroFightRingOfficeChange{.m_oldOffice = 1, .m_office = 2});
   EXPECT_FALSE(isOpen("FightOneOfficeChangePanel"));
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = city});
   tick(1);
   tick(1);
   EXPECT_EQ(read("FightOneOfficeChangePanel", "Text"), "You hold your first office: Squire");
   sent<msg::U2GS_GetCroFightRingInfo>();  // after a fight the ring opens again
+  press("FightOneOfficeChangePanel", "BG");
+  tick(1);
+  EXPECT_EQ(read("FightOneOfficeChangePanel", "Text"), "From Squire to Knight");
 }
 
 TEST_F(Ring, AFightThatWasLeftGoesOn) {
@@ -360,7 +382,25 @@ TEST_F(Ring, KnowsWhenItOpens) {
   EXPECT_EQ(at(2, 22), 46 * hour);
   EXPECT_EQ(at(6, 22), 70 * hour);
   EXPECT_EQ(at(7, 10), 58 * hour);
-  EXPECT_TRUE(TimedActivity::of(105).calendar().empty()) << "without a world server";
+}
+
+// It begins with the tenth day after servers were joined, a Friday.
+TEST_F(Ring, ItsFirstWeekIsShorter) {
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 72000 75600 [2] [2,4,6,7]\n");
+  constexpr int64_t day = 24 * 3600, friday = 1'709'856'000;  // 8 March 2024
+  auto at = [](int64_t mergedDay) {
+    const double time = double(friday + (mergedDay - 10) * day) + 3600;
+    timer::set_cur_ser_time(time);
+    headless::clock::set(time);
+    return TimedActivity::of(105).calendar();
+  };
+  EXPECT_EQ(at(20), (List<int64_t>{})) << "without a world server";
+  receive(msg::GS2U_VariantDataSetAll{
+      .m_variant_type = 3, .m_info_list = {{.m_index = 7, .m_value = friday - 9 * day}}});
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
+  EXPECT_EQ(at(5), (List<int64_t>{}));
+  EXPECT_EQ(at(8), (List<int64_t>{6, 7}));
+  EXPECT_EQ(at(13), (List<int64_t>{2, 4, 6, 7}));
 }
 
 }  // namespace

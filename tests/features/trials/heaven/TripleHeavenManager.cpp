@@ -53,9 +53,12 @@ TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
   EXPECT_FALSE(room.isReady(2));
 
   press("TripleHeavenPanel", "Players/1");
-  EXPECT_TRUE(isOpen("Chat_Operation"));
-  HidenUI();
-  EXPECT_FALSE(sees("TripleHeavenPanel", "Players"));
+  press("Chat_Operation", "Btn_Kick");
+  EXPECT_EQ(floatTexts(), "Only who leads the room sends others away.");
+  press("TripleHeavenPanel", "Players/1");
+  press("Chat_Operation", "Btn_Chat");
+  EXPECT_TRUE(isOpen("Social_FriendsPanel"));
+  EXPECT_FALSE(isOpen("Chat_Operation") || sees("TripleHeavenPanel", "Players"));
   iochandler::onmsg("FriendsPanel_Close");
   EXPECT_EQ(players(), "Mira|Olga");
 
@@ -66,6 +69,9 @@ TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
 
 TEST_F(TripleHeaven, WhoeverQuitsLeavesTheRoom) {
   enterRoom(me);
+  press("TripleHeavenPanel", "Players/1");
+  press("Chat_Operation", "Btn_Kick");
+  EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, 3);
   receive(msg::GS2U_ThreeHeavenAchievementRed{});
   EXPECT_TRUE(isTaskRedpoint());
   press("TripleHeavenPanel", "Btn_Task");
