@@ -6,7 +6,6 @@
 #include "features/looks/PlayerLook.h"
 #include "features/mail/EmailManager.h"
 #include "features/people/SocialManager.h"
-#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
 #include "features/rankings/RankingManager.h"
@@ -17,7 +16,7 @@
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/buying/PriceLadder.h"
+#include "shared/cells/Safe.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
@@ -38,26 +37,20 @@ int64_t me() { return PlayerInfo::me().id; }
 const msg::GS2U_RoomShortInfo& info() { return room.info().orEmpty(); }
 bool leads() { return info().m_masterID == me(); }
 
-// Another fight for today. The first time of a day the player is asked, later their purse.
-void buyOne() {
+void buyFight() {
   const int64_t prices = ScriptCallHost::GetGlobalSetupParam("Fight3V3_IntTime");
   const int64_t bought = season().orEmpty().m_buyHistory;
   const auto times = SuitTimeData.Get(prices);
   constexpr int64_t usually = 5;
   if (bought >= (times ? VipManager::GetVipFunData(times->MaxBuyTimeID) : usually))
     return say("AutoExport2446");
-
-  auto costs = PriceLadder::price(prices, bought);
-  if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::gold), 10}};
-  const auto [currency, price] = *costs.begin();
-  constexpr std::string_view mark = "Fight3v3Buy";
-  auto buy = [] { buyChallenges(Challenges::ring, 1); };
-  if (VariantDataSetInfo::IsOneNewDay(mark))
-    CommonNotice::ConfirmOnceADay(
-        std::string(mark),
-        {.m_content = String("YiWeiYi_Desc6", price), .m_tips = String("Demon_BaseDesc10")}, buy);
-  else if (PlayerInfo::CheckCurrencyEnough(currency, price)) buy();
-  else say("AutoExport1731");
+  duels::offer(
+      {.dayMark = "Fight3v3Buy",
+       .prices = prices,
+       .bought = bought,
+       .usualPrice = 10,
+       .tooPoor = "AutoExport1731"},
+      [] { buyChallenges(Challenges::ring, 1); });
 }
 
 // The room in which three gather, and wait for three others.
@@ -72,10 +65,12 @@ class RoomPanel final : public PanelScript {
         {"Players/Player", hidden()},
         {"Players", copies("Players/Player", slots, &RoomPanel::draw)},
 
-        {"Season", showsWhile(isKnown), says([] { return String("KF_Text18", season().orEmpty().m_season); })},
+        {"Season", showsWhile(isKnown),
+         says([] { return String("KF_Text18", season().orEmpty().m_season); })},
         {"Opening", says(opening)},
-        {"Fights", showsWhile(isKnown), says([] { return String("KF_Text17", season().orEmpty().m_fightCount); })},
-        {"Btn_Add", press(buyOne)},
+        {"Fights", showsWhile(isKnown),
+         says([] { return String("KF_Text17", season().orEmpty().m_fightCount); })},
+        {"Btn_Add", press(buyFight)},
         {"Btn_FindBack", label("CrossServerPanel_FindBack"),
          showsWhile([] { return season().orEmpty().m_retrieveCount > 0; }),
          press([] { CrossBuyPanel.Open(Further::missed); })},
@@ -128,7 +123,7 @@ class RoomPanel final : public PanelScript {
     on(closes, &RoomPanel::leave);
     if (!room.info()) openPanel(from_);  // it was hidden, which led out of the room
     else if (!season()) send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1});
-    show();
+    standing_.turn(bool(season()));
   }
   void disable() override {
     if (looks_ && FBManager::IsMainCity()) endMatch();  // not once it has been found
@@ -165,7 +160,7 @@ class RoomPanel final : public PanelScript {
     stand.onPress(player.m_playerID == me() ? Callback<>() : [id = player.m_playerID] {
       SocialManager::RequestPlayerViewData(id);
     });
-    slot.child("Player/Name").setText(player.m_playerName);
+    slot.child("Player/Name").setText(CW::safe(player.m_playerName));
     slot.child("Player/Power").setText(player.m_battle_value);
     slot.child("Player/Ready").setActive(room.isReady(player.m_playerID));
   }
@@ -181,9 +176,7 @@ class RoomPanel final : public PanelScript {
     SquardManager::SquardInviteFriendsPanel.Open(std::move(invitees));
   }
   void invite(const Value& chosen) {
-    List<int64_t> ids;
-    for (const Value& id : chosen.list()) ids.push_back(id.whole());
-    send(msg::U2GS_CroFightRingInvite{.m_playerIDList = ids});
+    send(msg::U2GS_CroFightRingInvite{.m_playerIDList = SquardManager::playersOf(chosen)});
     say("AutoExport2452");
   }
 
@@ -200,7 +193,7 @@ class RoomPanel final : public PanelScript {
     const auto& players = info().m_playerList;
     for (const auto& player : players)
       if (penalty(player) > 0)
-        return player.m_playerID == me() ? say("KF_Text31") : say("KF_Text33", player.m_playerName);
+        return player.m_playerID == me() ? say("KF_Text31") : say("KF_Text33", CW::safe(player.m_playerName));
     if (!FBManager::IsMainCity()) return say("AutoExport2451");
 
     const bool allReady = std::ranges::all_of(players, [](const msg::RoomPlayer& player) {

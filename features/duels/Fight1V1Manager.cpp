@@ -10,7 +10,6 @@
 #include "features/dungeons/FBManager.h"
 #include "features/equipment/RedPoint.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
@@ -23,7 +22,6 @@
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/buying/PriceLadder.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -218,16 +216,13 @@ void buyFight(const WayBack& around) {
   const int64_t bought = duel().orEmpty().m_buyHistory;
   if (bought >= VipManager::GetVipFunData(mayBuy))
     return CommonNotice::OpenVipPowerPanel(mayBuy, bought, around.leave, around.back);
-  constexpr std::string_view mark = "Fight1v1Buy";
-  auto costs = PriceLadder::price(ScriptCallHost::GetGlobalSetupParam("Fight1V1Pay"), bought);
-  if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::gold), 200}};
-  const auto [currency, price] = *costs.begin();
-  if (VariantDataSetInfo::IsOneNewDay(mark))
-    CommonNotice::ConfirmOnceADay(
-        std::string(mark),
-        {.m_content = String("YiWeiYi_Desc6", price), .m_tips = String("Demon_BaseDesc10")}, buyOne);
-  else if (PlayerInfo::CheckCurrencyEnough(currency, price)) buyOne();
-  else say("AutoExport1286");
+  duels::offer(
+      {.dayMark = "Fight1v1Buy",
+       .prices = ScriptCallHost::GetGlobalSetupParam("Fight1V1Pay"),
+       .bought = bought,
+       .usualPrice = 200,
+       .tooPoor = "AutoExport1286"},
+      buyOne);
 }
 
 }  // namespace Fight1V1Manager

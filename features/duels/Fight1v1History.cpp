@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/cells/Safe.h"
 
 using ScriptCallHost::String;
 
@@ -37,10 +38,9 @@ class HistoryPanel final : public PanelScript {
     const auto [key, place] = duel.m_isWin == won    ? std::pair("YiWeiYi_Desc1", 0)
                               : duel.m_isWin == lost ? std::pair("YiWeiYi_Desc2", 2)
                                                      : std::pair("YiWeiYi_Desc3", 1);
-    const std::string rival =
-        WorldServerManager::isOpenWorldServer()
-            ? str(WorldServerManager::GetServerIDByName(duel.m_serverName), "[", duel.m_playerName, "]")
-            : duel.m_playerName;
+    std::string rival = CW::safe(duel.m_playerName);
+    if (WorldServerManager::isOpenWorldServer())
+      rival = str(WorldServerManager::GetServerIDByName(duel.m_serverName), "[", rival, "]");
     const auto& points = ScriptCallHost::GetGlobalSetupTextParam2("Fight1V1_Score");
     row.child("Text").setText(String(key, rival, points[0][place]));
     row.child("Time").setText(dateText("Y-MM-DD--hh:mm:ss", double(duel.m_time)));

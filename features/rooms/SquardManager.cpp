@@ -220,6 +220,12 @@ void Invitation::take(const msg::RoomInvitation& news) {
 void Invitation::use() { until_ = 0; }
 double Invitation::secondsLeft() const { return until_ - timer::time(); }
 
+List<int64_t> playersOf(const Value& submitted) {
+  List<int64_t> ids;
+  for (const Value& id : submitted.list()) ids.push_back(id.whole());
+  return ids;
+}
+
 Found<msg::GS2U_RoomShortInfo> room() { return state->room ? &*state->room : nullptr; }
 bool IsLeader() { return state->room && state->room->m_masterID == PlayerInfo::me().id; }
 bool isReady(int64_t playerId) { return contains(state->ready, playerId); }

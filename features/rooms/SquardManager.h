@@ -14,6 +14,7 @@ namespace SquardManager {
 
 // Events
 inline constexpr std::string_view inviteSubmitted = "ioc_InviteSubmit";
+List<int64_t> playersOf(const Value& submitted);
 
 // An invitation to a room of these others. It can be answered once, for half a minute.
 class Invitation {

@@ -59,11 +59,7 @@ class Room final : public PanelScript {
   void enable() override {
     on(changed, [this] { room() ? redraw() : Close(); });
     on(&Room::GS2U_DisbandRoom);
-    on(SquardManager::inviteSubmitted, [](const Value& chosen) {
-      List<int64_t> ids;
-      for (const Value& id : chosen.list()) ids.push_back(id.whole());
-      Invite(ids);
-    });
+    on(SquardManager::inviteSubmitted, [](const Value& chosen) { Invite(playersOf(chosen)); });
   }
   void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
     if (room() && news.m_mapAI == held().m_mapAI) ShowMainPanel();  // which tells that it is gone

@@ -1,7 +1,12 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/duels/mine.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
+#include "shared/buying/PriceLadder.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -34,6 +39,18 @@ Controls StandingPage::controls() {
        countsDown(
            "KF_Text43", [this] { return left(); }, Node::Timer::hours)},
   };
+}
+
+void offer(const FurtherFight& fight, Callback<> buy) {
+  auto costs = PriceLadder::price(fight.prices, fight.bought);
+  if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::gold), fight.usualPrice}};
+  const auto [currency, price] = *costs.begin();
+  if (VariantDataSetInfo::IsOneNewDay(fight.dayMark))
+    CommonNotice::ConfirmOnceADay(
+        std::string(fight.dayMark),
+        {.m_content = String("YiWeiYi_Desc6", price), .m_tips = String("Demon_BaseDesc10")}, std::move(buy));
+  else if (PlayerInfo::CheckCurrencyEnough(currency, price)) buy();
+  else say(fight.tooPoor);
 }
 
 }  // namespace duels
