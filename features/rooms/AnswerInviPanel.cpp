@@ -32,8 +32,7 @@ class AnswerPanel final : public PanelScript {
              .draw = [this](Node node) { HeadManager::CreateHead(node, news().m_headID, news().m_career); }}},
         {"Time", showsWhile([=] { return !isLate(); }),
          countsDown(
-             "{0}", [this] { return invitation_.secondsLeft(); }, Node::Timer::seconds,
-             &AnswerPanel::redraw),
+             "{0}", [this] { return invitation_.secondsLeft(); }, Node::Timer::seconds, &AnswerPanel::redraw),
          colored([this] {
            return invitation_.secondsLeft() > hurry ? Color::rgb(255, 255, 255) : Color::rgb(255, 60, 60);
          })},
