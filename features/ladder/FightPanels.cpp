@@ -1,5 +1,6 @@
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
+#include "features/ladder/bets.h"
 #include "features/ladder/mine.h"
 #include "features/looks/HeadManager.h"
 #include "host/BattleManager.h"
@@ -51,17 +52,13 @@ class FightScreen : public PanelScript {
 class PreparePanel final : public FightScreen {
   Controls controls() override {
     return {
-        {"Panel/CenterTop/Text", Trait{.draw = drawTime, .hide = [](Node node) { node.stopCountDown(); }}},
+        {"Panel/CenterTop/Text",
+         countdown(
+             [] { return String("NEW_1v1_Des92", String(roundOf(openRound()).name), "{0}:{1}"); },
+             [] { return openRound() ? calendar().rounds[openRound() - 1] - timer::time() : 0; },
+             Node::Timer::minutes)},
         {"Panel/BaseButton/Exit", press([] { askToLeave([] { OpenKing1V1MainPanel(); }); })},
         {"Panel/BaseButton/Exit/Text (1)", label("NEW_1v1_Des91")}};
-  }
-  static void drawTime(Node node) {
-    const int64_t round = openRound();
-    const double left = round ? calendar().rounds[round - 1] - timer::time() : 0;
-    const std::string name = round ? String(rounds[round - 1].name) : "";
-    if (left > 0) return node.countDown(String("NEW_1v1_Des92", name, "{0}:{1}"), left, Node::Timer::minutes);
-    node.stopCountDown();
-    node.setText(String("NEW_1v1_Des92", name, "00:00"));
   }
 };
 

@@ -53,6 +53,9 @@ std::string winRate(int64_t fights, int64_t wins) {
   return str(fights > 0 ? math::floor(100 * double(wins) / double(fights)) : 0, '%');
 }
 
+std::string nameOf(const msg::KingPlayer& player) {
+  return player.m_player_id ? player.m_player_name : String("NEW_1v1_Des89");
+}
 void showFighter(Node node, const msg::KingPlayer& player) {
   const bool isThere = player.m_player_id;
   constexpr double inLists = 0.78;
@@ -61,7 +64,7 @@ void showFighter(Node node, const msg::KingPlayer& player) {
     HeadManager::CreateHead(
         node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, inLists);
   node.child("Name").setText(
-      isThere ? CW::GetCareerColor(player.m_sex, player.m_player_name) : String("NEW_1v1_Des89"));
+      isThere ? CW::GetCareerColor(player.m_sex, player.m_player_name) : nameOf(player));
   node.child("Server").setText(isThere ? player.m_server_name : "");
   node.child("WinRate").setText(isThere ? rateOf(player) : "");
 }

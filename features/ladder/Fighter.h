@@ -14,6 +14,9 @@ std::string winRate(int64_t fights, int64_t wins);  // "45%"
 // Head, name, server and share of fights won; an empty place says so.
 void showFighter(Node node, const msg::KingPlayer& player);
 
+// The names of both, as lists of pairs have them.
+std::string nameOf(const msg::KingPlayer& player);
+
 // Two face to face, in an effect that has a place on either side: the player stands on the right.
 enum class Tells { name, record };  // the record with it
 void showFaceToFace(Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, Tells tells);

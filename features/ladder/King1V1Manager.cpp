@@ -263,6 +263,16 @@ void buyFights(int64_t count) {
 
 // Screens
 
+Trait countdown(
+    Function<std::string()> text, Function<double()> left, Node::Timer timer, Callback<> end, std::string over) {
+  auto draw = [=](Node node) {
+    if (const double seconds = left(); seconds > 0) return node.countDown(text(), seconds, timer, end);
+    node.stopCountDown();
+    node.setText(over);
+  };
+  return {.draw = draw, .hide = [](Node node) { node.stopCountDown(); }};
+}
+
 void OpenKing1V1MainPanel(bool fromFight, Callback<> back) {
   forgetPair();
   King1V1MainPanel.Open({.fightsOn = fromFight && King1V1State() == regular, .back = std::move(back)});

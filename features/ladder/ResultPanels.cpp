@@ -82,16 +82,9 @@ class EndPanel : public PanelScript {
   Control quitButton() {
     return {
         "Btn_Quit", press(&EndPanel::leave),
-        Trait{
-            .draw =
-                [this](Node node) {
-                  const double left = closes_ - timer::time();
-                  if (left > 0)
-                    node.countDown(
-                        String("NEW_1v1_Des60"), left, Node::Timer::minutes, whileHere([this] { leave(); }));
-                  else node.setText(String("NEW_1v1_Des91"));
-                },
-            .hide = [](Node node) { node.stopCountDown(); }}};
+        countdown(
+            [] { return String("NEW_1v1_Des60"); }, [this] { return closes_ - timer::time(); },
+            Node::Timer::minutes, whileHere([this] { leave(); }), String("NEW_1v1_Des91"))};
   }
   virtual Callback<> next() const = 0;
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "features/ladder/King1V1Manager.h"
+#include "screens/Page.h"
 #include "shared/notices/CommonNotice.h"
 
 // Shared by the sources of the ladder.
@@ -40,6 +41,11 @@ inline const Screen<bool> RegularSeason1V1MainPanel{// whether matching goes on 
                                                     .chain = chain + 1,
                                                     .layer = 1};
 void buyFights(int64_t count);
+
+// A text that counts down in its places; where nothing is left it is as told.
+Trait countdown(
+    Function<std::string()> text, Function<double()> left, Node::Timer timer, Callback<> end = {},
+    std::string over = {});
 
 // Asks before the player leaves a map of the ladder. What opens in the city follows.
 void askToLeave(Callback<> inCity);

@@ -61,15 +61,12 @@ std::string daysText(int64_t activityId, const FunctionForeRow& first) {
   if (int64_t last = GetActiveOpenServerDay(first.OpenDay); timer::ServerDay() < last)
     return String("NewDailyTasks4", last);
 
-  constexpr std::string_view names[] = {"AutoExport1052", "AutoExport1053", "AutoExport1054",
-                                        "AutoExport1055", "AutoExport1056", "AutoExport1057",
-                                        "AutoExport1273"};
   const auto& week = weekdays(first);
   List<std::string> open;
   for (int64_t weekday : week)
     if (weekday >= 1 && weekday <= 7 &&
         DailyTaskManager::CheckActivityNoConfilict(activityId, weekday, first.TimeStart, first.TimeEnd))
-      open.push_back(String(names[weekday - 1]));
+      open.push_back(weekdayName(weekday));
   if (week.empty() || open.size() >= 7) return String("AutoExport657");
   return String("AutoExport1059") + joinedBy("、", open);
 }
@@ -91,6 +88,12 @@ int64_t GetActiveOpenServerDay(const List<int64_t>& openDays) {
   return last;
 }
 
+std::string weekdayName(int64_t weekday) {
+  constexpr std::string_view names[] = {"AutoExport1052", "AutoExport1053", "AutoExport1054",
+                                        "AutoExport1055", "AutoExport1056", "AutoExport1057",
+                                        "AutoExport1273"};
+  return weekday >= 1 && weekday <= 7 ? String(names[weekday - 1]) : "";
+}
 int64_t GetDaysWeek(int64_t days) { return ((timer::WeekNow() - 1 + days) % 7 + 7) % 7 + 1; }
 
 bool todayIsOpen(int64_t activityId) {

@@ -1,0 +1,195 @@
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/ladder/Fighter.h"
+#include "features/ladder/bets.h"
+#include "features/ladder/mine.h"
+#include "features/looks/HeadManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+
+using namespace King1V1Manager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr std::string_view places = "{0}:{1}:{2}";
+
+double untilStart(int64_t round) { return calendar().rounds[round - 1] - timer::time(); }
+
+// What is left to guess in that round, and for how long.
+std::string guessesText(int64_t round) {
+  const std::string name = String(roundOf(round).name);
+  const int64_t left = guessesLeft(round), most = std::max<int64_t>(1, LMatch1v1QuizData.Get(round).orEmpty().Num);
+  return left > 0 ? String("NEW_1v1_Des168", name, str(left, '/', most)) : String("NEW_1v1_Des167", name);
+}
+Trait closing(Function<int64_t()> round, Callback<> end) {
+  return countdown(
+      [=] { return guessesText(round()) + String("NEW_1v1_Des169", places); },
+      [=] { return untilStart(round()); }, Node::Timer::hours, end, String("NEW_1v1_Des170"));
+}
+
+// All fights of a round, with what others and the player think of them.
+class BetPanel final : public PanelScript {
+  Controls controls() override {
+    auto round = [this] { return round_; };
+    auto redraws = whileHere([this] { redraw(); });
+    return {
+        {"Title", label("NEW_1v1_Des178")},
+        {"Btn_Quit", press(&BetPanel::Close)},
+        {"Rewards", label("NEW_1v1_Des161")},
+        {"Rewards/Items", itemCells([this] { return rewards(); })},
+        {"Fights/Fight", hidden()},
+        {"Fights", copies("Fights/Fight", [this] { return fightsOf(round_); }, &BetPanel::draw)},
+        {"Opens", showsWhile([this] { return opensIn() > 0; }),
+         countdown(
+             [] { return String("NEW_1v1_Des187", places); }, [this] { return opensIn(); }, Node::Timer::hours,
+             redraws)},
+        {"Closes", showsWhile([this] { return opensIn() <= 0; }), closing(round, redraws)}};
+  }
+  void awake() override {
+    for (int64_t round = 1; round <= std::ssize(rounds); ++round)
+      tabs_.AddToggle(
+          {.name = String(roundOf(round).name),
+           .func = [this, round](bool on) { turned(round, on); },
+           .redPoint = [round] { return wonBetWaits(round); },
+           .decorate = [round](Node tab) { tab.child("State").setText(stateOf(round)); }});
+  }
+  void enable() override {
+    on(changed, &BetPanel::redraw);
+    tabs_.SwitchToggle(std::max<int64_t>(1, openRound()));
+  }
+
+  static bool isOpen(int64_t round) { return King1V1State() >= roundOf(round).opens && !fightsOf(round).empty(); }
+  static std::string stateOf(int64_t round) {
+    if (!isOpen(round)) return "";
+    if (King1V1State() >= roundOf(round).over) return String("NEW_1v1_Des164");
+    return openRound() == round ? String("NEW_1v1_Des165") : "";
+  }
+  void turned(int64_t round, bool on) {
+    if (!on) return;
+    if (!isOpen(round) && round != 1) say("NEW_1v1_Des166");
+    round_ = round;
+    redraw();
+  }
+  double opensIn() const {
+    return round_ == 1 && King1V1State() < roundOf(1).opens ? calendar().betsOpen - timer::time() : 0;
+  }
+
+  List<ItemCellData> rewards() const {
+    constexpr int64_t currency = 2;
+    List<ItemCellData> cells;
+    for (const auto& reward : LMatch1v1QuizData.Get(round_).orEmpty().Reward)
+      guarded([&] {
+        const int64_t item = reward[0] == currency ? CurrencyType::asItem(reward[1]) : reward[1];
+        cells.push_back({.m_itemId = item, .m_itemNum = reward[2]});
+      });
+    return cells;
+  }
+
+  void draw(Node row, const msg::KingFight& fight) {
+    const auto bet = betOn(fight.m_fight_id);
+    const Support part = support(fight);
+    auto side = [&](std::string_view name, const msg::KingPlayer& player, int64_t percent, Side number) {
+      const Node place = row.child(name);
+      const bool isThere = player.m_player_id;
+      place.child("Nobody").setActive(!isThere);
+      place.child("Nobody").setText(String("NEW_1v1_Des162"));
+      const Node shown = place.child("Fighter");
+      shown.setActive(isThere);
+      shown.child("Career").setSprite(str("Atlas00/00_ic_job", player.m_career));
+      shown.child("Name").setText(CW::GetCareerColor(player.m_sex, player.m_player_name));
+      shown.child("Support").setText(str(percent, '%'));
+      shown.child("Bar").setValue(double(percent) / 100);
+      place.child("Mine").setActive(bet && bet->m_result == number);
+      place.child("Mine").setText(String("NEW_1v1_Des163"));
+      return isThere;
+    };
+    row.child("Number").setText(fight.m_group);
+    const bool left = side("Attacker", fight.m_attacker, part.attacker, attacker);
+    const bool right = side("Defender", fight.m_defender, part.defender, defender);
+
+    const Guess guess = guessOn(fight);
+    const bool canGuess = left && right;
+    const Node choose = row.child("Btn_Bet"), take = row.child("Btn_Take"), state = row.child("State");
+    choose.setActive(canGuess && guess == Guess::open);
+    choose.setText(String("NEW_1v1_Des178"));
+    choose.onPress([this, id = fight.m_fight_id] { tryToGuess(id); });
+    take.setActive(canGuess && guess == Guess::right);
+    take.setText(String("NEW_1v1_Des182"));
+    take.setRedPoint(true);
+    take.onPress([id = fight.m_fight_id] { takeReward(id); });
+    const std::string_view text = guess == Guess::missed  ? "NEW_1v1_Des164"
+                                  : guess == Guess::waits ? "NEW_1v1_Des173"
+                                  : guess == Guess::wrong ? "NEW_1v1_Des171"
+                                  : guess == Guess::paid  ? "NEW_1v1_Des172"
+                                                          : "";
+    state.setActive(canGuess && !text.empty());
+    if (!text.empty()) state.setText(String(text));
+  }
+  void tryToGuess(int64_t fightId) {
+    if (King1V1State() >= roundOf(round_).over) say("NEW_1v1_Des175");
+    else if (King1V1State() < roundOf(1).opens) say("NEW_1v1_Des188");
+    else if (guessesLeft(round_) <= 0) say("NEW_1v1_Des174");
+    else King1V1BetSelectPanel.Open(fightId);
+  }
+
+  int64_t round_ = 1;
+  TogToggleGroup tabs_{*this, "Tabs"};
+};
+
+// Who wins? Both fighters of one fight side by side.
+class ChoicePanel final : public PanelScript {
+  Controls controls() override {
+    auto side = [this](std::string_view name, msg::KingPlayer msg::KingFight::*player, Side number) {
+      return Control(name, Trait{.draw = [=, this](Node node) { draw(node, fight_.*player, number); }});
+    };
+    return {
+        {"Title", label("NEW_1v1_Des176")},
+        {"Btn_Quit", press(&ChoicePanel::Close)},
+        side("Attacker", &msg::KingFight::m_attacker, attacker),
+        side("Defender", &msg::KingFight::m_defender, defender),
+        {"Support", label("NEW_1v1_Des177")},
+        {"Support/Bar", showsWhile([this] { return fight_.m_num1 || fight_.m_num2; }),
+         at([this] { return double(support(fight_).attacker) / 100; })},
+        {"Time", closing([this] { return std::max<int64_t>(1, fight_.m_round); }, whileHere([this] { Close(); }))}};
+  }
+  void enable() override {
+    on(changed, [this] { Show(fight_.m_fight_id); });
+  }
+
+  void draw(Node node, const msg::KingPlayer& player, Side number) {
+    HeadManager::CreateHead(node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
+    node.child("Name").setText(CW::GetCareerColor(player.m_sex, player.m_player_name));
+    node.child("Server").setText(String("NEW_1v1_Des181", player.m_server_name));
+    node.child("Power").setText(str(String("NEW_1v1_Des180"), player.m_battle_value));
+    const double fights = double(player.m_season_fight_times), wins = double(player.m_season_win_times);
+    node.child("WinRate").setText(
+        str(String("NEW_1v1_Des179"), fights > 0 ? math::ceil(100 * wins / fights) : 0, '%'));
+    node.child("Btn_Bet").setText(String("NEW_1v1_Des178"));
+    node.child("Btn_Bet").onPress([this, number, id = fight_.m_fight_id] {
+      guess(id, number);
+      Close();
+    });
+  }
+
+  msg::KingFight fight_;
+
+ public:
+  void Show(int64_t fightId) {
+    const auto& all = season().orEmpty().m_rounds;
+    const auto found = std::ranges::find(all, fightId, &msg::KingFight::m_fight_id);
+    if (found == all.end()) return Close();
+    fight_ = *found;
+    redraw();
+  }
+};
+
+}  // namespace
+
+SCREEN(King1V1BetPanel, BetPanel)
+SCREEN(King1V1BetSelectPanel, ChoicePanel)

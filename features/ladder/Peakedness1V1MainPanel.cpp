@@ -1,0 +1,156 @@
+#include "core/timeText.h"
+#include "features/ladder/Fighter.h"
+#include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/bets.h"
+#include "features/ladder/mine.h"
+#include "host/Texts.h"
+#include "screens/Effect.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/activities/Schedule.h"
+#include "shared/cells/CW.h"
+
+using namespace King1V1Manager;
+using ScriptCallHost::String;
+
+namespace {
+
+using Fights = List<msg::KingFight>;
+
+constexpr int64_t semifinals = 4, thirdPlace = 5, final = 6;  // rounds
+
+// One of so many equal parts of a round, counted from 0. The server may tell fewer pairs than there are places.
+Fights part(const Fights& all, int64_t number, int64_t places) {
+  Fights some;
+  for (int64_t i = number * places; i < std::min(all.size(), (number + 1) * places); ++i)
+    some.push_back(all[i]);
+  return some;
+}
+
+std::string startOf(int64_t round) {
+  const double start = calendar().rounds[round - 1];
+  return start > 0 ? String("NEW_1v1_Des21", CommonUI::weekdayName(timer::WeekNow(start)), timer::time_HM(start))
+                   : "";
+}
+
+// Half of a round's pairs, under a title of its own. While the first round lasts they stand in two parts.
+class GroupPage final : public Page {
+ public:
+  struct Told {
+    Function<std::string()> title;
+    Function<Fights()> fights;
+    std::array<std::string_view, 2> parts;  // text keys
+  };
+  GroupPage(Page& owner, std::string_view path, Told told) : Page(owner, path), told_(std::move(told)) {
+    turn(true);
+  }
+
+ private:
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return told_.title(); })},
+        {"Pair", hidden()},
+        {"Pairs", copies("Pair", &GroupPage::pairs, &GroupPage::draw)}};
+  }
+  void awake() override {
+    for (size_t part = 0; part < told_.parts.size(); ++part)
+      parts_.AddToggle(
+          {.name = String(told_.parts[part]),
+           .func =
+               [this, part](bool on) {
+                 if (!on) return;
+                 part_ = int64_t(part);
+                 redraw();
+               },
+           .shows = hasParts});
+    parts_.SwitchToggle(1);
+  }
+  void disable() override { glow_.end(); }
+
+  static bool isAnnounced() { return King1V1State() < rounds[0].opens; }  // and no more: names alone are told
+  static bool hasParts() { return knownRounds() == 1 && !isAnnounced(); }
+  Fights pairs() const {
+    constexpr int64_t places = 4;
+    return hasParts() ? part(told_.fights(), part_, places) : told_.fights();
+  }
+  void draw(Node row, const msg::KingFight& fight) {
+    for (auto [name, player] : {std::pair("Attacker", fight.m_attacker), {"Defender", fight.m_defender}}) {
+      const Node place = row.child(name);
+      if (isAnnounced()) {
+        place.child("Name").setText(CW::GetCareerColor(player.m_sex, nameOf(player)));
+        continue;
+      }
+      showFighter(place, player);
+      constexpr std::string_view ranks[] = {"", "NEW_1v1_Des86", "NEW_1v1_Des87", "NEW_1v1_Des88"};
+      const bool isKing = player.m_king_rank > 0 && player.m_king_rank < std::ssize(ranks);
+      place.child("Rank").setText(isKing ? String(ranks[player.m_king_rank]) : "");
+      glow_.show(place.child("Head"), isOwn(player) ? "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_flash" : "");
+    }
+  }
+
+  const Told told_;
+  int64_t part_ = 0;
+  Effects glow_;
+  TogToggleGroup parts_{*this, "Parts"};
+};
+
+// The knockout: who meets whom in the present round, and the way to the player's own fight.
+class KnockoutPanel final : public PanelScript {
+  Controls controls() override {
+    auto toNext = [] { return double(season().orEmpty().m_next_time) - timer::time(); };
+    constexpr std::string_view places = "{0}:{1}:{2}";
+    auto isFought = [=] { return !stageName().empty() && toNext() > 0; };
+    auto comes = [=] { return openRound() && toNext() > 0; };
+    return {
+        {"Progress", label("NEW_1v1_Des13"), showsWhile([] { return knownRounds() < thirdPlace; })},
+        {"Progress/Title", says([] { return String(roundOf(knownRounds()).name); })},
+        {"Progress/Time", says([] { return startOf(knownRounds()); })},
+        {"Btn_AgainstPlan", label("NEW_1v1_Des12"), press([] { PeakednessAgainstPlanPanel.Open(); })},
+        {"Btn_Award", label("NEW_1v1_Des6"), redPoint(King1V1AwardManager::ShowAwardRedPoint),
+         press([] { King1V1AwardManager::King1V1AwardPanel.Open(King1V1AwardManager::peak); })},
+        {"Btn_Report", label("NEW_1v1_Des4"),
+         press([] { King1V1AwardManager::King1V1BattleReportPanel.Open(King1V1AwardManager::knockout); })},
+        {"Btn_Bet", label("NEW_1v1_Des178"), redPoint([] { return wonBetWaits(); }),
+         press([] { King1V1BetPanel.Open(); })},
+        {"Btn_EnterGame", label("NEW_1v1_Des144"), showsWhile([=] { return comes() && fightWaits(); }),
+         redPoint(true), press([] { send(msg::U2GS_EnterKing1v1{}); })},
+        {"Waits", showsWhile(comes),
+         countdown(
+             [=] { return String("NEW_1v1_Des44", places, String(roundOf(openRound()).name)); }, toNext,
+             Node::Timer::hours, whileHere([this] { redraw(); }))},
+        {"Underway", showsWhile(isFought),
+         countdown(
+             [=] { return String("NEW_1v1_Des43", stageName(), places); }, toNext, Node::Timer::hours,
+             whileHere([this] { redraw(); }))}};
+  }
+  void enable() override { on(changed, &KnockoutPanel::redraw); }
+
+  // Two groups, or at the end both fights for the places.
+  static Fights fights(int64_t group) {
+    const int64_t round = knownRounds();
+    if (round >= thirdPlace) return fightsOf(group ? thirdPlace : final);
+    return part(fightsOf(round), group, 16 >> round);  // half of 16, 8, 4 and 2
+  }
+  static std::string title(int64_t group) {
+    if (knownRounds() < semifinals) return String(group ? "NEW_1v1_Des22" : "NEW_1v1_Des23");
+    if (knownRounds() < thirdPlace) return "";
+    const int64_t round = group ? thirdPlace : final;
+    return str(String(roundOf(round).name), "  ", startOf(round));
+  }
+  GroupPage first_{
+      *this,
+      "GroupA",
+      {.title = [] { return title(0); },
+       .fights = [] { return fights(0); },
+       .parts = {"NEW_1v1_Des24", "NEW_1v1_Des25"}}};
+  GroupPage second_{
+      *this,
+      "GroupB",
+      {.title = [] { return title(1); },
+       .fights = [] { return fights(1); },
+       .parts = {"NEW_1v1_Des25", "NEW_1v1_Des26"}}};
+};
+
+}  // namespace
+
+SCREEN(Peakedness1V1MainPanel, KnockoutPanel)

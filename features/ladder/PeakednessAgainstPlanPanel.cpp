@@ -1,0 +1,70 @@
+#include "core/timeText.h"
+#include "features/ladder/Fighter.h"
+#include "features/ladder/bets.h"
+#include "features/ladder/mine.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace King1V1Manager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The whole knockout, round by round, as far as its pairs are known.
+class BracketPanel final : public PanelScript {
+  static constexpr int64_t namedRounds = 3;  // of which only names are told, with the winner's
+
+  Controls controls() override {
+    return {
+        {"Title", label("NEW_1v1_Des33")},
+        {"Btn_Quit", press(&BracketPanel::Close)},
+        {"Progress", label("NEW_1v1_Des13")},
+        {"Progress/Date", says([this] { return timer::time_YMD(begins()); })},
+        {"Progress/Time", says([this] { return timer::time_HMS(begins()); })},
+        {"Pairs/Names", hidden()},
+        {"Pairs", showsWhile([this] { return round_ <= namedRounds; }),
+         copies("Pairs/Names", &BracketPanel::fights, &BracketPanel::drawNames)},
+        {"Last/Pair", hidden()},
+        {"Last", showsWhile([this] { return round_ > namedRounds; }),
+         copies("Last/Pair", &BracketPanel::fights, [](Node row, const msg::KingFight& fight) {
+           showFighter(row.child("Attacker"), fight.m_attacker);
+           showFighter(row.child("Defender"), fight.m_defender);
+         })}};
+  }
+  void awake() override {
+    for (int64_t round = 1; round <= std::ssize(rounds); ++round)
+      tabs_.AddToggle(
+          {.name = String(roundOf(round).name),
+           .func =
+               [this, round](bool on) {
+                 if (!on) return;
+                 round_ = round;
+                 redraw();
+               },
+           .shows = [round] { return round <= knownRounds(); }});
+  }
+  void enable() override {
+    on(changed, &BracketPanel::redraw);
+    tabs_.SwitchToggle(1);
+  }
+
+  double begins() const { return calendar().rounds[round_ - 1]; }
+  List<msg::KingFight> fights() const { return fightsOf(round_); }
+  void drawNames(Node row, const msg::KingFight& fight) {
+    row.child("Attacker").setText(nameOf(fight.m_attacker));
+    row.child("Defender").setText(nameOf(fight.m_defender));
+    const bool isOver = King1V1State() >= roundOf(round_).over;
+    row.child("Winner").setText(
+        fight.m_result == attacker   ? nameOf(fight.m_attacker)
+        : fight.m_result == defender ? nameOf(fight.m_defender)
+                                     : String(isOver ? "NEW_1v1_Des89" : "NEW_1v1_Des20"));
+  }
+
+  int64_t round_ = 1;
+  TogToggleGroup tabs_{*this, "Tabs"};
+};
+
+}  // namespace
+
+SCREEN(PeakednessAgainstPlanPanel, BracketPanel)
