@@ -24,7 +24,8 @@ double untilStart(int64_t round) { return calendar().rounds[round - 1] - timer::
 // What is left to guess in that round, and for how long.
 std::string guessesText(int64_t round) {
   const std::string name = String(roundOf(round).name);
-  const int64_t left = guessesLeft(round), most = std::max<int64_t>(1, LMatch1v1QuizData.Get(round).orEmpty().Num);
+  const int64_t left = guessesLeft(round),
+                most = std::max<int64_t>(1, LMatch1v1QuizData.Get(round).orEmpty().Num);
   return left > 0 ? String("NEW_1v1_Des168", name, str(left, '/', most)) : String("NEW_1v1_Des167", name);
 }
 Trait closing(Function<int64_t()> round, Callback<> end) {
@@ -44,11 +45,12 @@ class BetPanel final : public PanelScript {
         {"Rewards", label("NEW_1v1_Des161")},
         {"Rewards/Items", itemCells([this] { return rewards(); })},
         {"Fights/Fight", hidden()},
-        {"Fights", copies("Fights/Fight", [this] { return fightsOf(round_); }, &BetPanel::draw)},
+        {"Fights", copies(
+                       "Fights/Fight", [this] { return fightsOf(round_); }, &BetPanel::draw)},
         {"Opens", showsWhile([this] { return opensIn() > 0; }),
          countdown(
-             [] { return String("NEW_1v1_Des187", places); }, [this] { return opensIn(); }, Node::Timer::hours,
-             redraws)},
+             [] { return String("NEW_1v1_Des187", places); }, [this] { return opensIn(); },
+             Node::Timer::hours, redraws)},
         {"Closes", showsWhile([this] { return opensIn() <= 0; }), closing(round, redraws)}};
   }
   void awake() override {
@@ -64,7 +66,9 @@ class BetPanel final : public PanelScript {
     tabs_.SwitchToggle(std::max<int64_t>(1, openRound()));
   }
 
-  static bool isOpen(int64_t round) { return King1V1State() >= roundOf(round).opens && !fightsOf(round).empty(); }
+  static bool isOpen(int64_t round) {
+    return King1V1State() >= roundOf(round).opens && !fightsOf(round).empty();
+  }
   static std::string stateOf(int64_t round) {
     if (!isOpen(round)) return "";
     if (King1V1State() >= roundOf(round).over) return String("NEW_1v1_Des164");
@@ -156,7 +160,8 @@ class ChoicePanel final : public PanelScript {
         {"Support", label("NEW_1v1_Des177")},
         {"Support/Bar", showsWhile([this] { return fight_.m_num1 || fight_.m_num2; }),
          at([this] { return double(support(fight_).attacker) / 100; })},
-        {"Time", closing([this] { return std::max<int64_t>(1, fight_.m_round); }, whileHere([this] { Close(); }))}};
+        {"Time",
+         closing([this] { return std::max<int64_t>(1, fight_.m_round); }, whileHere([this] { Close(); }))}};
   }
   void enable() override {
     on(changed, [this] { Show(fight_.m_fight_id); });

@@ -264,7 +264,8 @@ void buyFights(int64_t count) {
 // Screens
 
 Trait countdown(
-    Function<std::string()> text, Function<double()> left, Node::Timer timer, Callback<> end, std::string over) {
+    Function<std::string()> text, Function<double()> left, Node::Timer timer, Callback<> end,
+    std::string over) {
   auto draw = [=](Node node) {
     if (const double seconds = left(); seconds > 0) return node.countDown(text(), seconds, timer, end);
     node.stopCountDown();

@@ -29,8 +29,9 @@ Fights part(const Fights& all, int64_t number, int64_t places) {
 
 std::string startOf(int64_t round) {
   const double start = calendar().rounds[round - 1];
-  return start > 0 ? String("NEW_1v1_Des21", CommonUI::weekdayName(timer::WeekNow(start)), timer::time_HM(start))
-                   : "";
+  return start > 0
+             ? String("NEW_1v1_Des21", CommonUI::weekdayName(timer::WeekNow(start)), timer::time_HM(start))
+             : "";
 }
 
 // Half of a round's pairs, under a title of its own. While the first round lasts they stand in two parts.

@@ -29,7 +29,7 @@ struct OpenDes {
 };
 OpenDes GetOpenDes(int64_t functionId, bool detailed = false);
 
-std::string weekdayName(int64_t weekday);  // "Mon" for 1 to "Sun" for 7
+std::string weekdayName(int64_t weekday);                       // "Mon" for 1 to "Sun" for 7
 int64_t GetDaysWeek(int64_t days);                              // the weekday so many days after today
 int64_t GetActiveOpenServerDay(const List<int64_t>& openDays);  // the last one
 

@@ -119,7 +119,9 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
 
 TEST_F(Knockout, PaysForRightGuesses) {
   told.m_bet_info = {
-      {.m_fight_id = 101, .m_result = 2}, {.m_fight_id = 102, .m_result = 2}, {.m_fight_id = 104, .m_result = 1}};
+      {.m_fight_id = 101, .m_result = 2},
+      {.m_fight_id = 102, .m_result = 2},
+      {.m_fight_id = 104, .m_result = 1}};
   fightAt(1).m_result = fightAt(4).m_result = 2;
   fightAt(2).m_result = 2;
   now(5);
