@@ -1,6 +1,9 @@
 #include "headless/Platform.h"
 
+#include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/str.h"
+#include "headless/Asked.h"
 #include "headless/keepLatest.h"
 #include "host/CameraManager.h"
 #include "host/GameSettingManager.h"
@@ -16,6 +19,7 @@ headless::Platform& headless::platform() { return *state; }
 
 LOGIN_TYPE GameConfigManager::loginType() { return platform().loginType; }
 GameConfigManager::LoginServer GameConfigManager::LoadFile() { return platform().loginServer; }
+GameConfigManager::ChargePage GameConfigManager::GetChargePage() { return platform().chargePage; }
 void GameConfigManager::SetFeature(int64_t feature, bool on) {
   if (on) platform().featuresOff.erase(feature);
   else platform().featuresOff.insert(feature);
@@ -26,6 +30,19 @@ PlatformInterface::Account PlatformInterface::GetAccount() { return platform().a
 PlatformInterface::Device PlatformInterface::GetDevice() { return platform().device; }
 std::vector<PlatformInterface::GameServer> PlatformInterface::GetGameServerInfoList() {
   return platform().gameServers;
+}
+void PlatformInterface::GetPayList(bool, std::string_view) {
+  const Value list = Value::object(platform().products);
+  PushCallFunction("RechargerManager.updatePayList", std::span(&list, 1));
+}
+void PlatformInterface::Pay(
+    std::string_view item, std::string_view name, std::string_view, int64_t, double price) {
+  headless::ask(headless::Asked::localInfo, str("pay ", price, " for ", item, " ", name));
+}
+void PlatformInterface::PaymentEnded() {}
+void PlatformInterface::OpenUrlByBrowser(std::string_view address) {
+  platform().opened = address;
+  headless::ask(headless::Asked::localInfo, "the browser opens a page");
 }
 void PlatformInterface::SetOtherRoleInfo(const Role& role) { platform().role = role; }
 void PlatformInterface::GameToPlatformLogout() { GameStates::BackToLogin(); }

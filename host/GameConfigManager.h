@@ -15,6 +15,12 @@ struct LoginServer {
 };
 LoginServer LoadFile();  // the resource version file names it
 
+// Where players of some platforms pay in the browser. Without an address they can't.
+struct ChargePage {
+  std::string address = {}, appId = {}, appKey = {};
+};
+ChargePage GetChargePage();
+
 void SetFeature(int64_t feature, bool on);
 
 }  // namespace GameConfigManager

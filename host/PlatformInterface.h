@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // The publisher's platform and the device.
@@ -39,5 +40,20 @@ struct GameServer {
   bool m_isnew = false;
 };
 std::vector<GameServer> GetGameServerInfoList();
+
+// What the platform sells.
+struct PayItem {
+  std::string item_code = {};  // of an offer, "WEEKY_CARD"; a plain pack of diamonds has none
+  std::string item = {};
+  std::string name_utf8 = {};
+  double discount_price = 0;  // what the player pays
+  int64_t amount = 0;         // of diamonds
+};
+void GetPayList(bool anew, std::string_view currency);  // it comes through "RechargerManager.updatePayList"
+// Whether it was paid the game server tells.
+void Pay(
+    std::string_view item, std::string_view name, std::string_view currency, int64_t count, double price);
+void PaymentEnded();  // the host sets right what some stores do to the screen
+void OpenUrlByBrowser(std::string_view address);  // never to be logged: it may hold the access token
 
 }  // namespace PlatformInterface

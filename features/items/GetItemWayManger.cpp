@@ -8,7 +8,6 @@
 #include "features/dungeons/story/EliteCopyManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/vip/VipMainManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/BattleUIManager.h"
 #include "host/Texts.h"
@@ -58,7 +57,7 @@ std::optional<std::string> lockOf(const JumpRow& jump) {
 void addJump(List<Way>& ways, int64_t itemId, int64_t jumpId) {
   constexpr int64_t firstSwitch = 80;
   auto jump = JumpData.Get(jumpId);
-  if (!jump || !VipMainManager::CheckFuncShow(jump->OpenAction)) return;
+  if (!jump) return;
   if (jump->FunctionSwitch != 0 && !BenefitManager::ActivityIsOpen(jump->FunctionSwitch - firstSwitch))
     return print(str(itemId, " JumpIndex ", jumpId, " FunctionSwitch未开启,不显示:", jump->FunctionSwitch));
   ways.push_back(lockedBy(lockOf(*jump), {.jumpId = jumpId, .desc = String(jump->Desc)}));

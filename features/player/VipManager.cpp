@@ -5,6 +5,8 @@
 #include "core/timer.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "host/GuildCamp.h"
+#include "host/Setup.h"
 #include "schema/BuffShowManager.h"
 #include "schema/VipManager.h"
 
@@ -28,16 +30,19 @@ int64_t lent() {
   return lasts ? inForce(PlayerInfo::me().vipLvTmp) : 0;
 }
 
-// What has run out is in force no longer.
+// What has run out is in force no longer. The end of a lent one is news only where it was the higher one.
 void SecondUpdate() {
   auto isOver = [](int64_t time) { return time > 0 && double(time) < timer::time(); };
   constexpr int64_t forGood = 1;
   const auto& info = VariantDataSetInfo::info();
   if (info.vipExpireTime != forGood && isOver(info.vipExpireTime) && PlayerInfo::me().vip > 0) {
+    iochandler::onmsg(runsOut, true);
     PlayerInfo::SetVip(0);
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 1);
+    iochandler::onmsg("UpdataDalyTaskAllRed", 1);
   }
   if (isOver(info.vipExpireTimeTmp) && PlayerInfo::me().vipLvTmp > 0) {
+    if (PlayerInfo::me().vipLvTmp > bought()) iochandler::onmsg(runsOut, true);
     PlayerInfo::SetVipLvTmp(0);
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 2);
   }
@@ -46,7 +51,12 @@ void SecondUpdate() {
 }  // namespace
 
 int64_t VipLv() { return VariantDataSetInfo::info().vipLv; }
-int64_t GetVipLv() { return std::max(bought(), lent()); }
+InForce GetCurrMaxVipLv() {
+  const int64_t lasting = bought(), meanwhile = lent();
+  if (meanwhile > lasting) return {meanwhile, InForce::lent};
+  return lasting ? InForce{lasting, InForce::bought} : InForce();
+}
+int64_t GetVipLv() { return GetCurrMaxVipLv().level; }
 int64_t GetMaxVipLv() {
   const auto& levels = vipLevelNewData.Keys();
   return levels.empty() ? 0 : std::clamp<int64_t>(std::ranges::max(levels), 0, highest);
@@ -72,10 +82,22 @@ std::optional<NextVip> GetNextVipData(int64_t functionId) {
     auto buff = BuffBaseData.Get(value);
     return buff && !buff->Desc_Para.empty() ? buff->Desc_Para[0] : 0;
   };
-  const int64_t now = gives(GetVipFunData(functionId));
-  for (int64_t level = row->tempVIP ? GetVipLv() : bought(); level <= GetMaxVipLv(); ++level)
+  const int64_t now = gives(GetVipFunData(functionId)), last = std::min(row->Count, GetMaxVipLv());
+  for (int64_t level = row->tempVIP ? GetVipLv() : bought(); level <= last; ++level)
     if (int64_t then = gives(at(*row, level)); then > now) return NextVip{level, then};
   return {};
+}
+
+std::pair<int64_t, int64_t> GetVipExpAdditionValue(int64_t kind, std::optional<int64_t> level) {
+  constexpr int64_t attributes[] = {304, 303, 307};
+  const auto& functions = ScriptCallHost::GetGlobalSetupTextParam2("VIPBuff");
+  const int64_t attribute = kind >= 1 && kind <= std::ssize(attributes) ? attributes[kind - 1] : 0;
+  int64_t sum = 0;
+  if (!functions.empty())
+    for (int64_t function : functions[0])
+      sum += ScriptCallHost::GetBuffAttrPara(
+          level ? GetVipFunData(function, *level) : GetVipFunData(function), attribute);
+  return {sum, attribute};
 }
 
 }  // namespace VipManager

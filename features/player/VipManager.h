@@ -1,15 +1,20 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <string_view>
 #include <utility>
-
-#include "core/notBuilt.h"
 
 // The player's VIP level, which is bought for good or for a time, and another one that may be lent meanwhile.
 namespace VipManager {
 
 int64_t VipLv();     // as the server keeps it, also once it has run out
 int64_t GetVipLv();  // in force, be it bought or lent
+struct InForce {
+  enum Kind { lent = -1, none, bought };
+  int64_t level = 0;
+  Kind kind = none;
+};
+InForce GetCurrMaxVipLv();
 int64_t GetMaxVipLv();
 
 // How often a VIP function may be used: at the level in force, at a given one, at the lasting one.
@@ -23,9 +28,9 @@ struct NextVip {
 std::optional<NextVip> GetNextVipData(int64_t functionId);
 
 // What a level, or the one in force, adds to experience of that kind: the value, and the attribute it raises.
-inline std::pair<int64_t, int64_t> GetVipExpAdditionValue(
-    int64_t /*kind*/, std::optional<int64_t> /*level*/ = {}) {
-  return notBuilt();
-}
+std::pair<int64_t, int64_t> GetVipExpAdditionValue(int64_t kind, std::optional<int64_t> level = {});
+
+// The event: with true a level has run out; with false what told so may go.
+inline constexpr std::string_view runsOut = "ShowVipExpireTips";
 
 }  // namespace VipManager

@@ -1,25 +1,61 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
 #include "core/Value.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
+#include "host/PlatformInterface.h"
+#include "schema/FirstOrDayRechargeManager.h"
+#include "screens/Screen.h"
 
-// What the player is given for recharging: for the first time, each day, on several days in a row.
+// What the player is given for recharging: for the first time, each day, and once more after the first.
 namespace FirstOrDayRechargeManager {
 
-inline void OpenPanel(int64_t /*offer*/, Callback<> /*closed*/ = {}) {
-  notBuilt();
-}  // 1 first, 2 daily, 3 continuous
-inline bool HasFirstRecharge() { return notBuilt(); }
-inline bool CurDayFirstRewardHasGetted(int64_t /*day*/) { return notBuilt(); }
-inline int64_t DayRechargeAmount() { return notBuilt(); }  // the diamonds bought today
+enum Offer : int64_t { first = 1, daily, continuous };
+void OpenPanel(int64_t offer, Callback<> closed = {});
 
-// Of the continuous offer: false while there is none, true, or the seconds that it is still there. Callers by name
-// take any number for yes.
-inline Value CheckContinuousChargeBtnHide() {
-  notBuilt();
-  return false;
-}
+enum Reward : int64_t { ofFirst = 0, withoutRecharge = 4, dailyRewards = 7, ofDaySale = 8, ofContinuous = 13 };
+void claim(int64_t type, int64_t index = 1);
+void onceShown(Callback<> next);  // after the popups of what was claimed, if there are any
+inline constexpr std::string_view changed = "RechargeRewardsChanged";
+
+// ---- the first recharge: a reward on each of three days ----
+
+inline constexpr int64_t firstDays = 3;
+bool HasFirstRecharge();
+int64_t GetFirstChargeDay();
+bool CurDayFirstRewardHasGetted(int64_t day);
+bool CanGetCurDayFirstReward(int64_t day);
+int64_t FirstChargeHasAwardCanGet();  // the day whose reward waits; 0: none
+
+// ---- the day's ----
+
+int64_t DayRechargeAmount();  // the diamonds bought today
+bool CheckHide();             // the entrance
+double dailyEnd();
+struct DailyReward {
+  int64_t needs = 0, has = 0;  // diamonds of today, or days
+  bool isTaken = false;
+  bool waits() const { return !isTaken && has >= needs; }
+};
+DailyReward dailyReward(int64_t type);  // 1 to 7
+const msg::GS2U_RechargeInfo& dailyInfo();
+
+// ---- what is offered once more ----
+
+bool HasContinuousCharge();  // bought, and its reward waits
+// False while there is no offer, true while its reward waits, else the seconds that it is still there. Callers by
+// name take any number for yes.
+Value CheckContinuousChargeBtnHide();
+Found<PlatformInterface::PayItem> continuousProduct();
+
+inline const Screen<Callback<>> FirstChargePanel{
+    .path = "ui/FirstRechargePanel/FirstChargePanel", .chain = UISceneChainDef::FirstRechargeChain};
+inline const Screen<Callback<>> DayRechargePanel{
+    .path = "ui/FirstRechargePanel/DayRechargePanel", .chain = UISceneChainDef::FirstRechargeChain};
+inline const Screen<Callback<>> ContinuousChargePanel{
+    .path = "ui/FirstRechargePanel/ContinuousChargePanel", .chain = UISceneChainDef::FirstRechargeChain};
 
 }  // namespace FirstOrDayRechargeManager

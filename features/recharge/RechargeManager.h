@@ -1,33 +1,62 @@
 #pragma once
 #include <cstdint>
-#include <string>
+#include <optional>
 #include <string_view>
 
 #include "config/Table.h"
+#include "config/UISceneChainDef.h"
 #include "core/List.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
+#include "host/PlatformInterface.h"
+#include "schema/RechargeManager.h"
+#include "screens/Screen.h"
 
+// What is sold for money, and what follows once it is paid.
 namespace RechargerManager {
 
-// What is sold for money.
-struct PayItem {
-  std::string item_code = {}, item = {}, name_utf8 = {};
-  double discount_price = 0;
-  int64_t amount = 0;
-};
-inline const List<PayItem>& packs() { return notBuilt(); }  // of diamonds, as the platform lists them
-inline Found<PayItem> offer(std::string_view /*code*/) {
-  return notBuilt();
-}  // "BPCODE1"; none while it isn't sold
-inline bool Pay(std::string_view /*item*/) { return notBuilt(); }        // a payment has begun
-inline int64_t GetPlatformID() { return notBuilt(); }                    // where the player pays
-inline int64_t MoneyToYuanbao(int64_t /*money*/) { return notBuilt(); }  // the diamonds that it buys
-inline void showRechargePanel(Callback<> /*back*/ = {}) { notBuilt(); }
+using PlatformInterface::PayItem;
+const List<PayItem>& packs();               // of diamonds, as the platform lists them
+Found<PayItem> offer(std::string_view code);  // "BPCODE1"; none while it isn't sold
 
-inline void ShowEntranceAfterRecharge() { notBuilt(); }
-inline void openGetVipExpPanel(int64_t /*gain*/) { notBuilt(); }
-// The VIP screen: leave before it opens, and back when the player has closed it.
-inline void GoVipPanel(Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) { notBuilt(); }
+// Begins the payment of an item; the game server tells later whether it was paid. False: it hasn't begun.
+bool Pay(std::string_view item);
+inline constexpr std::string_view answered = "ioc_NewRechargeResult";  // the event then, paid or not
+void BuyFoverCard(int64_t id);                                         // a life card, 1 or 2; asks the player first
+
+int64_t GetPlatformID();  // where the player pays
+int64_t MoneyToYuanbao(double money);  // the diamonds that it buys; without a row of the platform 0
+struct Rebate {
+  int64_t ammount = 0, rebate = 0, first = 0;
+};
+std::optional<Rebate> getRebateDataByPrice(int64_t platformId, int64_t amount);  // on top of so many diamonds
+List<int64_t> packOrder();  // the places of the packs, as they are shown
+std::string priceText(double money);
+
+// The VIP screen: where the player recharges, or its first page. Back runs when the player has closed it.
+void showRechargePanel(Callback<> back = {});
+void GoVipPanel(Callback<> leave = {}, Callback<> back = {});
+
+// The day's sale: three packs and a free one.
+inline constexpr int64_t dayPacks = 4;
+const List<msg::DayDirectPack>& dayDirectPacks();
+bool isDayPackTaken(int64_t number);  // from 1
+bool CheckHide();                     // its entrance
+void openDayDirectPanel(Callback<> back = {});
+inline constexpr std::string_view dayDirectChanged = "DayDirectChanged";
+
+// The carnival's awards, and which of them wait.
+bool IsAwardGetted(int64_t id, int64_t index);
+void SetAwardGetted(int64_t id, int64_t index);
+bool ShowSOYMainRedPoint();
+int64_t ReturnId_HasSOYRewardCanGet();  // 0: none
+bool ShowSOYRedPointById(int64_t id);
+
+inline const Screen<msg::GS2U_NewRechargeResult2> RechargeSucess{
+    .path = "ui/VipPanel/RechargeSucessPanel",
+    .name = "RechargeSucess",
+    .chain = UISceneChainDef::RechargeScuessChain,
+    .layer = 2};
+inline const Screen<Callback<>> DayDirectRechargePanel{
+    .path = "ui/FirstRechargePanel/DayDirectRechargePanel", .chain = UISceneChainDef::RechargeChain};
 
 }  // namespace RechargerManager

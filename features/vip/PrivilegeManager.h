@@ -1,20 +1,17 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "host/Node.h"
 
-// Privileges of those who recharge.
+// Privileges of those who recharge. None is sold yet.
 namespace PrivilegeManager {
 
-inline bool IsPrivilegeOpenFunc(int64_t /*id*/) { return notBuilt(); }    // it can be had
-inline bool IsActivePrivilegeById(int64_t /*id*/) { return notBuilt(); }  // the player has it
-inline int64_t GetJumpId(int64_t /*id*/) { return notBuilt(); }           // to where it is told of
+inline bool IsPrivilegeOpenFunc(int64_t /*id*/) { return false; }    // it can be had
+inline bool IsActivePrivilegeById(int64_t /*id*/) { return false; }  // the player has it
+inline int64_t GetJumpId(int64_t /*id*/) { return 0; }               // to where it is told of
 
 // What a privilege would add to a screen, with the way to it.
-inline void SetPrivilegeNode(Node /*holder*/, int64_t /*id*/, Callback<> /*leave*/, Callback<> /*back*/) {
-  notBuilt();
-}
+inline void SetPrivilegeNode(Node /*holder*/, int64_t /*id*/, Callback<> /*leave*/, Callback<> /*back*/) {}
 
 }  // namespace PrivilegeManager

@@ -1,60 +1,44 @@
 #pragma once
 #include <cstdint>
-#include <string>
 
-#include "core/notBuilt.h"
-#include "core/timer.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "config/UISceneChainDef.h"
 #include "host/Callback.h"
-#include "host/Setup.h"
+#include "screens/ModelView.h"
 #include "screens/Screen.h"
+#include "screens/TabHost.h"
 
 namespace VipMainManager {
 
 // The pages of the VIP screen.
 namespace PanelNum {
-inline constexpr int64_t VipWelfare = 1, MonthCard = 2, Recharge = 3, LifeCard = 4, BigLifeCard = 5,
-                         GrowthFund = 6;
+inline constexpr int64_t VipWelfare = 1, Subscribe = 2, MonthCard = 2, Recharge = 3, LifeCard = 4,
+                         BigLifeCard = 5;
 }
+inline constinit TabHost panel{.name = "VipMainPanel", .chain = UISceneChainDef::VipChain};
 
-// On that page, which hears the last number. Back runs once the player quits.
-inline void RequestOpenVipMainPanel(int64_t /*page*/ = 0, Callback<> /*back*/ = {}, int64_t /*first*/ = 0) {
-  notBuilt();
-}
-inline void VipLvReachPanel(int64_t /*level*/) { notBuilt(); }  // celebrates it
-inline void OpenRecharge(Callback<> /*back*/) { notBuilt(); }
-inline void OpenVipLvUpWayPanel(const WayBack& = {}) { notBuilt(); }  // how to reach the next level
-inline void UpdatePanelRed(int64_t /*page*/) { notBuilt(); }
-inline void ClearVIPPrivilegeRedPoint() { notBuilt(); }
-inline void DelaySubscribeTime(int64_t /*time*/) { notBuilt(); }
-inline bool IsGetFreeExp() { return notBuilt(); }  // the player is just claiming the free experience
-inline void CheckLevelFirstOpenVipTempRemind() { notBuilt(); }
-inline bool CheckFuncShow(int64_t /*functionId*/) { return true; }  // ways to that function may be listed
+// On that page, or on the first one that is open. Back runs once the player quits.
+void RequestOpenVipMainPanel(int64_t page = 0, Callback<> back = {}, int64_t first = 0);
+void OpenRecharge(Callback<> back);
+void OpenVipLvUpWayPanel(const WayBack& way = {});  // how to reach the next level
 
-// Cards that lend the VIP for a while, and how long it lasts now. The reminder of a lent one may have to
-// wait.
-inline int64_t GetVipTempItemId(int64_t /*index*/) { return notBuilt(); }  // 1 or 2
-inline bool ShowVipTemp() { return notBuilt(); }                           // it waits
-inline void SetShowVipTemp(bool /*waits*/) { notBuilt(); }
-inline bool CanPopVipTemp() { return notBuilt(); }
-inline void OpenVipTempRemindPanel() { notBuilt(); }
-inline void OpenVipRemindPanel(int64_t /*seconds*/) { notBuilt(); }
-inline void SetIsFirstOpenVip(bool /*isFirst*/) { notBuilt(); }
-inline int64_t GetVipNeedExp(int64_t /*level*/) { return notBuilt(); }  // for the next one
+// What a level needs in experience, all levels before it included.
+int64_t GetVipNeedExp(int64_t level);
+
+void VipLvReachPanel(int64_t level);  // celebrates it
+inline const Screen<ModelShown> VipUpShowPanel{
+    .path = ModelShown::screen, .name = "VipUpShowPanel", .chain = UISceneChainDef::VipChain, .layer = 1};
 
 // The subscription. Its owner may take more gold from envelopes in a day, and be given more pieces for a
 // wish, by the rarity of the card from 1 on.
-inline bool GetSubscribeOpenState() {
-  return double(VariantDataSetInfo::info().SubscribeTime) > timer::time();
-}
-inline double GetSubscribeAutoExpAddition() {
-  return notBuilt();
-}  // the share it adds to experience while away
-inline int64_t GetGradRedPacketAddition() {
-  return ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum");
-}
-inline int64_t GetArchiveNumAddition(int64_t rarity) {
-  return ScriptCallHost::GetGlobalSetupParam(str("GuildWish_Subscribe", rarity));
-}
+bool GetSubscribeOpenState();
+void OpenSubscribeSuccessPanel();
+double GetSubscribeAutoExpAddition();  // the share it adds to experience while away: 0.1 is ten percent
+int64_t GetGradRedPacketAddition();
+int64_t GetArchiveNumAddition(int64_t rarity);
+inline const Screen<ModelShown> SubscribeSuccessPanel{
+    .path = ModelShown::screen,
+    .name = "SubscribeSuccessPanel",
+    .chain = UISceneChainDef::VipChain,
+    .layer = 1};
 
 }  // namespace VipMainManager

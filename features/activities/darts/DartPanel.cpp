@@ -5,6 +5,8 @@
 #include "features/activities/darts/DartManager.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/player/PlayerInfo.h"
+#include "features/recharge/RechargeManager.h"
+#include "features/vip/VipMainManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
@@ -299,9 +301,9 @@ class Panel final : public PanelScript {
     constexpr int64_t shop = 1;
     const auto [leave, back] = way();
     switch (currentScene()) {
-      case byVip: leadTo("VipMainManager.RequestOpenVipMainPanel", {{}, asValue(back)}, leave); break;
+      case byVip: RechargerManager::GoVipPanel(leave, back); break;
       case bySpending: leadTo("ShopManager.OpenShopManager", {shop, asValue(back)}, leave); break;
-      case byRecharge: leadTo("RechargerManager.showRechargePanel", {asValue(back)}, leave); break;
+      case byRecharge: VipMainManager::OpenVipLvUpWayPanel({leave, back}); break;
       default: Back();
     }
   }

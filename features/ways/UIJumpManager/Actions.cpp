@@ -85,9 +85,7 @@ bool hasNoHolyWings(const Given&) {  // where there are several kinds of them
 bool wantsCoins(const Given& given) { return given[itemId] == Value(1000) || given[itemId] == Value(1011); }
 bool hasLifeCard(const Given&) { return VariantDataSetInfo::info().LifeCardState != 0; }
 
-namespace vip {  // pages of the VIP screen
-constexpr int64_t VipWelfare = 1, MonthCard = 2, LifeCard = 4, BigLifeCard = 5, GrowthFund = 6;
-}
+constexpr int64_t bigLifeCard = 5;  // a page of the VIP screen
 
 constexpr std::string_view notYet = "AutoExport1866";
 
@@ -245,19 +243,8 @@ const Action functions[] = {
 
     // recharges, VIP, battle passes
     Action({86, 1037}, "BattlePassManager.OpenMainPanel").when(asks("BattlePassManager.IsOpen")),
-    {{91}, {"RechargerManager.openDayDirectPanel", {back}}},
-    {{94}, {"FirstOrDayRechargeManager.SendDataMessage", {2, back, P1}}},
-    {{257}, {"FirstOrDayRechargeManager.OpenPanel", {1, back}}},
-    {{262}, {"FirstOrDayRechargeManager.OpenPanel", {3, back}}},
-    {{243}, {"LimitManager.TryOpenTimeLimitGiftPanel", {back}}},
     Action({565}, {"DayGiftRechargeManager.OpenDayGiftRechargePanel", {back}}).needs(asks("DayGiftRechargeManager.FuncIsOpen"), notYet),
-    {{64}, {"VipMainManager.RequestOpenVipMainPanel", {vip::VipWelfare, back}}},
-    {{242}, {"VipMainManager.RequestOpenVipMainPanel", {vip::VipWelfare, back, P2}}},
-    {{175}, {"VipMainManager.RequestOpenVipMainPanel", {2, back}}},
-    {{225}, {"VipMainManager.RequestOpenVipMainPanel", {3, back}}},
-    {{237, 238, 239, 1036}, {"VipMainManager.RequestOpenVipMainPanel", {vip::GrowthFund, back, P2}}},
-    {{241}, {"VipMainManager.RequestOpenVipMainPanel", {vip::MonthCard, back, P2}}},
-    {{244}, {"VipMainManager.RequestOpenVipMainPanel", {vip::LifeCard, back, P2}}},
+    {{237, 238, 239, 1036}, {"GrowthFundManager.OpenPanel", {back, P2}}},
     {{256}, {"PrivilegeManager.OpenMainPanel", {back, 1}}},
     {{526, 554, 556, 557, 558}, {"PrivilegeManager.OpenMainPanel", {back, P1}}},
     {{260}, {"TotalRechargeManager.OpenTotalRechargePanel", {back}}},
@@ -289,7 +276,7 @@ const Action jumps[] = {
     {{102}, {"TaskManager.OpenTaskChapterPanel", {4, back}}},
     {{144}, {"UpCareerManager.OpenUpCareerMainEnterPanel", {back}}},
     {{164}, {"GuildManager.openGuildUI", {back}}},
-    Action({533}, {"VipMainManager.RequestOpenVipMainPanel", {vip::BigLifeCard}}).needs(hasLifeCard, "HQTJ_Text1"),
+    Action({533}, {"VipMainManager.RequestOpenVipMainPanel", {bigLifeCard}}).needs(hasLifeCard, "HQTJ_Text1"),
 };
 // clang-format on
 

@@ -113,9 +113,11 @@ TEST_F(Accomplishments, ShowOneAfterTheOtherOverTheMainMenu) {
   receive(msg::GS2U_sendReachAttainment{2101});
   receive(msg::GS2U_sendReachAttainment{2201});
   tick(1);
+  EXPECT_EQ(read("VipUpShowPanel", "Text"), "You have reached VIP 5.");
   EXPECT_FALSE(isOpen(popup)) << "the VIP level comes first";
   tick(1);
   EXPECT_EQ(read(popup, "Text"), "reach 40");
+  press("VipUpShowPanel", "Btn_Quit");
   tick(1);
   EXPECT_EQ(read(popup, "Text"), "reach 70");
   tick(2.4);

@@ -287,7 +287,10 @@ TEST_F(DailyPoints, TiersAreClaimedAndAskForARecharge) {
   press("DailyTaskPanel", "Points/Btn_All");
   EXPECT_TRUE(asks());
   press("NewConfirm", "OK");
-  EXPECT_EQ(shown(), "++--") << "the way to recharge is closed";
+  EXPECT_TRUE(isOpen("RechargePanel"));
+  press("VipMainPanel", "Btn_Quit");
+  tick(0.1);
+  EXPECT_EQ(shown(), "++--");
 
   receive(msg::GS2U_ActivityTaskUpdate{{1, true, true}, 30});
   EXPECT_FALSE(sees("DailyTaskPanel", "Points/Btn_All"));

@@ -10,7 +10,7 @@ namespace {
 
 TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
   table("vipLevelNew", "ID NeedExp\n3 1\n5 1\n");
-  table("vipFun", "ID tempVIP VIP0 VIP3 VIP5\n1 0 1 30 50\n2 1 1 30 50\n");
+  table("vipFun", "ID tempVIP Count VIP0 VIP3 VIP5\n1 0 5 1 30 50\n2 1 5 1 30 50\n3 1 4 1 30 50\n");
   MsgManager::initGlobalMsg();
   const auto now = static_cast<int64_t>(timer::time());
   receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 1, .m_lv_tmp = 5, .m_expire_time_tmp = now + 3});
@@ -22,6 +22,7 @@ TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
   EXPECT_EQ(VipManager::GetVipFunData(2), 30);
   EXPECT_EQ(VipManager::GetVipFunData(99), 0);
   EXPECT_EQ(VipManager::GetNextVipData(2)->vipLevel, 5);
+  EXPECT_FALSE(VipManager::GetNextVipData(3)) << "it ends at level 4";
   EXPECT_FALSE(VipManager::GetNextVipData(99));
 }
 

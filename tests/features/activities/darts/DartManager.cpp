@@ -133,7 +133,11 @@ TEST_F(Darts, ScenesTellWhatTheyNeed) {
   EXPECT_EQ(read(stand, "Action/Status"), "It does so at level 30.") << "though the player has reached it";
   press(stand, "The castle");
   press(stand, "Btn_Go");
-  EXPECT_TRUE(isOpen(stand)) << "there is nowhere to recharge yet";
+  EXPECT_FALSE(isOpen(stand));
+  EXPECT_TRUE(isOpen("RechargePanel"));
+  press("VipMainPanel", "Btn_Quit");
+  sent<msg::U2GS_getDartsInfo>();
+  open();
 
   own.m_match_list[0].m_level = 2;
   receive(own);

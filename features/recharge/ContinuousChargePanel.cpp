@@ -1,0 +1,61 @@
+#include "core/Call.h"
+#include "core/message.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/recharge/RechargeManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace FirstOrDayRechargeManager;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("ContinuousChargePanel_Title")},
+        {"Items", itemCells([] {
+           const auto& rows = MoreChargeData.rows();
+           return rows.empty() ? List<ItemCellData>() : CommonUI::awards(rows[0].ShowItem);
+         })},
+        {"Left", showsWhile([] { return secondsLeft() > 0; }),
+         countsDown("ContinuousChargePanel_Left", secondsLeft, Node::Timer::hours, &Panel::redraw)},
+        {"Btn_Buy", showsWhile([] { return secondsLeft() > 0 && continuousProduct(); }),
+         says([] { return RechargerManager::priceText(continuousProduct()->discount_price); }),
+         press([] { RechargerManager::Pay(continuousProduct()->item); })},
+        {"Btn_Claim", label("AwardItem_Get"), showsWhile(HasContinuousCharge), redPoint(true),
+         press([] { claim(ofContinuous); })},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on(&Panel::GS2U_getPayAwardResult);
+  }
+  static double secondsLeft() {
+    const Value left = CheckContinuousChargeBtnHide();
+    return left.isReal() ? left.real() : 0;
+  }
+
+  void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
+    if (reply.m_errorCode || reply.m_type != ofContinuous) return;
+    Close();
+    onceShown([back = back_] {
+      if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth())
+        callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(back)});
+      else back();
+    });
+  }
+
+  Callback<> back_;
+
+ public:
+  void Show(const Callback<>& back) {
+    back_ = back;
+    comesBackTo(back);
+  }
+};
+
+}  // namespace
+
+SCREEN(ContinuousChargePanel, Panel)

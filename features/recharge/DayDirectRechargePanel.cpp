@@ -1,0 +1,49 @@
+#include "core/helper.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/recharge/RechargeManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
+
+using namespace RechargerManager;
+
+namespace {
+
+// Three packs for little money, and the last one for nothing.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("DayDirectRechargePanel_Title")},
+        {"Packs", releasesCellsOfRows("Items"),
+         rows([] { return std::min(dayDirectPacks().size(), dayPacks); }, &Panel::draw)},
+    };
+  }
+  void enable() override { on(dayDirectChanged, &Panel::redraw); }
+
+  static void draw(Node row, int64_t index) {
+    const auto& pack = dayDirectPacks()[index];
+    const int64_t number = index + 1;
+    const bool isFree = number == dayPacks, isTaken = isDayPackTaken(number);
+    const auto product = offer(str("DIRECT_BUY", number));
+    row.child("Name").setText(pack.m_rebateAward.m_name);
+    showItemCells(row.child("Items"), gains(pack.m_rebateAward));
+    row.child("Taken").setActive(isTaken);
+    row.child("Taken").setText(ScriptCallHost::String("AwardItem_Geted"));
+    const Node button = row.child("Btn_Get");
+    button.setActive(!isTaken && (isFree || product));
+    button.setRedPoint(isFree);
+    button.setText(
+        isFree || !product ? ScriptCallHost::String("AwardItem_Get") : priceText(product->discount_price));
+    if (isFree) button.onPress([] { FirstOrDayRechargeManager::claim(FirstOrDayRechargeManager::ofDaySale); });
+    else if (product) button.onPress([item = product->item] { Pay(item); });
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(DayDirectRechargePanel, Panel)

@@ -1,0 +1,61 @@
+#include "core/timer.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/recharge/RechargeManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
+#include "shared/screens/TaskList.h"
+
+using namespace FirstOrDayRechargeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("DayRechargePanel_Title")},
+        {"Left", countsDown(
+                     "DayRechargePanel_Left", [] { return dailyEnd() - timer::time(); }, Node::Timer::hours)},
+        {"Btn_Recharge", label("DayRechargePanel_Recharge"), press([this] {
+           const WayBack way = wayBack();
+           way.leave();
+           RechargerManager::showRechargePanel(way.back);
+         })},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+
+  static List<TaskShown> rewards() {
+    List<TaskShown> rewards;
+    for (int64_t type = 1; type <= dailyRewards; ++type) {
+      const DailyReward reward = dailyReward(type);
+      TaskShown shown{
+          .state = reward.isTaken   ? TaskShown::claimed
+                   : reward.waits() ? TaskShown::ready
+                                    : TaskShown::doing,
+          .id = type,
+          .text = type < withoutRecharge    ? String("DayRechargePanel_Amount", reward.needs)
+                  : type == withoutRecharge ? String("DayRechargePanel_Gift")
+                                            : String("DayRechargePanel_Days", reward.needs)};
+      if (type != withoutRecharge) shown.progress = str(std::min(reward.has, reward.needs), "/", reward.needs);
+      for (const auto& award : dailyInfo().m_award_list)
+        if (award.m_type == type) shown.rewards = gains(award);
+      rewards.push_back(std::move(shown));
+    }
+    return rewards;
+  }
+
+  TaskList rewards_{*this, "Rewards", rewards, [](int64_t type) { claim(type); }};
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    rewards_.turn(true);
+  }
+};
+
+}  // namespace
+
+SCREEN(DayRechargePanel, Panel)

@@ -1,0 +1,76 @@
+#include "core/message.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/recharge/RechargeManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/TaskList.h"
+
+using namespace FirstOrDayRechargeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What can be bought first, and what three days bring then.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("FirstChargePanel_Title")},
+        {"Gift", hidden()},
+        {"Gifts", showsWhile([] { return !HasFirstRecharge(); }), releasesCellsOfRows("Items"),
+         copies("Gift", sold, &Panel::draw)},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on(&Panel::GS2U_getPayAwardResult);
+  }
+
+  static List<FirstChargeRow> sold() {
+    List<FirstChargeRow> sold;
+    for (const auto& gift : FirstChargeData.rows())
+      if (RechargerManager::offer(gift.DirectPurchase)) sold.push_back(gift);
+    return sold;
+  }
+  static void draw(Node row, const FirstChargeRow& gift) {
+    const auto product = RechargerManager::offer(gift.DirectPurchase);
+    showItemCells(row.child("Items"), CommonUI::awards(gift.Reward));
+    row.child("Btn_Buy").setText(RechargerManager::priceText(product->discount_price));
+    row.child("Btn_Buy").onPress([item = product->item] { RechargerManager::Pay(item); });
+  }
+  static List<TaskShown> days() {
+    List<TaskShown> days;
+    for (int64_t day = 1; day <= firstDays; ++day)
+      days.push_back(
+          {.state = CurDayFirstRewardHasGetted(day) ? TaskShown::claimed
+                    : CanGetCurDayFirstReward(day)  ? TaskShown::ready
+                                                    : TaskShown::doing,
+           .id = day,
+           .text = String("FirstChargePanel_Day", day),
+           .rewards = CommonUI::awards(FirstChargeAwardData.Get(day).orEmpty().ShowItem)});
+    return days;
+  }
+
+  // The first day's reward leads on to what is offered next.
+  void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
+    if (reply.m_errorCode || reply.m_type != ofFirst || reply.m_index != 1) return;
+    Close();
+    onceShown([back = back_] { OpenPanel(continuous, back); });
+  }
+
+  Callback<> back_;
+  TaskList days_{*this, "Days", days, [](int64_t day) { claim(ofFirst, day); }};
+
+ public:
+  void Show(const Callback<>& back) {
+    back_ = back;
+    comesBackTo(back);
+    days_.turn(true);
+  }
+};
+
+}  // namespace
+
+SCREEN(FirstChargePanel, Panel)

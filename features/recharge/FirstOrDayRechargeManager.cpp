@@ -1,0 +1,229 @@
+#include "features/recharge/FirstOrDayRechargeManager.h"
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/HearsVariants.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/recharge/RechargeManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Setup.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+namespace FirstOrDayRechargeManager {
+namespace {
+
+constexpr Gate firstGate{.functionId = 257, .switchId = 94}, dailyGate{.functionId = 94, .switchId = 29},
+    continuousGate{.functionId = 262, .switchId = 205};
+
+struct State {
+  std::optional<msg::GS2U_RechargeInfo> daily;
+  msg::GS2U_recharge_total total;
+  bool opens = false;  // the daily screen, as soon as the server has told of it
+  Callback<> back;     // from there
+};
+AccountState<State> state;
+
+using VariantDataSetInfo::info;
+
+void redraw() { iochandler::onmsg(changed); }
+
+bool hasUntakenFirst() {
+  for (int64_t day = 1; day <= firstDays; ++day)
+    if (!CurDayFirstRewardHasGetted(day)) return true;
+  return false;
+}
+bool hasTakenContinuous() { return info().ContinuousChargeGet == 1; }
+
+double midnight(double time) {
+  auto date = timer::date_table(time);
+  return timer::timeOf({date.year, date.month, date.day});
+}
+
+}  // namespace
+
+// ---- the first recharge ----
+
+bool HasFirstRecharge() { return info().FirstRechargeBuy == 1; }
+int64_t GetFirstChargeDay() {
+  if (!info().FirstRechargeTime) return HasFirstRecharge() ? firstDays : 1;
+  constexpr double day = 86400;
+  const double passed = midnight(timer::time()) - midnight(double(info().FirstRechargeTime));
+  return std::clamp<int64_t>(math::round(passed / day) + 1, 1, firstDays);
+}
+bool CurDayFirstRewardHasGetted(int64_t day) {
+  switch (day) {
+    case 1: return info().FirstRechargeGet == 1;
+    case 2: return info().SecondRechargeGet == 1;
+    case 3: return info().ThirdRechargeGet == 1;
+    default: return false;
+  }
+}
+bool CanGetCurDayFirstReward(int64_t day) {
+  return HasFirstRecharge() && day <= GetFirstChargeDay() && !CurDayFirstRewardHasGetted(day);
+}
+int64_t FirstChargeHasAwardCanGet() {
+  for (int64_t day = 1; day <= firstDays; ++day)
+    if (CanGetCurDayFirstReward(day)) return day;
+  return 0;
+}
+
+// ---- the day's ----
+
+int64_t DayRechargeAmount() { return state->total.m_daily_recharge; }
+double dailyEnd() { return double(state->total.m_period_time); }
+const msg::GS2U_RechargeInfo& dailyInfo() {
+  static const msg::GS2U_RechargeInfo none;
+  return state->daily ? *state->daily : none;
+}
+DailyReward dailyReward(int64_t type) {
+  const auto& needs = dailyInfo();
+  const auto& has = state->total;
+  const int64_t amount = has.m_daily_recharge, days = has.m_period_days;
+  const DailyReward all[] = {
+      {needs.m_gold1, amount, has.m_daily_finish1 == 1},  {needs.m_gold2, amount, has.m_daily_finish2 == 1},
+      {needs.m_gold3, amount, has.m_daily_finish3 == 1},  {0, 0, has.m_daily_finish4 == 1},
+      {needs.m_days5, days, has.m_period_finish1 == 1}, {needs.m_days6, days, has.m_period_finish2 == 1},
+      {needs.m_days7, days, has.m_period_finish3 == 1}};
+  return type >= 1 && type <= dailyRewards ? all[type - 1] : DailyReward{.isTaken = true};
+}
+namespace {
+bool anyDaily(bool (*is)(const DailyReward&)) {
+  for (int64_t type = 1; type <= dailyRewards; ++type)
+    if (is(dailyReward(type))) return true;
+  return false;
+}
+}  // namespace
+bool CheckHide() {
+  return !state->daily || dailyEnd() <= timer::time() ||
+         !anyDaily([](const DailyReward& reward) { return !reward.isTaken; });
+}
+
+// ---- what is offered once more ----
+
+bool HasContinuousCharge() { return info().ContinuousChargeGet == 2; }
+Value CheckContinuousChargeBtnHide() {
+  if (!continuousGate.isOpen() || !HasFirstRecharge() || hasTakenContinuous()) return false;
+  if (HasContinuousCharge()) return true;
+  const auto first = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime1")),
+             each = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime2"));
+  double left = first + double(info().ContinuousChargeGet) - timer::time();
+  if (left <= 0) {
+    if (each <= 0) return false;
+    left += (std::floor(-left / each) + 1) * each;
+  }
+  return GetPreciseDecimal(left, 2);
+}
+Found<PlatformInterface::PayItem> continuousProduct() {
+  return RechargerManager::offer(
+      rebateData.Get(RechargerManager::GetPlatformID()).orEmpty().DirectPurchase2);
+}
+
+// ---- the screens ----
+
+void OpenPanel(int64_t offer, Callback<> closed) {
+  switch (offer) {
+    case first:
+      if (firstGate.isOpen() && hasUntakenFirst()) return FirstChargePanel.Open(std::move(closed));
+      return closed();
+    case daily:
+      if (!dailyGate.isOpen()) {
+        CommonNotice::UpFloatText("活动暂未开启，敬请期待");
+        return closed();
+      }
+      state->opens = true;
+      state->back = std::move(closed);
+      return send(msg::U2GS_RechargeInfo{}, awaiting<msg::GS2U_RechargeInfo>);
+    case continuous:
+      if (CheckContinuousChargeBtnHide().truth()) return ContinuousChargePanel.Open(std::move(closed));
+      return closed();
+    default: break;
+  }
+}
+
+void claim(int64_t type, int64_t index) {
+  sendOnce(msg::U2GS_getPayAward{type, index}, awaiting<msg::GS2U_getPayAwardResult>);
+}
+void onceShown(Callback<> next) {
+  CommonNotice::SetCommonAnimFunc(std::move(next));
+  timer::Delay(1, [] {
+    if (!CommonNotice::CommonAnim.isOpen()) CommonNotice::CommonAnimClosed();
+  });
+}
+
+namespace {
+
+// ---- the server ----
+
+void GS2U_RechargeInfo(const msg::GS2U_RechargeInfo& reply) {
+  state->daily = reply;
+  if (GuideManager::IsServerOpen(dailyGate.functionId) && !CheckHide())
+    GuideManager::MarkOpen(dailyGate.functionId);
+  if (std::exchange(state->opens, false)) DayRechargePanel.Open(std::exchange(state->back, {}));
+  redraw();
+}
+void GS2U_recharge_total(const msg::GS2U_recharge_total& all) {
+  const bool isFirstToday = !DayRechargeAmount() && all.m_daily_recharge;
+  state->total = all;
+  if (isFirstToday) {
+    iochandler::onmsg("DailyTaskPanelRefreshBottom");
+    iochandler::onmsg("UpdataDalyTaskAllRed", 1);
+  }
+  redraw();
+}
+void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
+  if (refused(reply.m_errorCode)) return;
+  if (reply.m_type == ofFirst) iochandler::onmsg("FRechargeBtChangeState");
+  redraw();
+}
+const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult};
+
+const HearsVariants values[]{
+    {Variant_Type_FixedPlayer, 13, redraw},
+    {Variant_Type_FixedPlayer, 23, redraw},
+    {Variant_Type_FixedPlayer, 77, redraw}};
+const Hears login{VariantDataSetInfo::settled, [] {
+                    if (dailyGate.isOpen() || GuideManager::IsServerOpen(dailyGate.functionId))
+                      send(msg::U2GS_RechargeInfo{});
+                  }};
+
+// ---- what others see ----
+
+const MainMenuEntry firstEntry{
+    {.name = "FirstRechargeBtn",
+     .gate = firstGate,
+     .shows = hasUntakenFirst,
+     .red = [] { return FirstChargeHasAwardCanGet() != 0; }}};
+const MainMenuEntry dailyEntry{
+    {.name = "DayRechargeBtn",
+     .gate = dailyGate,
+     .shows = [] { return !CheckHide(); },
+     .red = [] { return anyDaily([](const DailyReward& reward) { return reward.waits(); }); }}};
+const MainMenuEntry continuousEntry{
+    {.name = "ContinuousRechargeBtn",
+     .gate = continuousGate,
+     .shows = [] { return CheckContinuousChargeBtnHide().truth(); },
+     .red = HasContinuousCharge,
+     .says = [] {
+       const Value left = CheckContinuousChargeBtnHide();
+       return left.isReal() ? downtimestr(left.real()) : std::string();
+     }}};
+
+const JumpTarget jumps[]{
+    {{257}, [](const Jumped& to) { OpenPanel(first, to.back); }},
+    {{94}, [](const Jumped& to) { OpenPanel(daily, to.back); }},
+    {{262}, [](const Jumped& to) { OpenPanel(continuous, to.back); }}};
+
+}  // namespace
+}  // namespace FirstOrDayRechargeManager
+
+MODULE(
+    "manager/FirstOrDayRechargeManager", FirstOrDayRechargeManager, OpenPanel, HasFirstRecharge,
+    CurDayFirstRewardHasGetted, CheckContinuousChargeBtnHide, CheckHide)

@@ -1,0 +1,103 @@
+#include "features/recharge/LimitManager.h"
+
+#include <set>
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
+#include "schema/Host.h"
+#include "shared/notices/say.h"
+
+namespace LimitManager {
+namespace {
+
+constexpr Gate gate{.functionId = 243, .switchId = 32};
+
+struct State {
+  List<msg::TimeLimitGift> all;  // and not bought
+  std::set<int64_t> looked;      // the button comes back for others
+};
+AccountState<State> state;
+
+void redraw() { iochandler::onmsg(changed); }
+
+// One that the server tells again is the same.
+void add(const List<msg::TimeLimitGift>& gifts) {
+  for (const auto& gift : gifts) {
+    auto known = std::ranges::find(state->all, gift.m_giftID, &msg::TimeLimitGift::m_giftID);
+    if (known == state->all.end()) state->all.push_back(gift);
+    else *known = gift;
+  }
+  redraw();
+}
+
+void GS2U_AllTimeLimitGiftRet(const msg::GS2U_AllTimeLimitGiftRet& all) {
+  if (all.m_infoList.empty()) return;  // those that are known stay
+  state->all.clear();
+  add(all.m_infoList);
+}
+void GS2U_TimeLimitGiftUpdate(const msg::GS2U_TimeLimitGiftUpdate& news) { add(news.m_infoList); }
+void GS2U_BuyTimeLimitGiftRet(const msg::GS2U_BuyTimeLimitGiftRet& reply) {
+  if (refused(reply.m_result)) return;
+  erase_if(state->all, [&](const auto& gift) { return gift.m_giftID == reply.m_giftID; });
+  redraw();
+}
+const Handlers handlers{GS2U_AllTimeLimitGiftRet, GS2U_TimeLimitGiftUpdate, GS2U_BuyTimeLimitGiftRet};
+
+const Hears login{VariantDataSetInfo::settled, [] { send(msg::U2GS_GetAllTimeLimitGift{}); }};
+
+const MainMenuEntry entry{
+    {.name = "LimitGiftBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows =
+         [] {
+           return LimitTime() > 0 && std::ranges::any_of(gifts(), [](const auto& gift) {
+                    return !state->looked.contains(gift.m_giftID);
+                  });
+         },
+     .red = [] { return state->looked.empty(); },
+     .says = [] { return downtimestr(LimitTime()); }}};
+const JumpTarget jump{{243}, [](const Jumped& to) { TryOpenTimeLimitGiftPanel(to.back, to.back); }};
+
+}  // namespace
+
+List<msg::TimeLimitGift> gifts() {
+  const double now = timer::time();
+  List<msg::TimeLimitGift> shown;
+  for (const auto& gift : state->all) {
+    const int64_t delay = TimeLimitGiftData.Get(gift.m_giftID).orEmpty().Delay;
+    if (double(gift.m_triTime) + double(delay) <= now && now <= double(gift.m_endTime)) shown.push_back(gift);
+  }
+  std::ranges::stable_sort(shown, {}, &msg::TimeLimitGift::m_endTime);
+  return shown;
+}
+double LimitTime() {
+  const auto shown = gifts();
+  return shown.empty() ? 0 : double(shown[0].m_endTime) - timer::time();
+}
+
+void buy(const msg::TimeLimitGift& gift, const WayBack& way) {
+  pay({.item = CurrencyType::asItem(gift.m_coinType), .count = gift.m_price}, "LimitPanel_Short",
+      [id = gift.m_giftID] {
+        sendOnce(msg::U2GS_BuyTimeLimitGift{id}, awaiting<msg::GS2U_BuyTimeLimitGiftRet>);
+      },
+      way.leave, way.back);
+}
+
+void TryOpenTimeLimitGiftPanel(Callback<> closed, Callback<> notOpened) {
+  if (!gate.isOpen() || gifts().empty()) return notOpened();
+  for (const auto& gift : gifts()) state->looked.insert(gift.m_giftID);
+  LimitPanel.Open(std::move(closed));
+}
+
+}  // namespace LimitManager
+
+MODULE("manager/LimitManager", LimitManager, TryOpenTimeLimitGiftPanel)

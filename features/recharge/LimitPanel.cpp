@@ -1,0 +1,39 @@
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "features/recharge/LimitManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
+
+using namespace LimitManager;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("LimitPanel_Title")},
+        {"None", label("LimitPanel_None"), showsWhile([] { return gifts().empty(); })},
+        {"Left", showsWhile([] { return LimitTime() > 0; }),
+         countsDown("LimitPanel_Left", LimitTime, Node::Timer::hours, &Panel::redraw)},
+        {"Gift", hidden()},
+        {"Gifts", releasesCellsOfRows("Items"), copies("Gift", gifts, &Panel::draw)},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+
+  void draw(Node row, const msg::TimeLimitGift& gift) {
+    row.child("Name").setText(gift.m_name);
+    showItemCells(row.child("Items"), gains(gift));
+    row.child("Btn_Buy").setText(str(gift.m_price, " ", PlayerInfo::getCoinNameByType(gift.m_coinType)));
+    row.child("Btn_Buy").onPress(whileHere([this, gift] { buy(gift, wayBack()); }));
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(LimitPanel, Panel)

@@ -1,8 +1,0 @@
-#pragma once
-#include "core/notBuilt.h"
-
-namespace RechargeDayGetManager {
-
-inline void CrossDayReset() { notBuilt(); }
-
-}  // namespace RechargeDayGetManager

@@ -1,0 +1,37 @@
+#include "features/recharge/RechargeManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/PopupManager.h"
+
+using namespace RechargerManager;
+
+namespace {
+
+// It holds back the popups that wait, as long as it shows.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::quit)},
+        {"Title", label("RechargeSucess_Title")},
+        {"Text", says([this] {
+           const PayItem* pack = std::ranges::find(packs(), item_, &PayItem::item);
+           return pack == packs().end() ? ScriptCallHost::String("RechargeSucess_Text")
+                                        : ScriptCallHost::String("RechargeSucess_Diamonds", pack->amount);
+         })},
+    };
+  }
+  void enable() override { PopupManager::SetLockObj(scene()); }
+  void quit() {
+    Close();
+    PopupManager::CheckNext();
+  }
+
+  std::string item_;
+
+ public:
+  void Show(const msg::GS2U_NewRechargeResult2& result) { item_ = result.m_itemid; }
+};
+
+}  // namespace
+
+SCREEN(RechargeSucess, Panel)

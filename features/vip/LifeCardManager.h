@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+// Cards that are bought once and give something each day for good.
+namespace LifeCardManager {
+
+enum Card : int64_t { lifeCard = 1, bigLifeCard };  // the big one can be bought by those who have the other
+
+bool GetLifeCardCanBuy();
+bool GetBigLifeCardCanBuy();
+bool canBuy(int64_t card);
+bool isOwned(int64_t card);
+bool hasReward(int64_t card);  // today's waits
+
+inline constexpr int64_t dailyReward = 1;
+void SendU2GS_LifeCardFinish(int64_t card, int64_t type);
+
+inline constexpr std::string_view changed = "OnReceiveReward";
+
+}  // namespace LifeCardManager

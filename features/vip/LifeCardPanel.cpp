@@ -1,0 +1,70 @@
+#include "features/recharge/RechargeManager.h"
+#include "features/vip/LifeCardManager.h"
+#include "features/vip/VipMainManager.h"
+#include "host/Texts.h"
+#include "schema/LifeCardManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/gates.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace LifeCardManager;
+using VipMainManager::panel, VipMainManager::PanelNum::BigLifeCard, VipMainManager::PanelNum::LifeCard;
+
+namespace {
+
+const Screen<int64_t> card{.path = "ui/VipPanel/LifeCardPanel", .chain = UISceneChainDef::VipChain};
+const Screen<int64_t> bigCard{card.path, "BigLifeCardPanel", card.chain};
+
+bool isThere() { return Gate{.switchId = 188}.isOpen(); }
+const HostedTab tabs[]{
+    {panel,
+     LifeCard,
+     {.name = "LifeCardPanel_Tab1",
+      .show = [] { card.Open(lifeCard); },
+      .hide = [] { card.Close(); },
+      .functionId = 244,
+      .shows = isThere,
+      .redPoint = [] { return hasReward(lifeCard); }}},
+    {panel,
+     BigLifeCard,
+     {.name = "LifeCardPanel_Tab2",
+      .show = [] { bigCard.Open(bigLifeCard); },
+      .hide = [] { bigCard.Close(); },
+      .functionId = 244,
+      .shows = isThere,
+      .redPoint = [] { return hasReward(bigLifeCard); }}}};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"AtOnce", label("LifeCardPanel_AtOnce")},
+        {"Award", itemCells([this] { return CommonUI::awards(row().Award); })},
+        {"EachDay", label("LifeCardPanel_EachDay")},
+        {"DailyAward", itemCells([this] { return CommonUI::awards(row().DailyAward); })},
+        {"First", label("LifeCardPanel_First"),
+         showsWhile([this] { return id_ == bigLifeCard && !isOwned(lifeCard); })},
+        {"Btn_Buy", showsWhile([this] { return canBuy(id_) && product(); }),
+         says([this] { return RechargerManager::priceText(product()->discount_price); }),
+         press([this] { RechargerManager::BuyFoverCard(id_); })},
+        {"Btn_Claim", label("AwardItem_Get"), showsWhile([this] { return hasReward(id_); }),
+         redPoint(true), press([this] { SendU2GS_LifeCardFinish(id_, dailyReward); })},
+        {"Claimed", label("AwardItem_Geted"),
+         showsWhile([this] { return isOwned(id_) && !hasReward(id_); })},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+  const LifeCardRow& row() const { return LifeCardData.Get(id_).orEmpty(); }
+  Found<RechargerManager::PayItem> product() const {
+    return RechargerManager::offer(id_ == bigLifeCard ? "FOREVER_CARD2" : "FOREVER_CARD1");
+  }
+
+  int64_t id_ = lifeCard;
+
+ public:
+  void Show(int64_t id) { id_ = id; }
+};
+
+}  // namespace
+
+SCREEN(card, Panel)

@@ -1,0 +1,48 @@
+#include "core/handler.h"
+#include "features/player/PlayerInfo.h"
+#include "features/recharge/RechargeManager.h"
+#include "features/vip/VipMainManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace VipMainManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<> card{.path = "ui/VipPanel/RechargePanel", .chain = UISceneChainDef::VipChain};
+const HostedTab tab{
+    panel,
+    PanelNum::Recharge,
+    {.name = "RechargePanel_Tab", .show = [] { card.Open(); }, .hide = [] { card.Close(); }}};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"None", label("RechargePanel_None"), showsWhile([] { return RechargerManager::packs().empty(); })},
+        {"Pack", hidden()},
+        {"Packs", copies("Pack", RechargerManager::packOrder, &Panel::draw)},
+    };
+  }
+  void enable() override { on(RechargerManager::answered, &Panel::redraw); }
+
+  static void draw(Node row, int64_t place) {
+    const auto& pack = RechargerManager::packs()[place - 1];
+    row.child("Diamonds").setText(String("RechargePanel_Diamonds", pack.amount));
+    row.child("Bonus").setText(bonus(place, pack.amount));
+    row.child("Btn_Buy").setText(RechargerManager::priceText(pack.discount_price));
+    row.child("Btn_Buy").onPress([item = pack.item] { RechargerManager::Pay(item); });
+  }
+  // Each pack gives more when it is bought for the first time.
+  static std::string bonus(int64_t place, int64_t amount) {
+    const auto rebate = RechargerManager::getRebateDataByPrice(RechargerManager::GetPlatformID(), amount);
+    if (!rebate) return {};
+    const bool isFirst = place < 64 && !(PlayerInfo::me().rechargeflag >> (place - 1) & 1);
+    if (isFirst && rebate->first > 0) return String("RechargePanel_First", rebate->first);
+    return rebate->rebate > 0 ? String("RechargePanel_Bonus", rebate->rebate) : "";
+  }
+};
+
+}  // namespace
+
+SCREEN(card, Panel)

@@ -1,0 +1,49 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/player/HearsVariants.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/recharge/RechargeManager.h"
+#include "features/vip/VipMainManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace VipMainManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<> card{.path = "ui/VipPanel/SubscribePanel", .chain = UISceneChainDef::VipChain};
+const HostedTab tab{
+    panel,
+    PanelNum::Subscribe,
+    {.name = "SubscribePanel_Tab", .show = [] { card.Open(); }, .hide = [] { card.Close(); }}};
+
+constexpr std::string_view changed = "SubscriptionChanged";
+const HearsVariants lasts{Variant_Type_FixedPlayer, 21, [] { iochandler::onmsg(changed); }};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Exp", says([] {
+           return String("SubscribePanel_Exp", math::round(GetSubscribeAutoExpAddition() * 100));
+         })},
+        {"Envelopes", says([] { return String("SubscribePanel_Envelopes", GetGradRedPacketAddition()); })},
+        {"Wishes", label("SubscribePanel_Wishes")},
+        {"Left", showsWhile(GetSubscribeOpenState),
+         countsDown(
+             "SubscribePanel_Left",
+             [] { return double(VariantDataSetInfo::info().SubscribeTime) - timer::time(); },
+             Node::Timer::hours, &Panel::redraw)},
+        {"Btn_Buy", showsWhile([] { return !GetSubscribeOpenState() && product(); }),
+         says([] { return RechargerManager::priceText(product()->discount_price); }),
+         press([] { RechargerManager::Pay(product()->item); })},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+  static Found<RechargerManager::PayItem> product() { return RechargerManager::offer("SUBSCRIBE_MONTH"); }
+};
+
+}  // namespace
+
+SCREEN(card, Panel)

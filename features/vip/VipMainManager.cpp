@@ -1,0 +1,82 @@
+#include "features/vip/VipMainManager.h"
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/str.h"
+#include "core/timer.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/player/VipManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/VipManager.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace VipMainManager {
+
+void RequestOpenVipMainPanel(int64_t page, Callback<> back, int64_t first) {
+  const HostedTab* tab = panel.tab(std::max(page, PanelNum::VipWelfare));
+  panel.Open(tab && tab->isOpen() ? tab->number : panel.firstOpen(), std::move(back), first);
+}
+void OpenRecharge(Callback<> back) { RequestOpenVipMainPanel(PanelNum::Recharge, std::move(back)); }
+void OpenVipLvUpWayPanel(const WayBack& way) {
+  way.leave();
+  OpenRecharge(way.back);
+}
+
+int64_t GetVipNeedExp(int64_t level) { return vipLevelNewData.Get(level).orEmpty().NeedExp; }
+
+void VipLvReachPanel(int64_t level) {
+  VipUpShowPanel.Open({.title = String("VipUpShowPanel_Title"), .text = String("VipUpShowPanel_Text", level)});
+}
+
+bool GetSubscribeOpenState() { return double(VariantDataSetInfo::info().SubscribeTime) > timer::time(); }
+void OpenSubscribeSuccessPanel() {
+  SubscribeSuccessPanel.Open(
+      {.title = String("SubscribeSuccessPanel_Title"), .text = String("SubscribeSuccessPanel_Text")});
+}
+double GetSubscribeAutoExpAddition() {
+  return double(ScriptCallHost::GetGlobalSetupParam("Subscribe_AutoExp")) / 100;
+}
+int64_t GetGradRedPacketAddition() { return ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum"); }
+int64_t GetArchiveNumAddition(int64_t rarity) {
+  return ScriptCallHost::GetGlobalSetupParam(str("GuildWish_Subscribe", rarity));
+}
+
+namespace {
+
+const MainMenuEntry entry{
+    {.name = "VipBtn", .gate = {.functionId = 64, .switchId = 50}, .red = [] { return panel.redPoint(); }}};
+
+template <int64_t page>
+void open(const Jumped& to) {
+  RequestOpenVipMainPanel(page, to.back, to.p2);
+}
+const JumpTarget jumps[]{
+    {{64, 242}, open<PanelNum::VipWelfare>},
+    {{175, 241}, open<PanelNum::Subscribe>},
+    {{225}, open<PanelNum::Recharge>},
+    {{244}, open<PanelNum::LifeCard>},
+};
+
+// The bought level is still in force by then.
+const Hears runsOut{VipManager::runsOut, [](const Value& hasRunOut) {
+                      if (!hasRunOut.truth()) return;
+                      const auto& me = PlayerInfo::me();
+                      constexpr int64_t forGood = 1;
+                      const int64_t end = VariantDataSetInfo::info().vipExpireTime;
+                      const bool isBought = me.vip > 0 && end > forGood && double(end) < timer::time();
+                      CommonNotice::ShowPopupNotice(
+                          isBought ? String("Vip_RanOut", me.vip) : String("Vip_LentRanOut", me.vipLvTmp));
+                    }};
+
+}  // namespace
+}  // namespace VipMainManager
+
+MODULE(
+    "ui/VipPanel/VipMainManager", VipMainManager, RequestOpenVipMainPanel, OpenRecharge, VipLvReachPanel,
+    GetSubscribeOpenState, GetSubscribeAutoExpAddition)

@@ -1,0 +1,66 @@
+#include "core/timeText.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/player/VipManager.h"
+#include "features/vip/VipMainManager.h"
+#include "host/Texts.h"
+#include "schema/VipManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace VipMainManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<> card{.path = "ui/VipPanel/VipWelfarePanel", .chain = UISceneChainDef::VipChain};
+const HostedTab tab{
+    panel,
+    PanelNum::VipWelfare,
+    {.name = "VipWelfarePanel_Tab",
+     .show = [] { card.Open(); },
+     .hide = [] { card.Close(); },
+     .functionId = 64}};
+
+// What each level gives.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Mine", says([] { return String("VipWelfarePanel_Mine", VipManager::GetVipLv()); })},
+        {"Left", showsWhile([] { return secondsLeft() > 0; }),
+         countsDown("VipWelfarePanel_Left", &Panel::secondsLeft, Node::Timer::hours)},
+        {"Exp", showsWhile([] { return next() > 0; }),
+         says([] { return String("VipWelfarePanel_Exp", exp(), next()); })},
+        {"ExpBar", filled([] { return next() > 0 ? std::min(double(exp()) / double(next()), 1.0) : 1; })},
+        {"Btn_Before", label("VipWelfarePanel_Before"), showsWhile([this] { return shown_ > 1; }),
+         press([this] { turnTo(shown_ - 1); })},
+        {"Btn_Next", label("VipWelfarePanel_Next"),
+         showsWhile([this] { return shown_ < VipManager::GetMaxVipLv(); }),
+         press([this] { turnTo(shown_ + 1); })},
+        {"Level", says([this] { return String("VipWelfarePanel_Level", shown_); })},
+        {"Gives", says([this] { return String(row().DoceLeft); })},
+        {"GivesToo", says([this] { return String(row().DoceRight); })},
+        {"Gifts", itemCells([this] { return CommonUI::awards(row().ShowItem); })},
+        {"Btn_Recharge", label("VipWelfarePanel_Recharge"), press([] { panel.around(PanelNum::Recharge).back(); })},
+    };
+  }
+  void enable() override {
+    shown_ = std::clamp<int64_t>(VipManager::GetVipLv(), 1, std::max<int64_t>(VipManager::GetMaxVipLv(), 1));
+    on(VariantDataSetInfo::vipChanged, &Panel::redraw);
+  }
+  void turnTo(int64_t level) {
+    shown_ = level;
+    redraw();
+  }
+  const vipLevelNewRow& row() const { return vipLevelNewData.Get(shown_).orEmpty(); }
+
+  static int64_t exp() { return VariantDataSetInfo::info().vipExp / 100; }
+  static int64_t next() { return GetVipNeedExp(VipManager::VipLv() + 1); }
+  static double secondsLeft() { return double(VariantDataSetInfo::info().vipExpireTime) - timer::time(); }
+
+  int64_t shown_ = 1;
+};
+
+}  // namespace
+
+SCREEN(card, Panel)
