@@ -13,6 +13,7 @@
 #include "features/recharge/RechargeManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
+#include "shared/activities/BenefitManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -189,10 +190,15 @@ const HearsVariants values[]{
     {Variant_Type_FixedPlayer, 13, redraw},
     {Variant_Type_FixedPlayer, 23, redraw},
     {Variant_Type_FixedPlayer, 77, redraw}};
-const Hears login{VariantDataSetInfo::settled, [] {
-                    if (dailyGate.isOpen() || GuideManager::IsServerOpen(dailyGate.functionId))
-                      send(msg::U2GS_RechargeInfo{});
-                  }};
+// The entrance shows once it is known.
+void ask() {
+  if (GuideManager::IsServerOpen(dailyGate.functionId) && BenefitManager::ActivityIsOpen(dailyGate.switchId))
+    send(msg::U2GS_RechargeInfo{});
+}
+const Hears login{VariantDataSetInfo::settled, ask};
+const Hears opened{GuideManager::opened, [](const Value& function) {
+                     if (function == Value(dailyGate.functionId)) ask();
+                   }};
 
 // ---- what others see ----
 

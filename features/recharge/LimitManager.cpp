@@ -8,6 +8,7 @@
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/growth/Growth/Cost.h"
+#include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -51,7 +52,13 @@ void GS2U_BuyTimeLimitGiftRet(const msg::GS2U_BuyTimeLimitGiftRet& reply) {
 }
 const Handlers handlers{GS2U_AllTimeLimitGiftRet, GS2U_TimeLimitGiftUpdate, GS2U_BuyTimeLimitGiftRet};
 
-const Hears login{VariantDataSetInfo::settled, [] { send(msg::U2GS_GetAllTimeLimitGift{}); }};
+void ask() {
+  if (gate.isOpen()) send(msg::U2GS_GetAllTimeLimitGift{});
+}
+const Hears login{VariantDataSetInfo::settled, ask};
+const Hears opened{GuideManager::opened, [](const Value& function) {
+                     if (function == Value(gate.functionId)) ask();
+                   }};
 
 const MainMenuEntry entry{
     {.name = "LimitGiftBtn",
