@@ -22,7 +22,7 @@ struct Platform {
   std::vector<PlatformInterface::GameServer> gameServers;
   std::vector<PlatformInterface::PayItem> products;
   GameConfigManager::ChargePage chargePage;
-  std::string opened;  // in the browser, as the last address
+  std::string opened;                                              // in the browser, as the last address
   std::map<std::string, WebTools::NodeList, std::less<>> notices;  // by kind
 
   std::optional<PlatformInterface::Role> role;  // as the layer last reported it

@@ -53,7 +53,7 @@ void GetPayList(bool anew, std::string_view currency);  // it comes through "Rec
 // Whether it was paid the game server tells.
 void Pay(
     std::string_view item, std::string_view name, std::string_view currency, int64_t count, double price);
-void PaymentEnded();  // the host sets right what some stores do to the screen
+void PaymentEnded();                              // the host sets right what some stores do to the screen
 void OpenUrlByBrowser(std::string_view address);  // never to be logged: it may hold the access token
 
 }  // namespace PlatformInterface

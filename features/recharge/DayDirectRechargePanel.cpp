@@ -36,7 +36,8 @@ class Panel final : public PanelScript {
     button.setRedPoint(isFree);
     button.setText(
         isFree || !product ? ScriptCallHost::String("AwardItem_Get") : priceText(product->discount_price));
-    if (isFree) button.onPress([] { FirstOrDayRechargeManager::claim(FirstOrDayRechargeManager::ofDaySale); });
+    if (isFree)
+      button.onPress([] { FirstOrDayRechargeManager::claim(FirstOrDayRechargeManager::ofDaySale); });
     else if (product) button.onPress([item = product->item] { Pay(item); });
   }
 

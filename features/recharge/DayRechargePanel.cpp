@@ -39,7 +39,8 @@ class Panel final : public PanelScript {
           .text = type < withoutRecharge    ? String("DayRechargePanel_Amount", reward.needs)
                   : type == withoutRecharge ? String("DayRechargePanel_Gift")
                                             : String("DayRechargePanel_Days", reward.needs)};
-      if (type != withoutRecharge) shown.progress = str(std::min(reward.has, reward.needs), "/", reward.needs);
+      if (type != withoutRecharge)
+        shown.progress = str(std::min(reward.has, reward.needs), "/", reward.needs);
       for (const auto& award : dailyInfo().m_award_list)
         if (award.m_type == type) shown.rewards = gains(award);
       rewards.push_back(std::move(shown));

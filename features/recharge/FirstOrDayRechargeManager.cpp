@@ -89,9 +89,9 @@ DailyReward dailyReward(int64_t type) {
   const auto& has = state->total;
   const int64_t amount = has.m_daily_recharge, days = has.m_period_days;
   const DailyReward all[] = {
-      {needs.m_gold1, amount, has.m_daily_finish1 == 1},  {needs.m_gold2, amount, has.m_daily_finish2 == 1},
-      {needs.m_gold3, amount, has.m_daily_finish3 == 1},  {0, 0, has.m_daily_finish4 == 1},
-      {needs.m_days5, days, has.m_period_finish1 == 1}, {needs.m_days6, days, has.m_period_finish2 == 1},
+      {needs.m_gold1, amount, has.m_daily_finish1 == 1}, {needs.m_gold2, amount, has.m_daily_finish2 == 1},
+      {needs.m_gold3, amount, has.m_daily_finish3 == 1}, {0, 0, has.m_daily_finish4 == 1},
+      {needs.m_days5, days, has.m_period_finish1 == 1},  {needs.m_days6, days, has.m_period_finish2 == 1},
       {needs.m_days7, days, has.m_period_finish3 == 1}};
   return type >= 1 && type <= dailyRewards ? all[type - 1] : DailyReward{.isTaken = true};
 }
@@ -123,8 +123,7 @@ Value CheckContinuousChargeBtnHide() {
   return GetPreciseDecimal(left, 2);
 }
 Found<PlatformInterface::PayItem> continuousProduct() {
-  return RechargerManager::offer(
-      rebateData.Get(RechargerManager::GetPlatformID()).orEmpty().DirectPurchase2);
+  return RechargerManager::offer(rebateData.Get(RechargerManager::GetPlatformID()).orEmpty().DirectPurchase2);
 }
 
 // ---- the screens ----
@@ -203,10 +202,9 @@ const Hears opened{GuideManager::opened, [](const Value& function) {
 // ---- what others see ----
 
 const MainMenuEntry firstEntry{
-    {.name = "FirstRechargeBtn",
-     .gate = firstGate,
-     .shows = hasUntakenFirst,
-     .red = [] { return FirstChargeHasAwardCanGet() != 0; }}};
+    {.name = "FirstRechargeBtn", .gate = firstGate, .shows = hasUntakenFirst, .red = [] {
+       return FirstChargeHasAwardCanGet() != 0;
+     }}};
 const MainMenuEntry dailyEntry{
     {.name = "DayRechargeBtn",
      .gate = dailyGate,
@@ -217,10 +215,11 @@ const MainMenuEntry continuousEntry{
      .gate = continuousGate,
      .shows = [] { return CheckContinuousChargeBtnHide().truth(); },
      .red = HasContinuousCharge,
-     .says = [] {
-       const Value left = CheckContinuousChargeBtnHide();
-       return left.isReal() ? downtimestr(left.real()) : std::string();
-     }}};
+     .says =
+         [] {
+           const Value left = CheckContinuousChargeBtnHide();
+           return left.isReal() ? downtimestr(left.real()) : std::string();
+         }}};
 
 const JumpTarget jumps[]{
     {{257}, [](const Jumped& to) { OpenPanel(first, to.back); }},

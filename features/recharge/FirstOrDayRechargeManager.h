@@ -16,7 +16,13 @@ namespace FirstOrDayRechargeManager {
 enum Offer : int64_t { first = 1, daily, continuous };
 void OpenPanel(int64_t offer, Callback<> closed = {});
 
-enum Reward : int64_t { ofFirst = 0, withoutRecharge = 4, dailyRewards = 7, ofDaySale = 8, ofContinuous = 13 };
+enum Reward : int64_t {
+  ofFirst = 0,
+  withoutRecharge = 4,
+  dailyRewards = 7,
+  ofDaySale = 8,
+  ofContinuous = 13
+};
 void claim(int64_t type, int64_t index = 1);
 void onceShown(Callback<> next);  // after the popups of what was claimed, if there are any
 inline constexpr std::string_view changed = "RechargeRewardsChanged";

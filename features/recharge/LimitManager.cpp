@@ -92,7 +92,8 @@ double LimitTime() {
 }
 
 void buy(const msg::TimeLimitGift& gift, const WayBack& way) {
-  pay({.item = CurrencyType::asItem(gift.m_coinType), .count = gift.m_price}, "LimitPanel_Short",
+  pay(
+      {.item = CurrencyType::asItem(gift.m_coinType), .count = gift.m_price}, "LimitPanel_Short",
       [id = gift.m_giftID] {
         sendOnce(msg::U2GS_BuyTimeLimitGift{id}, awaiting<msg::GS2U_BuyTimeLimitGiftRet>);
       },

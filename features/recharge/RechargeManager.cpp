@@ -45,8 +45,8 @@ struct Sold {
 // platform isn't there, the products are our own: those from `item` on, at these prices.
 struct Family {
   std::string_view code;
-  int64_t most = 0;      // "BPCODE1" to "BPCODE4"; 0: the code has no number
-  bool anyCode = false;  // that contains it
+  int64_t most = 0;          // "BPCODE1" to "BPCODE4"; 0: the code has no number
+  bool anyCode = false;      // that contains it
   void (*paid)() = nullptr;  // in place of the card that tells of success
   int64_t item = 0;
   std::initializer_list<Sold> own = {};
@@ -112,16 +112,16 @@ const Family* familyOf(std::string_view code) {
 struct Products {  // the same for all accounts
   bool areKnown = false;
   List<PayItem> packs;
-  std::map<std::string, PayItem, std::less<>> offers;  // by code
+  std::map<std::string, PayItem, std::less<>> offers;                 // by code
   std::map<int64_t, bool> inBrowser{{11075, false}, {10848, false}};  // platforms whose players may pay there
 };
 ModuleState<Products> products;
 
 struct State {
   std::map<int64_t, int64_t> gifts;  // packages, by their place from 11 on
-  List<msg::DayDirectPack> sale;  // of the day
+  List<msg::DayDirectPack> sale;     // of the day
   std::array<int64_t, dayPacks> taken{};
-  Callback<> back;  // from the day's sale, until it is there
+  Callback<> back;                              // from the day's sale, until it is there
   std::map<int64_t, std::set<int64_t>> awards;  // of the carnival, as claimed
   msg::GS2U_carnival_give_award_rea_point red;
 };
@@ -267,11 +267,10 @@ void rechargeAsTester(const PayItem& product) {
   const Family* family = familyOf(product.item_code);
   const int64_t amount = family && family->countsDiamonds ? MoneyToYuanbao(product.discount_price)
                                                           : math::round(product.discount_price * 10);
-  send(
-      msg::U2GS_ChatInfo{
-          .m_channelID = 1,
-          .m_content = str(
-              "#recharge1 ", amount, " ", ownPlatform, " ", family ? product.item_code : "tt", " ",
+  send(msg::U2GS_ChatInfo{
+      .m_channelID = 1,
+      .m_content =
+          str("#recharge1 ", amount, " ", ownPlatform, " ", family ? product.item_code : "tt", " ",
               product.item)});
 }
 
@@ -308,13 +307,13 @@ void BuyFoverCard(int64_t id) {
   constexpr int64_t big = 2;
   auto card = LifeCardData.Get(id);
   if (!card) return;
-  const int64_t missed =
-      std::clamp<int64_t>(VariantDataSetInfo::info().Service_State_Day - 1, 0, std::max<int64_t>(card->DayMax, 0));
+  const int64_t missed = std::clamp<int64_t>(
+      VariantDataSetInfo::info().Service_State_Day - 1, 0, std::max<int64_t>(card->DayMax, 0));
   const bool hasDaily = !card->DailyAward.empty() && card->DailyAward[0].size() > 4;
   const int64_t back = hasDaily ? math::product(missed, card->DailyAward[0][4]) : 0;
-  const std::string question = back > 0
-                                   ? String(id == big ? "ZhongShenKa_makeSure04" : "ZhongShenKa_makeSure02", back)
-                                   : String(id == big ? "ZhongShenKa_makeSure03" : "ZhongShenKa_makeSure01");
+  const std::string question =
+      back > 0 ? String(id == big ? "ZhongShenKa_makeSure04" : "ZhongShenKa_makeSure02", back)
+               : String(id == big ? "ZhongShenKa_makeSure03" : "ZhongShenKa_makeSure01");
   CommonNotice::SimpleConfirm(question, [id] {
     if (auto product = offer(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1")) Pay(product->item);
   });
@@ -455,9 +454,14 @@ void GS2U_carnival_give_award_rea_point(const msg::GS2U_carnival_give_award_rea_
   raise("ServerOpenYearRedPointDeal");
 }
 
-const Handlers handlers{GS2U_NewRechargeResult2, GS2U_RebateItemCfgList,        GS2U_recharge_buy,
-                        GS2U_tdpy_ios_notice,    GS2U_gift_package_buy,         GS2U_carnival_give_award_info,
-                        GS2U_carnival_give_award_rea_point};
+const Handlers handlers{
+    GS2U_NewRechargeResult2,
+    GS2U_RebateItemCfgList,
+    GS2U_recharge_buy,
+    GS2U_tdpy_ios_notice,
+    GS2U_gift_package_buy,
+    GS2U_carnival_give_award_info,
+    GS2U_carnival_give_award_rea_point};
 
 // ---- what others see ----
 

@@ -15,15 +15,15 @@
 namespace RechargerManager {
 
 using PlatformInterface::PayItem;
-const List<PayItem>& packs();               // of diamonds, as the platform lists them
+const List<PayItem>& packs();                 // of diamonds, as the platform lists them
 Found<PayItem> offer(std::string_view code);  // "BPCODE1"; none while it isn't sold
 
 // Begins the payment of an item; the game server tells later whether it was paid. False: it hasn't begun.
 bool Pay(std::string_view item);
 inline constexpr std::string_view answered = "ioc_NewRechargeResult";  // the event then, paid or not
-void BuyFoverCard(int64_t id);                                         // a life card, 1 or 2; asks the player first
+void BuyFoverCard(int64_t id);  // a life card, 1 or 2; asks the player first
 
-int64_t GetPlatformID();  // where the player pays
+int64_t GetPlatformID();               // where the player pays
 int64_t MoneyToYuanbao(double money);  // the diamonds that it buys; without a row of the platform 0
 struct Rebate {
   int64_t ammount = 0, rebate = 0, first = 0;

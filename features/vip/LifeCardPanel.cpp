@@ -47,10 +47,9 @@ class Panel final : public PanelScript {
         {"Btn_Buy", showsWhile([this] { return canBuy(id_) && product(); }),
          says([this] { return RechargerManager::priceText(product()->discount_price); }),
          press([this] { RechargerManager::BuyFoverCard(id_); })},
-        {"Btn_Claim", label("AwardItem_Get"), showsWhile([this] { return hasReward(id_); }),
-         redPoint(true), press([this] { SendU2GS_LifeCardFinish(id_, dailyReward); })},
-        {"Claimed", label("AwardItem_Geted"),
-         showsWhile([this] { return isOwned(id_) && !hasReward(id_); })},
+        {"Btn_Claim", label("AwardItem_Get"), showsWhile([this] { return hasReward(id_); }), redPoint(true),
+         press([this] { SendU2GS_LifeCardFinish(id_, dailyReward); })},
+        {"Claimed", label("AwardItem_Geted"), showsWhile([this] { return isOwned(id_) && !hasReward(id_); })},
     };
   }
   void enable() override { on(changed, &Panel::redraw); }

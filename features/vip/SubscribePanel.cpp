@@ -25,9 +25,8 @@ const HearsVariants lasts{Variant_Type_FixedPlayer, 21, [] { iochandler::onmsg(c
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Exp", says([] {
-           return String("SubscribePanel_Exp", math::round(GetSubscribeAutoExpAddition() * 100));
-         })},
+        {"Exp",
+         says([] { return String("SubscribePanel_Exp", math::round(GetSubscribeAutoExpAddition() * 100)); })},
         {"Envelopes", says([] { return String("SubscribePanel_Envelopes", GetGradRedPacketAddition()); })},
         {"Wishes", label("SubscribePanel_Wishes")},
         {"Left", showsWhile(GetSubscribeOpenState),

@@ -31,7 +31,8 @@ void OpenVipLvUpWayPanel(const WayBack& way) {
 int64_t GetVipNeedExp(int64_t level) { return vipLevelNewData.Get(level).orEmpty().NeedExp; }
 
 void VipLvReachPanel(int64_t level) {
-  VipUpShowPanel.Open({.title = String("VipUpShowPanel_Title"), .text = String("VipUpShowPanel_Text", level)});
+  VipUpShowPanel.Open(
+      {.title = String("VipUpShowPanel_Title"), .text = String("VipUpShowPanel_Text", level)});
 }
 
 bool GetSubscribeOpenState() { return double(VariantDataSetInfo::info().SubscribeTime) > timer::time(); }

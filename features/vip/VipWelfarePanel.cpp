@@ -41,7 +41,8 @@ class Panel final : public PanelScript {
         {"Gives", says([this] { return String(row().DoceLeft); })},
         {"GivesToo", says([this] { return String(row().DoceRight); })},
         {"Gifts", itemCells([this] { return CommonUI::awards(row().ShowItem); })},
-        {"Btn_Recharge", label("VipWelfarePanel_Recharge"), press([] { panel.around(PanelNum::Recharge).back(); })},
+        {"Btn_Recharge", label("VipWelfarePanel_Recharge"),
+         press([] { panel.around(PanelNum::Recharge).back(); })},
     };
   }
   void enable() override {

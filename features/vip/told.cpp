@@ -6,9 +6,9 @@
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
 #include "features/dungeons/FBManager.h"
+#include "features/guides/OpenUI.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
-#include "features/guides/OpenUI.h"
 #include "host/ScriptHostManager.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
@@ -27,8 +27,7 @@ void useVipCard(const Success& used) {
   constexpr int64_t minute = 60;
   iochandler::onmsg(VipManager::runsOut, false);
   tellTime(
-      "Vip_Lasts",
-      double(math::product(used.item.UseParam1 * minute, ItemBagBaseClass::lastUse().count)));
+      "Vip_Lasts", double(math::product(used.item.UseParam1 * minute, ItemBagBaseClass::lastUse().count)));
   ItemBagBaseClass::hidePlayerScreens();
 }
 
