@@ -4,6 +4,7 @@
 #include "features/dungeons/GameBattleManager.h"
 #include "schema/CrossServerHistoryPanel.h"
 #include "schema/ReEnterComfirm.h"
+#include "schema/TripleHeavenManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
@@ -114,6 +115,24 @@ TEST_F(Ring, WhoWasCalledAsksForTheSeasonAlone) {
   EXPECT_EQ(read(panel, "Standing/Office"), "Office: Knight");
   press(panel, "Btn_Ready");
   EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 1);
+}
+
+TEST_F(Ring, ItsInvitationsComeFirst) {
+  auto answers = [this](std::string_view text, std::string_view button) {
+    tick(1);
+    press("MainMenuPanelDy", "Somebody invites you");
+    EXPECT_EQ(read("InviPanel", "Text"), text);
+    press("InviPanel", button);
+  };
+  receive(msg::GS2U_ThreeHeavenInviteInfo{{.m_roomID = 5, .m_invitePlayerName = "Anna"}});
+  receive(msg::GS2U_CroFightRingInviteInfo{{.m_roomID = 9, .m_invitePlayerName = "Tom"}});
+  answers("邀请你一起参加巅峰3V3", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_JoinRoom>().m_roomID, 9);
+  answers("邀请你一起参加天宫试炼", "Btn_Cancel");
+  receive(msg::GS2U_CroFightRingInviteInfo{{.m_roomID = 9}});
+  receive(msg::GS2U_JoinRoomResult{.m_mapAI = ring});
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody invites you")) << "it was used";
 }
 
 TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
