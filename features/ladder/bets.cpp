@@ -74,6 +74,8 @@ Support support(const msg::KingFight& fight) {
 }
 
 void guess(int64_t fightId, Side side) { send(msg::U2GS_King1v1Bet{fightId, side}); }
-void takeReward(int64_t fightId) { send(msg::U2GS_King1v1BetAward{fightId}); }
+void takeReward(int64_t fightId) {
+  sendOnce(msg::U2GS_King1v1BetAward{fightId}, answeredBy<msg::GS2U_King1v1BetAwardRet>);
+}
 
 }  // namespace King1V1Manager

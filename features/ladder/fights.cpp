@@ -18,6 +18,32 @@ const MapRule waiting{{.ais = {MapAi::king1v1Preparation}, .entered = [](int64_t
                          King1V1PreparePanel.Open();
                        }}};
 
+// Whoever fights in the knockout can be challenged.
+constexpr int64_t contests = 2, ofLadder = 14;  // where they are listed
+List<Ranker> rivals() {
+  List<Ranker> all;
+  for (const msg::KingFight& fight : fightsOf(1))
+    for (const msg::KingPlayer& player : {fight.m_attacker, fight.m_defender})
+      if (player.m_player_id)
+        all.push_back(
+            {.rank = player.m_king_rank,
+             .playerId = player.m_player_id,
+             .name = player.m_player_name,
+             .values = {player.m_server_name, ScriptCallHost::GetNumberString(player.m_battle_value)},
+             .sex = player.m_sex});
+  return all;
+}
+const RankingManager::OwnList list{
+    {.page = contests,
+     .list = ofLadder,
+     .places = rivals,
+     .button = "King1V1Rivals_Challenge",
+     .press =
+         [](const Ranker& rival) {
+           if (FBManager::isCanEnterMap(MapAi::king1v1)) match(rival.playerId);
+         },
+     .event = changed}};
+
 // What the server tells
 
 void GS2U_King1v1Info(const msg::GS2U_King1v1Info& news) { fightView.tell(&FightView::Show, news); }
@@ -56,9 +82,6 @@ void askToLeave(Callback<> inCity) {
            {String("SURE"), [=](bool) { leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
 }
 
-void showRivals() {
-  constexpr int64_t contests = 2, ofLadder = 14;
-  RankingManager::OpenRankingMainPanel(contests, ofLadder);
-}
+void showRivals() { RankingManager::OpenRankingMainPanel(contests, ofLadder); }
 
 }  // namespace King1V1Manager

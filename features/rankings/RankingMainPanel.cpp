@@ -1,4 +1,5 @@
 #include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
 #include "features/rankings/GameRankingManager.h"
 #include "features/rankings/RankingManager.h"
 #include "features/ways/JumpTarget.h"
@@ -17,7 +18,7 @@ const JumpTarget jump{
     {functionId}, [](const Jumped& to) { RankingManager::OpenRankingMainPanel(1, 1, to.back); }};
 
 constexpr std::string_view pages[] = {"RankingMainPanel_Players", "RankingMainPanel_Fights"};
-constexpr int64_t untold = 0;  // nobody is listed there yet
+constexpr int64_t untold = 0;  // by the server: an OwnList may be
 constexpr struct Ranking {
   int64_t page, list;
   std::string_view name;
@@ -59,7 +60,23 @@ class Panel final : public PanelScript {
                           if (on && page != page_) show(page, 1);
                         }});
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    for (const auto* own : RankingManager::OwnList::all())
+      if (!own->told.event.empty()) on(own->told.event, &Panel::redraw);
+  }
+
+  const RankingManager::OwnList::Told& own() const {
+    return RankingManager::OwnList::of(ranking_->page, ranking_->list);
+  }
+  List<Ranker> ranked() const { return own().places ? own().places() : places(ranking_->type); }
+  void drawButton(Node row, const Ranker& ranker) const {
+    const Node button = row.child("Btn");
+    button.setActive(bool(own().press) && ranker.playerId != PlayerInfo::me().id);
+    if (!own().press) return;
+    button.setText(String(own().button));
+    button.onPress([press = own().press, ranker] { press(ranker); });
+  }
 
   void show(int64_t page, int64_t list) {
     page_ = page;
@@ -75,8 +92,9 @@ class Panel final : public PanelScript {
   RankPage ranks_{
       *this,
       "Ranks",
-      {.places = [this] { return places(ranking_->type); },
-       .mine = [this] { return myself(ranking_->type); }}};
+      {.places = [this] { return ranked(); },
+       .mine = [this] { return myself(ranking_->type); },
+       .more = [this](Node row, const Ranker& ranker) { drawButton(row, ranker); }}};
 
  public:
   void Show(const RankingManager::Wanted& wanted) {

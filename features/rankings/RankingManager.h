@@ -1,6 +1,8 @@
 #pragma once
 #include "config/UISceneChainDef.h"
+#include "core/Listed.h"
 #include "screens/Screen.h"
+#include "shared/screens/RankPage.h"
 
 // The rankings of many features on one screen, by page and list from 1 on.
 namespace RankingManager {
@@ -14,5 +16,29 @@ inline const Screen<Wanted> RankingMainPanel{
 inline void OpenRankingMainPanel(int64_t page, int64_t list, Callback<> back = {}) {
   RankingMainPanel.Open({page, list, std::move(back)});
 }
+
+// A list that no ranking of the server's tells, in the source of its feature:
+//
+//   const RankingManager::OwnList rivals{{.page = 2, .list = 14, .places = rivals, .button = "Duel", .press = duel}};
+struct OwnList : Listed<OwnList> {
+  struct Told {
+    int64_t page = 1, list = 1;
+    Function<List<Ranker>()> places = {};
+    std::string_view button = {};  // a text's key: each row but the player's own has such a button
+    Callback<const Ranker&> press = {};
+    std::string_view event = {};  // at which it has changed
+  };
+  explicit OwnList(Told told, std::source_location at = std::source_location::current())
+      : Listed(at), told(std::move(told)) {}
+
+  static const Told& of(int64_t page, int64_t list) {
+    static const Told none;
+    for (const OwnList* own : all())
+      if (own->told.page == page && own->told.list == list) return own->told;
+    return none;
+  }
+
+  const Told told;
+};
 
 }  // namespace RankingManager

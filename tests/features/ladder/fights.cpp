@@ -1,3 +1,4 @@
+#include "features/rankings/RankingManager.h"
 #include "headless/Battle.h"
 #include "tests/features/ladder/OnLadder.h"
 
@@ -163,6 +164,20 @@ TEST_F(LadderFight, AsksBeforeThePlayerLeaves) {
   sent<msg::U2GS_RequestEnterMap>();
   enter(city);
   EXPECT_TRUE(isOpen("RankingMainPanel"));
+}
+
+TEST_F(LadderFight, ChallengesWhoeverIsInTheKnockout) {
+  auto told = season(5);
+  told.m_rounds = {fight(1, 1, 1, 1, corvin), fight(2, 1, 2, 0, 78), fight(3, 2, 1, corvin, 78)};
+  told.m_rounds[1].m_defender.m_king_rank = 1;
+  receive(told);
+  RankingManager::OpenRankingMainPanel(2, 14);
+  EXPECT_EQ(column("RankingMainPanel", "Ranks/List", "Name"), "<color=#2FBDFF>P78</color>|<color=#2FBDFF>P1</color>|<color=#2FBDFF>P77</color>");
+  EXPECT_FALSE(sees("RankingMainPanel", "Ranks/List/1/Btn")) << "that is the player";
+  press("RankingMainPanel", "Ranks/List/0/Btn");
+  press("RankingMainPanel", "Ranks/List/0/Btn");
+  EXPECT_EQ(sent<msg::U2GS_King1v1Match>().m_target_id, 78);
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(LadderFight, WaitsForTheRoundOnAMapOfItsOwn) {
