@@ -172,7 +172,9 @@ TEST_F(LadderFight, ChallengesWhoeverIsInTheKnockout) {
   told.m_rounds[1].m_defender.m_king_rank = 1;
   receive(told);
   RankingManager::OpenRankingMainPanel(2, 14);
-  EXPECT_EQ(column("RankingMainPanel", "Ranks/List", "Name"), "<color=#2FBDFF>P78</color>|<color=#2FBDFF>P1</color>|<color=#2FBDFF>P77</color>");
+  EXPECT_EQ(
+      column("RankingMainPanel", "Ranks/List", "Name"),
+      "<color=#2FBDFF>P78</color>|<color=#2FBDFF>P1</color>|<color=#2FBDFF>P77</color>");
   EXPECT_FALSE(sees("RankingMainPanel", "Ranks/List/1/Btn")) << "that is the player";
   press("RankingMainPanel", "Ranks/List/0/Btn");
   press("RankingMainPanel", "Ranks/List/0/Btn");
