@@ -1,12 +1,25 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "core/notBuilt.h"
+#include "schema/King1V1AwardManager.h"
 #include "screens/Screen.h"
+#include "shared/screens/TaskList.h"
 
 // What the ladder pays: by rank, by grade, for fights, and from its auction. And the fights of the past.
 namespace King1V1AwardManager {
 
-inline bool ShowAwardRedPoint() { return notBuilt(); }  // a task's award can be taken, or the auction runs
+// What a row gives this player: the trophy of the season's month, and what belongs to the world's level.
+List<ItemCellData> awardsOf(const KingRewardRow& row);
+std::optional<int64_t> tier(const KingRewardRow& row);  // of its awards; nothing below the first one
+int64_t trophyOf(int64_t place);                        // the item that the best two get; 0: none this month
+
+List<TaskShown> gradeTasks();
+List<TaskShown> fightTasks();
+void claim(int64_t task);
+
+bool ShowGradeRedPoint();     // the award of such a task can be taken
+bool ShowBattleRedPoint();    // the same for fights
+bool ShowBusinessRedPoint();  // the auction runs
+bool ShowAwardRedPoint();     // any of them
 
 constexpr int64_t chain = UISceneChainDef::King1V1 + 4;
 enum Tab : int64_t { peak = 1, area, grades, battles, auction };

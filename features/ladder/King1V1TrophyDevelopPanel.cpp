@@ -110,7 +110,6 @@ class FeedingPage final : public Page {
     cell.onPress(whileHere([this, item = food.item] {
       first() = item;
       redraw();
-      raise_.redraw();
     }));
   }
   RaisePage::Way way() {

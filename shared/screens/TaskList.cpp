@@ -20,6 +20,8 @@ Controls TaskList::controls() {
 
 void TaskList::draw(Node row, const TaskShown& task) const {
   row.child("Text").setText(task.text);
+  row.child("Sprite").setActive(!task.sprite.empty());
+  if (!task.sprite.empty()) row.child("Sprite").setSprite(task.sprite);
   row.child("Progress").setText(task.progress);
   showItemCells(row.child("Rewards"), task.rewards);
   const Node button = row.child("Btn_Claim");

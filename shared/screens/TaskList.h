@@ -8,6 +8,7 @@ struct TaskShown {
   int64_t id = 0;
   std::string text = {}, progress = {};
   List<ItemCellData> rewards = {};
+  std::string sprite = {};  // beside the text
 };
 void readyFirst(List<TaskShown>& tasks);  // claimed ones last, else by id
 

@@ -61,7 +61,7 @@ TEST_F(OnLadder, MatchesAfterAWhileInWhichThePlayerMayThinkBetter) {
   receive(msg::GS2U_King1v1MatchRet{.m_err_code = 8402});
   EXPECT_FALSE(floatTexts().empty());
   tick();
-  EXPECT_EQ(read("NewConfirm", "Content"), "The season is over.\nThe next season starts on 2026-4-6");
+  EXPECT_EQ(read("NewConfirm", "Content"), "End of the season\nThe next season starts on 2026-4-6");
   press("NewConfirm", "OK");
   EXPECT_TRUE(sees(regular, "Btn_Match")) << "and can be tried again";
 

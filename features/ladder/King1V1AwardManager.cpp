@@ -1,0 +1,152 @@
+#include "features/ladder/King1V1AwardManager.h"
+
+#include <set>
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/ladder/WorldBusinessManager.h"
+#include "features/ladder/mine.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/trials/tower/DragonTowerManager.h"
+#include "host/Texts.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using King1V1Manager::season;
+using ScriptCallHost::String;
+
+namespace King1V1AwardManager {
+namespace {
+
+struct State {
+  std::set<int64_t> claims;  // under way: they count as taken
+};
+AccountState<State> state;
+
+const Hears resumed{GameBattleManager::resumed, [] { state->claims.clear(); }};  // an answer may be lost
+
+void GS2U_King1v1TaskAwardRet(const msg::GS2U_King1v1TaskAwardRet& reply) {
+  state->claims.erase(reply.m_task_id);
+  if (succeeded(reply.m_err_code))
+    if (auto now = King1V1Manager::told()) now->m_award_tasks.push_back(reply.m_task_id);
+  King1V1Manager::tell();
+}
+const Handlers handlers{GS2U_King1v1TaskAwardRet};
+
+// The second value of the last step that is reached: (from, value).
+std::optional<int64_t> reached(const List<List<int64_t>>& steps, int64_t value) {
+  std::optional<int64_t> last;
+  for (const auto& step : steps) {
+    if (step.size() < 2 || step[0] > value) break;
+    last = step[1];
+  }
+  return last;
+}
+ItemCellData cell(int64_t item, int64_t bound, int64_t count) {
+  return {.m_itemId = item, .m_itemNum = count, .m_bind = bound};
+}
+const List<int64_t>* trophyIn(const KingRewardRow& row) {  // month, item, bound, count
+  const auto entry = std::ranges::find_if(row.CupAward, [month = King1V1Manager::month()](const auto& entry) {
+    return entry.size() > 3 && entry[0] == month;
+  });
+  return entry == row.CupAward.end() ? nullptr : &*entry;
+}
+
+// Tasks
+
+enum Kind { today, wholeSeason, grade, none };
+Kind kindOf(int64_t task) {
+  return task < 1 ? none : task < 1100 ? today : task < 2000 ? wholeSeason : task < 3000 ? grade : none;
+}
+int64_t progress(Kind kind) {
+  const auto& now = season().orEmpty();
+  return kind == today ? now.m_day_fight_times : kind == wholeSeason ? now.m_season_fight_times : now.m_grade;
+}
+int64_t target(const LMatch1v1TaskRow& task) { return task.CondPara.size() > 1 ? task.CondPara[1] : 0; }
+TaskShown::State stateOf(const LMatch1v1TaskRow& task) {
+  if (!season()) return TaskShown::doing;
+  if (contains(season()->m_award_tasks, task.ID) || state->claims.contains(task.ID)) return TaskShown::claimed;
+  return progress(kindOf(task.ID)) >= target(task) ? TaskShown::ready : TaskShown::doing;
+}
+bool anyReady(bool ofGrades) {
+  return std::ranges::any_of(LMatch1v1TaskData.rows(), [=](const LMatch1v1TaskRow& task) {
+    const Kind kind = kindOf(task.ID);
+    return kind != none && (kind == grade) == ofGrades && stateOf(task) == TaskShown::ready;
+  });
+}
+
+// Tasks of the day open a box as well, by the floors of the dragon tower that the player has passed.
+List<ItemCellData> boxOf(const LMatch1v1TaskRow& task) {
+  List<ItemCellData> items;
+  const auto box = reached(task.Hierarchy, DragonTowerManager::floorsPassed()), level = tier(task);
+  if (box && level)
+    for (const auto& entry : task.AwardBoxNewTwo)
+      if (entry.size() > 4 && entry[0] == *box && entry[1] == *level)
+        items.push_back(cell(entry[2], entry[3], entry[4]));
+  return items;
+}
+TaskShown shown(const LMatch1v1TaskRow& task) {
+  const Kind kind = kindOf(task.ID);
+  TaskShown shown{.state = stateOf(task), .id = task.ID};
+  if (kind == grade) {
+    const auto& row = LMatch1v1BaseData.Get(target(task)).orEmpty();
+    if (!row.Name.empty()) shown.text = String("NEW_1v1_Des115", String(row.Name));
+    if (!row.Photo.empty()) shown.sprite = "Atlas59/" + row.Photo;
+  } else {
+    shown.text = String(
+        kind == today ? "NEW_1v1_Des154" : "NEW_1v1_Des117", target(task), progress(kind), target(task));
+  }
+  if (shown.state == TaskShown::doing) shown.progress = String("NEW_1v1_Des120");
+  if (kind == today) shown.rewards = boxOf(task);
+  for (const auto& item : awardsOf(task)) shown.rewards.push_back(item);
+  return shown;
+}
+// Those that can be taken first, then those that were, then the others.
+List<TaskShown> tasks(bool ofGrades) {
+  List<TaskShown> all;
+  for (const auto& task : LMatch1v1TaskData.rows())
+    if (const Kind kind = kindOf(task.ID); kind != none && (kind == grade) == ofGrades)
+      guarded([&] { all.push_back(shown(task)); });
+  std::ranges::stable_sort(all, {}, [](const TaskShown& task) {
+    const int64_t place = task.state == TaskShown::ready ? 0 : task.state == TaskShown::claimed ? 1 : 2;
+    return std::pair(place, task.id);
+  });
+  return all;
+}
+
+}  // namespace
+
+std::optional<int64_t> tier(const KingRewardRow& row) {
+  return reached(row.OrderReward, VariantDataSetInfo::info().worldLevel);
+}
+List<ItemCellData> awardsOf(const KingRewardRow& row) {
+  List<ItemCellData> items;
+  if (const auto trophy = trophyIn(row)) items.push_back(cell((*trophy)[1], (*trophy)[2], (*trophy)[3]));
+  if (const auto level = tier(row))
+    for (const auto& item : CommonUI::awards(row.Award, level)) items.push_back(item);
+  return items;
+}
+int64_t trophyOf(int64_t place) {
+  const auto trophy = trophyIn(LMatch1v1RankingData.Get(place).orEmpty());
+  return trophy ? (*trophy)[1] : 0;
+}
+
+List<TaskShown> gradeTasks() { return tasks(true); }
+List<TaskShown> fightTasks() { return tasks(false); }
+void claim(int64_t task) {
+  if (!state->claims.insert(task).second) return;
+  send(msg::U2GS_King1v1TaskAward{task}, answeredBy<msg::GS2U_King1v1TaskAwardRet>);
+  King1V1Manager::tell();
+}
+
+bool ShowGradeRedPoint() { return anyReady(true); }
+bool ShowBattleRedPoint() { return anyReady(false); }
+bool ShowBusinessRedPoint() { return WorldBusinessManager::GetCurAuctionId() == WorldBusinessManager::ofLadder; }
+bool ShowAwardRedPoint() { return ShowGradeRedPoint() || ShowBattleRedPoint() || ShowBusinessRedPoint(); }
+
+}  // namespace King1V1AwardManager
+
+MODULE("ui/1V1AwardPanel/King1V1AwardManager", King1V1AwardManager)

@@ -1,0 +1,307 @@
+#include "core/timeText.h"
+#include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/King1V1Manager.h"
+#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "features/ladder/WorldBusinessManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuffShowManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/models/ShownFigures.h"
+#include "shared/notices/say.h"
+
+using namespace King1V1AwardManager;
+using ScriptCallHost::String;
+using WorldBusinessManager::Auction;
+
+namespace {
+
+// The trophies of the month, and all that the champion gets.
+class PeakPage final : public Page {
+ public:
+  explicit PeakPage(PanelScript& screen) : Page(screen, "Peak"), figures_(screen) {}
+
+ private:
+  using Place = King1V1TrophyDevelopManager::Place;
+
+  Controls controls() override {
+    return {
+        {"First", press([] { showTrophy(1); })},
+        {"First/Summary", label("NEW_1v1_Des109")},
+        {"First/Name", label("NEW_1v1_Des110")},
+        {"First/Model", trophy(Place::first)},
+        {"Second", press([] { showTrophy(2); })},
+        {"Second/Summary", label("NEW_1v1_Des185")},
+        {"Second/Name", label("NEW_1v1_Des186")},
+        {"Second/Model", trophy(Place::second)},
+        {"Title", label("NEW_1v1_Des111")},
+        {"Awards", itemCells([] { return awardsOf(LMatch1v1RankingData.Get(1).orEmpty()); })},
+        {"Ends", says([] {
+           return String("NEW_1v1_Des113", timer::time_YMD(King1V1Manager::calendar().regularEnd));
+         })},
+        {"Btn_All", label("King1V1AwardPanel_All"), press([] {
+           King1V1AwardPanel.Close();
+           King1V1AwardCheckPanel.Open();
+         })},
+        {"Btn_Trophies", label("1v1Cup_Doc1"), press(goToTrophies)},
+    };
+  }
+  void disable() override { figures_.end(); }
+
+  Trait trophy(Place place) {
+    return {.draw = [this, place](Node node) {
+      figures_.showPlaced(node, King1V1TrophyDevelopManager::model(King1V1Manager::month(), place));
+    }};
+  }
+  static void showTrophy(int64_t place) {
+    if (const int64_t item = trophyOf(place))
+      King1V1TrophyDevelopManager::showTips(King1V1TrophyDevelopManager::ofItem(item));
+  }
+  static void goToTrophies() {
+    constexpr int64_t trophies = 499, ladder = 490;
+    UIJumpManager::Jump(trophies, King1V1Manager::CloseKing1V1MainPanel, [] {
+      UIJumpManager::Jump(ladder);
+      King1V1AwardPanel.Open(peak);
+    });
+  }
+
+  ShownFigures figures_;
+};
+
+// The best three of the last season, and what their servers have of it.
+class AreaPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  using King = decltype(msg::KingSeason::m_king_tops)::value_type;
+
+  Controls controls() override {
+    auto buff = [this] { return LMatch1v1ServerData.Get(shown_).orEmpty().BuffId1; };
+    return {
+        {"Places", copies(
+                       "Place", [] { return List<int64_t>{1, 2, 3}; }, &AreaPage::draw)},
+        {"Note", label("NEW_1v1_Des142")},
+        {"Buff", showsWhile([this] { return shown_ != 0; })},
+        {"Buff/Btn_Quit", press([this] { show(0); })},
+        {"Buff/Icon", texture([=] { return GetIconSprite::GetBuffTexture(buff()); })},
+        {"Buff/Name", says([=] { return String(BuffBaseData.Get(buff()).orEmpty().Name); })},
+        {"Buff/Text", says([this] { return String(LMatch1v1ServerData.Get(shown_).orEmpty().Desc); })},
+        {"Buff/Time", says([] {
+           return String("NEW_1v1_Des155", sec2day(King1V1Manager::calendar().nextRegularEnd - timer::time()));
+         })},
+    };
+  }
+  void disable() override { shown_ = 0; }
+  void show(int64_t place) {
+    shown_ = place;
+    redraw();
+  }
+
+  void draw(Node node, int64_t place) {
+    constexpr std::string_view names[]{"NEW_1v1_Des86", "NEW_1v1_Des87", "NEW_1v1_Des88"};
+    node.child("Title").setText(String(names[place - 1]));
+    const int64_t buff = LMatch1v1ServerData.Get(place).orEmpty().BuffId1;
+    const Node icon = node.child("Btn_Buff");
+    icon.setActive(bool(BuffBaseData.Get(buff)));
+    icon.setTexture(GetIconSprite::GetBuffTexture(buff));
+    icon.onPress(whileHere([this, place] { show(place); }));
+
+    List<King> kings;
+    for (const King& king : King1V1Manager::season().orEmpty().m_king_tops)
+      if (king.m_king_rank == place) kings.push_back(king);
+    const bool isList = kings.size() > 3;  // more have a line each
+    node.child("Kings").setActive(!isList);
+    node.child("Kings").setText(isList ? std::string() : line(kings));
+    const Node list = node.child("List");
+    list.setActive(isList);
+    list.child("King").setActive(false);
+    copyForEach(list, list.child("King"), isList ? kings : List<King>(), [](Node row, const King& king) {
+      row.setText(str(nameOf(king), '[', king.m_server_name, ']'));
+    });
+  }
+  static std::string nameOf(const King& king) { return CW::GetCareerColor(king.m_sex, king.m_player_name); }
+  static std::string line(const List<King>& kings) {
+    if (kings.empty()) return String("NEW_1v1_Des114");
+    if (kings.size() == 1) return str(nameOf(kings[0]), "\t[", kings[0].m_server_name, ']');
+    std::string line;
+    for (const King& king : kings)
+      line += str(line.empty() ? "" : "\t", '[', king.m_server_name, ']', nameOf(king));
+    return line;
+  }
+
+  int64_t shown_ = 0;  // the place whose buff is told
+};
+
+// Short hints, one after the other.
+class Hints final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    return {{"", showsWhile([this] { return !hint().empty(); }), says(&Hints::hint)}};
+  }
+  void enable() override { since_ = timer::time(); }
+  std::string_view key() const {
+    constexpr std::string_view hints[]{
+        "ShiJieShangHang_Text43", "ShiJieShangHang_Text44", "ShiJieShangHang_Text45",
+        "ShiJieShangHang_Text46"};
+    constexpr int64_t shows = 5, hides = 6, all = 4 * (shows + hides) - 4;  // the last pause is a short one
+    const int64_t second = static_cast<int64_t>(timer::time() - since_) % all;
+    return second % (shows + hides) < shows ? hints[second / (shows + hides)] : "";
+  }
+  std::string hint() const { return key().empty() ? std::string() : String(key()); }
+
+  double since_ = 0;
+};
+
+// What the ladder's auction sells on its next day, and the player's share of what it brings in.
+class AuctionPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    return {
+        {"Title", says([] {
+           const Auction now = next();
+           return now.isOpen() ? CW::WGreen(String("ShiJieShangHang_Text40"))
+                               : timer::time_MD(now.day) + String("ShiJieShangHang_Text39", hour(now.opens));
+         })},
+        {"Goods", itemCells([] {
+           List<ItemCellData> cells;
+           for (const auto& entry : row().DealItemShow)
+             if (entry.size() > 2)
+               cells.push_back({.m_itemId = entry[0], .m_itemNum = entry[1], .m_bind = entry[2]});
+           return cells;
+         })},
+        {"Deadline", says([] {
+           return String("ShiJieShangHang_Text41", hour(next().opens), hour(next().closes), condition());
+         })},
+        {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(ShowBusinessRedPoint), press([] {
+           WorldBusinessManager::WorldBusinessPanel.Open({allCosts(row().DealItem), next()});
+         })},
+    };
+  }
+  void awake() override { hints_.turn(true); }
+
+  Hints hints_{*this, "Hints"};
+
+ public:
+  static Auction next() {
+    const auto auctions = WorldBusinessManager::auctions();
+    return auctions.empty() ? Auction() : auctions[0];
+  }
+  static int64_t hour(double time) { return timer::date_table(time).hour; }
+  static int64_t condition() { return ScriptCallHost::GetGlobalSetupParam("WorldBusy_condition"); }
+
+ private:
+  // Its goods stand under the month of that day and the weekday of the day before.
+  static const LMatch1v1DealRow& row() {
+    const double day = next().day;
+    const int64_t before = (timer::WeekNow(day) + 5) % 7 + 1;
+    return LMatch1v1DealData.Get(key(timer::date_table(day).month, before)).orEmpty();
+  }
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("NEW_1v1_Des6")},
+        {"Btn_Bonus", label("ShiJieShangHang_Text47"), showsWhile([this] { return auction_.isShown(); }),
+         press(&Panel::askForBonus)},
+        {"Bonus", showsWhile([this] { return !bonus_.empty(); })},
+        {"Bonus/Title", label("ShiJieShangHang_Text47")},
+        {"Bonus/Text", saysInLine([this] { return bonus_; })},
+        {"Bonus/Time", says(&Panel::untilAuction)},
+        {"Bonus/Btn_Quit", label("ShiJieShangHang_Text51"), press(&Panel::endBonus)},
+    };
+  }
+  void awake() override {
+    struct Tab {
+      std::string_view name;
+      Page* page;
+      bool (*red)();
+    };
+    for (const auto& [name, page, red] :
+         {Tab{"NEW_1v1_Des105", &peak_, nullptr},
+          {"NEW_1v1_Des106", &area_, nullptr},
+          {"NEW_1v1_Des107", &grades_, ShowGradeRedPoint},
+          {"NEW_1v1_Des108", &battles_, ShowBattleRedPoint},
+          {"ShiJieShangHang_Text38", &auction_, ShowBusinessRedPoint}})
+      tabs_.AddToggle(
+          {.name = String(name),
+           .func =
+               [this, page = page](bool on) {
+                 page->turn(on);
+                 redraw();
+               },
+           .redPoint = red});
+  }
+  void enable() override {
+    on(King1V1Manager::changed, &Panel::redraw);
+    on(&Panel::GS2U_cluster_auction_bonus);
+  }
+  void secondUpdate() override {
+    if (auction_.isShown()) redraw();
+  }
+
+  // The server answers from the auction's start on. Until then the player sees how long that takes.
+  void askForBonus() {
+    constexpr double afterStart = 10;
+    const Auction next = AuctionPage::next();
+    if (!next.isOpen()) bonus_ = String("ShiJieShangHang_Text48");
+    wantsBonus_ = true;
+    cancel("bonus");
+    if (timer::IsSameDate(next.day, timer::time()))
+      after(
+          std::max(0., next.opens + afterStart - timer::time()),
+          [] { send(msg::U2GS_cluster_auction_bonus{405}, answeredBy<msg::GS2U_cluster_auction_bonus>); },
+          "bonus");
+    redraw();
+  }
+  void GS2U_cluster_auction_bonus(const msg::GS2U_cluster_auction_bonus& reply) {
+    if (!wantsBonus_) return;
+    constexpr int64_t coin = 1000;
+    if (reply.m_is_join > 0) {
+      bonus_ = String("ShiJieShangHang_Text49", coin, reply.m_total, coin, reply.m_bonus);
+      return redraw();
+    }
+    say("WorldBusinessPanel_NoShare", AuctionPage::condition());
+    endBonus();
+  }
+  void endBonus() {
+    wantsBonus_ = false;
+    cancel("bonus");
+    bonus_.clear();
+    redraw();
+  }
+  static std::string untilAuction() {
+    for (const Auction& auction : WorldBusinessManager::auctions())
+      if (const double left = auction.opens - timer::time(); left > 0)
+        return String("ShiJieShangHang_Text50", durationText("H:m:S", left));
+    return "";
+  }
+
+  bool wantsBonus_ = false;
+  std::string bonus_;  // what is told of it
+  TogToggleGroup tabs_{*this, "Tabs"};
+  PeakPage peak_{*this};
+  AreaPage area_{*this, "Area"};
+  TaskList grades_{*this, "Grades", gradeTasks, claim}, battles_{*this, "Battles", fightTasks, claim};
+  AuctionPage auction_{*this, "Auction"};
+
+ public:
+  void Show(int64_t tab) { tabs_.SwitchToggle(std::max<int64_t>(tab, peak)); }
+};
+
+}  // namespace
+
+SCREEN(King1V1AwardPanel, Panel)

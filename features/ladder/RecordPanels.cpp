@@ -1,0 +1,153 @@
+#include "config/MapAi.h"
+#include "features/achievements/AchievementManager.h"
+#include "features/ladder/Fighter.h"
+#include "features/ladder/King1V1AwardManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/screens/RewardBands.h"
+
+using namespace King1V1AwardManager;
+using King1V1Manager::season;
+using ScriptCallHost::String;
+
+namespace {
+
+// What each place of the season's ranking is awarded.
+class CheckPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&CheckPanel::Close)},
+        {"Title", label("YiWeiYi_Desc25")},
+        {"Bands/Place", label("Barlogs_Desc39")},
+        {"Bands/Awards", label("YiWeiYi_Desc16")},
+        {"Own", label("Arena_NewDesc34")},
+        {"Own/Rank", says([] {
+           const bool isForAll = WorldServerManager::isOpenWorldServerByMapAI(MapAi::duel1v1);
+           return String(isForAll ? "KF_Text9" : "KF_Text11", season().orEmpty().m_rank);
+         })},
+        {"Own/Score", says([] { return str(String("KF_Text4"), season().orEmpty().m_score); })},
+        {"Own/Awards", label("NEW_1v1_Des104")},
+        {"Own/Awards/Items", itemCells([] {
+           const auto all = bands();
+           const auto mine = std::ranges::find_if(all, &RewardBand::isMine);
+           return mine == all.end() ? List<ItemCellData>() : mine->rewards;
+         })},
+    };
+  }
+  void awake() override { bands_.turn(true); }
+  void enable() override { on(King1V1Manager::changed, &CheckPanel::redraw); }
+
+  static int64_t bandOf(int64_t rank) { return rank < 5 ? rank : rank < 9 ? 5 : rank < 17 ? 6 : 7; }
+  // The first row is for all others, and stands last.
+  static List<RewardBand> bands() {
+    constexpr std::string_view names[]{"NEW_1v1_Des86",  "NEW_1v1_Des87",  "NEW_1v1_Des88",
+                                       "NEW_1v1_Des122", "NEW_1v1_Des123", "NEW_1v1_Des124",
+                                       "NEW_1v1_Des125", "NEW_1v1_Des121"};
+    const auto& rows = LMatch1v1RankingData.rows();
+    List<RewardBand> bands;
+    for (int64_t i = 0; i < rows.size(); ++i) {
+      const bool isLast = i + 1 == rows.size();
+      const auto& row = rows[isLast ? 0 : i + 1];
+      bands.push_back(
+          {.id = isLast ? 0 : row.ID,
+           .name = i < std::ssize(names) ? String(names[i]) : "",
+           .rewards = awardsOf(row),
+           .isMine = !isLast && row.ID == bandOf(season().orEmpty().m_rank)});
+    }
+    return bands;
+  }
+  static void drawTitle(Node node, const RewardBand& band) {
+    const auto& row = LMatch1v1RankingData.Get(band.id).orEmpty();
+    int64_t title = 0;
+    for (const auto& entry : row.TitleID)
+      if (band.id && entry.size() > 1 && entry[0] == tier(row)) title = entry[1];
+    AchievementManager::showTitle(node.child("TitleImage"), title);
+  }
+
+  RewardBands bands_{*this, "Bands", bands, drawTitle};
+};
+
+// Fights of the past: the player's own, and those of the knockout.
+class ReportPanel final : public PanelScript {
+  using Fight = msg::KingFight;
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ReportPanel::Close)},
+        {"Title", label("NEW_1v1_Des4")},
+        {"Own", copies("Own/Fight", &ReportPanel::own, drawOwn)},
+        {"Knockout", copies("Knockout/Fight", &ReportPanel::finished, drawFinished)},
+        {"None", showsWhile([this] { return own().empty() && finished().empty(); }),
+         says([this] { return String(tab_ == knockout ? "NEW_1v1_Des131" : "NEW_1v1_Des130"); })},
+    };
+  }
+  void awake() override {
+    for (const auto& [tab, name] : {std::pair(Report::own, "NEW_1v1_Des34"), {knockout, "NEW_1v1_Des35"}})
+      tabs_.AddToggle({.name = String(name), .func = [this, tab = tab](bool on) {
+                         if (on) turn(tab);
+                       }});
+  }
+  void enable() override {
+    on(King1V1Manager::changed, &ReportPanel::redraw);
+    on(&ReportPanel::GS2U_King1v1GetRecordRet);
+  }
+  void GS2U_King1v1GetRecordRet(const msg::GS2U_King1v1GetRecordRet& reply) {
+    if (reply.m_type != Report::own) return;
+    fights_ = reply.m_records;
+    redraw();
+  }
+  void turn(Report tab) {
+    tab_ = tab;
+    if (tab == Report::own)
+      send(msg::U2GS_King1v1GetRecord{Report::own}, answeredBy<msg::GS2U_King1v1GetRecordRet>);
+    redraw();
+  }
+
+  List<Fight> own() const { return tab_ == Report::own ? fights_ : List<Fight>(); }
+  List<Fight> finished() const {  // the latest first
+    List<Fight> fights;
+    if (tab_ != knockout) return fights;
+    for (const Fight& fight : season().orEmpty().m_rounds)
+      if (fight.m_attacker.m_player_id && fight.m_defender.m_player_id && fight.m_end_time)
+        fights.push_back(fight);
+    std::ranges::stable_sort(fights, std::greater(), &Fight::m_end_time);
+    return fights;
+  }
+
+  static void drawOwn(Node row, const Fight& fight) {
+    const bool attacked = King1V1Manager::isOwn(fight.m_attacker), won = (fight.m_result == 1) == attacked;
+    const msg::KingPlayer& rival = attacked ? fight.m_defender : fight.m_attacker;
+    row.child("State").setText(String(attacked ? "NEW_1v1_Des126" : "NEW_1v1_Des127"));
+    row.child("Result").setText(String(won ? "NEW_1v1_Des56" : "NEW_1v1_Des57"));
+    King1V1Manager::showFighter(row.child("Rival"), rival);
+    row.child("Rank").setText(
+        rival.m_rank ? String("NEW_1v1_Des128", rival.m_rank)
+                     : String("NEW_1v1_Des128", String("未上榜")));
+  }
+  static void drawFinished(Node row, const Fight& fight) {
+    const auto& rounds = King1V1Manager::rounds;
+    if (fight.m_round >= 1 && fight.m_round <= std::ssize(rounds))
+      row.child("Round").setText(String(rounds[fight.m_round - 1].name));
+    auto draw = [&](std::string_view side, const msg::KingPlayer& player, bool won) {
+      King1V1Manager::showFighter(row.child(side), player);
+      row.child(side).child("Result").setText(String(won ? "NEW_1v1_Des54" : "NEW_1v1_Des55"));
+    };
+    draw("Attacker", fight.m_attacker, fight.m_result == 1);
+    draw("Defender", fight.m_defender, fight.m_result != 1);
+  }
+
+  Report tab_ = Report::own;
+  List<Fight> fights_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
+};
+
+}  // namespace
+
+SCREEN(King1V1AwardCheckPanel, CheckPanel)
+SCREEN(King1V1BattleReportPanel, ReportPanel)
