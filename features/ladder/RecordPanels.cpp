@@ -117,12 +117,16 @@ class ReportPanel final : public PanelScript {
     return fights;
   }
 
+  static void drawFighter(Node node, const msg::KingPlayer& player) {
+    King1V1Manager::showFighter(node, player);
+    node.child("WinRate").setActive(false);  // past fights don't tell it
+  }
   static void drawOwn(Node row, const Fight& fight) {
     const bool attacked = King1V1Manager::isOwn(fight.m_attacker), won = (fight.m_result == 1) == attacked;
     const msg::KingPlayer& rival = attacked ? fight.m_defender : fight.m_attacker;
     row.child("State").setText(String(attacked ? "NEW_1v1_Des126" : "NEW_1v1_Des127"));
     row.child("Result").setText(String(won ? "NEW_1v1_Des56" : "NEW_1v1_Des57"));
-    King1V1Manager::showFighter(row.child("Rival"), rival);
+    drawFighter(row.child("Rival"), rival);
     row.child("Rank").setText(
         rival.m_rank ? String("NEW_1v1_Des128", rival.m_rank)
                      : String("NEW_1v1_Des128", String("未上榜")));
@@ -132,7 +136,7 @@ class ReportPanel final : public PanelScript {
     if (fight.m_round >= 1 && fight.m_round <= std::ssize(rounds))
       row.child("Round").setText(String(rounds[fight.m_round - 1].name));
     auto draw = [&](std::string_view side, const msg::KingPlayer& player, bool won) {
-      King1V1Manager::showFighter(row.child(side), player);
+      drawFighter(row.child(side), player);
       row.child(side).child("Result").setText(String(won ? "NEW_1v1_Des54" : "NEW_1v1_Des55"));
     };
     draw("Attacker", fight.m_attacker, fight.m_result == 1);
