@@ -235,7 +235,7 @@ class Panel final : public PanelScript {
     redraw();
   }
   void choose() {
-    tabs_.SwitchToggle(owned(visit->cup) ? visit->page : level);
+    tabs_.SwitchToggle(owned(visit->cup) ? visit->page : int64_t{level});
     if (const auto row = LMatch1v1CupModelData.Get(visit->cup)) {
       List<int64_t> model{row->ModelID};
       for (int64_t number : row->Model) model.push_back(number);
