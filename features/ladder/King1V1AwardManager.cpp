@@ -68,7 +68,8 @@ int64_t progress(Kind kind) {
 int64_t target(const LMatch1v1TaskRow& task) { return task.CondPara.size() > 1 ? task.CondPara[1] : 0; }
 TaskShown::State stateOf(const LMatch1v1TaskRow& task) {
   if (!season()) return TaskShown::doing;
-  if (contains(season()->m_award_tasks, task.ID) || state->claims.contains(task.ID)) return TaskShown::claimed;
+  if (contains(season()->m_award_tasks, task.ID) || state->claims.contains(task.ID))
+    return TaskShown::claimed;
   return progress(kindOf(task.ID)) >= target(task) ? TaskShown::ready : TaskShown::doing;
 }
 bool anyReady(bool ofGrades) {
@@ -144,7 +145,9 @@ void claim(int64_t task) {
 
 bool ShowGradeRedPoint() { return anyReady(true); }
 bool ShowBattleRedPoint() { return anyReady(false); }
-bool ShowBusinessRedPoint() { return WorldBusinessManager::GetCurAuctionId() == WorldBusinessManager::ofLadder; }
+bool ShowBusinessRedPoint() {
+  return WorldBusinessManager::GetCurAuctionId() == WorldBusinessManager::ofLadder;
+}
 bool ShowAwardRedPoint() { return ShowGradeRedPoint() || ShowBattleRedPoint() || ShowBusinessRedPoint(); }
 
 }  // namespace King1V1AwardManager

@@ -85,7 +85,11 @@ class AreaPage final : public Page {
     auto buff = [this] { return LMatch1v1ServerData.Get(shown_).orEmpty().BuffId1; };
     return {
         {"Places", copies(
-                       "Place", [] { return List<int64_t>{1, 2, 3}; }, &AreaPage::draw)},
+                       "Place",
+                       [] {
+                         return List<int64_t>{1, 2, 3};
+                       },
+                       &AreaPage::draw)},
         {"Note", label("NEW_1v1_Des142")},
         {"Buff", showsWhile([this] { return shown_ != 0; })},
         {"Buff/Btn_Quit", press([this] { show(0); })},
@@ -93,7 +97,8 @@ class AreaPage final : public Page {
         {"Buff/Name", says([=] { return String(BuffBaseData.Get(buff()).orEmpty().Name); })},
         {"Buff/Text", says([this] { return String(LMatch1v1ServerData.Get(shown_).orEmpty().Desc); })},
         {"Buff/Time", says([] {
-           return String("NEW_1v1_Des155", sec2day(King1V1Manager::calendar().nextRegularEnd - timer::time()));
+           return String(
+               "NEW_1v1_Des155", sec2day(King1V1Manager::calendar().nextRegularEnd - timer::time()));
          })},
     };
   }

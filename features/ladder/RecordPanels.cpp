@@ -128,8 +128,7 @@ class ReportPanel final : public PanelScript {
     row.child("Result").setText(String(won ? "NEW_1v1_Des56" : "NEW_1v1_Des57"));
     drawFighter(row.child("Rival"), rival);
     row.child("Rank").setText(
-        rival.m_rank ? String("NEW_1v1_Des128", rival.m_rank)
-                     : String("NEW_1v1_Des128", String("未上榜")));
+        rival.m_rank ? String("NEW_1v1_Des128", rival.m_rank) : String("NEW_1v1_Des128", String("未上榜")));
   }
   static void drawFinished(Node row, const Fight& fight) {
     const auto& rounds = King1V1Manager::rounds;

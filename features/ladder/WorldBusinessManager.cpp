@@ -69,7 +69,9 @@ class Panel final : public PanelScript {
         {"Title", label("ShiJieShangHang_Text38")},
         {"Hours", says([this] {
            const auto& [day, opens, closes] = sale_.auction;
-           return String("WorldBusinessPanel_Hours", timer::time_MD(day), timer::time_HM(opens), timer::time_HM(closes));
+           return String(
+               "WorldBusinessPanel_Hours", timer::time_MD(day), timer::time_HM(opens),
+               timer::time_HM(closes));
          })},
         {"Runs", label("ShiJieShangHang_Text40"), showsWhile([this] { return sale_.auction.isOpen(); })},
         {"None", label("WorldBusinessPanel_None"), showsWhile([this] { return sale_.goods.empty(); })},

@@ -161,7 +161,8 @@ TEST_F(LadderAwards, ReportsTellWhoAttackedAndWhoWon) {
   const int64_t me = PlayerInfo::me().id;
   King1V1BattleReportPanel.Open(own);
   EXPECT_EQ(sent<msg::U2GS_King1v1GetRecord>().m_type, 1);
-  msg::GS2U_King1v1GetRecordRet reply{.m_type = 1, .m_records = {fight(1, 0, 0, me, 71), fight(2, 0, 0, 72, me)}};
+  msg::GS2U_King1v1GetRecordRet reply{
+      .m_type = 1, .m_records = {fight(1, 0, 0, me, 71), fight(2, 0, 0, 72, me)}};
   reply.m_records[0].m_result = 1;
   reply.m_records[1].m_result = 1;
   reply.m_records[1].m_attacker.m_rank = 9;
@@ -171,7 +172,8 @@ TEST_F(LadderAwards, ReportsTellWhoAttackedAndWhoWon) {
   EXPECT_EQ(column(report, "Own", "Rank"), "Their rank: none|Their rank: 9");
 
   auto told = season(7);
-  told.m_rounds = {fight(1, 1, 1, 71, 72), fight(2, 1, 2, 73, 0), fight(3, 1, 3, 74, 75), fight(4, 2, 1, 71, 74)};
+  told.m_rounds = {
+      fight(1, 1, 1, 71, 72), fight(2, 1, 2, 73, 0), fight(3, 1, 3, 74, 75), fight(4, 2, 1, 71, 74)};
   told.m_rounds[0].m_end_time = 50;
   told.m_rounds[1].m_end_time = 60;
   told.m_rounds[3].m_end_time = 70;
