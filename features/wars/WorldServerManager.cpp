@@ -113,16 +113,10 @@ const MainMenuEntry entry{
      .red = [] { return panel.redPoint() || RedPoint::waits(RedPoint::worldServer); },
      .press = OnEntraceBtnClicked}};
 
-// A jump that leads nowhere yet leads back.
-void jumpTo(int64_t tab, const Callback<>& back) {
-  if (huntsAcross()) return OpenMainPanel(tab, 0, 0, back);
-  say("AutoExport1866");
-  back();
-}
 const JumpTarget jumps[]{
-    {{world}, [](const Jumped& to) { jumpTo(to.p1 == bosses ? bosses : stage, to.back); }},
-    {{293}, [](const Jumped& to) { jumpTo(bosses, to.back); }},
-    {{farIslands}, [](const Jumped& to) { jumpTo(islands, to.back); }}};
+    {{world}, [](const Jumped& to) { jumpTo(to.p1 == bosses ? bosses : stage, huntsAcross(), to.back); }},
+    {{293}, [](const Jumped& to) { jumpTo(bosses, huntsAcross(), to.back); }},
+    {{farIslands}, [](const Jumped& to) { jumpTo(islands, huntsAcross(), to.back); }}};
 
 const Hears grows{changed, [] { GameSceneManager::SetServerState(state()); }};
 
@@ -152,6 +146,11 @@ void OpenMainPanel(int64_t tab, int64_t mapId, int64_t bossId, Callback<> closed
   if (tab == ruins && isIsland) tab = islands;
   if (mayOpen(tab, mapId)) panel.Open(tab, std::move(closed), mapId, bossId);
   else closed();
+}
+void jumpTo(int64_t tab, bool isOpen, const Callback<>& back) {
+  if (isOpen) return OpenMainPanel(tab, 0, 0, back);
+  say("AutoExport1866");
+  back();
 }
 void OpenStarrySkyRuins_Collect(int64_t mapId, int64_t collectId) { panel.Open(ruins, {}, mapId, collectId); }
 

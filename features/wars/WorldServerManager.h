@@ -29,6 +29,7 @@ bool mayOpen(int64_t tab, int64_t mapId = 0);  // or says why not
 // The tab hears the map and the boss. Closed runs once the player quits, or at once if they may not go there;
 // they read why.
 void OpenMainPanel(int64_t tab = 0, int64_t mapId = 0, int64_t bossId = 0, Callback<> closed = {});
+void jumpTo(int64_t tab, bool isOpen, const Callback<>& back);  // or says that it isn't, and back at once
 void OpenStarrySkyRuins_Collect(int64_t mapId, int64_t collectId);
 
 // What the world server brings, by its stages; the other pages have news of their own.

@@ -149,6 +149,7 @@ bool isCalled() {
     case Call::none: return false;
     case Call::declaration: return stage == declaring && !isInWar();
     case Call::battle: return stage != noWar && isInWar();
+    case Call::bids: return CheckRedPoint_Bid();
     default: return true;
   }
 }
@@ -168,11 +169,7 @@ const MainMenuEntry calls{
      .says = [] { return ScriptCallHost::String(str("KingOfDragonCity_Call", int64_t(state->call))); }}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
-                        if (isOpen())
-                          return WorldServerManager::OpenMainPanel(
-                              WorldServerManager::dragonCities, 0, 0, to.back);
-                        say("AutoExport1866");
-                        to.back();
+                        WorldServerManager::jumpTo(WorldServerManager::dragonCities, isOpen(), to.back);
                       }};
 
 // Whatever opens the feature last: the main menu is to call the player then.
@@ -231,14 +228,15 @@ bool CheckRedPoint_Bid() { return !state->sawBids && CheckRedPoint_Bid_LeftToggl
 
 namespace {
 
+constexpr int64_t announced = 5;  // the world server's stage before the war begins
 const HostedTab tab{
     WorldServerManager::panel,
     WorldServerManager::dragonCities,
     {.name = "KingOfDragonCityPanel_Tab",
      .show = [](int64_t, int64_t) { KingOfDragonCityPanel.Open(); },
      .hide = [] { KingOfDragonCityPanel.Close(); },
-     .shows = isOpen,
-     .redPoint = [] { return CheckDailyAwardRedPoint() || CheckEnterBtnRedPoint(); }}};
+     .shows = [] { return WorldServerManager::state() >= announced; },
+     .redPoint = [] { return isOpen() && (CheckDailyAwardRedPoint() || CheckEnterBtnRedPoint()); }}};
 
 // The server
 

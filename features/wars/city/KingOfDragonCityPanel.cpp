@@ -21,8 +21,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("KingOfDragonCityPanel_Tab")},
-        {"Time", says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
-        {"Stage", says([] {
+        {"Closed", label("KingOfDragonCityPanel_Closed"), showsWhile([] { return !isOpen(); })},
+        {"Time", showsWhile(isOpen), says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
+        {"Stage", showsWhile(isOpen), says([] {
            return String(
                str("KingOfDragonCityPanel_Stage", std::clamp<int64_t>(war().m_ac_state, noWar, fought)));
          })},
@@ -32,18 +33,18 @@ class Panel final : public PanelScript {
          redPoint(CheckDailyAwardRedPoint), greyWhile([] { return !CheckDailyAwardRedPoint(); }),
          pressableWhile(CheckDailyAwardRedPoint), press(takeDailyAward)},
         {"Btn_Auction", label("KingOfDragonCityPanel_Auction"),
-         showsWhile(GuildAuctionManager::CheckTheFuncIsOpen), redPoint(CheckRedPoint_Bid_LeftToggle),
+         showsWhile([] { return isOpen() && GuildAuctionManager::CheckTheFuncIsOpen(); }), redPoint(CheckRedPoint_Bid_LeftToggle),
          press([] {
            const WayBack way = WorldServerManager::panel.around(WorldServerManager::dragonCities);
            way.leave();
            GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity, way.back);
          })},
-        {"Btn_Report", label("KingOfDragonCityPanel_Report"), press(askRanks)},
+        {"Btn_Report", label("KingOfDragonCityPanel_Report"), showsWhile(isOpen), press(askRanks)},
     };
   }
   void enable() override {
     for (auto event : {changed, GuildManager::changed, GuildManager::redPoints}) on(event, &Panel::redraw);
-    askWar();
+    if (isOpen()) askWar();
   }
   void lookAgain() override { redraw(); }
 

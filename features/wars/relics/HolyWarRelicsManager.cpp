@@ -37,6 +37,7 @@ struct State {
   bool isTold = false;  // how cursed the player is
   msg::RelicFloors floors;
   std::optional<Shown> target;   // the boss that the player is led to
+  int64_t walks = 0;             // there: only the last one counts
   std::optional<Shown> watched;  // that is back
 };
 AccountState<State> state;
@@ -142,9 +143,10 @@ namespace {
 
 constexpr std::string_view goesOn = "HolyWarRelics_EnterMapResult";
 
-void walkToGate(std::string_view key) {
-  LocalPlayer::WalkTo(point(key), [](bool arrived) {
-    if (!arrived) state->target.reset();
+// What stops a walk ends the way, unless it is the next walk.
+void walk(LocalPlayer::Place place, bool isLast) {
+  LocalPlayer::WalkTo(place, [isLast, number = ++state->walks](bool arrived) {
+    if (number == state->walks && (isLast || !arrived)) state->target.reset();
   });
 }
 // Deeper floors have higher ids.
@@ -152,8 +154,8 @@ void walkOn() {
   if (!state->target || !isHere()) return;
   const auto [map, boss] = *state->target;
   const int64_t now = FBManager::map().id;
-  if (now == map) LocalPlayer::WalkTo(placeOf(map, boss), [](bool) { state->target.reset(); });
-  else walkToGate(now < map ? "HolyWarTeleport1" : "HolyWarTeleport2");
+  if (now == map) walk(placeOf(map, boss), true);
+  else walk(point(now < map ? "HolyWarTeleport1" : "HolyWarTeleport2"), false);
 }
 
 const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t map) {
@@ -180,9 +182,12 @@ void leadTo(int64_t mapId, int64_t bossId) {
 void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
   if (!FBManager::isCanEnterMap(mapId)) return;
-  if (isHere()) WorldServerManager::panel.Close();  // no map closes it
-  if (bossId) leadTo(mapId, bossId);
-  else sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  if (bossId) {
+    if (isHere()) WorldServerManager::panel.Close();  // they are to see the way
+    leadTo(mapId, bossId);
+  } else {
+    sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  }
 }
 
 // The altar and the curse
@@ -227,7 +232,7 @@ const HostedTab tab{
      .redPoint = ShowMainRedPoint}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
-                        WorldServerManager::OpenMainPanel(WorldServerManager::relics, 0, 0, to.back);
+                        WorldServerManager::jumpTo(WorldServerManager::relics, IsOpen(), to.back);
                       }};
 
 const MainMenuEntry watched{

@@ -91,11 +91,11 @@ const HostedTab tab{
            StarrySkyRuinsPanel.Open({map, id});
          },
      .hide = [] { StarrySkyRuinsPanel.Hide(); },
-     .shows = StarrySkyRuinsIsOpen}};
+     .shows = [] { return StarrySkyRuinsIsOpen() && WorldServerManager::huntsAcross(); }}};
 
 void OpenMainPanel(const Jumped& to) {
   constexpr int64_t first = 2110135;
-  if (StarrySkyRuinsIsOpen())
+  if (tab.isOpen())
     return WorldServerManager::panel.Open(WorldServerManager::ruins, to.back, first);
   say("YYHD_kfkh31");
   to.back();

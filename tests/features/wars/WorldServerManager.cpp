@@ -59,6 +59,10 @@ TEST_F(WorldServerScreen, EachStageLeadsToWhatIsNew) {
   grow(4);
   EXPECT_EQ(visit(), "The steppe is open tab 2");
   EXPECT_EQ(visit(), " tab 2");
+  grow(5);
+  EXPECT_EQ(visit(), " tab 5") << "what comes next";
+  grow(6);
+  EXPECT_EQ(visit(), " tab 5");
   grow(9);
   EXPECT_EQ(visit(), " tab 3");
   EXPECT_EQ(visit(), " tab 1");
@@ -111,7 +115,7 @@ TEST_F(WorldServerScreen, NewGroupsAreTold) {
   };
   grow(5);
   tell(3, 0);
-  EXPECT_EQ(visit(), " tab 1") << "the first group that the player sees is no news";
+  EXPECT_EQ(visit(), " tab 5") << "the first group that the player sees is no news";
   tell(4, now + 4 * day);
   EXPECT_EQ(visit(), "New neighbours tab 1");
   EXPECT_EQ(visit(), " tab 1");

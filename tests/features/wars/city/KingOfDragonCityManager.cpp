@@ -222,6 +222,10 @@ TEST_F(DragonCities, TellOfTheirAuctions) {
   tick(7);
   EXPECT_TRUE(CheckRedPoint_Bid());
   EXPECT_TRUE(calls());
+  timer::set_cur_ser_time(monday + 95);
+  EXPECT_FALSE(calls()) << "it has closed";
+  timer::set_cur_ser_time(monday + 36);
+  EXPECT_TRUE(calls());
   press("MainMenuPanelDy", "Dragon city");
   EXPECT_TRUE(isOpen("GuildAuctionMainPanel"));
   EXPECT_FALSE(CheckRedPoint_Bid());

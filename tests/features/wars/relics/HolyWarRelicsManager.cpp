@@ -75,6 +75,17 @@ TEST_F(Relics, LeadThePlayerFromFloorToFloor) {
   EXPECT_EQ(walked(), "") << "something else came up";
 }
 
+TEST_F(Relics, LeadThePlayerAnewWhenTheyAlreadyWalk) {
+  enter(top);
+  leadTo(deepest, 804);
+  leadTo(middle, 803);
+  tick();
+  enter(middle);
+  walked();
+  tick(2.1);
+  EXPECT_EQ(walked(), "MoveTo 30.0 31.0;");
+}
+
 TEST_F(Relics, LeadNobodyWhoIsRefused) {
   leadTo(deepest, 804);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = 3500009});

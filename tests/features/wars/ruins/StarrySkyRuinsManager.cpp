@@ -1,7 +1,9 @@
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 
 #include "core/timer.h"
+#include "features/ways/UIJumpManager.h"
 #include "schema/FBManager.h"
+#include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
 #include "tests/features/guild/InGuild.h"
@@ -27,6 +29,7 @@ struct Ruins : InGuild {
     logIn();
     opens({361});
     BenefitManager::SetActivityOpenList(460, true);
+    receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 3});
   }
 };
 
@@ -40,6 +43,22 @@ TEST_F(Ruins, ChangeWithTheWeekday) {
   EXPECT_EQ(GetBossPos(steppe, 305), (LocalPlayer::Place{40, 41}));
   EXPECT_TRUE(IsHighGradeCollect(steppe, 7)) << "once found, it stays so";
   EXPECT_EQ(GetBossPos(steppe, 101), LocalPlayer::Place());
+}
+
+TEST_F(Ruins, OpenAsTheWorldServerGrows) {
+  auto jump = [this] {
+    int backs = 0;
+    UIJumpManager::JumpUI(361, {}, [&] { ++backs; });
+    tick();
+    return str(backs, isOpen("StarrySkyRuinsPanel") ? " ruins" : " none ", floatTexts());
+  };
+  for (int64_t stage : {2, 3}) {
+    receive(msg::GS2U_WorldServerForeShowInfo{.m_state = stage});
+    WorldServerManager::panel.Open();
+    EXPECT_EQ(sees("WorldServerMainPanel", "Tabs/btn_4"), stage == 3);
+    WorldServerManager::panel.Close();
+    EXPECT_EQ(jump(), stage == 3 ? "0 ruins" : "1 none This isn't open yet.");
+  }
 }
 
 TEST_F(Ruins, FollowWhatThePlayerChooses) {
