@@ -33,8 +33,8 @@ class Panel final : public PanelScript {
          redPoint(CheckDailyAwardRedPoint), greyWhile([] { return !CheckDailyAwardRedPoint(); }),
          pressableWhile(CheckDailyAwardRedPoint), press(takeDailyAward)},
         {"Btn_Auction", label("KingOfDragonCityPanel_Auction"),
-         showsWhile([] { return isOpen() && GuildAuctionManager::CheckTheFuncIsOpen(); }), redPoint(CheckRedPoint_Bid_LeftToggle),
-         press([] {
+         showsWhile([] { return isOpen() && GuildAuctionManager::CheckTheFuncIsOpen(); }),
+         redPoint(CheckRedPoint_Bid_LeftToggle), press([] {
            const WayBack way = WorldServerManager::panel.around(WorldServerManager::dragonCities);
            way.leave();
            GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity, way.back);

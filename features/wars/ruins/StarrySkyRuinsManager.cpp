@@ -95,8 +95,7 @@ const HostedTab tab{
 
 void OpenMainPanel(const Jumped& to) {
   constexpr int64_t first = 2110135;
-  if (tab.isOpen())
-    return WorldServerManager::panel.Open(WorldServerManager::ruins, to.back, first);
+  if (tab.isOpen()) return WorldServerManager::panel.Open(WorldServerManager::ruins, to.back, first);
   say("YYHD_kfkh31");
   to.back();
 }
