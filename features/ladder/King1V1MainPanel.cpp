@@ -82,10 +82,10 @@ class MainPanel final : public PanelScript {
 
  public:
   void Show(const Opened& opened) {
-    opened_ = opened;
-    comesBackTo(opened.back);
-    stage_ = current();
-    tabs_.SwitchToggle(stage_);
+    const Callback<> back = opened.back ? opened.back : opened_.back;
+    opened_ = {opened.fightsOn, back};
+    comesBackTo(back);
+    if (season()) tabs_.SwitchToggle(stage_ = current());  // else once the server tells of it
   }
 };
 

@@ -6,6 +6,7 @@
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/bets.h"
 #include "features/ladder/mine.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
@@ -86,7 +87,8 @@ const MainMenuEntry call{
      .area = MainMenuEntry::push,
      .shows = [] { return FuncIsOpen() && openRound() && VariantDataSetInfo::IsOneNewDay(callMark()); },
      .press = callToKnockout,
-     .textKey = "NEW_1v1_Des2"}};
+     .textKey = "NEW_1v1_Des2",
+     .says = [] { return String("NEW_1v1_Des156", String(roundOf(openRound()).name)); }}};
 
 // And it tells what others' attacks on the player have brought: so many points for each.
 void showDefence() {

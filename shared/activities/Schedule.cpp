@@ -3,7 +3,6 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timeText.h"
-#include "features/ladder/King1V1Manager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Setup.h"
@@ -26,7 +25,6 @@ constexpr int64_t day = 24 * 60 * 60;
 enum Activity : int64_t {
   ringFight = 105,
   cityWar = 283,
-  kingsLadder = 405,
 };
 
 Found<FunctionForeRow> window(int64_t activityId, int64_t number = 1) {
@@ -101,13 +99,7 @@ bool todayIsOpen(int64_t activityId) {
   if (!first) return true;
   if (auto own = TimedActivity::of(activityId).today)
     if (auto open = own()) return *open;
-  switch (activityId) {
-    case kingsLadder:
-      if (King1V1Manager::King1V1State() == 0) return false;
-      break;
-    case ringFight:
-      if (timer::JointServerDay() < DianFeng3v3_Openday()) return false;
-  }
+  if (activityId == ringFight && timer::JointServerDay() < DianFeng3v3_Openday()) return false;
 
   int64_t serverDay = timer::ServerDay(), today = timer::WeekNow();
   if (serverDay <= GetActiveOpenServerDay(first->OpenDay)) return holds(first->OpenDay, serverDay);
@@ -120,11 +112,6 @@ std::optional<NextDay> NearWeak(int64_t activityId) {
   if (!first) return {};
   if (auto own = TimedActivity::of(activityId).next)
     if (auto next = own()) return next;
-  if (auto season = King1V1Manager::season();
-      season && activityId == kingsLadder && King1V1Manager::King1V1State() == 0) {
-    double start = double(season->m_start_time);
-    return NextDay{timer::WeekNow(start), math::ceil((start - timer::time()) / day)};
-  }
 
   int64_t today = timer::WeekNow();
   if (timer::ServerDay() < GetActiveOpenServerDay(first->OpenDay)) {
@@ -177,9 +164,7 @@ std::string OpenTimeDesc(int64_t activityId, bool withEnds) {
     print_e(str("FunctionFore表无此index", activityId, "_1"));
     return "";
   }
-  bool needsWorldServer = activityId == cityWar || activityId == kingsLadder;
-  if (needsWorldServer && !WorldServerManager::isOpenWorldServer()) return "";
-  if (activityId == kingsLadder) return String("NEW_1v1_Des99");
+  if (activityId == cityWar && !WorldServerManager::isOpenWorldServer()) return "";
 
   List<std::string> windows;
   for (int64_t number = 1; auto row = window(activityId, number); ++number)

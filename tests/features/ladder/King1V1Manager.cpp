@@ -33,6 +33,14 @@ TEST_F(OnLadder, ShowsHowThePlayerStands) {
   EXPECT_EQ(read(regular, "ClosesSoon"), "The regular stage ends in 00:30:00");
 }
 
+TEST_F(OnLadder, ShowsNoSeasonThatItDoesntKnow) {
+  OpenKing1V1MainPanel();
+  tick();
+  EXPECT_TRUE(isOpen(panel) && !isOpen(regular));
+  receive(season());
+  EXPECT_TRUE(isOpen(regular));
+}
+
 TEST_F(OnLadder, CountsTheFightsLeft) {
   for (auto [fought, bought, left] :
        {std::tuple(3, 2, 4), std::tuple(5, 2, 2), std::tuple(6, 2, 2), std::tuple(6, 0, 0)}) {
