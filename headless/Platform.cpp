@@ -45,6 +45,14 @@ void PlatformInterface::OpenUrlByBrowser(std::string_view address) {
   headless::ask(headless::Asked::localInfo, "the browser opens a page");
 }
 void PlatformInterface::SetOtherRoleInfo(const Role& role) { platform().role = role; }
+std::string PlatformInterface::GetProtectedText(std::string_view key) {
+  const auto found = platform().protectedTexts.find(key);
+  return found == platform().protectedTexts.end() ? std::string() : found->second;
+}
+void PlatformInterface::SetProtectedText(std::string_view key, std::string_view text) {
+  if (text.empty()) platform().protectedTexts.erase(std::string(key));
+  else platform().protectedTexts.insert_or_assign(std::string(key), std::string(text));
+}
 void PlatformInterface::GameToPlatformLogout() { GameStates::BackToLogin(); }
 
 std::string PlatformToGame::getVersionName() { return platform().versionName; }

@@ -31,6 +31,8 @@ struct Platform {
   bool hidesNotices = false, hidesFlowers = false, rejectsStrangers = false, acceptsTeams = false,
        refusesGuilds = false;
 
+  std::map<std::string, std::string, std::less<>> protectedTexts;  // in memory only
+
   std::map<int64_t, int64_t> pushTimes;  // seconds until the player is called back, by reason
   std::vector<int64_t> telemetry;        // what the layer reported
   std::set<int64_t> featuresOff;

@@ -16,6 +16,10 @@ struct Account {
 Account GetAccount();
 void GameToPlatformLogout();
 
+// Texts that the device keeps safe by their key, unlike the player's preferences. "" forgets one.
+std::string GetProtectedText(std::string_view key);
+void SetProtectedText(std::string_view key, std::string_view text);
+
 // What the publisher keeps of the player.
 struct Role {
   int64_t levelUpTime = 0;

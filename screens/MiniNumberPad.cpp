@@ -6,8 +6,8 @@
 Controls MiniNumberPad::controls() {
   return {
       {"Text", says(&MiniNumberPad::value), press(&MiniNumberPad::type)},
-      {"minusBtn", press([this] { RefreshValue(bounded(math::difference(value_, unit_))); })},
-      {"addBtn", press([this] { RefreshValue(bounded(math::sum(value_, unit_))); })},
+      {"minusBtn", press([this] { take(math::difference(value_, unit_)); })},
+      {"addBtn", press([this] { take(math::sum(value_, unit_)); })},
       {"minBtn", press([this] { RefreshValue(min_); })},
       {"maxBtn", press([this] { RefreshValue(max_); })},
   };
@@ -34,9 +34,15 @@ void MiniNumberPad::RefreshValue(int64_t value) {
   changed_(value, before);
 }
 
+void MiniNumberPad::take(int64_t value) {
+  if (value != bounded(value)) outOfBounds_(value > max_);
+  RefreshValue(bounded(value));
+}
+
 void MiniNumberPad::type() {
+  types_();
   // What is being typed may still lie below the least.
   CommonNotice::ShowNumberPad(
       child("Text"), whileHere(&MiniNumberPad::RefreshValue),
-      whileHere([this](int64_t typed) { RefreshValue(bounded(typed)); }), 0, max_);
+      whileHere(&MiniNumberPad::take), 0, max_);
 }

@@ -12,6 +12,13 @@ class MiniNumberPad final : public Page {
     turn(true);
   }
 
+  // For a screen that says why a number isn't taken: above tells on which side of the bounds it was. Typing is told
+  // as it begins.
+  void follow(Callback<bool> outOfBounds, Callback<> types = {}) {
+    outOfBounds_ = std::move(outOfBounds);
+    types_ = std::move(types);
+  }
+
   void Init(int64_t value, int64_t min, int64_t max, int64_t unit = 1);  // unit: the step of less and more
   int64_t value() const { return value_; }
 
@@ -24,8 +31,11 @@ class MiniNumberPad final : public Page {
  private:
   Controls controls() override;
   int64_t bounded(int64_t value) const { return std::min(std::max(value, min_), max_); }
+  void take(int64_t value);  // within the bounds
   void type();
 
   Changed changed_;
+  Callback<bool> outOfBounds_;
+  Callback<> types_;
   int64_t value_ = 0, min_ = 0, max_ = 0, unit_ = 1;
 };

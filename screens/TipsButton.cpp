@@ -1,6 +1,7 @@
 #include "screens/TipsButton.h"
 
-#include "features/exchange/BourseManager.h"
+#include "core/Call.h"
+#include "core/Module.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/gates.h"
@@ -21,6 +22,6 @@ void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBo
   if (isBound || !item || item->PriceType.empty() || !Gate{129, 44}.isOpen()) return;
   buttons.push_back({.name = ScriptCallHost::String("AutoExport963"), .func = [=] {
                        way.leave();
-                       BourseManager::OpenPanel(way.back, itemId, uid);
+                       callFeature("BourseManager.OpenPanel", {asValue(way.back), itemId, uid});
                      }});
 }

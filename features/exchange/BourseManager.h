@@ -1,17 +1,23 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
 
 // The market where players sell to each other.
 namespace BourseManager {
 
-// To sell that piece, or to find that item. Back runs once the player leaves.
-inline void OpenPanel(
-    Callback<> /*back*/ = {}, int64_t /*itemId*/ = 0, int64_t /*uid*/ = 0, int64_t /*findId*/ = 0,
-    bool /*collectsMoney*/ = false) {
-  notBuilt();
-}
+struct Opened {
+  Callback<> back = {};                // runs once the player quits
+  int64_t itemId = 0, uid = 0;         // a piece to sell
+  int64_t findId = 0;                  // an item whose category shows
+  bool collectsMoney = false;
+};
+inline const Screen<Opened> BoursePanel{
+    .path = "ui/BoursePanel/BoursePanel", .chain = UISceneChainDef::BoursePanelChain, .later = true};
+
+// The same, once the market is open to the player.
+void OpenPanel(
+    Callback<> back = {}, int64_t itemId = 0, int64_t uid = 0, int64_t findId = 0, bool collectsMoney = false);
 
 }  // namespace BourseManager

@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/print.h"
+#include "core/recordText.h"
 #include "features/attributes/BattleValueManager.h"
 #include "features/items/PushItemManager.h"
 #include "features/items/PushedKind.h"
@@ -498,12 +499,21 @@ static PieceTips tipsOf(const LinePiece& piece) {
     tips.worn = card(*worn);
   return tips;
 }
-static const Tips::OfKind ofOrnaments{ItemType::ornament, OrnamentTips, [](const ItemCellData& item) {
-                                        if (auto held = pieces().find(item.m_id)) return tipsOf(*held);
-                                        LinePiece piece{.m_cfg_id = item.m_itemId, .m_level = item.m_level};
-                                        line.know(piece);
-                                        return tipsOf(piece);
-                                      }};
+static const Tips::OfKind ofOrnaments{
+    ItemType::ornament, OrnamentTips,
+    [](const ItemCellData& item) {
+      if (auto held = pieces().find(item.m_id)) return tipsOf(*held);
+      LinePiece piece{.m_cfg_id = item.m_itemId, .m_level = item.m_level};
+      line.know(piece);
+      return tipsOf(piece);
+    },
+    nullptr,
+    [](std::string_view record, std::string_view) {
+      LinePiece piece;
+      if (!readNormalized(record, {{msg::OrnamentEntryShape, &piece}})) return PieceTips{};
+      line.know(piece);
+      return tipsOf(piece);
+    }};
 
 void ShowTips(const LinePiece& piece) {
   WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)};

@@ -2,7 +2,6 @@
 
 #include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/exchange/BourseManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "features/wars/border/BorderInvasionManager.h"
@@ -149,8 +148,6 @@ Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Cal
       .priceId = currencyType,
       .price = price,
       .buy = buy,
-      .leave = [] { ScriptCallHost::TryCloseUIScene("BoursePanel"); },
-      .back = [] { BourseManager::OpenPanel(); },
       .saysShort = false};
   offer.item.m_itemNum = 0;
   if (sale.m_character)  // a piece of equipment

@@ -82,7 +82,6 @@ bool hasNoHolyWings(const Given&) {  // where there are several kinds of them
   constexpr std::string_view kind = "HolyWingsManager.CurrType";
   return findFunction(kind) && !callFeature(kind).whole();
 }
-bool wantsCoins(const Given& given) { return given[itemId] == Value(1000) || given[itemId] == Value(1011); }
 bool hasLifeCard(const Given&) { return VariantDataSetInfo::info().LifeCardState != 0; }
 
 constexpr int64_t bigLifeCard = 5;  // a page of the VIP screen
@@ -235,8 +234,6 @@ const Action functions[] = {
 
     // shops
     {{70}, {"ShopManager.OpenShopManager", {P1, back, false, true}}},
-    Action({124}, {"BourseManager.OpenPanel", {back}}).when(wantsCoins),
-    {{124}, {"BourseManager.OpenPanel", {back, E1, E2, itemId}}},
     {{258}, {"CloudManager.Open", {back}}},
     {{268}, {"CloudNewManager.Open", {back}}},
     {{227, 228, 229, 246, 247, 287, 381, 563}, {"TreasureHuntManager.RequestOpenTreasureHuntMainPanel", {P1, back}}},

@@ -1,0 +1,100 @@
+#include "config/ItemCodes.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/equipment/EquipManager.h"
+#include "features/equipment/RedPoint.h"
+#include "features/exchange/ListPage.h"
+#include "features/exchange/SellPage.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace BourseManager;
+using ScriptCallHost::String;
+
+namespace {
+
+class Panel final : public PanelScript {
+  enum Tab : int64_t { buying = 1, selling, asking };
+  static constexpr int64_t switchOfRequests = 55;
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("TradeBase_Desc42")},
+        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(String("Bank_RuleDesc")); })},
+    };
+  }
+  void awake() override {
+    auto turns = [this](Tab tab) {
+      return [this, tab](bool on) {
+        if (on) turnTo(tab);
+      };
+    };
+    tabs_.AddToggle({.name = String("TradeBase_Desc8"), .func = turns(buying)});
+    tabs_.AddToggle(
+        {.name = String("TradeBase_Desc12"), .func = turns(selling), .redPoint = [] {
+           return RedPoint::waits(RedPoint::proceeds);
+         }});
+    tabs_.AddToggle(
+        {.name = String("TradeBase_Desc17"), .func = turns(asking), .shows = [] {
+           return BenefitManager::ActivityIsOpen(switchOfRequests);
+         }});
+    auto lists = [this](ListPage::View view) {
+      return [this, view](bool on) {
+        if (on) list_.open(view);
+      };
+    };
+    requests_.AddToggle({.name = String("TradeBase_Desc3"), .func = lists(ListPage::requests)});
+    requests_.AddToggle({.name = String("TradeBase_Desc4"), .func = lists(ListPage::requestable)});
+    requests_.turn(false);
+  }
+  WayBack wayBack() override { return around(); }
+
+  void turnTo(Tab tab) {
+    sell_.turn(tab == selling);
+    requests_.turn(tab == asking);
+    list_.turn(tab != selling);
+    if (tab != selling) list_.renewFilters();
+    if (tab == buying) list_.open(ListPage::offers);
+    if (tab == asking) requests_.SwitchToggle(1);
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"}, requests_{*this, "Requests"};
+  ListPage list_{*this, "Market"};
+  SellPage sell_{*this, "Sell"};
+  CurrencyBarGroup bar_{
+      *this, "ComUI_currencyBarGroup", [] { around().leave(); }, [] { return around().back; }};
+
+ public:
+  void Show(const Opened& opened) {
+    comesBackTo(opened.back);
+    comesFrom(opened.back);
+    list_.lookAt(opened.findId ? find(opened.findId) : Category{});
+    const bool sells = opened.itemId || opened.collectsMoney;
+    tabs_.SwitchToggle(sells ? selling : buying);
+    if (opened.itemId && opened.uid) offer(opened.itemId, opened.uid);
+    else if (opened.collectsMoney) BourseGetBank.Open();
+  }
+
+ private:
+  // The player has chosen it for sale elsewhere.
+  static void offer(int64_t itemId, int64_t uid) {
+    const int64_t type = ScriptCallHost::GetItemType(itemId);
+    if (type == ItemType::equipment) {
+      if (EquipManager::GetEquipData(uid)) soldInPanel.Open({itemId, uid});
+    } else if (type == ItemType::oldEquipment) {
+      if (ItemBagBaseClass::GetItemData(uid)) soldInPanel.Open({itemId, uid, 1, BagType::OE1});
+    } else {
+      soldInPanel.Open(
+          {itemId, uid, ItemBagBaseClass::GetUnBindItemCount(itemId), ScriptCallHost::GetItemBagType(itemId)});
+    }
+  }
+};
+
+}  // namespace
+
+SCREEN(BourseManager::BoursePanel, Panel)

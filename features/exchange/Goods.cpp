@@ -1,0 +1,117 @@
+#include "features/exchange/Goods.h"
+
+#include "config/ItemCodes.h"
+#include "core/recordText.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/SpiritGear.h"
+#include "screens/ItemCells.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+namespace BourseManager {
+
+bool isEquipment(int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == ItemType::equipment; }
+
+Price Price::of(const List<int64_t>& row) {
+  if (row.size() < 4) return {.usual = 0, .least = 0, .most = 0};
+  return {row[0], row[1], row[2], row[3]};
+}
+std::optional<Price> priceOf(int64_t itemId) {
+  const auto& prices = ItemData.Get(itemId).orEmpty().PriceType;
+  if (prices.empty()) return {};
+  return Price::of(prices[0]);
+}
+std::optional<Price> priceOf(int64_t itemId, int64_t quality, int64_t star) {
+  const auto& row = EquipTradeData.Get(itemId).orEmpty();
+  const int64_t place = placeInTrade(row, quality, star);
+  if (place < 0 || place >= row.PriceType.size()) return {};
+  const Price price = Price::of(row.PriceType[place]);
+  if (price.usual <= 0) return {};
+  return price;
+}
+int64_t placeInTrade(const EquipTradeRow& row, int64_t quality, int64_t star) {
+  const auto is = [=](const List<int64_t>& pair) {
+    return pair.size() >= 2 && pair[0] == quality && pair[1] == star;
+  };
+  const auto found = std::ranges::find_if(row.ChaStar, is);
+  return found == row.ChaStar.end() ? -1 : found - row.ChaStar.begin();
+}
+bool hasPrice(const ItemRow& item) {
+  if (item.ItemType != ItemType::equipment) return !item.PriceType.empty();
+  const auto row = EquipTradeData.Get(item.ID);
+  return row && std::ranges::any_of(row->PriceType, [](const auto& price) { return Price::of(price).usual != 0; });
+}
+
+std::string priceText(int64_t amount, int64_t currency) {
+  return str("<Item size=28 style=1 cfgid=", CurrencyType::asItem(currency), ">", amount);
+}
+std::string nameOf(int64_t itemId, int64_t quality) {
+  if (!isEquipment(itemId)) return GetIconSprite::GetItemName(itemId);
+  return CW::WPZ(quality, ScriptCallHost::GetItemName(itemId), false, true);
+}
+std::string orderText(int64_t itemId) {
+  const int64_t type = ScriptCallHost::GetItemType(itemId), order = ScriptCallHost::GetItemOrder(itemId);
+  const bool has = type == ItemType::equipment || type == ItemType::starSoul || (type == ItemType::ornament && order);
+  return has ? String("Wing_text5", order) : String("SKILL_NONE");
+}
+
+ItemCellData cellOf(int64_t itemId, int64_t count, int64_t quality, int64_t star, int64_t score) {
+  const int64_t type = ScriptCallHost::GetItemType(itemId);
+  ItemCellData cell{.m_itemId = itemId};
+  if (type == ItemType::equipment) {
+    cell.m_character = quality;
+    cell.m_star = star;
+    if (score) cell.m_score = score;
+    return cell;
+  }
+  constexpr int64_t single[] = {ItemType::lordRing, ItemType::holyEquipment, ItemType::oldEquipment};
+  if (!contains(single, type) && !GetIconSprite::IsPWMEquipId(itemId)) cell.m_itemNum = count;
+  return cell;
+}
+
+namespace {
+
+// The piece as chat links tell of it, which its feature reads. Empty: the item says it all.
+std::string recordOf(const msg::MarketGoods& goods) {
+  const auto line = [id = goods.m_id](const Shape& shape, msg::LinePiece piece) {
+    piece.m_cfg_id = id;
+    return toStringNormalize(shape, &piece);
+  };
+  switch (ScriptCallHost::GetItemType(goods.m_id)) {
+    case ItemType::equipment: return toStringNormalize(msg::EquipPiece::shape, &goods.m_eq1);
+    case ItemType::petEquipment:
+    case ItemType::mountEquipment:
+    case ItemType::wingEquipment: {
+      const msg::GearPiece piece{
+          .m_uid = 1, .m_cfg_id = goods.m_id, .m_amount = 1, .m_rand_props = goods.m_eq2.m_rand_props};
+      return toStringNormalize(msg::GearLinkShape, &piece);
+    }
+    case ItemType::ornament: return line(msg::OrnamentEntryShape, goods.m_eq4);
+    case ItemType::starSoul: return line(msg::StarSoulEntryShape, goods.m_eq5);
+    case ItemType::darkFlame: return line(msg::DarkFlameEquipRecordShape, goods.m_eq8);
+    case ItemType::dragonFire: {
+      auto piece = goods.m_eq10;
+      piece.m_cfg_id = goods.m_id;
+      return toStringNormalize(msg::DragonFireEquipRecord::shape, &piece);
+    }
+    default: return {};
+  }
+}
+
+}  // namespace
+
+void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way) {
+  ScriptCallHost::ReleaseAllItemChild(icon);
+  const ItemCellData item = cellOf(goods);
+  GetIconSprite::CreateItem(icon, item).frame.onPress([=, record = recordOf(goods)] {
+    Tips::ShowTips(item, way);
+    if (!record.empty()) Tips::ShowLinked(item.m_itemId, record);
+  });
+}
+
+}  // namespace BourseManager

@@ -1,0 +1,306 @@
+#include "features/exchange/ListPage.h"
+
+#include "config/ItemCodes.h"
+#include "core/helper.h"
+#include "features/equipment/OldEquipManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/buying/buyPreviewPanel.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+
+namespace BourseManager {
+namespace {
+bool isBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
+}  // namespace
+
+Controls ListPage::controls() {
+  auto sells = [this] { return view_ == offers; };
+  auto isRequest = [this] { return view_ != offers; };
+  Controls controls{
+      {"Categories", copies("Category", categories, &ListPage::drawCategory)},
+      {"Category", hidden()},
+      {"Head/Name", label("Bank_Desc1")},
+      {"Head/Order", showsWhile(isRequest), label("Bank_Desc3")},
+      {"Head/Quality", showsWhile([this] { return view_ == requestable; }), label("Bank_Desc2")},
+      {"Head/Action", showsWhile(isRequest), label("TradeBase_Desc5")},
+      {"Head/UnitPrice", showsWhile(sells), label("Bank_Desc4")},
+      {"UnitPrice", showsWhile(sells), chooses([this](int64_t option) {
+         sort(unitPrice_, totalPrice_, "TotalPrice", option);
+       })},
+      {"Head/TotalPrice", showsWhile([this] { return view_ != requestable; }), label("Bank_Desc5")},
+      {"TotalPrice", showsWhile([this] { return view_ != requestable; }), chooses([this](int64_t option) {
+         sort(totalPrice_, unitPrice_, "UnitPrice", option);
+       })},
+      {"Head/Kind", showsWhile(sells), label("TradeBase_Desc6")},
+      {"Kind", showsWhile(sells), chooses([this](int64_t option) {
+         kind_ = option;
+         ask();
+       })},
+      {"Words", typed()},
+      {"Btn_Search", press([this] {
+         if (isBlank(child("Words").text())) say("无效搜索，请输入内容后再试！");
+         else ask();
+       })},
+      {"Btn_Search/Text", label("BoursePanel_Search")},
+      {"Hint", showsWhile([this] { return view_ == requestable; }), label("TradeBase_Desc43")},
+      {"noText", showsWhile([this] {
+         return view_ == requestable ? wanted_.empty() : isAnswered_ && entries_.empty();
+       }),
+       label("BoursePanel_Nothing")},
+      {"List", releasesCellsOfRows("Icon"), rows(
+                   [this] {
+                     const int64_t held = entries_.size();
+                     return view_ == requestable ? wanted_.size() : held + int64_t{held < total_};
+                   },
+                   &ListPage::drawRow)},
+  };
+  for (size_t i = 0; i < filters.size(); ++i) {
+    const std::string path = str("Filters/", filters[i].name);
+    controls.emplace_back(path, chooses([this, i](int64_t option) { chooseFilter(i, option); }));
+    controls.emplace_back(path + "/Caption", says([this, i] { return captionOf(i); }));
+  }
+  return controls;
+}
+
+void ListPage::awake() {
+  const std::vector<std::string> sorts{
+      String("BoursePanel_Unsorted"), String("BoursePanel_Sorted1"), String("BoursePanel_Sorted2")};
+  child("UnitPrice").setOptions(sorts);
+  child("TotalPrice").setOptions(sorts);
+  child("UnitPrice").setChoice(unitPrice_);
+  child("Kind").setOptions(
+      {String("BoursePanel_Kind0"), String("BoursePanel_Kind1"), String("BoursePanel_Kind2")});
+}
+void ListPage::enable() {
+  on(&ListPage::GS2U_ConsignmentRet);
+  on(listMoved, &ListPage::ask);
+}
+
+void ListPage::lookAt(Category category) {
+  category_ = category;
+  isAhead_ = true;
+}
+void ListPage::open(View view) {
+  view_ = view;
+  ask();
+  if (std::exchange(isAhead_, false) && topCategories())
+    child("Categories").scrollTo(double(category_.top - 1) / double(topCategories()));
+}
+void ListPage::forget() {
+  entries_.clear();
+  wanted_.clear();
+  total_ = 0;
+  isAnswered_ = isMoreAsked_ = false;
+}
+void ListPage::choose(Category category) {
+  if (category == category_) return;
+  category_ = category;
+  renewFilters();
+  ask();
+}
+
+// Filters
+
+void ListPage::renewFilters() {
+  child("Words").setText("");
+  const ItemTradeRow& row = rowOf(category_);
+  for (size_t i = 0; i < filters.size(); ++i) {
+    const auto options = optionsOf(row, filters[i]);
+    const Node list = child(str("Filters/", filters[i].name));
+    options_[i] = 0;
+    list.setActive(!options.empty());
+    list.setOptions(options);
+    if (!options.empty()) list.setSiblingIndex((row.*filters[i].values)[0][0]);
+  }
+}
+void ListPage::chooseFilter(size_t filter, int64_t option) {
+  options_[filter] = option;
+  if (!option) return redraw();
+  chosen_[filter] = (rowOf(category_).*filters[filter].values)[0][option];
+  ask();
+}
+
+// Equipment is shown as it was looked for last, and for the player's own career.
+std::optional<int64_t> ListPage::remembered(size_t filter) const {
+  const bool isEquipment = view_ == offers && category_.top == 1 && 1 <= category_.sub && category_.sub <= 3;
+  if (!isEquipment || !filters[filter].isRemembered) return {};
+  if (!chosen_[filter] && filters[filter].field == &msg::U2GS_GetConsignmentInfo::m_detailedType3Find)
+    return PlayerInfo::me().career;
+  return chosen_[filter];
+}
+std::string ListPage::captionOf(size_t filter) const {
+  const auto options = optionsOf(rowOf(category_), filters[filter]);
+  if (options.empty()) return {};
+  int64_t option = options_[filter];
+  if (const auto value = remembered(filter); value && !option) {
+    const auto& values = (rowOf(category_).*filters[filter].values)[0];
+    const auto found = std::find(values.begin() + 1, values.end(), *value);
+    if (found != values.end()) option = found - values.begin();
+  }
+  return option < std::ssize(options) ? options[static_cast<size_t>(option)] : options[0];
+}
+
+// By one price at a time.
+void ListPage::sort(int64_t& by, int64_t& other, std::string_view otherList, int64_t option) {
+  if (std::exchange(by, option) == option || !option) return;
+  other = 0;
+  child(otherList).setChoice(0);
+  ask();
+}
+
+// The list
+
+msg::U2GS_GetConsignmentInfo ListPage::query() const {
+  constexpr int64_t any = -1, unsorted = 2;
+  msg::U2GS_GetConsignmentInfo query{
+      .m_isRequest = view_ == requests,
+      .m_part1 = category_.top,
+      .m_part2 = category_.sub,
+      .m_useTypeFind = any,
+      .m_useParam1Find = any,
+      .m_useParam2Find = any,
+      .m_useParam3Find = any,
+      .m_useParam4Find = any,
+      .m_price = unitPrice_ ? unitPrice_ - 1 : unsorted,
+      .m_totalPrice = totalPrice_ ? totalPrice_ - 1 : unsorted,
+      .m_buyType = kind_,
+      .m_numPerPage = perPage};
+  for (size_t i = 0; i < filters.size(); ++i) {
+    const int64_t option = options_[i];
+    const int64_t value = option ? (rowOf(category_).*filters[i].values)[0][option] : any;
+    query.*filters[i].field = remembered(i).value_or(value);
+  }
+  return query;
+}
+void ListPage::ask() {
+  const std::string words = child("Words").text();
+  forget();
+  asked_ = query();
+  if (view_ == requestable) {
+    wanted_ = BourseManager::requestable(asked_, isBlank(words) ? "" : words);
+  } else {
+    if (!isBlank(words)) asked_.m_filters = named(words);
+    if (!isBlank(words) && asked_.m_filters.empty()) asked_.m_filters = {0};  // which nothing is
+    send(asked_, awaiting<msg::GS2U_ConsignmentRet>);
+  }
+  redraw();
+  child("List").scrollTo(0);
+}
+
+void ListPage::GS2U_ConsignmentRet(const msg::GS2U_ConsignmentRet& reply) {
+  if (const auto query = asked<msg::U2GS_GetConsignmentInfo>(); query && *query != asked_) return;
+  const int64_t first = reply.m_items.empty() ? 0 : reply.m_items[0].m_index;
+  if (reply.m_len < 1 || (0 < first && first < perPage)) entries_.clear();
+  else if (first != entries_.size() + 1 && first) return;  // a page of an earlier list
+  for (const auto& entry : reply.m_items) entries_.push_back(entry);
+  std::ranges::stable_sort(entries_, {}, &msg::MarketEntry::m_index);
+  total_ = reply.m_items.empty() ? entries_.size() : reply.m_len;
+  isAnswered_ = true;
+  isMoreAsked_ = false;
+  redraw();
+}
+void ListPage::askForMore() {
+  if (!isAnswered_ || std::exchange(isMoreAsked_, true)) return;
+  send(
+      msg::U2GS_GetConsignmentNextInfo{.m_numPerPage = perPage, .m_index = entries_.size() + 1},
+      answeredBy<msg::GS2U_ConsignmentRet>);
+}
+
+// Rows
+
+void ListPage::drawCategory(Node row, Category category) {
+  row.child("Top").setActive(!category.sub);
+  row.setText(String(rowOf(category).LabelName));
+  row.setGrey(category != category_);
+  row.onPress(whileHere([this, category] { choose(category); }));
+}
+void ListPage::drawRow(Node row, int64_t index) {
+  const bool isMore = view_ != requestable && index >= entries_.size();
+  row.child("Loading").setActive(isMore);
+  row.child("Loading").setText(isMore ? String("BoursePanel_Loading") : "");
+  for (auto part : {"Icon", "Name", "Score", "Price", "Total", "Order", "Quality", "Own", "Btn_Buy", "Btn_Password",
+                    "Btn_Sell", "Btn_Cancel", "Btn_Request"})
+    row.child(part).setActive(false);
+  if (isMore) return askForMore();
+  if (view_ == requestable) drawRequestable(row, wanted_[index]);
+  else (this->*(view_ == offers ? &ListPage::drawOffer : &ListPage::drawRequest))(row, entries_[index]);
+}
+
+namespace {
+void show(Node part, std::string_view text) {
+  part.setActive(true);
+  part.setInLineText(text);
+}
+void show(Node button, std::string_view key, Callback<> press) {
+  button.setActive(true);
+  button.setText(String(key));
+  button.onPress(std::move(press));
+}
+void showItem(Node row, const ItemCellData& item, const WayBack& way) {
+  row.child("Icon").setActive(true);
+  showItemCells(row.child("Icon"), {item}, way);
+  show(row.child("Name"), nameOf(item.m_itemId, item.m_character.value_or(0)));
+}
+}  // namespace
+
+static int64_t scoreOf(const msg::MarketEntry& entry) {
+  const bool isOld = ScriptCallHost::GetItemType(entry.m_itemid) == ItemType::oldEquipment;
+  if (isOld && !entry.m_score) return OldEquipManager::EScore(entry.m_itemid);
+  return isOld || isEquipment(entry.m_itemid) ? entry.m_score : 0;
+}
+void ListPage::drawOffer(Node row, const msg::MarketEntry& entry) {
+  const ItemCellData item = cellOf(entry);
+  showItem(row, item, wayBack());
+  if (const int64_t score = scoreOf(entry)) show(row.child("Score"), String("AutoExport153", score));
+  show(row.child("Price"), priceText(entry.m_price, entry.m_currency_type));
+  show(row.child("Total"), priceText(math::product(entry.m_price, entry.m_num), entry.m_currency_type));
+  if (entry.m_isSelf) show(row.child("Own"), String("TradeBase_Desc7"));
+  constexpr int64_t open = 1;
+  if (entry.m_buyType == open)
+    return show(row.child("Btn_Buy"), "TradeBase_Desc8", whileHere([=, this] { buy(entry, ""); }));
+  show(row.child("Btn_Password"), "TradeBase_Desc9", whileHere([=, this] {
+         if (!mayUsePasswordsOrSays()) return;
+         PasswordNumberPad.Open({PasswordAsked::buyer, whileHere([=, this](const std::string& password) {
+                                   buy(entry, password);
+                                 })});
+       }));
+}
+void ListPage::buy(const msg::MarketEntry& entry, const std::string& password) {
+  ItemCellData goods = cellOf(entry);
+  goods.m_itemNum = entry.m_num;
+  auto send = [=](int64_t count) { BourseManager::buy(entry.m_id, count, password); };
+  auto offer = buyPreviewPanel::SetData(goods, entry.m_price, entry.m_currency_type, send);
+  const WayBack way = wayBack();
+  offer.leave = way.leave;
+  offer.back = way.back;
+  buyPreviewPanel::Open(std::move(offer), chain + 1);
+}
+
+void ListPage::drawRequest(Node row, const msg::MarketEntry& entry) {
+  showItem(row, cellOf(entry), wayBack());
+  show(row.child("Order"), orderText(entry.m_itemid));
+  show(row.child("Total"), priceText(math::product(entry.m_price, entry.m_num), entry.m_currency_type));
+  if (entry.m_playerName == PlayerInfo::me().name) show(row.child("Own"), String("TradeBase_Desc7"));
+  if (entry.m_isSelf)
+    show(row.child("Btn_Cancel"), "TradeBase_Desc11", [id = entry.m_id] { takeBackRequest(id); });
+  else show(row.child("Btn_Sell"), "TradeBase_Desc12", [entry] { BourseSellRequet.Open(entry); });
+}
+
+void ListPage::drawRequestable(Node row, const Wanted& wanted) {
+  const bool isPiece = wanted.place >= 0;
+  showItem(row, cellOf(wanted.itemId, 0, wanted.quality, wanted.star), wayBack());
+  show(
+      row.child("Quality"),
+      CW::GetPZName(isPiece ? wanted.quality : ScriptCallHost::GetItemPinzhi(wanted.itemId)));
+  show(row.child("Order"), orderText(wanted.itemId));
+  show(row.child("Btn_Request"), "TradeBase_Desc10", [=] {
+    requestInPanel.Open({wanted.itemId, wanted.place, wanted.quality, wanted.star});
+  });
+}
+
+}  // namespace BourseManager

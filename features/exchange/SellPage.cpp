@@ -1,0 +1,113 @@
+#include "features/exchange/SellPage.h"
+
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/equipment/RedPoint.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+
+using ScriptCallHost::String;
+
+namespace BourseManager {
+
+Controls SellPage::controls() {
+  auto proceedsWait = [] { return RedPoint::waits(RedPoint::proceeds); };
+  return {
+      {"Seats/Title", label("TradeBase_Desc14")},
+      {"Seats/List", releasesCellsOfRows("Icon"),
+       rows([] { return std::max<int64_t>(ownListings().size(), 10); }, &SellPage::drawSeat)},
+      {"Bag/Title", label("TradeBase_Desc13")},
+      {"Bag/Category", chooses([this](int64_t top) {
+         top_ = top;
+         refresh();
+       })},
+      {"Bag/List", releasesCellsOfRows("Icon"), rows(
+                       [this] {
+                         const int64_t rows = (forSale_.size() + 3) / 4;
+                         return std::max<int64_t>(rows * 4, 20);
+                       },
+                       &SellPage::drawForSale)},
+      {"Tax", says([] {
+         return String("Bank_Desc32", str(double(ScriptCallHost::GetGlobalSetupParam("Bank_Tax1")) / 100));
+       })},
+      {"Btn_History", press([] { BourseHistery.Open(); })},
+      {"Btn_History/Text", label("TradeBase_Desc1")},
+      {"Btn_Collect", press([] { BourseGetBank.Open(); }), redPoint(proceedsWait)},
+      {"Btn_Collect/Text", label("TradeBase_Desc2")},
+  };
+}
+void SellPage::awake() {
+  std::vector<std::string> names{String("TradeSaleChoose_BagType0")};
+  for (const Category category : categories())
+    if (!category.sub) names.push_back(String(rowOf(category).LabelName));
+  child("Bag/Category").setOptions(names);
+}
+void SellPage::enable() {
+  on(ownTold, &SellPage::redraw);
+  on(ownMoved, &SellPage::refresh);
+  refresh();
+}
+
+void SellPage::refresh() {
+  refreshedAt_ = timer::time();
+  send(msg::U2GS_ConsignmentBankSelf{}, awaiting<msg::GS2U_ConsignmentBankSelfRet>);
+  const auto& bags = ScriptCallHost::GetGlobalSetupTextParam2("TradeSaleChoose");
+  if (!bags.empty()) ItemBagBaseClass::RequesBagItemList(bags[0], whileHere(&SellPage::take));
+}
+void SellPage::take(const msg::GS2U_item_bag_list& bags) {
+  forSale_ = sellable(bags, top_);
+  redraw();
+  child("Bag/List").scrollTo(0);
+}
+
+// A listing may stay for a while after its end.
+void SellPage::hasEnded() {
+  constexpr double pause = 5;
+  constexpr std::string_view tag = "BourseManager_Ended";
+  const double wait = refreshedAt_ + pause - timer::time();
+  if (wait <= 0) return refresh();
+  timer::CancelDelay(tag);
+  timer::Delay(
+      wait, whileHere([this] {
+        if (isShown()) refresh();
+      }),
+      tag);
+}
+
+void SellPage::drawSeat(Node row, int64_t index) {
+  const bool isTaken = index < ownListings().size(), isOpen = index < openSeats();
+  row.child("Icon").setActive(isTaken);
+  row.child("Price").setActive(isTaken);
+  row.child("Time").setActive(isTaken);
+  row.child("Time").stopCountDown();
+  row.setPressable(isTaken);
+  if (!isTaken) {
+    row.child("Name").setText(isOpen ? String("Bank_Desc11") : String("Bank_Desc22", levelForSeat(index + 1)));
+    return;
+  }
+  const msg::MarketGoods& goods = ownListings()[index];
+  ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+  GetIconSprite::CreateItem(row.child("Icon"), cellOf(goods));
+  row.child("Name").setText(nameOf(goods.m_id, goods.m_equipCharacter));
+  row.child("Price").setInLineText(priceText(math::product(goods.m_price, goods.m_num), goods.m_currency_type));
+  const double left = double(goods.m_time) - timer::time();
+  row.child("Time").countDown(
+      String("Bank_Desc14"), std::max(left, 0.0), Node::Timer::hours, whileHere(&SellPage::hasEnded));
+  row.onPress([goods] { SoldOutPanel.Open(goods); });
+}
+
+void SellPage::drawForSale(Node row, int64_t index) {
+  const Node icon = row.child("Icon");
+  ScriptCallHost::ReleaseAllItemChild(icon);
+  if (index >= forSale_.size()) return;
+  const auto& [stack, bag] = forSale_[index];
+  ItemCellData item = GetIconSprite::cell(stack);
+  item.m_itemNum = cellOf(stack.m_cfg_id, stack.m_amount, 0, 0).m_itemNum;
+  GetIconSprite::CreateItem(icon, item).frame.onPress([sold = Sold{stack.m_cfg_id, stack.m_id, stack.m_amount, bag}] {
+    soldInPanel.Open(sold);
+  });
+}
+
+}  // namespace BourseManager

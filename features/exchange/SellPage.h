@@ -1,0 +1,29 @@
+#pragma once
+#include "features/exchange/Categories.h"
+#include "features/exchange/mine.h"
+#include "screens/Page.h"
+
+namespace BourseManager {
+
+// The player's own listings, and what they could list.
+class SellPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override;
+  void awake() override;
+  void enable() override;
+
+  void refresh();
+  void hasEnded();
+  void take(const msg::GS2U_item_bag_list& bags);
+  void drawSeat(Node row, int64_t index);
+  void drawForSale(Node row, int64_t index);
+
+  int64_t top_ = 0;  // whose goods show; 0: all
+  List<ForSale> forSale_;
+  double refreshedAt_ = 0;
+};
+
+}  // namespace BourseManager

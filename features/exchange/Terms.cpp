@@ -1,0 +1,92 @@
+#include "features/exchange/Terms.h"
+
+#include "core/helper.h"
+#include "features/player/DayMarks.h"
+#include "features/player/VipManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+
+namespace BourseManager {
+
+Terms::Terms(Page& owner, Told told) : Page(owner, "Terms"), told_(told) {
+  price_.follow(
+      [this](bool above) {
+        if (above) say("Bank_Desc19");
+        else if (!told_.tooLittle.empty()) say(told_.tooLittle);
+      },
+      [this] {
+        seen();
+        redraw();
+      });
+  turn(true);
+}
+Controls Terms::controls() {
+  return {
+      {"Count/Label", label("TradeBase_Desc21")},
+      {"Price/Label", label("TradeBase_Desc22")},
+      {"Price/New", showsWhile([this] { return VariantDataSetInfo::IsOneNewDay(told_.newToday); })},
+      {"Total/Label", label(told_.total)},
+      {"Total/Text", saysInLine([this] { return priceText(math::product(count(), price()), currency()); })},
+      {"Percent", says([this] { return String("TradeBase_Desc36", percent()); })},
+  };
+}
+void Terms::seen() { VariantDataSetInfo::SetDayVariableAsOld(told_.newToday); }
+
+void Terms::offer(int64_t least, int64_t most, const Price& price) {
+  least_ = least;
+  bounds_ = price;
+  count_.Init(least, least, std::max(least, most));
+  price_.Init(price.usual, price.least, std::max(price.least, price.most));
+  redraw();
+}
+void Terms::reset() {
+  count_.SetValue(least_);
+  price_.SetValue(bounds_.usual);
+  redraw();
+}
+std::string Terms::percent() const {  // against the usual price
+  if (bounds_.usual <= 0) return "0";
+  const int64_t more =
+      math::floor(double(math::difference(price(), bounds_.usual)) * 100 / double(bounds_.usual));
+  return str(more > 0 ? "+" : "", more);
+}
+
+void References::ask(int64_t itemId, int64_t quality, int64_t star, int64_t currency) {
+  asked_ = {.m_id = itemId};
+  if (isEquipment(itemId)) asked_.m_star = star, asked_.m_equipCharacter = quality;
+  currency_ = currency;
+  goods_.clear();
+  send(asked_, answeredBy<msg::GS2U_ConsignmentBankReferencePriceRet>);
+  redraw();
+}
+Controls References::controls() {
+  auto draw = [this](Node row, int64_t index) {
+    const auto& goods = goods_[index];
+    showGoods(row.child("Icon"), goods, wayBack());
+    row.child("Name").setText(nameOf(goods.m_id, goods.m_equipCharacter));
+    row.child("Total").setInLineText(priceText(math::product(goods.m_num, goods.m_price), currency_));
+  };
+  return {
+      {"Title", label("TradeBase_Desc27")},
+      {"List", releasesCellsOfRows("Icon"), rows([this] { return goods_.size(); }, draw)},
+  };
+}
+void References::GS2U_ConsignmentBankReferencePriceRet(
+    const msg::GS2U_ConsignmentBankReferencePriceRet& reply) {
+  const auto question = asked<msg::U2GS_ConsignmentBankReferencePrice>();
+  if (question && *question != asked_) return;
+  goods_ = reply.m_info;
+  redraw();
+}
+
+int64_t tax() { return VipManager::GetVipFunData(3020); }
+std::string taxText(int64_t fromVip) {
+  const std::string percent = str(double(tax()) / 100);
+  const int64_t level = VipManager::GetVipLv();
+  return level >= fromVip ? String("TradeBase_Desc31", percent, level) : String("DoceDesc_3020", percent);
+}
+
+}  // namespace BourseManager
