@@ -52,6 +52,10 @@ class Panel final : public PanelScript {
     requests_.AddToggle({.name = String("TradeBase_Desc4"), .func = lists(ListPage::requestable)});
     requests_.turn(false);
   }
+  void lookAgain() override {
+    const bool waits = RedPoint::waits(RedPoint::proceeds);
+    if (std::exchange(proceedsWait_, waits) != waits) redraw();
+  }
   WayBack wayBack() override { return around(); }
 
   void turnTo(Tab tab) {
@@ -63,6 +67,7 @@ class Panel final : public PanelScript {
     if (tab == asking) requests_.SwitchToggle(1);
   }
 
+  bool proceedsWait_ = false;
   TogToggleGroup tabs_{*this, "Tabs"}, requests_{*this, "Requests"};
   ListPage list_{*this, "Market"};
   SellPage sell_{*this, "Sell"};
