@@ -43,6 +43,5 @@ void MiniNumberPad::type() {
   types_();
   // What is being typed may still lie below the least.
   CommonNotice::ShowNumberPad(
-      child("Text"), whileHere(&MiniNumberPad::RefreshValue),
-      whileHere(&MiniNumberPad::take), 0, max_);
+      child("Text"), whileHere(&MiniNumberPad::RefreshValue), whileHere(&MiniNumberPad::take), 0, max_);
 }

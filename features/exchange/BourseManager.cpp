@@ -100,9 +100,7 @@ static void passwordRefused() {
 
 static std::string passwordKey() { return str("BoursePassword", PlayerInfo::me().id); }
 std::string ownPassword() { return PlatformInterface::GetProtectedText(passwordKey()); }
-void keepPassword(std::string_view password) {
-  PlatformInterface::SetProtectedText(passwordKey(), password);
-}
+void keepPassword(std::string_view password) { PlatformInterface::SetProtectedText(passwordKey(), password); }
 
 // Requests
 
@@ -179,10 +177,10 @@ void GS2U_genRedDotPush(const msg::GS2U_genRedDotPush& news) {
   if (news.m_type == 4 || news.m_type == 5) state->calls = true;
 }
 
-const Handlers handlers{GS2U_ConsignmentBankBuyRet,      GS2U_SellRequestRet,
-                        GS2U_RequestInSellRet,           GS2U_ConsignmentBankSelfRet,
-                        GS2U_ConsignmentBankSellRet,     GS2U_ConsignmentBankOffShelfRet,
-                        GS2U_ConsignmentBankGainRet,     GS2U_genRedDotPush};
+const Handlers handlers{GS2U_ConsignmentBankBuyRet,  GS2U_SellRequestRet,
+                        GS2U_RequestInSellRet,       GS2U_ConsignmentBankSelfRet,
+                        GS2U_ConsignmentBankSellRet, GS2U_ConsignmentBankOffShelfRet,
+                        GS2U_ConsignmentBankGainRet, GS2U_genRedDotPush};
 
 // The way here
 
@@ -193,10 +191,11 @@ const MainMenuEntry call{
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return state->calls; },
-     .press = [] {
-       state->calls = false;
-       OpenPanel();
-     }}};
+     .press =
+         [] {
+           state->calls = false;
+           OpenPanel();
+         }}};
 
 const JumpTarget jump{{124}, [](const Jumped& to) {
                         const bool wantsDiamonds = to.itemId == CurrencyType::asItem(CurrencyType::gold) ||

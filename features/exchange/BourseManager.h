@@ -8,9 +8,9 @@
 namespace BourseManager {
 
 struct Opened {
-  Callback<> back = {};                // runs once the player quits
-  int64_t itemId = 0, uid = 0;         // a piece to sell
-  int64_t findId = 0;                  // an item whose category shows
+  Callback<> back = {};         // runs once the player quits
+  int64_t itemId = 0, uid = 0;  // a piece to sell
+  int64_t findId = 0;           // an item whose category shows
   bool collectsMoney = false;
 };
 inline const Screen<Opened> BoursePanel{
@@ -18,6 +18,7 @@ inline const Screen<Opened> BoursePanel{
 
 // The same, once the market is open to the player.
 void OpenPanel(
-    Callback<> back = {}, int64_t itemId = 0, int64_t uid = 0, int64_t findId = 0, bool collectsMoney = false);
+    Callback<> back = {}, int64_t itemId = 0, int64_t uid = 0, int64_t findId = 0,
+    bool collectsMoney = false);
 
 }  // namespace BourseManager

@@ -35,14 +35,12 @@ class Panel final : public PanelScript {
       };
     };
     tabs_.AddToggle({.name = String("TradeBase_Desc8"), .func = turns(buying)});
-    tabs_.AddToggle(
-        {.name = String("TradeBase_Desc12"), .func = turns(selling), .redPoint = [] {
-           return RedPoint::waits(RedPoint::proceeds);
-         }});
-    tabs_.AddToggle(
-        {.name = String("TradeBase_Desc17"), .func = turns(asking), .shows = [] {
-           return BenefitManager::ActivityIsOpen(switchOfRequests);
-         }});
+    tabs_.AddToggle({.name = String("TradeBase_Desc12"), .func = turns(selling), .redPoint = [] {
+                       return RedPoint::waits(RedPoint::proceeds);
+                     }});
+    tabs_.AddToggle({.name = String("TradeBase_Desc17"), .func = turns(asking), .shows = [] {
+                       return BenefitManager::ActivityIsOpen(switchOfRequests);
+                     }});
     auto lists = [this](ListPage::View view) {
       return [this, view](bool on) {
         if (on) list_.open(view);
@@ -95,7 +93,8 @@ class Panel final : public PanelScript {
       if (ItemBagBaseClass::GetItemData(uid)) soldInPanel.Open({itemId, uid, 1, BagType::OE1});
     } else {
       soldInPanel.Open(
-          {itemId, uid, ItemBagBaseClass::GetUnBindItemCount(itemId), ScriptCallHost::GetItemBagType(itemId)});
+          {itemId, uid, ItemBagBaseClass::GetUnBindItemCount(itemId),
+           ScriptCallHost::GetItemBagType(itemId)});
     }
   }
 };

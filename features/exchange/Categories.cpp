@@ -157,7 +157,8 @@ std::vector<std::string> optionsOf(const ItemTradeRow& row, const Filter& filter
   for (std::string_view label : split(labels, ",")) {
     const int64_t place = std::ssize(options);
     if (place >= values.size()) break;
-    if (filter.field == &Query::m_oder && row.Index == ofSouls && place >= XZManager::GetXZMaxOrder() + 2) break;
+    if (filter.field == &Query::m_oder && row.Index == ofSouls && place >= XZManager::GetXZMaxOrder() + 2)
+      break;
     if (filter.field == &Query::m_detailedTypeFind && row.Index == ofSeasons && place >= 2 &&
         values[place] > BorderInvasionManager::TheSeason())
       break;
@@ -198,11 +199,11 @@ List<Wanted> requestable(const Query& query, std::string_view words) {
   auto fits = [](int64_t asked, int64_t is) { return asked == any || asked == is; };
   List<Wanted> all;
   for (const ItemRow& item : ItemData.rows()) {
-    const bool isAsked =
-        fits(query.m_itemType, item.ItemType) && fits(query.m_detailedTypeFind, item.DetailedType) &&
-        fits(query.m_detailedType2Find, item.DetailedType2) &&
-        fits(query.m_detailedType3Find, item.DetailedType3) && fits(query.m_character, item.Character) &&
-        fits(query.m_oder, item.Order);
+    const bool isAsked = fits(query.m_itemType, item.ItemType) &&
+                         fits(query.m_detailedTypeFind, item.DetailedType) &&
+                         fits(query.m_detailedType2Find, item.DetailedType2) &&
+                         fits(query.m_detailedType3Find, item.DetailedType3) &&
+                         fits(query.m_character, item.Character) && fits(query.m_oder, item.Order);
     if (!isAsked || !belongs(item, category) || !hasPrice(item) || !isReached(item, index) ||
         !isNamed(item, searched))
       continue;

@@ -44,7 +44,8 @@ int64_t placeInTrade(const EquipTradeRow& row, int64_t quality, int64_t star) {
 bool hasPrice(const ItemRow& item) {
   if (item.ItemType != ItemType::equipment) return !item.PriceType.empty();
   const auto row = EquipTradeData.Get(item.ID);
-  return row && std::ranges::any_of(row->PriceType, [](const auto& price) { return Price::of(price).usual != 0; });
+  return row &&
+         std::ranges::any_of(row->PriceType, [](const auto& price) { return Price::of(price).usual != 0; });
 }
 
 std::string priceText(int64_t amount, int64_t currency) {
@@ -56,7 +57,8 @@ std::string nameOf(int64_t itemId, int64_t quality) {
 }
 std::string orderText(int64_t itemId) {
   const int64_t type = ScriptCallHost::GetItemType(itemId), order = ScriptCallHost::GetItemOrder(itemId);
-  const bool has = type == ItemType::equipment || type == ItemType::starSoul || (type == ItemType::ornament && order);
+  const bool has =
+      type == ItemType::equipment || type == ItemType::starSoul || (type == ItemType::ornament && order);
   return has ? String("Wing_text5", order) : String("SKILL_NONE");
 }
 

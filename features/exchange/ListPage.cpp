@@ -29,13 +29,11 @@ Controls ListPage::controls() {
       {"Head/Quality", showsWhile([this] { return view_ == requestable; }), label("Bank_Desc2")},
       {"Head/Action", showsWhile(isRequest), label("TradeBase_Desc5")},
       {"Head/UnitPrice", showsWhile(sells), label("Bank_Desc4")},
-      {"UnitPrice", showsWhile(sells), chooses([this](int64_t option) {
-         sort(unitPrice_, totalPrice_, "TotalPrice", option);
-       })},
+      {"UnitPrice", showsWhile(sells),
+       chooses([this](int64_t option) { sort(unitPrice_, totalPrice_, "TotalPrice", option); })},
       {"Head/TotalPrice", showsWhile([this] { return view_ != requestable; }), label("Bank_Desc5")},
-      {"TotalPrice", showsWhile([this] { return view_ != requestable; }), chooses([this](int64_t option) {
-         sort(totalPrice_, unitPrice_, "UnitPrice", option);
-       })},
+      {"TotalPrice", showsWhile([this] { return view_ != requestable; }),
+       chooses([this](int64_t option) { sort(totalPrice_, unitPrice_, "UnitPrice", option); })},
       {"Head/Kind", showsWhile(sells), label("TradeBase_Desc6")},
       {"Kind", showsWhile(sells), chooses([this](int64_t option) {
          kind_ = option;
@@ -52,12 +50,13 @@ Controls ListPage::controls() {
          return view_ == requestable ? wanted_.empty() : isAnswered_ && entries_.empty();
        }),
        label("BoursePanel_Nothing")},
-      {"List", releasesCellsOfRows("Icon"), rows(
-                   [this] {
-                     const int64_t held = entries_.size();
-                     return view_ == requestable ? wanted_.size() : held + int64_t{held < total_};
-                   },
-                   &ListPage::drawRow)},
+      {"List", releasesCellsOfRows("Icon"),
+       rows(
+           [this] {
+             const int64_t held = entries_.size();
+             return view_ == requestable ? wanted_.size() : held + int64_t{held < total_};
+           },
+           &ListPage::drawRow)},
   };
   for (size_t i = 0; i < filters.size(); ++i) {
     const std::string path = str("Filters/", filters[i].name);
@@ -223,8 +222,9 @@ void ListPage::drawRow(Node row, int64_t index) {
   const bool isMore = view_ != requestable && index >= entries_.size();
   row.child("Loading").setActive(isMore);
   row.child("Loading").setText(isMore ? String("BoursePanel_Loading") : "");
-  for (auto part : {"Icon", "Name", "Score", "Price", "Total", "Order", "Quality", "Own", "Btn_Buy", "Btn_Password",
-                    "Btn_Sell", "Btn_Cancel", "Btn_Request"})
+  for (auto part :
+       {"Icon", "Name", "Score", "Price", "Total", "Order", "Quality", "Own", "Btn_Buy", "Btn_Password",
+        "Btn_Sell", "Btn_Cancel", "Btn_Request"})
     row.child(part).setActive(false);
   if (isMore) return askForMore();
   if (view_ == requestable) drawRequestable(row, wanted_[index]);

@@ -46,10 +46,10 @@ class ListPage final : public Page {
 
   View view_ = offers;
   Category category_;
-  bool isAhead_ = false;                                        // the tree still has to go there
+  bool isAhead_ = false;                                                // the tree still has to go there
   std::vector<int64_t> options_{std::vector<int64_t>(filters.size())};  // of each filter; 0: any
-  std::vector<std::optional<int64_t>> chosen_{
-      std::vector<std::optional<int64_t>>(filters.size())};  // what was chosen last, for those that remember it
+  std::vector<std::optional<int64_t>> chosen_{std::vector<std::optional<int64_t>>(
+      filters.size())};  // what was chosen last, for those that remember it
   int64_t unitPrice_ = 1, totalPrice_ = 0, kind_ = 0;
 
   msg::U2GS_GetConsignmentInfo asked_;

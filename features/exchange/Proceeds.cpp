@@ -41,12 +41,10 @@ class TradesPanel : public PanelScript {
   }
   void draw(Node row, int64_t index) {
     const auto& trade = told_.m_info[index];
-    row.setInLineText(
-        String(
-            trade.m_state == bought ? "TradeBase_Desc18" : "TradeBase_Desc19",
-            dateText("Y-MM-DD--hh:mm:ss", double(trade.m_time)),
-            nameOf(trade.m_id, trade.m_equipment_character), CurrencyType::asItem(trade.m_currency_type),
-            trade.m_price));
+    row.setInLineText(String(
+        trade.m_state == bought ? "TradeBase_Desc18" : "TradeBase_Desc19",
+        dateText("Y-MM-DD--hh:mm:ss", double(trade.m_time)), nameOf(trade.m_id, trade.m_equipment_character),
+        CurrencyType::asItem(trade.m_currency_type), trade.m_price));
   }
 
   msg::GS2U_ConsignmentBankRecordRet told_;

@@ -23,12 +23,13 @@ Controls SellPage::controls() {
          top_ = top;
          refresh();
        })},
-      {"Bag/List", releasesCellsOfRows("Icon"), rows(
-                       [this] {
-                         const int64_t rows = (forSale_.size() + 3) / 4;
-                         return std::max<int64_t>(rows * 4, 20);
-                       },
-                       &SellPage::drawForSale)},
+      {"Bag/List", releasesCellsOfRows("Icon"),
+       rows(
+           [this] {
+             const int64_t rows = (forSale_.size() + 3) / 4;
+             return std::max<int64_t>(rows * 4, 20);
+           },
+           &SellPage::drawForSale)},
       {"Tax", says([] {
          return String("Bank_Desc32", str(double(ScriptCallHost::GetGlobalSetupParam("Bank_Tax1")) / 100));
        })},
@@ -84,14 +85,16 @@ void SellPage::drawSeat(Node row, int64_t index) {
   row.child("Time").stopCountDown();
   row.setPressable(isTaken);
   if (!isTaken) {
-    row.child("Name").setText(isOpen ? String("Bank_Desc11") : String("Bank_Desc22", levelForSeat(index + 1)));
+    row.child("Name").setText(
+        isOpen ? String("Bank_Desc11") : String("Bank_Desc22", levelForSeat(index + 1)));
     return;
   }
   const msg::MarketGoods& goods = ownListings()[index];
   ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
   GetIconSprite::CreateItem(row.child("Icon"), cellOf(goods));
   row.child("Name").setText(nameOf(goods.m_id, goods.m_equipCharacter));
-  row.child("Price").setInLineText(priceText(math::product(goods.m_price, goods.m_num), goods.m_currency_type));
+  row.child("Price").setInLineText(
+      priceText(math::product(goods.m_price, goods.m_num), goods.m_currency_type));
   const double left = double(goods.m_time) - timer::time();
   row.child("Time").countDown(
       String("Bank_Desc14"), std::max(left, 0.0), Node::Timer::hours, whileHere(&SellPage::hasEnded));
@@ -105,9 +108,9 @@ void SellPage::drawForSale(Node row, int64_t index) {
   const auto& [stack, bag] = forSale_[index];
   ItemCellData item = GetIconSprite::cell(stack);
   item.m_itemNum = cellOf(stack.m_cfg_id, stack.m_amount, 0, 0).m_itemNum;
-  GetIconSprite::CreateItem(icon, item).frame.onPress([sold = Sold{stack.m_cfg_id, stack.m_id, stack.m_amount, bag}] {
-    soldInPanel.Open(sold);
-  });
+  GetIconSprite::CreateItem(icon, item)
+      .frame.onPress(
+          [sold = Sold{stack.m_cfg_id, stack.m_id, stack.m_amount, bag}] { soldInPanel.Open(sold); });
 }
 
 }  // namespace BourseManager

@@ -8,9 +8,9 @@ namespace BourseManager {
 class Terms final : public Page {
  public:
   struct Told {
-    std::string_view total;            // the keys of texts
-    std::string_view tooLittle = {};   // for a price below the least; without one it is raised in silence
-    std::string_view newToday;         // the mark of the day's first look, which points at the price
+    std::string_view total;           // the keys of texts
+    std::string_view tooLittle = {};  // for a price below the least; without one it is raised in silence
+    std::string_view newToday;        // the mark of the day's first look, which points at the price
   };
   Terms(Page& owner, Told told);
 

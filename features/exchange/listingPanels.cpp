@@ -38,9 +38,7 @@ class SellPanel final : public PanelScript {
         {"Btn_Quit", press(&SellPanel::Close)},
         {"Title", label("TradeBase_Desc54")},
         {"Icon", itemCells(
-                     [this] {
-                       return List<ItemCellData>{{.m_itemId = sold_.itemId, .m_id = sold_.uid}};
-                     },
+                     [this] { return List<ItemCellData>{{.m_itemId = sold_.itemId, .m_id = sold_.uid}}; },
                      [this] { return wayBack(); })},
         {"Name", says([this] { return nameOf(sold_.itemId, EquipManager::GetEquipCharacter(sold_.uid)); })},
         {"Tax", says([] { return taxText(4); })},
@@ -104,11 +102,10 @@ class RequestPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RequestPanel::Close)},
         {"Title", label("TradeBase_Desc29")},
-        {"Icon", itemCells(
-                     [this] {
-                       return List<ItemCellData>{cellOf(wanted_.itemId, 0, wanted_.quality, wanted_.star)};
-                     },
-                     [this] { return wayBack(); })},
+        {"Icon",
+         itemCells(
+             [this] { return List<ItemCellData>{cellOf(wanted_.itemId, 0, wanted_.quality, wanted_.star)}; },
+             [this] { return wayBack(); })},
         {"Name", says([this] { return nameOf(wanted_.itemId, wanted_.quality); })},
         {"Description", label("TradeBase_Desc35")},
         {"Btn_Request", press(&RequestPanel::request)},
@@ -132,7 +129,9 @@ class RequestPanel final : public PanelScript {
   Asked wanted_;
   Terms terms_{
       *this,
-      {.total = "TradeBase_Desc24", .tooLittle = "输入价格低于下限了！", .newToday = "FirstOpenRequestInPanel"}};
+      {.total = "TradeBase_Desc24",
+       .tooLittle = "输入价格低于下限了！",
+       .newToday = "FirstOpenRequestInPanel"}};
   References references_{*this};
 
  public:

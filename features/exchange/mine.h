@@ -9,7 +9,8 @@ namespace BourseManager {
 
 // ---- events ----
 
-inline constexpr std::string_view listMoved = "filterChange";  // what others offer and look for is asked again
+inline constexpr std::string_view listMoved =
+    "filterChange";  // what others offer and look for is asked again
 inline constexpr std::string_view ownMoved = "BourseManager_OwnMoved";  // own listings are asked again
 inline constexpr std::string_view ownTold = "BourseManager_OwnTold";    // they have come
 

@@ -28,7 +28,8 @@ struct Market : InGuild {
         "41 Relic 48 1 2 1 1 1930201 [[11,7,1,9]] []\n42 Late-relic 48 1 2 1 1 1930209 [[11,7,1,9]] []");
     table(
         "ItemTrade",
-        "Part1 Part2 Part3 Part2Max Index LabelName ItemType DetailedType DetailedType2 DetailedType3 UseType "
+        "Part1 Part2 Part3 Part2Max Index LabelName ItemType DetailedType DetailedType2 DetailedType3 "
+        "UseType "
         "UseParam1 UseParam2 UseParam3 EquipStar Script1 DetailedType3Find Script6 CharacterFind Script7\n"
         "1 0 1 1 1_0_1 equipment 8 -1 -1 -1 -1 -1 -1 -1 [] none [] none [] none\n"
         "1 1 1 1 1_1_1 blades 8 1 -1 -1 -1 -1 -1 -1 [[2,-1,3,2]] stars [[1,1004,1005]] careers [] none\n"
@@ -92,7 +93,8 @@ TEST_F(Market, ItemsBelongToTheFirstCategoryThatFits) {
   EXPECT_EQ(floatTexts(), "");
   for (int64_t id : {0, 5, 12, 23, 41}) EXPECT_EQ(find(id), Category{}) << id;
   EXPECT_EQ(
-      floatTexts(), "查找信息错误|道具信息错误|您想查找的道具不存在|您想查找的道具不存在|您想查找的道具不存在");
+      floatTexts(),
+      "查找信息错误|道具信息错误|您想查找的道具不存在|您想查找的道具不存在|您想查找的道具不存在");
   EXPECT_EQ(topCategories(), 2);
 }
 
@@ -219,7 +221,8 @@ TEST_F(Market, PlayersSellWhatHasAPrice) {
   press(panel, "Tabs/btn_2");
   sent<msg::U2GS_ConsignmentBankSelf>();
   EXPECT_EQ(sent<msg::U2GS_RequesBagItemList>().m_bag_ids, (List<int64_t>{1, 22}));
-  receive(msg::GS2U_OrnamentSync{.m_orn_list = {{.m_uid = 3, .m_cfg_id = 31}, {.m_uid = 4, .m_cfg_id = 31, .m_level = 1}}});
+  receive(msg::GS2U_OrnamentSync{
+      .m_orn_list = {{.m_uid = 3, .m_cfg_id = 31}, {.m_uid = 4, .m_cfg_id = 31, .m_level = 1}}});
   receive(msg::GS2U_item_bag_change{22, 9, 0, {{3, 31, 1}, {4, 31, 1}}, {}});
   receive(msg::GS2U_item_bag_list{
       {{1, 9, 0, {{1, 21, 9}, {2, 23, 5}, {5, 22, 7}}}, {22, 9, 0, {{3, 31, 1}, {4, 31, 1}}}}});
@@ -239,7 +242,8 @@ TEST_F(Market, PlayersSellWhatHasAPrice) {
   press("soldInPanel", "Btn_Sell");
   EXPECT_EQ(
       sent<msg::U2GS_ConsignmentBankSell>(),
-      (msg::U2GS_ConsignmentBankSell{.m_id = 5, .m_bag_type = 1, .m_num = 5, .m_currency_type = 1, .m_price = 9}));
+      (msg::U2GS_ConsignmentBankSell{
+          .m_id = 5, .m_bag_type = 1, .m_num = 5, .m_currency_type = 1, .m_price = 9}));
   sent<msg::U2GS_ConsignmentBankReferencePrice>();
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_ConsignmentBankSellRet{.m_errorCode = 7});
@@ -260,7 +264,8 @@ TEST_F(Market, SeatsAreFewAndPasswordsForTheRich) {
   PlayerInfo::SetVip(4);
   press("soldInPanel", "Btn_Password");
   tick();
-  for (char digit : std::string_view("1234567")) press("PasswordNumberPad", str("Btn_", std::string(1, digit)));
+  for (char digit : std::string_view("1234567"))
+    press("PasswordNumberPad", str("Btn_", std::string(1, digit)));
   EXPECT_EQ(floatTexts(), "TradeBase_Desc37");
   press("PasswordNumberPad", "Keep");
   press("PasswordNumberPad", "Btn_Sure");
@@ -280,7 +285,12 @@ TEST_F(Market, OwnListingsAreTakenBack) {
   open();
   press(panel, "Tabs/btn_2");
   const msg::MarketGoods bracelet{
-      .m_index = 8, .m_id = 31, .m_num = 2, .m_price = 4, .m_currency_type = 11, .m_eq4 = {.m_uid = 9, .m_level = 0}};
+      .m_index = 8,
+      .m_id = 31,
+      .m_num = 2,
+      .m_price = 4,
+      .m_currency_type = 11,
+      .m_eq4 = {.m_uid = 9, .m_level = 0}};
   receive(msg::GS2U_ConsignmentBankSelfRet{{bracelet}});
   forgetSent();
   press(panel, "Seats/List/0");
@@ -362,9 +372,13 @@ TEST_F(Market, PlayersAskForThings) {
   press("requestInPanel", "Btn_Reset");
   press("requestInPanel", "Btn_Request");
   EXPECT_EQ(
-      sent<msg::U2GS_RequestInSell>(),
-      (msg::U2GS_RequestInSell{
-          .m_itemid = 11, .m_num = 1, .m_currency_type = 11, .m_price = 300, .m_star = 1, .m_equipCharacter = 6}));
+      sent<msg::U2GS_RequestInSell>(), (msg::U2GS_RequestInSell{
+                                           .m_itemid = 11,
+                                           .m_num = 1,
+                                           .m_currency_type = 11,
+                                           .m_price = 300,
+                                           .m_star = 1,
+                                           .m_equipCharacter = 6}));
   receive(msg::GS2U_RequestInSellRet{});
   EXPECT_FALSE(isOpen("requestInPanel"));
 }
@@ -376,7 +390,11 @@ TEST_F(Market, ProceedsWaitUntilTheyAreCollected) {
   tick();
   EXPECT_EQ(sent<msg::U2GS_ConsignmentBankRecord>().m_type, 1);
   receive(msg::GS2U_ConsignmentBankRecordRet{
-      {{.m_time = 5, .m_state = 1, .m_id = 21}, {.m_time = 9, .m_id = 22}, {.m_time = 7, .m_state = 1, .m_id = 22}}, 40, 5});
+      {{.m_time = 5, .m_state = 1, .m_id = 21},
+       {.m_time = 9, .m_id = 22},
+       {.m_time = 7, .m_state = 1, .m_id = 22}},
+      40,
+      5});
   EXPECT_TRUE(sees("BourseGetBank", "List/1"));
   EXPECT_FALSE(sees("BourseGetBank", "List/2")) << "what was bought";
   press("BourseGetBank", "Btn_Collect");
