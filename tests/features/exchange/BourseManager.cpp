@@ -59,6 +59,10 @@ struct Market : InGuild {
     text("TradeBase_Desc39", "VIP {0}");
     text("TradeBase_Desc48", "wait {0}");
     text("TradeBase_Desc20", "{0} and {1}");
+    text("TradeBase_Desc37", "six digits");
+    text("TradeBase_Desc41", "met");
+    text("TradeBase_Desc30", "sold");
+    text("BoursePanel_Sorted2", "dearest");
     text("Elitist_copy47", "bought");
     logIn();
     opens({124});
@@ -153,7 +157,7 @@ TEST_F(Market, FiltersNameWhatIsAskedFor) {
   press(panel, "Btn_Search");
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_filters, (List<int64_t>{0}));
 
-  choose(panel, "TotalPrice", "BoursePanel_Sorted2");
+  choose(panel, "TotalPrice", "dearest");
   query = sent<msg::U2GS_GetConsignmentInfo>();
   EXPECT_EQ(query.m_price * 10 + query.m_totalPrice, 21);
   EXPECT_TRUE(sentNothing());
@@ -266,7 +270,7 @@ TEST_F(Market, SeatsAreFewAndPasswordsForTheRich) {
   tick();
   for (char digit : std::string_view("1234567"))
     press("PasswordNumberPad", str("Btn_", std::string(1, digit)));
-  EXPECT_EQ(floatTexts(), "TradeBase_Desc37");
+  EXPECT_EQ(floatTexts(), "six digits");
   press("PasswordNumberPad", "Keep");
   press("PasswordNumberPad", "Btn_Sure");
   forgetSent();
@@ -349,7 +353,7 @@ TEST_F(Market, PlayersAskForThings) {
   press(panel, "Btn_Cancel");
   EXPECT_EQ(sent<msg::U2GS_ConsignmentBankOffShelf>(), (msg::U2GS_ConsignmentBankOffShelf{101, 1}));
   receive(msg::GS2U_ConsignmentBankOffShelfRet{.m_errorCode = 2101});
-  EXPECT_EQ(floatTexts(), "TradeBase_Desc41");
+  EXPECT_EQ(floatTexts(), "met");
 
   press(panel, "Btn_Sell");
   tick();
@@ -368,7 +372,7 @@ TEST_F(Market, PlayersAskForThings) {
   tick();
   press("requestInPanel", "Price/minBtn");
   press("requestInPanel", "Price/minusBtn");
-  EXPECT_EQ(floatTexts(), "TradeBase_Desc30|输入价格低于下限了！");
+  EXPECT_EQ(floatTexts(), "sold|输入价格低于下限了！");
   press("requestInPanel", "Btn_Reset");
   press("requestInPanel", "Btn_Request");
   EXPECT_EQ(
