@@ -171,7 +171,7 @@ void watch(int64_t matchId) {
       msg::U2GS_EnterGodFight{.m_fight_id = matchId, .m_is_viewer = 1},
       answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
-void askChampions() { send(msg::U2GS_GodFightTopsReq{}, awaiting<msg::GS2U_GodFightTopsRet>); }
+void askChampions() { sendOnce(msg::U2GS_GodFightTopsReq{}, awaiting<msg::GS2U_GodFightTopsRet>); }
 
 bool isWatching() { return fight->told && fight->told->m_is_viewer == 1; }
 Settled settled() { return fight->settled; }

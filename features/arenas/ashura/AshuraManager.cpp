@@ -167,7 +167,7 @@ void openPanel(Callback<> back) {
 }
 void RequestAshuraState() {
   account->opens.reset();
-  send(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>);
+  sendOnce(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>);
 }
 Found<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }
 void forget() { account->told.reset(); }

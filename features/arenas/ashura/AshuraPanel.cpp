@@ -39,6 +39,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"ComUI_currencyBar",
          CommonUI::SetTopMoneyBar(leave, [this] { openPanel(cameFrom_); }, {6, 11, 0, 1})},
+        {"Background", texture("bg06/bg06")},
         {"Title", label("XueSeDesc1")},
 
         {"Winner", showsWhile([] { return winner().m_player_id != 0; })},
@@ -76,8 +77,14 @@ class Panel final : public PanelScript {
         {"Time", showsWhile([] { return stateNow() == closed; }), Trait{.draw = sayWhen}},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
-  void disable() override { figures_.end(); }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    shine_.play("Prefabs/VFX/UI/ui_shouchong1", child("WinnerRewards"), {-3, 1, 0});
+  }
+  void disable() override {
+    figures_.end();
+    shine_.end();
+  }
   void secondUpdate() override {
     if (stateNow() == closed && untilOpening() <= 0)
       send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>);
@@ -134,6 +141,7 @@ class Panel final : public PanelScript {
 
   Callback<> cameFrom_;
   ShownFigures figures_{*this};
+  Effect shine_;  // of the winner's title
 
  public:
   void Show(const Callback<>& back) {

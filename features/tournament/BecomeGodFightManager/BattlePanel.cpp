@@ -43,7 +43,10 @@ class Panel final : public PanelScript {
   void disable() override { begin(); }
   void secondUpdate() override {
     if (hasBegun_) child("Fighters/Time").setText(timeLeft());
-    if (numbers_.tick()) begin();
+    if (numbers_.tick()) {
+      begin();
+      redraw();
+    }
   }
   void lookAgain() override {
     constexpr std::string_view skills = "UseSkillPanel";
@@ -62,7 +65,6 @@ class Panel final : public PanelScript {
   void begin() {
     hasBegun_ = true;
     if (std::exchange(waits_, false) && !isWatching()) GameSceneManager::SetCombatWait(false);
-    redraw();
   }
 
   std::string timeLeft() const { return timer::timeS_MS(endsAt_ - timer::time()); }
