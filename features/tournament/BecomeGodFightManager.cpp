@@ -121,7 +121,7 @@ constexpr std::string_view settling = "BecomeGodFight_Settle";
 
 void GS2U_GodFightSettleAccounts(const msg::GS2U_GodFightSettleAccounts& end) {
   if (end.m_isDirectWin == 1) say("DWZD_Text42");
-  else if (isHere()) settle(end);
+  else settle(end);
 }
 void GS2U_GodFightTopsRet(const msg::GS2U_GodFightTopsRet& champions) { BecomeGodShowPanel.Open(champions); }
 
@@ -177,6 +177,7 @@ bool isWatching() { return fight->told && fight->told->m_is_viewer == 1; }
 Settled settled() { return fight->settled; }
 double settledUntil() { return fight->settledUntil; }
 void settle(const msg::GS2U_GodFightSettleAccounts& end) {
+  if (!isHere()) return;  // the player has left meanwhile
   const auto seconds = double(GodFightTimes::told().settle);
   if (end.m_round < Bracket::final) fight->settled = Settled::match;
   else fight->settled = end.m_isFinal ? Settled::decidingGame : Settled::game;

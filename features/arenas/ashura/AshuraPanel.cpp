@@ -101,8 +101,7 @@ class Panel final : public PanelScript {
 
   static std::string levelNeeded() {
     const int64_t level = OpenactionData.Get(gate.functionId).orEmpty().level;
-    const auto& colour = level > PlayerInfo::me().level ? CW::WStdRed : CW::WStdGreen;
-    return colour(String("XueSeDesc8", level));
+    return CW::W(level > PlayerInfo::me().level ? "#C80000FF" : "#039a0a", String("XueSeDesc8", level));
   }
   static void sayWhen(Node text) {
     constexpr double day = 24 * 60 * 60;

@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
         {"Fallen/Title", label("XueSeDesc46")},
         {"Fallen/Killer", says([] { return String("Heaven_Desc44", BattleManager::killerName()); })},
         {"Fallen/LivesLabel", label("XueSeDesc47")},
-        {"Fallen/Lives", says([] { return String("Ashura_Desc22", fight().lives); })},
+        {"Fallen/Lives", says([] { return String("Ashura_Desc22", fight().lives.value_or(0)); })},
         {"Fallen/Time", says([] { return String("Battlefield_Desc23", int64_t(until(fight().rises))); })},
         {"Fallen/Btn_Rise", showsWhile([] { return mapNumber() != lastMap; }), says(&Panel::whereToRise),
          press(rise)},
@@ -79,12 +79,12 @@ class Panel final : public PanelScript {
   static double during(Phase phase, double time) { return fight().phase() == phase ? until(time) : -1; }
 
   static std::string whereToRise() {
-    const auto next = fight().lives > 0 ? nullptr : nextMap();
+    const auto next = fight().lives.value_or(0) > 0 ? nullptr : nextMap();
     return next ? String("AutoExport1025", String(next->NameString)) : String("XueSeDesc48");
   }
   void speak() {
     constexpr std::string_view voice = "Sounds/speech/yd_63";
-    const bool leadsOn = fight().rises && !fight().lives && mapNumber() == 1 && nextMap();
+    const bool leadsOn = fight().rises && fight().lives == 0 && mapNumber() == 1 && nextMap();
     if (std::exchange(leadsOn_, leadsOn) || !leadsOn || SFXManager::IsPlayingSound("yd_63")) return;
     SFXManager::Play2DSound(voice);
   }
@@ -92,7 +92,6 @@ class Panel final : public PanelScript {
   static List<BattleLeftLine> lines() {
     const Fight& now = fight();
     const bool isDown = now.rises && !now.askedToRise;
-    const int64_t lives = std::max<int64_t>(now.lives - !isDown, 0);
     auto line = [](std::string_view tag, std::string_view key, std::string value, std::string_view colour,
                    int64_t group = 1) {
       return BattleLeftLine{
@@ -109,9 +108,9 @@ class Panel final : public PanelScript {
     inMainField.m_active = now.inMainField.has_value();
     return {
         time,
-        line("rebornCount", "XueSeDesc39", String("Ashura_Desc22", lives), "00FF00"),
+        line("rebornCount", "XueSeDesc39", now.lives ? String("Ashura_Desc22", std::max<int64_t>(*now.lives - !isDown, 0)) : "", "00FF00"),
         line("myKill", "XueSeDesc41", str(now.kills), "00FF00"),
-        line("lifePlayer", "XueSeDesc42", str(now.alive), "FF0000"),
+        line("lifePlayer", "XueSeDesc42", now.alive ? str(*now.alive) : "", "FF0000"),
         line("myScore", "XueSeDesc40", str(now.score), "FFE79AFF", 2),
         inMainField,
         line("tips", "AutoExport1668", "", "", 3)};

@@ -34,8 +34,8 @@ Gains rewardOf(int64_t taskId);
 enum class Phase : int64_t { unopened, ready, open };
 struct Fight {
   msg::GS2U_AshuraMapTime times = {};
-  int64_t buffTime = 0, score = 0, kills = 0, alive = 0, lives = 0;
-  std::optional<int64_t> inMainField = {};
+  int64_t buffTime = 0, score = 0, kills = 0;
+  std::optional<int64_t> alive = {}, lives = {}, inMainField = {};  // nothing before they are told
   List<msg::AshuraLeader> leaders = {};
   double closesAlone = 0;  // since nobody else has come
   double rises = 0;        // the player who has fallen, by themselves

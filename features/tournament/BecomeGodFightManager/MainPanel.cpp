@@ -317,7 +317,8 @@ class Panel final : public PanelScript {
   }
   void drawFinal(Node text) const {
     const auto& last = bracket().last;
-    showStart(text, bracket().finalStart(), !shown_.isOpen() || (last && isOver(*last)));
+    const double start = bracket().finalStart();
+    showStart(text, start, start <= timer::time() && (!shown_.isOpen() || (last && isOver(*last))));
   }
 
   std::string untilOpen() const {

@@ -241,6 +241,14 @@ TEST_F(Tournament, AMatchLeadsBackAndAGameToTheNext) {
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
 }
 
+TEST_F(Tournament, WhatWasWonShowsTheBestFirst) {
+  enter(ring);
+  receive(endOf(me));
+  tick();
+  const std::string all = headless::show();
+  EXPECT_LT(all.find("Bow"), all.find("Axe"));
+}
+
 TEST_F(Tournament, ItsEndDoesntFollowWhoHasLeft) {
   enter(ring);
   receive(endOf(me));
