@@ -108,7 +108,9 @@ class Panel final : public PanelScript {
     inMainField.m_active = now.inMainField.has_value();
     return {
         time,
-        line("rebornCount", "XueSeDesc39", now.lives ? String("Ashura_Desc22", std::max<int64_t>(*now.lives - !isDown, 0)) : "", "00FF00"),
+        line(
+            "rebornCount", "XueSeDesc39",
+            now.lives ? String("Ashura_Desc22", std::max<int64_t>(*now.lives - !isDown, 0)) : "", "00FF00"),
         line("myKill", "XueSeDesc41", str(now.kills), "00FF00"),
         line("lifePlayer", "XueSeDesc42", now.alive ? str(*now.alive) : "", "FF0000"),
         line("myScore", "XueSeDesc40", str(now.score), "FFE79AFF", 2),
