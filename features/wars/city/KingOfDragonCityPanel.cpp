@@ -22,24 +22,25 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("KingOfDragonCityPanel_Tab")},
         {"Closed", label("KingOfDragonCityPanel_Closed"), showsWhile([] { return !isOpen(); })},
-        {"Time", showsWhile(isOpen), says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
-        {"Stage", showsWhile(isOpen), says([] {
+        {"Open", showsWhile(isOpen)},
+        {"Open/Time", says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
+        {"Open/Stage", says([] {
            return String(
                str("KingOfDragonCityPanel_Stage", std::clamp<int64_t>(war().m_ac_state, noWar, fought)));
          })},
-        {"Cities", copies(
-                       "Cities/City", [] { return war().m_manors; }, &Panel::draw)},
-        {"Btn_Award", label("KingOfDragonCityPanel_Award"), showsWhile([] { return heldCity() > 0; }),
+        {"Open/Cities", copies(
+                       "Open/Cities/City", [] { return war().m_manors; }, &Panel::draw)},
+        {"Open/Btn_Award", label("KingOfDragonCityPanel_Award"), showsWhile([] { return heldCity() > 0; }),
          redPoint(CheckDailyAwardRedPoint), greyWhile([] { return !CheckDailyAwardRedPoint(); }),
          pressableWhile(CheckDailyAwardRedPoint), press(takeDailyAward)},
-        {"Btn_Auction", label("KingOfDragonCityPanel_Auction"),
-         showsWhile([] { return isOpen() && GuildAuctionManager::CheckTheFuncIsOpen(); }),
+        {"Open/Btn_Auction", label("KingOfDragonCityPanel_Auction"),
+         showsWhile(GuildAuctionManager::CheckTheFuncIsOpen),
          redPoint(CheckRedPoint_Bid_LeftToggle), press([] {
            const WayBack way = WorldServerManager::panel.around(WorldServerManager::dragonCities);
            way.leave();
            GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity, way.back);
          })},
-        {"Btn_Report", label("KingOfDragonCityPanel_Report"), showsWhile(isOpen), press(askRanks)},
+        {"Open/Btn_Report", label("KingOfDragonCityPanel_Report"), press(askRanks)},
     };
   }
   void enable() override {

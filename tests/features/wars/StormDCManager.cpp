@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "features/dungeons/FBManager.h"
 #include "features/wars/WorldServerManager.h"
+#include "features/ways/FindWayManager.h"
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
@@ -127,6 +128,13 @@ TEST_F(StormCity, AFightIsntLeftByAccident) {
   tick();
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, mainCity);
+
+  FindWayManager::TransAndGotoPosition({.mapId = StormDCMapId, .x = 5, .z = 6}, true);
+  tick();
+  press("NewConfirm", "Cancel");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  tick(1);
+  EXPECT_EQ(walked(), "") << "they have thought better of it";
 }
 
 TEST_F(StormCity, TheMiddleStatueIsTheLast) {

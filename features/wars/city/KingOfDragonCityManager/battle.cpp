@@ -228,6 +228,7 @@ const Handlers handlers{
 
 const MapRule maps{{.ais = {MapAi::kingOfDragonCity}, .entered = [](int64_t) {
                       GameSceneManager::KingOfDragonCityCreatTeleport();
+                      state->battle.rides = false;  // also after a lost connection
                       for (const auto& [id, gate] : battle().gates) build(id, gate);  // told while it loaded
                       KingOfDragonCityBattleUI.Open();
                       showTargets();
