@@ -29,13 +29,13 @@ class Panel final : public PanelScript {
                str("KingOfDragonCityPanel_Stage", std::clamp<int64_t>(war().m_ac_state, noWar, fought)));
          })},
         {"Open/Cities", copies(
-                       "Open/Cities/City", [] { return war().m_manors; }, &Panel::draw)},
+                            "Open/Cities/City", [] { return war().m_manors; }, &Panel::draw)},
         {"Open/Btn_Award", label("KingOfDragonCityPanel_Award"), showsWhile([] { return heldCity() > 0; }),
          redPoint(CheckDailyAwardRedPoint), greyWhile([] { return !CheckDailyAwardRedPoint(); }),
          pressableWhile(CheckDailyAwardRedPoint), press(takeDailyAward)},
         {"Open/Btn_Auction", label("KingOfDragonCityPanel_Auction"),
-         showsWhile(GuildAuctionManager::CheckTheFuncIsOpen),
-         redPoint(CheckRedPoint_Bid_LeftToggle), press([] {
+         showsWhile(GuildAuctionManager::CheckTheFuncIsOpen), redPoint(CheckRedPoint_Bid_LeftToggle),
+         press([] {
            const WayBack way = WorldServerManager::panel.around(WorldServerManager::dragonCities);
            way.leave();
            GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity, way.back);

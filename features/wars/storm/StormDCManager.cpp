@@ -126,7 +126,9 @@ static void leaveFor(const Callback<>& place) {
   CommonNotice::Confirm(
       {.m_title = String("SZYJText9"),
        .m_content = String("SMHY_H34"),
-       .m_btns = {{String("CANCEL"), [](bool) { FindWayManager::Clear(); }}, {String("SURE"), [place](bool) { place(); }}}});
+       .m_btns = {{String("CANCEL"), [](bool) { FindWayManager::Clear(); }}, {String("SURE"), [place](bool) {
+                                                                                place();
+                                                                              }}}});
 }
 void JudgeInOtherBorder() {
   leaveFor([] {
