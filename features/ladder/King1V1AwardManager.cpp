@@ -105,14 +105,15 @@ TaskShown shown(const LMatch1v1TaskRow& task) {
   for (const auto& item : awardsOf(task)) shown.rewards.push_back(item);
   return shown;
 }
-// Those that can be taken first, then those that were, then the others.
+// Those that can be taken first, then those that were, then the others. None moves before the server agrees.
 List<TaskShown> tasks(bool ofGrades) {
   List<TaskShown> all;
   for (const auto& task : LMatch1v1TaskData.rows())
     if (const Kind kind = kindOf(task.ID); kind != none && (kind == grade) == ofGrades)
       guarded([&] { all.push_back(shown(task)); });
   std::ranges::stable_sort(all, {}, [](const TaskShown& task) {
-    const int64_t place = task.state == TaskShown::ready ? 0 : task.state == TaskShown::claimed ? 1 : 2;
+    const bool isReady = task.state == TaskShown::ready || state->claims.contains(task.id);
+    const int64_t place = isReady ? 0 : task.state == TaskShown::claimed ? 1 : 2;
     return std::pair(place, task.id);
   });
   return all;

@@ -166,6 +166,13 @@ class Hints final : public Page {
   double since_ = 0;
 };
 
+Auction nextAuction() {  // or the one that runs
+  const auto auctions = WorldBusinessManager::auctions();
+  return auctions.empty() ? Auction() : auctions[0];
+}
+int64_t hour(double time) { return timer::date_table(time).hour; }
+int64_t fightsForShare() { return ScriptCallHost::GetGlobalSetupParam("WorldBusy_condition"); }
+
 // What the ladder's auction sells on its next day, and the player's share of what it brings in.
 class AuctionPage final : public Page {
  public:
@@ -175,7 +182,8 @@ class AuctionPage final : public Page {
   Controls controls() override {
     return {
         {"Title", says([] {
-           const Auction now = next();
+           const Auction now = nextAuction();
+           if (!now.day) return String("WorldBusinessPanel_None");
            return now.isOpen() ? CW::WGreen(String("ShiJieShangHang_Text40"))
                                : timer::time_MD(now.day) + String("ShiJieShangHang_Text39", hour(now.opens));
          })},
@@ -186,33 +194,64 @@ class AuctionPage final : public Page {
                cells.push_back({.m_itemId = entry[0], .m_itemNum = entry[1], .m_bind = entry[2]});
            return cells;
          })},
-        {"Deadline", says([] {
-           return String("ShiJieShangHang_Text41", hour(next().opens), hour(next().closes), condition());
+        {"Deadline", showsWhile([] { return nextAuction().day != 0; }), says([] {
+           return String("ShiJieShangHang_Text41", hour(nextAuction().opens), hour(nextAuction().closes), fightsForShare());
          })},
-        {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(ShowBusinessRedPoint), press([] {
-           WorldBusinessManager::WorldBusinessPanel.Open({allCosts(row().DealItem), next()});
+        {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(ShowBusinessRedPoint),
+         showsWhile([] { return nextAuction().day != 0; }), press([] {
+           WorldBusinessManager::WorldBusinessPanel.Open({allCosts(row().DealItem), nextAuction()});
          })},
     };
   }
   void awake() override { hints_.turn(true); }
 
+  std::pair<double, bool> shown_;
   Hints hints_{*this, "Hints"};
 
- public:
-  static Auction next() {
-    const auto auctions = WorldBusinessManager::auctions();
-    return auctions.empty() ? Auction() : auctions[0];
-  }
-  static int64_t hour(double time) { return timer::date_table(time).hour; }
-  static int64_t condition() { return ScriptCallHost::GetGlobalSetupParam("WorldBusy_condition"); }
-
- private:
   // Its goods stand under the month of that day and the weekday of the day before.
   static const LMatch1v1DealRow& row() {
-    const double day = next().day;
+    const double day = nextAuction().day;
     const int64_t before = (timer::WeekNow(day) + 5) % 7 + 1;
     return LMatch1v1DealData.Get(key(timer::date_table(day).month, before)).orEmpty();
   }
+
+ public:
+  void follow() {  // it begins and ends without a word
+    const Auction next = nextAuction();
+    const std::pair now(next.day, next.isOpen());
+    if (std::exchange(shown_, now) != now) redraw();
+    else hints_.redraw();
+  }
+};
+
+// The player's share, or how long it takes until there is one.
+class SharePage final : public Page {
+ public:
+  SharePage(Page& owner, Callback<> end) : Page(owner, "Share"), end_(std::move(end)) {}
+  void tell(std::string text) {
+    text_ = std::move(text);
+    turn(true);
+    redraw();
+  }
+
+ private:
+  Controls controls() override {
+    return {
+        {"Title", label("ShiJieShangHang_Text47")},
+        {"Text", saysInLine([this] { return text_; })},
+        {"Time", says(untilAuction)},
+        {"Btn_Quit", label("ShiJieShangHang_Text51"), press(end_)},
+    };
+  }
+  static std::string untilAuction() {
+    for (const Auction& auction : WorldBusinessManager::auctions())
+      if (const double left = auction.opens - timer::time(); left > 0)
+        return String("ShiJieShangHang_Text50", durationText("H:m:S", left));
+    return "";
+  }
+
+  const Callback<> end_;
+  std::string text_;
 };
 
 class Panel final : public PanelScript {
@@ -220,13 +259,8 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("NEW_1v1_Des6")},
-        {"Btn_Bonus", label("ShiJieShangHang_Text47"), showsWhile([this] { return auction_.isShown(); }),
-         press(&Panel::askForBonus)},
-        {"Bonus", showsWhile([this] { return !bonus_.empty(); })},
-        {"Bonus/Title", label("ShiJieShangHang_Text47")},
-        {"Bonus/Text", saysInLine([this] { return bonus_; })},
-        {"Bonus/Time", says(&Panel::untilAuction)},
-        {"Bonus/Btn_Quit", label("ShiJieShangHang_Text51"), press(&Panel::endBonus)},
+        {"Btn_Share", label("ShiJieShangHang_Text47"), showsWhile([this] { return auction_.isShown(); }),
+         press(&Panel::askForShare)},
     };
   }
   void awake() override {
@@ -255,48 +289,44 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_cluster_auction_bonus);
   }
   void secondUpdate() override {
-    if (auction_.isShown()) redraw();
+    tabs_.redraw();
+    auction_.follow();
+    share_.redraw();
   }
 
   // The server answers from the auction's start on. Until then the player sees how long that takes.
-  void askForBonus() {
+  void askForShare() {
     constexpr double afterStart = 10;
-    const Auction next = AuctionPage::next();
-    if (!next.isOpen()) bonus_ = String("ShiJieShangHang_Text48");
-    wantsBonus_ = true;
-    cancel("bonus");
+    const Auction next = nextAuction();
+    endShare();
+    asksForShare_ = true;
+    if (!next.isOpen()) share_.tell(String("ShiJieShangHang_Text48"));
     if (timer::IsSameDate(next.day, timer::time()))
       after(
           std::max(0., next.opens + afterStart - timer::time()),
-          [] { send(msg::U2GS_cluster_auction_bonus{405}, answeredBy<msg::GS2U_cluster_auction_bonus>); },
-          "bonus");
-    redraw();
+          [] {
+            send(
+                msg::U2GS_cluster_auction_bonus{WorldBusinessManager::ofLadder},
+                answeredBy<msg::GS2U_cluster_auction_bonus>);
+          },
+          "share");
   }
   void GS2U_cluster_auction_bonus(const msg::GS2U_cluster_auction_bonus& reply) {
-    if (!wantsBonus_) return;
+    if (!asksForShare_) return;
     constexpr int64_t coin = 1000;
-    if (reply.m_is_join > 0) {
-      bonus_ = String("ShiJieShangHang_Text49", coin, reply.m_total, coin, reply.m_bonus);
-      return redraw();
-    }
-    say("WorldBusinessPanel_NoShare", AuctionPage::condition());
-    endBonus();
+    if (reply.m_is_join > 0)
+      return share_.tell(String("ShiJieShangHang_Text49", coin, reply.m_total, coin, reply.m_bonus));
+    say("WorldBusinessPanel_NoShare", fightsForShare());
+    endShare();
   }
-  void endBonus() {
-    wantsBonus_ = false;
-    cancel("bonus");
-    bonus_.clear();
-    redraw();
-  }
-  static std::string untilAuction() {
-    for (const Auction& auction : WorldBusinessManager::auctions())
-      if (const double left = auction.opens - timer::time(); left > 0)
-        return String("ShiJieShangHang_Text50", durationText("H:m:S", left));
-    return "";
+  void endShare() {
+    asksForShare_ = false;
+    cancel("share");
+    share_.turn(false);
   }
 
-  bool wantsBonus_ = false;
-  std::string bonus_;  // what is told of it
+  bool asksForShare_ = false;
+  SharePage share_{*this, [this] { endShare(); }};
   TogToggleGroup tabs_{*this, "Tabs"};
   PeakPage peak_{*this};
   AreaPage area_{*this, "Area"};

@@ -447,7 +447,6 @@ const HostedTab tab{
     {.name = "1v1Cup_Doc1",
      .show = [] { King1V1TrophyDevelopPanel.Open(); },
      .hide = [] { King1V1TrophyDevelopPanel.Close(); },
-     .functionId = gate.functionId,
      .shows = [] { return gate.isOpen(); },
      .redPoint = [] { return anyOf(all(), [](int64_t cup) { return canRaise(cup); }); }}};
 

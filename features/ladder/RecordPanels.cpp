@@ -80,7 +80,7 @@ class ReportPanel final : public PanelScript {
         {"Title", label("NEW_1v1_Des4")},
         {"Own", copies("Own/Fight", &ReportPanel::own, drawOwn)},
         {"Knockout", copies("Knockout/Fight", &ReportPanel::finished, drawFinished)},
-        {"None", showsWhile([this] { return own().empty() && finished().empty(); }),
+        {"None", showsWhile([this] { return tab_ == knockout ? finished().empty() : fights_ && own().empty(); }),
          says([this] { return String(tab_ == knockout ? "NEW_1v1_Des131" : "NEW_1v1_Des130"); })},
     };
   }
@@ -106,7 +106,7 @@ class ReportPanel final : public PanelScript {
     redraw();
   }
 
-  List<Fight> own() const { return tab_ == Report::own ? fights_ : List<Fight>(); }
+  List<Fight> own() const { return tab_ == Report::own ? fights_.value_or(List<Fight>()) : List<Fight>(); }
   List<Fight> finished() const {  // the latest first
     List<Fight> fights;
     if (tab_ != knockout) return fights;
@@ -143,7 +143,7 @@ class ReportPanel final : public PanelScript {
   }
 
   Report tab_ = Report::own;
-  List<Fight> fights_;
+  std::optional<List<Fight>> fights_;  // once the server has told them
   TogToggleGroup tabs_{*this, "Tabs"};
 
  public:

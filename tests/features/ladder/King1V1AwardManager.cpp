@@ -72,9 +72,16 @@ TEST_F(LadderAwards, TasksThatCanBeClaimedStandFirstThenTheClaimedOnes) {
   auto told = season();
   told.m_award_tasks = {5};
   receive(told);
-  std::string ids;
-  for (const auto& task : fightTasks()) ids += str(task.id, ' ');
-  EXPECT_EQ(ids, "1100 5 6 ");
+  auto ids = [] {
+    std::string ids;
+    for (const auto& task : fightTasks()) ids += str(task.id, ' ');
+    return ids;
+  };
+  EXPECT_EQ(ids(), "1100 5 6 ");
+  claim(1100);
+  EXPECT_EQ(ids(), "1100 5 6 ") << "none moves under the finger";
+  receive(msg::GS2U_King1v1TaskAwardRet{0, 1100});
+  EXPECT_EQ(ids(), "5 1100 6 ");
   EXPECT_EQ(gradeTasks()[1].state, TaskShown::doing);
   told.m_award_tasks = {5, 1100};
   receive(told);
@@ -110,24 +117,24 @@ TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
 TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {
   atHour(8.999);
   King1V1AwardPanel.Open(auction);
-  press(panel, "Btn_Bonus");
-  EXPECT_EQ(read(panel, "Bonus/Time"), "The next one begins in 0:0:3");
+  press(panel, "Btn_Share");
+  EXPECT_EQ(read(panel, "Share/Time"), "The next one begins in 0:0:3");
   tick(10);
   EXPECT_TRUE(sentNothing());
   tick(4);
   EXPECT_EQ(sent<msg::U2GS_cluster_auction_bonus>().m_open_action, 405);
   receive(msg::GS2U_cluster_auction_bonus{405, 900, 70, 1});
-  EXPECT_NE(read(panel, "Bonus/Text").find("70"), std::string::npos);
-  press(panel, "Bonus/Btn_Quit");
+  EXPECT_NE(read(panel, "Share/Text").find("70"), std::string::npos);
+  press(panel, "Share/Btn_Quit");
   receive(msg::GS2U_cluster_auction_bonus{405, 900, 70, 1});
-  EXPECT_FALSE(sees(panel, "Bonus")) << "nobody asks any more";
+  EXPECT_FALSE(sees(panel, "Share")) << "nobody asks any more";
 
-  press(panel, "Btn_Bonus");  // while it runs the answer alone shows
-  EXPECT_FALSE(sees(panel, "Bonus"));
+  press(panel, "Btn_Share");  // while it runs the answer alone shows
+  EXPECT_FALSE(sees(panel, "Share"));
   tick(1);
   sent<msg::U2GS_cluster_auction_bonus>();
   receive(msg::GS2U_cluster_auction_bonus{405, 900, 0, 0});
-  EXPECT_FALSE(sees(panel, "Bonus"));
+  EXPECT_FALSE(sees(panel, "Share"));
   EXPECT_FALSE(floatTexts().empty());
 }
 
