@@ -195,7 +195,9 @@ class AuctionPage final : public Page {
            return cells;
          })},
         {"Deadline", showsWhile([] { return nextAuction().day != 0; }), says([] {
-           return String("ShiJieShangHang_Text41", hour(nextAuction().opens), hour(nextAuction().closes), fightsForShare());
+           return String(
+               "ShiJieShangHang_Text41", hour(nextAuction().opens), hour(nextAuction().closes),
+               fightsForShare());
          })},
         {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(ShowBusinessRedPoint),
          showsWhile([] { return nextAuction().day != 0; }), press([] {

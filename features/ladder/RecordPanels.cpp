@@ -80,7 +80,8 @@ class ReportPanel final : public PanelScript {
         {"Title", label("NEW_1v1_Des4")},
         {"Own", copies("Own/Fight", &ReportPanel::own, drawOwn)},
         {"Knockout", copies("Knockout/Fight", &ReportPanel::finished, drawFinished)},
-        {"None", showsWhile([this] { return tab_ == knockout ? finished().empty() : fights_ && own().empty(); }),
+        {"None",
+         showsWhile([this] { return tab_ == knockout ? finished().empty() : fights_ && own().empty(); }),
          says([this] { return String(tab_ == knockout ? "NEW_1v1_Des131" : "NEW_1v1_Des130"); })},
     };
   }
