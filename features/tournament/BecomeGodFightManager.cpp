@@ -29,6 +29,8 @@ constexpr Gate gate{.functionId = 356, .switchId = 455};
 
 AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
 
+enum class Settled { nothing, match, game, decidingGame };  // a game is one of several in a final
+
 struct Fight {
   std::optional<msg::GS2U_GodFightInfo> told;
   List<int64_t> others;  // players who came before it was told who fights
@@ -106,7 +108,7 @@ const Hears came{"OnPlayerEntityInited", [](const Value& player) {
 void GS2U_GodFightInfo(const msg::GS2U_GodFightInfo& info) {
   if (!isHere()) return;
   fight->told = info;
-  if (isWatching()) {
+  if (isWatching() && !fight->looksOn) {
     const Entity me{PlayerInfo::me().id};
     GameSceneManager::SetSpectator(me, true);
     fight->looksOn = Subscription([me] { GameSceneManager::SetSpectator(me, false); });
@@ -174,7 +176,6 @@ void watch(int64_t matchId) {
 void askChampions() { sendOnce(msg::U2GS_GodFightTopsReq{}, awaiting<msg::GS2U_GodFightTopsRet>); }
 
 bool isWatching() { return fight->told && fight->told->m_is_viewer == 1; }
-Settled settled() { return fight->settled; }
 double settledUntil() { return fight->settledUntil; }
 void settle(const msg::GS2U_GodFightSettleAccounts& end) {
   if (!isHere()) return;  // the player has left meanwhile
@@ -182,9 +183,8 @@ void settle(const msg::GS2U_GodFightSettleAccounts& end) {
   if (end.m_round < Bracket::final) fight->settled = Settled::match;
   else fight->settled = end.m_isFinal ? Settled::decidingGame : Settled::game;
   fight->settledUntil = timer::time() + seconds;
-  timer::CancelDelay(settling);
+  fight->counting = Subscription([] { timer::CancelDelay(settling); });  // and the wait of before ends
   timer::Delay(seconds + 1, endSettlement, settling);
-  fight->counting = Subscription([] { timer::CancelDelay(settling); });
   BecomeGodSettleBgPanel.Open(end);
   BecomeGodSettlePanel.Open(end);
 }

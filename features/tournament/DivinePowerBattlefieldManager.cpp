@@ -31,6 +31,7 @@ struct Run {
 };
 MapState<Run> theRun;
 
+// What the player has collected helps there, by its stars.
 struct Collection {
   std::string_view nameKey;
   int64_t (*stars)(int64_t rarity);  // from 1 to 4, or 0 where all count alike

@@ -1,4 +1,3 @@
-#include "config/MapAi.h"
 #include "core/timer.h"
 #include "features/arenas/BattleEnd.h"
 #include "features/arenas/ashura/mine.h"
@@ -69,7 +68,10 @@ class Panel final : public PanelScript {
          .rankTitle = String("AutoExport1659"),
          .lines = lines()});
   }
-  void enable() override { on(changed, &Panel::showAll); }
+  void enable() override {
+    on(changed, &Panel::showAll);
+    showLines();
+  }
   void secondUpdate() override {
     if (fight().rises && until(fight().rises) < 0) rise();
     redraw();
@@ -117,12 +119,15 @@ class Panel final : public PanelScript {
         inMainField,
         line("tips", "AutoExport1668", "", "", 3)};
   }
-  void showAll() {
+  static void showLines() {
     for (const auto& line : lines()) battleLeft.tell(&BattleLeftView::RefreshDesItem, line);
     List<std::string> leaders;
     for (const auto& leader : fight().leaders)
       leaders.push_back(String("BloodyPanel_Rank", leader.m_rank, leader.m_name, leader.m_score));
     battleLeft.tell(&BattleLeftView::RefreshRankList, leaders);
+  }
+  void showAll() {
+    showLines();
     speak();
     redraw();
   }

@@ -51,11 +51,9 @@ void showResult(Node badge, bool isOver, bool won);
 // ---- the match in which the player is ----
 
 bool isWatching();
-enum class Settled { nothing, match, game, decidingGame };  // a game is one of several in a final
-Settled settled();
+void settle(const msg::GS2U_GodFightSettleAccounts& end);  // shows how it ended, for a while
 double settledUntil();
-void settle(const msg::GS2U_GodFightSettleAccounts& end);
-void endSettlement();
+void endSettlement();  // and leads on
 
 // ---- screens ----
 

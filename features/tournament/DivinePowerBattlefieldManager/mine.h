@@ -18,8 +18,7 @@ bool hasEntries();  // left for today
 int64_t levelNeeded();
 void enterMap();
 
-// What the player has collected helps there, by its stars: each as a line.
-List<std::string> bonuses();
+List<std::string> bonuses();  // how each collection of the player helps there
 
 int64_t wave();  // that is fought; 0 before the first
 // The waves that the player hasn't reached before and that give something; 0: none does.

@@ -241,6 +241,19 @@ TEST_F(Tournament, AMatchLeadsBackAndAGameToTheNext) {
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
 }
 
+TEST_F(Tournament, TheEndThatShowsAgainCountsAnew) {
+  enter(ring);
+  receive(endOf(me));
+  tick(6);
+  receive(endOf(me));
+  tick(6);
+  EXPECT_TRUE(isOpen("BecomeGodSettlePanel"));
+  EXPECT_TRUE(sentNothing());
+  tick(5.1);
+  sent<msg::U2GS_EnterGodFight>();
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Tournament, WhatWasWonShowsTheBestFirst) {
   enter(ring);
   receive(endOf(me));
@@ -260,11 +273,15 @@ TEST_F(Tournament, ItsEndDoesntFollowWhoHasLeft) {
 
 TEST_F(Tournament, WhoLooksOnSeesTheWinnersSide) {
   enter(ring);
-  receive(msg::GS2U_GodFightInfo{
+  headless::scene().asked.clear();
+  const msg::GS2U_GodFightInfo info{
       .m_is_viewer = 1,
       .m_state = 2,
       .m_end_time = now(60),
-      .m_players = {{.m_player_id = 7}, {.m_player_id = 8}}});
+      .m_players = {{.m_player_id = 7}, {.m_player_id = 8}}};
+  receive(info);
+  receive(info);
+  EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"SetSpectator 1 true"});
   auto end = endOf(8);
   end.m_players[1].m_player_id = 8;
   end.m_players[1].m_name = "Anna";
@@ -275,6 +292,8 @@ TEST_F(Tournament, WhoLooksOnSeesTheWinnersSide) {
   forgetSent();
   press("BecomeGodSettlePanel", "Btn_Quit");
   sent<msg::U2GS_RequestEnterMap>();
+  enter(city);
+  EXPECT_TRUE(std::ranges::count(headless::scene().asked, "SetSpectator 1 false"));
 }
 
 TEST_F(Tournament, WhatIsOverCantBeWatched) {

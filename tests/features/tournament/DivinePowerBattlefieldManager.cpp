@@ -42,7 +42,7 @@ struct GodsBattlefield : InGuild {
   }
   void entered(int64_t times) {
     receive(
-        msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{.m_index = 183, .m_value = times}}});
+        msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{.m_index = 53, .m_value = times}}});
   }
   void fight(int64_t best = 0) {
     receive(msg::GS2U_DungeonGodInfo{.m_max_wave = best});
@@ -66,6 +66,28 @@ TEST_F(GodsBattlefield, SaysWhyThePlayerMayNotEnter) {
   EXPECT_EQ(enter(), "");
   EXPECT_EQ(sent<msg::U2GS_EnterDungeonGod>().m_dungeon_id, gods);
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(GodsBattlefield, ItsScreenLeadsToTheTournamentOnceBothAreOpen) {
+  using namespace DivinePowerBattlefieldManager;
+  OpenMainPanel(tournament);
+  tick();
+  EXPECT_TRUE(isOpen("DivinePowerBattlefieldMainPanel")) << "the tournament is switched off";
+  press("DivinePowerBattlefieldBgPanel", "Btn_Quit");
+  tick();
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{.m_activityID = 455}}});
+  OpenMainPanel(tournament);
+  tick();
+  EXPECT_FALSE(isOpen("DivinePowerBattlefieldBgPanel"));
+}
+
+TEST_F(GodsBattlefield, GoesTwiceADay) {
+  receive(msg::GS2U_divine_god{.m_type = 1, .m_level = 3});
+  open();
+  entered(1);
+  EXPECT_EQ(enter(), "");
+  entered(2);
+  EXPECT_EQ(enter(), "You have been there often enough today.");
 }
 
 TEST_F(GodsBattlefield, TellsWhatTheNextWavesGive) {
