@@ -1,8 +1,8 @@
 #include "core/timeText.h"
 #include "features/ladder/King1V1AwardManager.h"
-#include "features/ladder/King1V1Manager.h"
 #include "features/ladder/King1V1TrophyDevelopManager.h"
 #include "features/ladder/WorldBusinessManager.h"
+#include "features/ladder/mine.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -48,7 +48,11 @@ class PeakPage final : public Page {
            King1V1AwardPanel.Close();
            King1V1AwardCheckPanel.Open();
          })},
-        {"Btn_Trophies", label("1v1Cup_Doc1"), press(goToTrophies)},
+        {"Btn_Trophies", label("1v1Cup_Doc1"), press([this] {
+           constexpr int64_t trophies = 499;
+           const auto [leave, back] = wayBack();
+           UIJumpManager::Jump(trophies, leave, back);
+         })},
     };
   }
   void disable() override { figures_.end(); }
@@ -61,13 +65,6 @@ class PeakPage final : public Page {
   static void showTrophy(int64_t place) {
     if (const int64_t item = trophyOf(place))
       King1V1TrophyDevelopManager::showTips(King1V1TrophyDevelopManager::ofItem(item));
-  }
-  static void goToTrophies() {
-    constexpr int64_t trophies = 499, ladder = 490;
-    UIJumpManager::Jump(trophies, King1V1Manager::CloseKing1V1MainPanel, [] {
-      UIJumpManager::Jump(ladder);
-      King1V1AwardPanel.Open(peak);
-    });
   }
 
   ShownFigures figures_;
@@ -325,6 +322,11 @@ class Panel final : public PanelScript {
     asksForShare_ = false;
     cancel("share");
     share_.turn(false);
+  }
+
+  WayBack wayBack() override {
+    return King1V1Manager::wayAround(
+        whileHere(&Panel::Close), [tab = tabs_.GetOnIndex()] { King1V1AwardPanel.Open(tab); });
   }
 
   bool asksForShare_ = false;

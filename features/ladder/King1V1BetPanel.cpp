@@ -66,6 +66,10 @@ class BetPanel final : public PanelScript {
     tabs_.SwitchToggle(std::max<int64_t>(1, openRound()));
   }
 
+  WayBack wayBack() override {
+    return wayAround(whileHere(&BetPanel::Close), [] { King1V1BetPanel.Open(); });
+  }
+
   static bool isOpen(int64_t round) {
     return King1V1State() >= roundOf(round).opens && !fightsOf(round).empty();
   }

@@ -63,12 +63,17 @@ class Panel final : public PanelScript {
   }
 
   void Activate() {
-    auto leave = [] {
-      King1V1DevelopStampPanel.Close();
-      PlayerInfoManager::leave();
-    };
+    const auto [leave, back] = wayBack();
     if (!hint().empty()) say(hint());
-    else if (afford(costs(), "", leave, PlayerInfoManager::back(tabOfTrophies))) activateStamp(shown_.cup);
+    else if (afford(costs(), "", leave, back)) activateStamp(shown_.cup);
+  }
+  WayBack wayBack() override {  // it stands on the trophies' screen
+    return {
+        [] {
+          King1V1DevelopStampPanel.Close();
+          PlayerInfoManager::leave();
+        },
+        PlayerInfoManager::back(tabOfTrophies)};
   }
 
   StampShown shown_;

@@ -13,6 +13,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
 #include "features/ways/JumpTarget.h"
+#include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
@@ -283,6 +284,20 @@ void OpenKing1V1MainPanel(bool fromFight, Callback<> back) {
 void CloseKing1V1MainPanel() {
   King1V1AwardManager::King1V1AwardPanel.Close();
   King1V1MainPanel.Close();
+}
+WayBack wayAround(Callback<> leave, Callback<> back) {
+  const UIScene ladder = ScriptCallHost::OnlyFindActiveUIScene(King1V1MainPanel.name);
+  const auto screen = ladder ? dynamic_cast<Page*>(ladder.script()) : nullptr;
+  const WayBack way = screen ? screen->wayBack() : WayBack();
+  return {
+      [=] {
+        leave();
+        way.leave();
+      },
+      [=] {
+        way.back();
+        back();
+      }};
 }
 static void OpenKing1V1LoadingPanel() { King1V1LoadingPanel.Open(); }
 

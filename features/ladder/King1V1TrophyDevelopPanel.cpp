@@ -236,7 +236,7 @@ class Panel final : public PanelScript {
   }
   void choose() {
     tabs_.SwitchToggle(owned(visit->cup) ? visit->page : int64_t{level});
-    if (const auto row = LMatch1v1CupModelData.Get(visit->cup)) {
+    if (const auto row = LMatch1v1CupModelData.Get(visit->cup); row && !row->Model.empty()) {
       List<int64_t> model{row->ModelID};
       for (int64_t number : row->Model) model.push_back(number);
       model_.show(model);

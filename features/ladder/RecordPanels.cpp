@@ -2,6 +2,7 @@
 #include "features/achievements/AchievementManager.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/mine.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -39,6 +40,10 @@ class CheckPanel final : public PanelScript {
   }
   void awake() override { bands_.turn(true); }
   void enable() override { on(King1V1Manager::changed, &CheckPanel::redraw); }
+
+  WayBack wayBack() override {
+    return King1V1Manager::wayAround(whileHere(&CheckPanel::Close), [] { King1V1AwardCheckPanel.Open(); });
+  }
 
   static int64_t bandOf(int64_t rank) { return rank < 5 ? rank : rank < 9 ? 5 : rank < 17 ? 6 : 7; }
   // The first row is for all others, and stands last.

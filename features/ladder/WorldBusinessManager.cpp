@@ -2,7 +2,8 @@
 
 #include "core/Module.h"
 #include "core/timeText.h"
-#include "features/ladder/King1V1Manager.h"
+#include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/mine.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -82,6 +83,12 @@ class Panel final : public PanelScript {
            return cells;
          })},
     };
+  }
+
+  WayBack wayBack() override {  // the awards lie between it and the ladder
+    return King1V1Manager::wayAround(whileHere(&Panel::Close), [] {
+      King1V1AwardManager::King1V1AwardPanel.Open(King1V1AwardManager::auction);
+    });
   }
 
   Sale sale_;

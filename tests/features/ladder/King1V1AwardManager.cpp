@@ -185,8 +185,11 @@ TEST_F(LadderAwards, ReportsTellWhoAttackedAndWhoWon) {
   told.m_rounds[1].m_end_time = 60;
   told.m_rounds[3].m_end_time = 70;
   receive(told);
-  press(report, "Tabs/btn_2");
+  press(report, "Btn_Quit");
+  forgetSent();
+  King1V1BattleReportPanel.Open(knockout);
   EXPECT_EQ(column(report, "Knockout", "Round"), "Round of 16|Round of 32");
+  EXPECT_TRUE(sentNothing());
 }
 
 }  // namespace
