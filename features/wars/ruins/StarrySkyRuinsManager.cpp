@@ -160,6 +160,7 @@ void GS2U_sendDemonsDropMsg(const msg::GS2U_sendDemonsDropMsg& all) {
     records.lines.push_back(String(
         "StarrySkyRuinsPanel_Drop", timer::time2str(double(drop.m_timestamp)), CW::safe(drop.m_player_name),
         drop.m_item_name, GameBattleManager::nameOfMonster(drop.m_bossID)));
+  if (records.lines.empty()) records.lines = {String("StarrySkyRuinsPanel_NoDrops")};
   CommonUI::CommonRecordPanel.Open(records);
 }
 
