@@ -86,7 +86,8 @@ bool belongs(const ItemRow& item, Category category) {
 
 Category find(int64_t itemId) {
   const auto item = ItemData.Get(itemId);
-  if (item && hasPrice(*item))
+  const bool isFree = !isEquipment(itemId) && priceOf(itemId).value_or(Price{}).usual == 0;
+  if (item && hasPrice(*item) && !isFree)
     for (const Rule& rule : rules().all)
       if (rule.fits(*item)) return rule.category;
   say(!itemId ? "查找信息错误" : !item ? "道具信息错误" : "您想查找的道具不存在");

@@ -74,6 +74,7 @@ class SellPanel final : public PanelScript {
             .m_isPassword = !password.empty(),
             .m_passWord = password},
         awaiting<msg::GS2U_ConsignmentBankSellRet>);
+    redraw();  // the password may be remembered now
   }
 
   Sold sold_;

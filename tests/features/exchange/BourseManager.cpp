@@ -3,6 +3,7 @@
 #include "features/equipment/RedPoint.h"
 #include "features/exchange/Categories.h"
 #include "features/exchange/mine.h"
+#include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "features/ways/UIJumpManager.h"
 #include "schema/OrnamentManager.h"
@@ -24,7 +25,7 @@ struct Market : InGuild {
         "ID Name ItemType DetailedType Character Order BagType UseParam2 PriceType Num\n"
         "11 Blade 8 1 2 3 1 0 [[11,9,9,9]] []\n12 Shield 8 2 3 4 1 0 [] []\n"
         "21 Iron-ore 2 5 1 0 1 0 [[11,10,5,40]] [[2,30]]\n22 Gold-ore 2 5 4 0 1 0 [[1,3,1,9]] [[1,5]]\n"
-        "23 Sand 2 5 1 0 1 0 [] []\n31 Bracelet 42 1 2 1 22 0 [[11,50,1,99]] []\n"
+        "23 Sand 2 5 1 0 1 0 [] []\n24 Stone 2 5 1 0 1 0 [[11,0,0,9]] []\n31 Bracelet 42 1 2 1 22 0 [[11,50,1,99]] []\n"
         "41 Relic 48 1 2 1 1 1930201 [[11,7,1,9]] []\n42 Late-relic 48 1 2 1 1 1930209 [[11,7,1,9]] []");
     table(
         "ItemTrade",
@@ -63,6 +64,7 @@ struct Market : InGuild {
     text("TradeBase_Desc41", "met");
     text("TradeBase_Desc30", "sold");
     text("BoursePanel_Sorted2", "dearest");
+    text("TradeBase_Desc44", "no passwords");
     text("Elitist_copy47", "bought");
     logIn();
     opens({124});
@@ -95,10 +97,11 @@ TEST_F(Market, ItemsBelongToTheFirstCategoryThatFits) {
   EXPECT_EQ(find(22), (Category{2, 1})) << "rows may be missing in between";
   EXPECT_EQ(find(11), (Category{1, 1}));
   EXPECT_EQ(floatTexts(), "");
-  for (int64_t id : {0, 5, 12, 23, 41}) EXPECT_EQ(find(id), Category{}) << id;
+  for (int64_t id : {0, 5, 12, 23, 24, 41}) EXPECT_EQ(find(id), Category{}) << id;
   EXPECT_EQ(
       floatTexts(),
-      "查找信息错误|道具信息错误|您想查找的道具不存在|您想查找的道具不存在|您想查找的道具不存在");
+      "查找信息错误|道具信息错误|您想查找的道具不存在|您想查找的道具不存在|"
+                    "您想查找的道具不存在|您想查找的道具不存在");
   EXPECT_EQ(topCategories(), 2);
 }
 
@@ -258,7 +261,6 @@ TEST_F(Market, PlayersSellWhatHasAPrice) {
 }
 
 TEST_F(Market, SeatsAreFewAndPasswordsForTheRich) {
-  table("Jump", "ID OpenAction\n162 124");
   receive(msg::GS2U_item_bag_change{1, 9, 0, {{1, 21, 9}, {2, 21, 4, 1}}, {}});
   OpenPanel({}, 21, 1);
   tick();
@@ -282,7 +284,32 @@ TEST_F(Market, SeatsAreFewAndPasswordsForTheRich) {
   receive(msg::GS2U_ConsignmentBankSelfRet{{{.m_id = 21}, {.m_id = 21}, {.m_id = 21}}});
   press("soldInPanel", "Btn_Sell");
   EXPECT_EQ(floatTexts(), "no seat");
+  receive(msg::GS2U_ConsignmentBankSelfRet{});
   BenefitManager::SetActivityOpenList(53, false);
+  press("soldInPanel", "Btn_Password");
+  EXPECT_EQ(floatTexts(), "no passwords");
+}
+
+TEST_F(Market, JumpsLeadToWhatIsSought) {
+  table("Jump", "ID OpenAction\n162 124");
+  GetItemWayManger::setItemID(23);
+  UIJumpManager::Jump(162);
+  tick();
+  EXPECT_EQ(floatTexts(), "您想查找的道具不存在") << "nobody can sell it";
+  UIJumpManager::Jump(162);
+  EXPECT_EQ(floatTexts(), "已在目标界面！");
+  press(panel, "Btn_Quit");
+  forgetSent();
+  GetItemWayManger::setItemID(22);
+  UIJumpManager::Jump(162);
+  tick();
+  EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_part1, 2);
+  press(panel, "Btn_Quit");
+  GetItemWayManger::setItemID(1011);  // whoever sells gets diamonds
+  UIJumpManager::Jump(162);
+  tick();
+  EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_part1, 1);
+  EXPECT_EQ(floatTexts(), "");
 }
 
 TEST_F(Market, OwnListingsAreTakenBack) {
