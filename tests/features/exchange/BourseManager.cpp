@@ -25,7 +25,8 @@ struct Market : InGuild {
         "ID Name ItemType DetailedType Character Order BagType UseParam2 PriceType Num\n"
         "11 Blade 8 1 2 3 1 0 [[11,9,9,9]] []\n12 Shield 8 2 3 4 1 0 [] []\n"
         "21 Iron-ore 2 5 1 0 1 0 [[11,10,5,40]] [[2,30]]\n22 Gold-ore 2 5 4 0 1 0 [[1,3,1,9]] [[1,5]]\n"
-        "23 Sand 2 5 1 0 1 0 [] []\n24 Stone 2 5 1 0 1 0 [[11,0,0,9]] []\n31 Bracelet 42 1 2 1 22 0 [[11,50,1,99]] []\n"
+        "23 Sand 2 5 1 0 1 0 [] []\n24 Stone 2 5 1 0 1 0 [[11,0,0,9]] []\n31 Bracelet 42 1 2 1 22 0 "
+        "[[11,50,1,99]] []\n"
         "41 Relic 48 1 2 1 1 1930201 [[11,7,1,9]] []\n42 Late-relic 48 1 2 1 1 1930209 [[11,7,1,9]] []");
     table(
         "ItemTrade",
@@ -101,7 +102,7 @@ TEST_F(Market, ItemsBelongToTheFirstCategoryThatFits) {
   EXPECT_EQ(
       floatTexts(),
       "查找信息错误|道具信息错误|您想查找的道具不存在|您想查找的道具不存在|"
-                    "您想查找的道具不存在|您想查找的道具不存在");
+      "您想查找的道具不存在|您想查找的道具不存在");
   EXPECT_EQ(topCategories(), 2);
 }
 
