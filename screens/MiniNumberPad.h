@@ -12,8 +12,8 @@ class MiniNumberPad final : public Page {
     turn(true);
   }
 
-  // For a screen that says why a number isn't taken: above tells on which side of the bounds it was. Typing is told
-  // as it begins.
+  // For a screen that says why a number isn't taken: it hears whether that was above the bounds. Typing is
+  // told as it begins.
   void follow(Callback<bool> outOfBounds, Callback<> types = {}) {
     outOfBounds_ = std::move(outOfBounds);
     types_ = std::move(types);

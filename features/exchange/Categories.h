@@ -40,8 +40,8 @@ struct Filter {
 extern const std::vector<Filter> filters;
 std::vector<std::string> optionsOf(const ItemTradeRow& row, const Filter& filter);  // the first one: any
 
-// What the player may ask others for, as the query and the words in the item's name say. Equipment is there once for
-// each quality and star that has a price.
+// What the player may ask others for, as the query and the words in the item's name say. Equipment is there
+// once for each quality and star that has a price.
 struct Wanted {
   int64_t itemId = 0;
   int64_t place = -1;  // of that quality and star in the trade of the piece

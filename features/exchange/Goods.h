@@ -17,7 +17,7 @@ struct Price {
   int64_t currency = 0, usual = 1, least = 1, most = 1000;  // of each
   static Price of(const List<int64_t>& row);
 };
-// What the tables say; nothing for goods that can't be traded. The price of equipment goes by quality and star.
+// Nothing for goods that can't be traded. The price of equipment goes by quality and star.
 std::optional<Price> priceOf(int64_t itemId);
 std::optional<Price> priceOf(int64_t itemId, int64_t quality, int64_t star);
 bool hasPrice(const ItemRow& item);  // equipment: for some quality and star

@@ -7,7 +7,7 @@
 
 namespace BourseManager {
 
-// What stands on the market, by categories: what others sell, what they look for, or what the player may ask for.
+// The market by categories: what others sell, what they look for, or what the player may ask for.
 class ListPage final : public Page {
  public:
   enum View { offers, requests, requestable };
