@@ -25,7 +25,8 @@ struct Market : InGuild {
         "ID Name ItemType DetailedType Character Order BagType UseParam2 PriceType Num\n"
         "11 Blade 8 1 2 3 1 0 [[11,9,9,9]] []\n12 Shield 8 2 3 4 1 0 [] []\n"
         "25 Collar 23 1 2 3 1 0 [] []\n51 Soul 49 1 2 1 1 0 [] []\n52 Flame 55 1 2 1 1 0 [] []\n"
-        "53 Fire 56 1 2 1 1 0 [] []\n21 Iron-ore 2 5 1 0 1 0 [[11,10,5,40]] [[2,30]]\n22 Gold-ore 2 5 4 0 1 0 [[1,3,1,9]] [[1,5]]\n"
+        "53 Fire 56 1 2 1 1 0 [] []\n21 Iron-ore 2 5 1 0 1 0 [[11,10,5,40]] [[2,30]]\n22 Gold-ore 2 5 4 0 1 "
+        "0 [[1,3,1,9]] [[1,5]]\n"
         "23 Sand 2 5 1 0 1 0 [] []\n24 Stone 2 5 1 0 1 0 [[11,0,0,9]] []\n31 Bracelet 42 1 2 1 22 0 "
         "[[11,50,1,99]] []\n"
         "41 Relic 48 1 2 1 1 1930201 [[11,7,1,9]] []\n42 Late-relic 48 1 2 1 1 1930209 [[11,7,1,9]] []");
@@ -476,8 +477,9 @@ TEST_F(Market, TheBackKeyLeavesEachDialog) {
   for (int i = 0; i < 7; ++i) {
     back();
     tick();
-    for (auto name : {soldInPanel.name, requestInPanel.name, SoldOutPanel.name, BourseSellRequet.name,
-                      PasswordNumberPad.name, BourseGetBank.name, BourseHistery.name})
+    for (auto name :
+         {soldInPanel.name, requestInPanel.name, SoldOutPanel.name, BourseSellRequet.name,
+          PasswordNumberPad.name, BourseGetBank.name, BourseHistery.name})
       if (!isOpen(name)) left.insert(name);
     EXPECT_EQ(std::ssize(left), i + 1);
   }
@@ -497,8 +499,8 @@ TEST_F(Market, TipsTellOfThePieceThatIsListed) {
   msg::MarketGoods goods{.m_num = 1, .m_equipCharacter = 3, .m_star = 1};
   goods.m_eq1 = {.m_equid = 7, .m_cfg_id = 11, .m_character = 3, .m_star = 1, .m_rand_prop = {{1, 77}}};
   goods.m_eq2.m_rand_props = {{1, 77}};
-  for (msg::LinePiece* piece : std::initializer_list<msg::LinePiece*>{
-           &goods.m_eq4, &goods.m_eq5, &goods.m_eq8, &goods.m_eq10}) {
+  for (msg::LinePiece* piece :
+       std::initializer_list<msg::LinePiece*>{&goods.m_eq4, &goods.m_eq5, &goods.m_eq8, &goods.m_eq10}) {
     piece->m_uid = 7;
     piece->m_rand_prop = {5};
   }
