@@ -37,7 +37,11 @@ void PlatformInterface::GetPayList(bool, std::string_view) {
 }
 void PlatformInterface::Pay(
     std::string_view item, std::string_view name, std::string_view, int64_t, double price) {
-  headless::ask(headless::Asked::localInfo, str("pay ", price, " for ", item, " ", name));
+  const auto whole = static_cast<int64_t>(price);
+  const bool isWhole = static_cast<double>(whole) == price;
+  headless::ask(
+      headless::Asked::localInfo,
+      str("pay ", isWhole ? str(whole) : str(price), " for ", item, name.empty() ? "" : ": ", name));
 }
 void PlatformInterface::PaymentEnded() {}
 void PlatformInterface::OpenUrlByBrowser(std::string_view address) {

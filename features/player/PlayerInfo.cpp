@@ -70,10 +70,6 @@ void changeFateLevel(int64_t level) {
   if (auto row = FateLevelData.Get(level)) mine().aptitude = row->Aptitude;
 }
 
-void changeFreeVipValue(int64_t value) {
-  iochandler::onmsg(gainedVip, value - std::exchange(mine().freeVipValue, value));
-}
-
 void changeResPoint(int64_t hundredths) { mine().res_point = hundredths / 100; }
 
 // The attributes that differ between two levels, and by how much.
@@ -145,7 +141,7 @@ constexpr Change changes[] = {
     {48, &P::quitTime, nullptr, {"Player_QuitTimeChange"}},
     {60, &P::rechargeflag},
     {61, &P::heroExp},
-    {67, nullptr, changeFreeVipValue, {"Player_OnVipChange"}},
+    {67, &P::freeVipValue, nullptr, {"Player_OnVipChange"}},
     {68, &P::keepLoginDays},
     {70, &P::equipExp},
     {84, &P::godWeaponId, nullptr, {"Player_GodWeaponChange"}},

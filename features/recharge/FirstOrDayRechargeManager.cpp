@@ -138,9 +138,10 @@ void OpenPanel(int64_t offer, Callback<> closed) {
         CommonNotice::UpFloatText("活动暂未开启，敬请期待");
         return closed();
       }
+      if (!sendOnce(msg::U2GS_RechargeInfo{}, awaiting<msg::GS2U_RechargeInfo>)) return closed();
       state->opens = true;
       state->back = std::move(closed);
-      return send(msg::U2GS_RechargeInfo{}, awaiting<msg::GS2U_RechargeInfo>);
+      return;
     case continuous:
       if (CheckContinuousChargeBtnHide().truth()) return ContinuousChargePanel.Open(std::move(closed));
       return closed();

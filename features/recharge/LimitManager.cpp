@@ -60,16 +60,17 @@ const Hears opened{GuideManager::opened, [](const Value& function) {
                      if (function == Value(gate.functionId)) ask();
                    }};
 
+bool isShown(const msg::TimeLimitGift& gift) {
+  const int64_t delay = TimeLimitGiftData.Get(gift.m_giftID).orEmpty().Delay;
+  return double(gift.m_triTime) + double(delay) <= timer::time() && timer::time() <= double(gift.m_endTime);
+}
+bool isNew(const msg::TimeLimitGift& gift) { return isShown(gift) && !state->looked.contains(gift.m_giftID); }
+
 const MainMenuEntry entry{
     {.name = "LimitGiftBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows =
-         [] {
-           return LimitTime() > 0 && std::ranges::any_of(gifts(), [](const auto& gift) {
-                    return !state->looked.contains(gift.m_giftID);
-                  });
-         },
+     .shows = [] { return std::ranges::any_of(state->all, isNew) && LimitTime() > 0; },
      .red = [] { return state->looked.empty(); },
      .says = [] { return downtimestr(LimitTime()); }}};
 const JumpTarget jump{{243}, [](const Jumped& to) { TryOpenTimeLimitGiftPanel(to.back, to.back); }};
@@ -77,18 +78,16 @@ const JumpTarget jump{{243}, [](const Jumped& to) { TryOpenTimeLimitGiftPanel(to
 }  // namespace
 
 List<msg::TimeLimitGift> gifts() {
-  const double now = timer::time();
   List<msg::TimeLimitGift> shown;
-  for (const auto& gift : state->all) {
-    const int64_t delay = TimeLimitGiftData.Get(gift.m_giftID).orEmpty().Delay;
-    if (double(gift.m_triTime) + double(delay) <= now && now <= double(gift.m_endTime)) shown.push_back(gift);
-  }
+  std::ranges::copy_if(state->all, std::back_inserter(shown), isShown);
   std::ranges::stable_sort(shown, {}, &msg::TimeLimitGift::m_endTime);
   return shown;
 }
 double LimitTime() {
-  const auto shown = gifts();
-  return shown.empty() ? 0 : double(shown[0].m_endTime) - timer::time();
+  std::optional<int64_t> end;
+  for (const auto& gift : state->all)
+    if (isShown(gift)) end = std::min(end.value_or(gift.m_endTime), gift.m_endTime);
+  return end ? double(*end) - timer::time() : 0;
 }
 
 void buy(const msg::TimeLimitGift& gift, const WayBack& way) {

@@ -109,8 +109,7 @@ const Family* familyOf(std::string_view code) {
   return family == std::end(families) ? nullptr : &*family;
 }
 
-struct Products {  // the same for all accounts
-  bool areKnown = false;
+struct Products {  // the platform sells the same to all accounts
   List<PayItem> packs;
   std::map<std::string, PayItem, std::less<>> offers;                 // by code
   std::map<int64_t, bool> inBrowser{{11075, false}, {10848, false}};  // platforms whose players may pay there
@@ -118,6 +117,7 @@ struct Products {  // the same for all accounts
 ModuleState<Products> products;
 
 struct State {
+  bool isListed = false;             // what we sell ourselves
   std::map<int64_t, int64_t> gifts;  // packages, by their place from 11 on
   List<msg::DayDirectPack> sale;     // of the day
   std::array<int64_t, dayPacks> taken{};
@@ -146,7 +146,7 @@ std::span<const PackColumns> packsOf(const Row& row) {
 // ---- the list of products ----
 
 void updatePayList(const std::vector<PayItem>& list) {
-  products->areKnown = true;
+  state->isListed = true;
   products->packs.clear();
   products->offers.clear();
   for (const PayItem& item : list)
@@ -196,11 +196,8 @@ void createTestPayList() {
   updatePayList(list);
 }
 const Products& known() {
-  if (!products->areKnown && GameConfigManager::loginType() != LOGIN_TYPE::SDK) createTestPayList();
+  if (!state->isListed && GameConfigManager::loginType() != LOGIN_TYPE::SDK) createTestPayList();
   return *products;
-}
-void sellsOtherThings() {
-  if (GameConfigManager::loginType() != LOGIN_TYPE::SDK) products->areKnown = false;
 }
 
 const PayItem* find(std::string_view item) {
@@ -374,8 +371,8 @@ void openDayDirectPanel(Callback<> back) {
     CommonNotice::UpFloatText("1元秒杀活动暂未开启");
     return back();
   }
+  if (!sendOnce(msg::U2GS_RebateItemCfgList{}, awaiting<msg::GS2U_RebateItemCfgList>)) return back();
   state->back = std::move(back);
-  send(msg::U2GS_RebateItemCfgList{}, awaiting<msg::GS2U_RebateItemCfgList>);
 }
 
 // ---- the carnival ----
@@ -426,7 +423,7 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
 
 void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
   state->sale = reply.m_infoList;
-  sellsOtherThings();
+  state->isListed = false;
   DayDirectRechargePanel.Open(std::exchange(state->back, {}));
 }
 void GS2U_recharge_buy(const msg::GS2U_recharge_buy& news) {
@@ -441,7 +438,7 @@ void GS2U_tdpy_ios_notice(const msg::GS2U_tdpy_ios_notice& news) {
 void GS2U_gift_package_buy(const msg::GS2U_gift_package_buy& all) {
   state->gifts.clear();
   for (const auto& gift : all.m_infoList) state->gifts.insert_or_assign(gift.m_index, gift.m_id);
-  sellsOtherThings();
+  state->isListed = false;
 }
 
 void GS2U_carnival_give_award_info(const msg::GS2U_carnival_give_award_info& all) {

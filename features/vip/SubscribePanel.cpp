@@ -4,6 +4,7 @@
 #include "features/player/HearsVariants.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/RechargeManager.h"
+#include "features/start/TimeManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -30,10 +31,10 @@ class Panel final : public PanelScript {
         {"Envelopes", says([] { return String("SubscribePanel_Envelopes", GetGradRedPacketAddition()); })},
         {"Wishes", label("SubscribePanel_Wishes")},
         {"Left", showsWhile(GetSubscribeOpenState),
-         countsDown(
-             "SubscribePanel_Left",
-             [] { return double(VariantDataSetInfo::info().SubscribeTime) - timer::time(); },
-             Node::Timer::hours, &Panel::redraw)},
+         says([] {
+           const double left = double(VariantDataSetInfo::info().SubscribeTime) - timer::time();
+           return String("SubscribePanel_Left", TimeManager::FormatDefaultTime(left));
+         })},
         {"Btn_Buy", showsWhile([] { return !GetSubscribeOpenState() && product(); }),
          says([] { return RechargerManager::priceText(product()->discount_price); }),
          press([] { RechargerManager::Pay(product()->item); })},

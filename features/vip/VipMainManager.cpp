@@ -20,7 +20,7 @@ namespace VipMainManager {
 
 void RequestOpenVipMainPanel(int64_t page, Callback<> back, int64_t first) {
   const HostedTab* tab = panel.tab(std::max(page, PanelNum::VipWelfare));
-  panel.Open(tab && tab->isOpen() ? tab->number : panel.firstOpen(), std::move(back), first);
+  panel.Open(tab && tab->isOpen() ? tab->number : PanelNum::Recharge, std::move(back), first);
 }
 void OpenRecharge(Callback<> back) { RequestOpenVipMainPanel(PanelNum::Recharge, std::move(back)); }
 void OpenVipLvUpWayPanel(const WayBack& way) {

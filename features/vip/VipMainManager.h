@@ -16,7 +16,7 @@ inline constexpr int64_t VipWelfare = 1, Subscribe = 2, MonthCard = 2, Recharge 
 }
 inline constinit TabHost panel{.name = "VipMainPanel", .chain = UISceneChainDef::VipChain};
 
-// On that page, or on the first one that is open. Back runs once the player quits.
+// On that page, or where the player recharges while it is locked. Back runs once the player quits.
 void RequestOpenVipMainPanel(int64_t page = 0, Callback<> back = {}, int64_t first = 0);
 void OpenRecharge(Callback<> back);
 void OpenVipLvUpWayPanel(const WayBack& way = {});  // how to reach the next level

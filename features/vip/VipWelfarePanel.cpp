@@ -1,6 +1,7 @@
-#include "core/timeText.h"
+#include "core/timer.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
+#include "features/start/TimeManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Texts.h"
 #include "schema/VipManager.h"
@@ -28,7 +29,7 @@ class Panel final : public PanelScript {
     return {
         {"Mine", says([] { return String("VipWelfarePanel_Mine", VipManager::GetVipLv()); })},
         {"Left", showsWhile([] { return secondsLeft() > 0; }),
-         countsDown("VipWelfarePanel_Left", &Panel::secondsLeft, Node::Timer::hours)},
+         says([] { return String("VipWelfarePanel_Left", TimeManager::FormatDefaultTime(secondsLeft())); })},
         {"Exp", showsWhile([] { return next() > 0; }),
          says([] { return String("VipWelfarePanel_Exp", exp(), next()); })},
         {"ExpBar", filled([] { return next() > 0 ? std::min(double(exp()) / double(next()), 1.0) : 1; })},

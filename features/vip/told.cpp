@@ -1,7 +1,7 @@
 #include "core/Hears.h"
 #include "core/handler.h"
 #include "core/helper.h"
-#include "core/timeText.h"
+#include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
@@ -9,6 +9,7 @@
 #include "features/guides/OpenUI.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
+#include "features/start/TimeManager.h"
 #include "host/ScriptHostManager.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
@@ -20,7 +21,7 @@ namespace {
 using Success = ItemUse::Success;
 
 void tellTime(std::string_view key, double seconds) {
-  if (seconds > 0) CommonNotice::ShowPopupNotice(ScriptCallHost::String(key, sec2str(seconds)));
+  if (seconds > 0) CommonNotice::ShowPopupNotice(ScriptCallHost::String(key, TimeManager::FormatDefaultTime(seconds)));
 }
 
 void useVipCard(const Success& used) {

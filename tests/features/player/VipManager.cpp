@@ -26,6 +26,16 @@ TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
   EXPECT_FALSE(VipManager::GetNextVipData(99));
 }
 
+TEST_F(Game, BuffsOfTheVipAddToExperience) {
+  table("vipLevelNew", "ID NeedExp\n3 1\n");
+  table("vipFun", "ID VIP0 VIP3\n8 81 82\n9 91 92\n");
+  table("globalSetupText", "ID Param2\nVIPBuff [[8,9],[7]]\n");
+  table("BuffBase", "ID EffectType\n81 [303,1]\n82 [303,20]\n91 [303,300]\n92 [303,4000]\n");
+  EXPECT_EQ(VipManager::GetVipExpAdditionValue(2), std::pair(int64_t{301}, int64_t{303}));
+  EXPECT_EQ(VipManager::GetVipExpAdditionValue(2, 3).first, 4020);
+  EXPECT_EQ(VipManager::GetVipExpAdditionValue(9, 3), std::pair(int64_t{0}, int64_t{0}));
+}
+
 TEST_F(Game, VipLevelsThatNoneHasCountAsTheNearest) {
   table("vipLevelNew", "ID NeedExp\n2000000000 1\n");
   MsgManager::initGlobalMsg();

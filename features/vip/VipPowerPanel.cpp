@@ -1,0 +1,42 @@
+#include "features/player/VipManager.h"
+#include "features/vip/VipMainManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/FunctionGates.h"
+
+using CommonNotice::VipPower;
+using ScriptCallHost::String;
+
+namespace {
+
+// From which VIP level on there is more of something, and the way there.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("VipPowerPanel_Title")},
+        {"Text", says(&Panel::text)},
+        {"Btn_Go", label("VipPowerPanel_Go"), press(&Panel::go)},
+    };
+  }
+  std::string text() const {
+    if (power_.refineLevel) return String("VipPowerPanel_Level", power_.refineLevel);
+    const auto next = VipManager::GetNextVipData(power_.vipFunction);
+    return next ? String("VipPowerPanel_Next", next->vipLevel, next->value) : String("VipPowerPanel_Most");
+  }
+  void go() {
+    const VipPower power = power_;
+    Close();
+    power.leave();
+    VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare, power.back);
+  }
+
+  VipPower power_;
+
+ public:
+  void Show(const VipPower& power) { power_ = power; }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::VipPowerPanel, Panel)

@@ -1,0 +1,64 @@
+#include "features/recharge/LimitManager.h"
+
+#include "core/timer.h"
+#include "schema/BenefitManager.h"
+#include "schema/GuideManager.h"
+#include "tests/Game.h"
+
+using namespace LimitManager;
+
+namespace {
+
+TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
+  table("TimeLimitGift", "ID Delay\n8 30\n");
+  receive(msg::GS2U_ActivityOpenList{{{32}}});
+  money(11, 40);
+  const auto now = static_cast<int64_t>(timer::time());
+  auto shows = [this] {
+    tick(1);
+    return sees("MainMenuPanelDy", "Limited gifts");
+  };
+  auto gift = [&](int64_t id, int64_t lasts, int64_t price) {
+    return msg::TimeLimitGift{
+        .m_giftID = id,
+        .m_triTime = now,
+        .m_endTime = now + lasts,
+        .m_name = str("Gift", id),
+        .m_coinType = 11,
+        .m_price = price};
+  };
+  receive(msg::GS2U_openFunction{243});
+  sent<msg::U2GS_GetAllTimeLimitGift>();
+  EXPECT_FALSE(shows());
+  int64_t back = 0;
+  TryOpenTimeLimitGiftPanel({}, [&] { ++back; });
+  EXPECT_EQ(back, 1);
+
+  receive(msg::GS2U_AllTimeLimitGiftRet{{gift(7, 100, 41), gift(8, 60, 40)}});
+  receive(msg::GS2U_AllTimeLimitGiftRet{});
+  EXPECT_TRUE(shows()) << "an empty list changes nothing";
+  press("MainMenuPanelDy", "Limited gifts");
+  EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift7");
+  EXPECT_FALSE(shows()) << "the player has seen it";
+  tick(30);
+  press("LimitPanel", "Btn_Quit");
+  EXPECT_TRUE(shows()) << "another one has come";
+  press("MainMenuPanelDy", "Limited gifts");
+  receive(msg::GS2U_TimeLimitGiftUpdate{{gift(8, 60, 40)}});
+  EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift8|Gift7") << "what ends first stands first";
+
+  press("LimitPanel", "Gifts/1/Btn_Buy");
+  EXPECT_THROW(sent<msg::U2GS_BuyTimeLimitGift>(), std::logic_error) << "one diamond is missing";
+  if (!isOpen("LimitPanel")) TryOpenTimeLimitGiftPanel();
+  press("LimitPanel", "Gifts/0/Btn_Buy");
+  press("LimitPanel", "Gifts/0/Btn_Buy");
+  EXPECT_EQ(sent<msg::U2GS_BuyTimeLimitGift>().m_giftID, 8);
+  EXPECT_THROW(sent<msg::U2GS_BuyTimeLimitGift>(), std::logic_error);
+  receive(msg::GS2U_BuyTimeLimitGiftRet{.m_result = 0, .m_giftID = 8});
+  EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift7");
+  tick(70);
+  EXPECT_EQ(gifts().size(), 0);
+  EXPECT_EQ(LimitTime(), 0);
+}
+
+}  // namespace
