@@ -142,8 +142,8 @@ struct Player {
 const Player& me();
 
 // Events. "Player_OnLevelChange" comes at the login as well, while the old level is still read.
-inline constexpr std::string_view known = "PlayerKnown";          // the login has told all of the above
-inline constexpr std::string_view levelled = "PlayerLevelled";    // the player has reached a level
+inline constexpr std::string_view known = "PlayerKnown";        // the login has told all of the above
+inline constexpr std::string_view levelled = "PlayerLevelled";  // the player has reached a level
 inline constexpr std::string_view weddingChanged = "PlayerWeddingChanged";
 
 int64_t getLevel();

@@ -21,7 +21,8 @@ namespace {
 using Success = ItemUse::Success;
 
 void tellTime(std::string_view key, double seconds) {
-  if (seconds > 0) CommonNotice::ShowPopupNotice(ScriptCallHost::String(key, TimeManager::FormatDefaultTime(seconds)));
+  if (seconds > 0)
+    CommonNotice::ShowPopupNotice(ScriptCallHost::String(key, TimeManager::FormatDefaultTime(seconds)));
 }
 
 void useVipCard(const Success& used) {

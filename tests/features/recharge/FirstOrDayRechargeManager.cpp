@@ -1,7 +1,7 @@
 #include "features/recharge/FirstOrDayRechargeManager.h"
 
-#include "core/handler.h"
 #include "core/Module.h"
+#include "core/handler.h"
 #include "core/timer.h"
 #include "headless/Asked.h"
 #include "headless/Clock.h"
@@ -112,7 +112,8 @@ TEST_F(Rewards, EachDayCountsByWhatIsRechargedAndOnHowManyDays) {
   auto daily = iochandler::subscribe("DailyTaskPanelRefreshBottom", [&](const Value&) { heard += 'd'; });
   opens({94});
   EXPECT_FALSE(shows("Daily recharge")) << "nothing is known of it";
-  msg::GS2U_recharge_total total{.m_daily_recharge = 60, .m_period_time = midnight + 3 * day, .m_period_days = 2};
+  msg::GS2U_recharge_total total{
+      .m_daily_recharge = 60, .m_period_time = midnight + 3 * day, .m_period_days = 2};
   receive(total);
   total.m_daily_recharge = 120;
   receive(total);
@@ -132,8 +133,7 @@ TEST_F(Rewards, EachDayCountsByWhatIsRechargedAndOnHowManyDays) {
   press("NewMainMenuPanel", "Daily recharge");
   sent<msg::U2GS_RechargeInfo>();
   receive(info);
-  EXPECT_EQ(
-      column("DayRechargePanel", "Rewards/List", "Progress"), "60/60|120/120|120/121||1/1|2/2|2/5");
+  EXPECT_EQ(column("DayRechargePanel", "Rewards/List", "Progress"), "60/60|120/120|120/121||1/1|2/2|2/5");
   press("DayRechargePanel", "Rewards/List/5/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_getPayAward>().m_type, 6);
   press("DayRechargePanel", "Btn_Recharge");

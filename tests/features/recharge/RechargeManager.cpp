@@ -69,9 +69,9 @@ TEST_F(Recharges, PacksAreBoughtFromTheVipScreenAndThePlayerReadsSo) {
 
 TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
   std::vector<PayItem> products{
-      {.item_code = "MONTH_CARD", .item = "1"}, {.item_code = "MONTH_CARD", .item = "2"},
-      {.item_code = "XBPCODE2", .item = "3"},   {.item_code = "BPCODE2", .item = "4"},
-      {.item_code = "BPCODE5", .item = "5"},    {.item_code = "FOREVER_CARD", .item = "6"},
+      {.item_code = "MONTH_CARD", .item = "1"},  {.item_code = "MONTH_CARD", .item = "2"},
+      {.item_code = "XBPCODE2", .item = "3"},    {.item_code = "BPCODE2", .item = "4"},
+      {.item_code = "BPCODE5", .item = "5"},     {.item_code = "FOREVER_CARD", .item = "6"},
       {.item_code = "DIRECT_GIFT1", .item = "7"}};
   for (int64_t pack = 1; pack <= 12; ++pack) products.push_back({.item = str("pack", pack), .amount = pack});
   EXPECT_FALSE(offer("MONTH_CARD")) << "nobody knows the list yet";
@@ -185,7 +185,10 @@ TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {
   press("NewMainMenuPanel", "Daily offers");
   sent<msg::U2GS_RebateItemCfgList>();
   receive(msg::GS2U_RebateItemCfgList{
-      {{.m_gold = 15, .m_price = 2, .m_rebateAward = {.m_name = "Crumbs"}}, {}, {}, {.m_rebateAward = {.m_name = "Gift"}}}});
+      {{.m_gold = 15, .m_price = 2, .m_rebateAward = {.m_name = "Crumbs"}},
+       {},
+       {},
+       {.m_rebateAward = {.m_name = "Gift"}}}});
   EXPECT_EQ(column("DayDirectRechargePanel", "Packs", "Name"), "Crumbs|||Gift");
   press("DayDirectRechargePanel", "Packs/0/Btn_Get");
   EXPECT_EQ(asked(), "pay 2 for 181208") << "our own list follows the sale";

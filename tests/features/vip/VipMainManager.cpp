@@ -58,7 +58,8 @@ TEST_F(Vip, WhoeverNeedsMoreReadsWhichLevelGivesIt) {
   receive(msg::GS2U_ActivityOpenList{{{50}}});
   opens({64});
   std::string went;
-  CommonNotice::OpenVipPowerPanel(31, 2, [&] { went += "leave "; }, [&] { went += "back"; });
+  CommonNotice::OpenVipPowerPanel(
+      31, 2, [&] { went += "leave "; }, [&] { went += "back"; });
   EXPECT_EQ(read("VipPowerPanel", "Text"), "At VIP 2 you may do it 4 times.");
   press("VipPowerPanel", "Btn_Go");
   EXPECT_EQ(went, "leave ");
