@@ -1,7 +1,6 @@
-#include "features/astrolabes/AstrolabeManager.h"
+#include "features/astrolabes/AstrolabeManager/mine.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/Effect.h"
@@ -27,7 +26,7 @@ class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"UseNum", says([] {
-           const int64_t uses = helping(), most = VariantDataSetInfo::info().AstroAssistNum;
+           const int64_t uses = helping(), most = placesToHelp();
            const std::string text = str(uses, "/", most);
            return uses < most ? CW::WGreen(text) : text;
          })},

@@ -13,7 +13,6 @@
 #include "features/guides/StrengthHint.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "features/vip/VipMainManager.h"
 #include "features/ways/JumpTarget.h"
@@ -375,11 +374,9 @@ void SendAssistOperationMsg(int64_t id) {
 bool Extension::can() const {
   return std::ranges::all_of(costs, &Cost::enough) && PlayerInfo::me().vip >= vipLevel;
 }
-bool canExtendFurther() {
-  return VariantDataSetInfo::info().AstroAssistNum < PantheonNumExtendData.rows().size();
-}
+bool canExtendFurther() { return placesToHelp() < PantheonNumExtendData.rows().size(); }
 std::optional<Extension> nextExtension() {
-  const auto row = PantheonNumExtendData.Get(VariantDataSetInfo::info().AstroAssistNum + 1);
+  const auto row = PantheonNumExtendData.Get(placesToHelp() + 1);
   if (!canExtendFurther() || !row || row->Condition.empty()) return {};
   enum Kind { vip = 1, item };
   Extension next;

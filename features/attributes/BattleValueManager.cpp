@@ -7,7 +7,7 @@
 #include "features/equipment/EquipManager.h"
 #include "features/growth/Growth/Growth.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/Setup.h"
 #include "schema/BattleValueManager.h"
 #include "schema/Skill.h"
@@ -15,6 +15,9 @@
 
 namespace BattleValueManager {
 namespace {
+
+constexpr ServerValue firstRatio{Variant_Type_FixedPlayer, 150};
+constexpr ServerValue secondRatio{Variant_Type_FixedPlayer, 151};
 
 // Attributes that weigh something, each with its row of the setup "FightValuePara".
 enum Group { PropertyType1, PropertyType5, PropertyType6, RatioExtraPropertyType, groups };
@@ -182,8 +185,8 @@ int64_t GetBattleValue(
   for (auto [id, level] : buffCorrections) add(GetBuffCorrBattleValue(id));
 
   const PropertyList every = SpeacialAttribute(FixElem(properties));
-  const double ratio1 = static_cast<double>(VariantDataSetInfo::info().TotalBattleValueRatio1) / 10000;
-  const double ratio2 = static_cast<double>(VariantDataSetInfo::info().TotalBattleValueRatio2) / 10000;
+  const double ratio1 = static_cast<double>(firstRatio()) / 10000;
+  const double ratio2 = static_cast<double>(secondRatio()) / 10000;
   const auto sums = weigh(every);
   double value = GetAddPropertiesBattleValue(every) + sums[PropertyType1] * ratio1 +
                  (sums[PropertyType5] + skill.value) * ratio2 + sums[PropertyType6] +

@@ -8,9 +8,10 @@
 #include "features/dungeons/hub/Rewards.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/VariantDataSetInfo.h"
 #include "screens/ItemCells.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/say.h"
@@ -19,6 +20,8 @@ using ScriptCallHost::String;
 
 namespace TheOmenManager {
 namespace {
+
+constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 25};
 
 List<const DungeonBaseNewRow*> dungeons() {
   List<const DungeonBaseNewRow*> all;
@@ -123,7 +126,7 @@ class Personal final : public HubPage {
     if (prices().empty()) return;
     const WayBack way = wayBack();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        prices()[0], VariantDataSetInfo::info().DungeonArtiBuyDungeonNum, prices()[1], {},
+        prices()[0], boughtToday(), prices()[1], {},
         [id = dungeon_](int64_t count) { RequestBuyPersonTimes(id, count); }, way.leave, way.back);
   }
 

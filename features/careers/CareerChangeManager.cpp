@@ -10,6 +10,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/LocalPlayer.h"
 #include "host/PlayerPrefs.h"
@@ -29,6 +30,8 @@ using ScriptCallHost::String;
 
 namespace CareerChangeManager {
 namespace {
+
+constexpr ServerValue lastChange{Variant_Type_FixedPlayer, 96};
 
 constexpr Gate gate{.functionId = 338, .switchId = 449};
 
@@ -63,7 +66,7 @@ std::string whyNot(const Card& card) {
   if (GuideManager::IsLock(gate.functionId)) return String("ChangRoles19");
   if (const int64_t map = FBManager::map().type; map != city && map != field) return String("ChangRoles20");
   if (LocalPlayer::isFighting()) return String("ChangRoles21");
-  const int64_t last = VariantDataSetInfo::info().CareerChangeCd;
+  const int64_t last = lastChange();
   if (last && double(last) + double(card.cooldown) >= timer::time()) return String("ChangRoles23");
   if (card.career == PlayerInfo::me().career) return String("ChangRoles22");
   return "";

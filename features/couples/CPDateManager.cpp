@@ -16,7 +16,7 @@
 #include "features/menu/Spot.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/Dates.h"
 #include "host/Equipment.h"
 #include "host/GameSceneManager.h"
@@ -34,6 +34,8 @@ using ScriptCallHost::String;
 
 namespace CPDateManager {
 namespace {
+
+constexpr ServerValue datesToday{Variant_Type_DynamicPlayer, 65};
 
 struct State {
   Offers<msg::GS2U_GenInviteNotice> invitations;
@@ -165,9 +167,7 @@ void answer(Invitation kind, int64_t playerId, bool accepts) {
 }
 
 int64_t datesADay(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().EverTime; }
-int64_t datesLeft(int64_t kind) {
-  return std::max<int64_t>(datesADay(kind) - VariantDataSetInfo::info().DatingTimes, 0);
-}
+int64_t datesLeft(int64_t kind) { return std::max<int64_t>(datesADay(kind) - datesToday(), 0); }
 static int64_t mapOf(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().MapID; }
 std::string mapName(int64_t kind) { return MapsettingData.Get(mapOf(kind)).orEmpty().NameString; }
 std::string placeName(int64_t kind) {

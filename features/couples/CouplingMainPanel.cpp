@@ -9,6 +9,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
 #include "schema/RedPoint.h"
@@ -27,6 +28,8 @@ using ScriptCallHost::String;
 
 // The home of couples: a page for those who have a partner, and one for those who look for one.
 namespace {
+
+constexpr ServerValue stepOfTheCouple{Variant_Type_FixedPlayer, 101};
 
 const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
 
@@ -118,7 +121,7 @@ class CouplePage final : public HomePage {
       {"LOVEMain_DESC6", OrderFuture, 3},
       {"LOVEMain_DESC179", Wedding, 4},
       {"LOVEMain_DESC93", Wedding, 5}};
-  static int64_t step() { return VariantDataSetInfo::info().CPStep; }
+  static int64_t step() { return stepOfTheCouple(); }
 
   Controls controls() override {
     Controls all;

@@ -8,6 +8,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/BattleManager.h"
 #include "host/Screens.h"
@@ -25,6 +26,8 @@ using ScriptCallHost::String;
 
 namespace GameBattleManager {
 namespace {
+
+constexpr ServerValue masterWorldLevel{Variant_Type_World, 10};
 
 struct State {
   int64_t callKind = 1;
@@ -61,7 +64,7 @@ int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place) {
     case fixed: return step;
     case player: return step > 0 ? PlayerInfo::getLevel() / step * step : 0;
     case world: return VariantDataSetInfo::info().worldLevel;
-    case masterWorld: return VariantDataSetInfo::info().masterWorldLevel;
+    case masterWorld: return masterWorldLevel();
     default: return 0;
   }
 }

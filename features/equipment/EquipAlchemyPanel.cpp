@@ -1,6 +1,6 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipManager.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -11,16 +11,16 @@ using ScriptCallHost::String;
 
 namespace {
 
+constexpr ServerValue alchemyLevel{Variant_Type_FixedPlayer, 124};
+constexpr ServerValue alchemyExp{Variant_Type_FixedPlayer, 125};
+
 // Smelts what the player's settings let go. A tap on a piece keeps it, or lets it go all the same.
 class EquipAlchemyPanelScript final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&EquipAlchemyPanelScript::Back)},
         {"Title", label("EquipAlchemyPanel_Title")},
-        {"Level", says([] {
-           const auto& info = VariantDataSetInfo::info();
-           return String("EquipAlchemyPanel_Level", info.EquipAlchemyLevel, info.EquipAlchemyExp);
-         })},
+        {"Level", says([] { return String("EquipAlchemyPanel_Level", alchemyLevel(), alchemyExp()); })},
         limit("Quality", highestQuality, 7, "EquipAlchemyPanel_Quality"),
         limit("Order", highestOrder, 16, "EquipAlchemyPanel_OrderUpTo"),
         limit("Star", highestStar, 3, "EquipAlchemyPanel_Star"),

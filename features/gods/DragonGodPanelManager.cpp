@@ -14,7 +14,7 @@
 #include "features/guides/Stories.h"
 #include "features/items/PushItemManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
 #include "host/LocalPlayer.h"
@@ -31,6 +31,8 @@ using ScriptCallHost::String;
 
 namespace DragonGodPanelManager {
 namespace {
+
+constexpr ServerValue godInBattle{Variant_Type_FixedPlayer, 136};
 
 enum SkillOp { equips, takesOff };
 enum Gathering { byPieces = 1, byItems, byDungeon };  // how a god is won
@@ -261,7 +263,7 @@ bool bGodActivedByCfgId(int64_t id) {
   if (!typeOf(id)) print_e(str("Error cfgId:traceback:Type:", id, ":0"));
   return bool(owned(id));
 }
-int64_t getBattleGodID() { return VariantDataSetInfo::info().DragonGodBattleID; }
+int64_t getBattleGodID() { return godInBattle(); }
 
 // The one in battle and then the player's own, best first. Scrolls go by their quality; of those that are
 // missing the simplest come first.

@@ -17,6 +17,7 @@
 #include "features/guides/StrengthenManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/SkillManager.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/GameResourceVersion.h"
@@ -33,6 +34,8 @@
 
 namespace GuideTask {
 namespace {
+
+constexpr ServerValue openedHomeBox{Variant_Type_FixedPlayer, 57};
 
 struct State {
   std::set<int64_t> reported;          // tasks
@@ -122,7 +125,7 @@ const struct {
     {{2120}, [](int64_t) { return wears(20); }},
     {{2170}, [](int64_t) { return holds(105005003); }},
     {{2190}, [](int64_t) { return callFeature("BenefitManager.IsLoginRewardGot", {1}).truth(); }},
-    {{2200}, [](int64_t) { return info().HomeBoxGuide; }},
+    {{2200}, [](int64_t) { return openedHomeBox() == 1; }},
     {{2400}, [](int64_t) { return me().sex != 2; }},
     {{2410}, [](int64_t) { return gotLevelReward(10); }},
     {{2420}, [](int64_t) { return gotLevelReward(15); }},

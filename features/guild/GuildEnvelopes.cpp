@@ -1,5 +1,4 @@
 #include "features/guild/GuildPages.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
@@ -16,8 +15,7 @@ class Envelopes final : public Page {
   Controls controls() override {
     return {
         {"Gold", says([] {
-           return String(
-               "Guild_EnvelopeGold", VariantDataSetInfo::info().GuildGetRedGoldValue, envelopeGoldLimit());
+           return String("Guild_EnvelopeGold", GuildManager::envelopeGoldToday(), envelopeGoldLimit());
          })},
         {"None", label("Guild_NoEnvelopes"), showsWhile([] { return inside().envelopes.empty(); })},
         {"Envelope", hidden()},

@@ -166,11 +166,10 @@ const Handlers* const all[] = {&membership, &joining, &inviting,     &storing,
 
 // What the player has done in the guild today. Guild messages don't tell of it.
 void countsChanged() {
-  const auto& now = VariantDataSetInfo::info();
-  const List<int64_t> today{now.GuildWishTimes,           now.GuildWishGiveCount, now.SacrificeTimes1,
-                            now.SacrificeTimes2,          now.SacrificeTimes3,    now.isJoinGuildSacrifice,
-                            now.GuildGetRedGoldValue,     now.GuildRed,           now.GuildWater,
-                            now.AlreadyGetKingGuildReward};
+  const List<int64_t> today{
+      wishesToday(),   givenToday(),      giftsToday[0](),     giftsToday[1](),
+      giftsToday[2](), sacrificesToday(), envelopeGoldToday(), VariantDataSetInfo::info().GuildRed,
+      treeWatered(),   kingsRewardTaken()};
   if (std::exchange(guild->today, today) != today) iochandler::onmsg(redPoints);
 }
 

@@ -5,11 +5,16 @@
 
 #include "config/Table.h"
 #include "features/growth/Growth/Cost.h"
+#include "features/player/ServerValue.h"
 #include "host/Callback.h"
 #include "schema/GuildManager.h"
 
 // The player's guild.
 namespace GuildManager {
+
+inline constexpr ServerValue envelopeGoldToday{Variant_Type_DynamicPlayer, 81};
+inline constexpr ServerValue kingsRewardTaken{Variant_Type_DynamicPlayer, 26, 17, 17};
+inline constexpr ServerValue helpCoinsToday{Variant_Type_DynamicPlayer, 35, 16, 31};
 
 inline constexpr std::string_view changed = "GuildInfo_Refresh";      // the guild, or its members
 inline constexpr std::string_view redPoints = "GuildPanel_Redpoint";  // whoever shows them asks again

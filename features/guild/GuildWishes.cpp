@@ -1,6 +1,5 @@
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
 #include "schema/TujianManager.h"
 #include "screens/ItemCells.h"
@@ -18,7 +17,7 @@ int64_t pieceOf(int64_t card) { return GuildMakeWishData.Get(card).orEmpty().Pie
 // The player's own wish, and those of others.
 class WishingWell final : public PanelScript {
   Controls controls() override {
-    auto mayWish = [] { return VariantDataSetInfo::info().GuildWishTimes == 0; };
+    auto mayWish = [] { return wishesToday() == 0; };
     auto own = [] { return wishOf(PlayerInfo::me().id); };
     return {
         {"Btn_Quit", press(&WishingWell::Back)},

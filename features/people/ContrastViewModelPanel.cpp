@@ -1,5 +1,5 @@
 #include "features/people/ViewPlayerManager.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
 
@@ -7,11 +7,13 @@ using namespace ViewPlayerManager;
 
 namespace {
 
+constexpr ServerValue wingInBattle{Variant_Type_FixedPlayer, 135};
+
 // Both players side by side, behind what compares them.
 class Panel final : public PanelScript {
   void enable() override {
     Pattern other = viewedFigure(), own{.kind = Pattern::localPlayer};
-    own.wingId = VariantDataSetInfo::info().BattleWingCfgId;
+    own.wingId = wingInBattle();
     show("Left", other, 180);
     show("Right", own, 200);
   }

@@ -2,13 +2,15 @@
 #include "core/timer.h"
 #include "features/player/BuffShowManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
 #include "screens/PanelScript.h"
 
 namespace {
+
+constexpr ServerValue redNameEnds{Variant_Type_FixedPlayer, 165};
 
 constexpr int64_t RedName = 30007;
 constexpr double RowHeight = 90, MostRows = 4;  // the rest scrolls
@@ -57,8 +59,7 @@ class Panel final : public PanelScript {
 
   static std::string time(const Buff& buff, const BuffBaseRow& config) {
     int64_t left = buff.m_lifeTime;
-    if (buff.m_buffId == RedName)
-      left = VariantDataSetInfo::info().RedValueEndTime - static_cast<int64_t>(timer::time());
+    if (buff.m_buffId == RedName) left = redNameEnds() - static_cast<int64_t>(timer::time());
     else if (config.ShowPara == 1) return text("Title_Time_Text1");
     else if (config.ShowPara == 2) return text("AutoExport1029");
     return ScriptCallHost::FromatTimeStrForBattleUIScene(left + 1);

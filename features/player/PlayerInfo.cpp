@@ -13,8 +13,8 @@
 #include "features/player/GameSettingData.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/PlayerInfo/mine.h"
+#include "features/player/ServerValue.h"
 #include "features/player/SkillManager.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/LocalPlayer.h"
 #include "host/Log.h"
 #include "host/PlatformToGame.h"
@@ -25,6 +25,8 @@
 
 namespace PlayerInfo {
 namespace {
+
+constexpr ServerValue energyRecovered{Variant_Type_FixedPlayer, 15};
 
 struct Screens {  // that follow the record
   Follower baseProp, mainMenu, office;
@@ -49,7 +51,7 @@ void setPushTime() {
     mine().pushTiliTime = -1;
     return;
   }
-  int64_t elapsed = static_cast<int64_t>(timer::time()) - VariantDataSetInfo::info().EnergyRecoverTime;
+  int64_t elapsed = static_cast<int64_t>(timer::time()) - energyRecovered();
   int64_t seconds = missing * ScriptCallHost::GetGlobalSetupParam("EnergyTime") * 60 - elapsed;
   seconds = std::max<int64_t>(seconds, 0);  // the last recovery may not be known yet
   if (host::Platform() == "IPhonePlayer") mine().pushTiliTime = seconds;

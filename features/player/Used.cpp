@@ -46,7 +46,7 @@ std::string IName(int64_t itemId, std::optional<int64_t> quality) {
 }
 std::string Percent(int64_t tenThousandths) { return str(tenThousandths / 100, "%"); }
 
-int64_t Variant(int64_t kind, int64_t index) { return VariantDataSetInfo::raw(kind, index); }
+int64_t Variant(int64_t kind, int64_t index) { return VariantDataSetInfo::raw(kind, index).value_or(0); }
 
 void MarkTime1() { state->first = Clock::Now(); }
 void MarkTime2() { state->second = Clock::Now(); }

@@ -9,6 +9,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/HearsVariants.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/RechargeManager.h"
 #include "features/ways/JumpTarget.h"
@@ -21,6 +22,13 @@
 namespace FirstOrDayRechargeManager {
 namespace {
 
+constexpr ServerValue firstMade{Variant_Type_FixedPlayer, 13, 0, 0};
+constexpr ServerValue firstGiftTaken{Variant_Type_FixedPlayer, 13, 1, 1};
+constexpr ServerValue secondGiftTaken{Variant_Type_FixedPlayer, 13, 2, 2};
+constexpr ServerValue thirdGiftTaken{Variant_Type_FixedPlayer, 13, 3, 3};
+constexpr ServerValue firstMadeAt{Variant_Type_FixedPlayer, 77};
+constexpr ServerValue repeated{Variant_Type_FixedPlayer, 23};
+
 constexpr Gate firstGate{.functionId = 257, .switchId = 94}, dailyGate{.functionId = 94, .switchId = 29},
     continuousGate{.functionId = 262, .switchId = 205};
 
@@ -32,8 +40,6 @@ struct State {
 };
 AccountState<State> state;
 
-using VariantDataSetInfo::info;
-
 void redraw() { iochandler::onmsg(changed); }
 
 bool hasUntakenFirst() {
@@ -41,7 +47,7 @@ bool hasUntakenFirst() {
     if (!CurDayFirstRewardHasGetted(day)) return true;
   return false;
 }
-bool hasTakenContinuous() { return info().ContinuousChargeGet == 1; }
+bool hasTakenContinuous() { return repeated() == 1; }
 
 double midnight(double time) {
   auto date = timer::date_table(time);
@@ -52,18 +58,18 @@ double midnight(double time) {
 
 // ---- the first recharge ----
 
-bool HasFirstRecharge() { return info().FirstRechargeBuy == 1; }
+bool HasFirstRecharge() { return firstMade() == 1; }
 int64_t GetFirstChargeDay() {
-  if (!info().FirstRechargeTime) return HasFirstRecharge() ? firstDays : 1;
+  if (!firstMadeAt()) return HasFirstRecharge() ? firstDays : 1;
   constexpr double day = 86400;
-  const double passed = midnight(timer::time()) - midnight(double(info().FirstRechargeTime));
+  const double passed = midnight(timer::time()) - midnight(double(firstMadeAt()));
   return std::clamp<int64_t>(math::round(passed / day) + 1, 1, firstDays);
 }
 bool CurDayFirstRewardHasGetted(int64_t day) {
   switch (day) {
-    case 1: return info().FirstRechargeGet == 1;
-    case 2: return info().SecondRechargeGet == 1;
-    case 3: return info().ThirdRechargeGet == 1;
+    case 1: return firstGiftTaken() == 1;
+    case 2: return secondGiftTaken() == 1;
+    case 3: return thirdGiftTaken() == 1;
     default: return false;
   }
 }
@@ -109,13 +115,13 @@ bool CheckHide() {
 
 // ---- what is offered once more ----
 
-bool HasContinuousCharge() { return info().ContinuousChargeGet == 2; }
+bool HasContinuousCharge() { return repeated() == 2; }
 Value CheckContinuousChargeBtnHide() {
   if (!continuousGate.isOpen() || !HasFirstRecharge() || hasTakenContinuous()) return false;
   if (HasContinuousCharge()) return true;
   const auto first = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime1")),
              each = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime2"));
-  double left = first + double(info().ContinuousChargeGet) - timer::time();
+  double left = first + double(repeated()) - timer::time();
   if (left <= 0) {
     if (each <= 0) return false;
     left += (std::floor(-left / each) + 1) * each;

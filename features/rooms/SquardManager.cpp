@@ -14,6 +14,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
 #include "features/promotions/PromotionCenterManager.h"
@@ -35,6 +36,8 @@ using CommonNotice::UpFloatText, ScriptCallHost::String;
 
 namespace SquardManager {
 namespace {
+
+constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 38};
 
 struct Rooms {
   std::optional<msg::GS2U_RoomShortInfo> room;
@@ -272,7 +275,7 @@ void OpenBuyDrop() {
   constexpr int64_t anyTeamDungeon = 401101;
   const int64_t prices = ScriptCallHost::GetGlobalSetupParam("TeamDunConsTimeID");
   const int64_t most = VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"));
-  const int64_t bought = VariantDataSetInfo::info().DungeonTeamBuyDungeonNum;
+  const int64_t bought = boughtToday();
   if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
     return say("超过每日最大限购次数");
   if (bought >= most) return RechargerManager::GoVipPanel();

@@ -7,7 +7,7 @@
 #include "core/message.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "screens/gates.h"
@@ -18,6 +18,8 @@ using ScriptCallHost::String;
 
 namespace SWManager {
 namespace {
+
+constexpr ServerValue points{Variant_Type_FixedPlayer, 184};
 
 constexpr int64_t tabOfSeats = 6;
 enum TalentType { withStars = 1, starsOfAnother = 3 };
@@ -222,7 +224,7 @@ const List<msg::DivineHolder>& holders(int64_t kind, int64_t step) {
   return found == state->holders.end() ? nobody : found->second;
 }
 
-int64_t freePoints() { return VariantDataSetInfo::info().GodGeniusPoint - state->usedPoints; }
+int64_t freePoints() { return points() - state->usedPoints; }
 List<int64_t> talents(int64_t kind, int64_t step) {
   List<int64_t> numbers;
   for (const auto& talent : GeniusBaseData.rows())

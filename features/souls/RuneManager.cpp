@@ -8,7 +8,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Items.h"
@@ -20,6 +20,9 @@
 namespace RuneManager {
 namespace {
 
+constexpr ServerValue openPlaces{Variant_Type_FixedPlayer, 122};
+constexpr ServerValue openCores{Variant_Type_FixedPlayer, 180};
+
 struct State {
   Pieces<msg::Seal> runes{5, 6, Seals::complete};
   bool checks = false;  // soon, whether there is room
@@ -30,10 +33,9 @@ constexpr int64_t core = 9;
 
 List<int64_t> open() {
   List<int64_t> positions;
-  const auto& info = VariantDataSetInfo::info();
-  for (int64_t position = 1; position <= std::min(info.RunePosOpenNum, core - 1); ++position)
+  for (int64_t position = 1; position <= std::min(openPlaces(), core - 1); ++position)
     positions.push_back(position);
-  if (info.CoreRuneOpenCount > 0) positions.push_back(core);
+  if (openCores() > 0) positions.push_back(core);
   return positions;
 }
 bool starOpen() { return !GuideManager::IsLock(291); }

@@ -1,3 +1,4 @@
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/tasks/TaskLine.h"
 #include "host/Texts.h"
@@ -7,8 +8,9 @@
 
 namespace {
 
+constexpr ServerValue bountiesDone{Variant_Type_DynamicPlayer, 78};
+
 using Task = HostTaskManager::Task;
-using VariantDataSetInfo::info;
 
 class Panel final : public PanelScript {
   enum Kind { story = 1, bounties, guild, others };
@@ -19,7 +21,7 @@ class Panel final : public PanelScript {
         {"Tasks/Task", hidden()},
         {"Tasks", releasesCellsOfRows("Awards"), copies("Tasks/Task", &Panel::tasks, &Panel::draw)},
         {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bounties; })},
-        {"Bounties/Done", says([] { return info().CurrentBountyTaskSchedule; })},
+        {"Bounties/Done", says([] { return bountiesDone(); })},
         {"Bounties/Awards", itemCells(bountyAwards)},
         {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guild; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
@@ -89,7 +91,7 @@ class Panel final : public PanelScript {
   }
 
   static List<ItemCellData> bountyAwards() {  // of the next five
-    auto part = BountyTaskPartData.Get(info().CurrentBountyTaskSchedule / 5 + 1);
+    auto part = BountyTaskPartData.Get(bountiesDone() / 5 + 1);
     return part ? TaskManager::awards(*part, true) : List<ItemCellData>();
   }
 

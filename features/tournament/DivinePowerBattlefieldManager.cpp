@@ -10,7 +10,6 @@
 #include "features/gods/GodWeaponManager.h"
 #include "features/growth/Growth/Growth.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/tournament/DivinePowerBattlefieldManager/mine.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
@@ -118,7 +117,7 @@ void OpenMainPanel(int64_t tab, Callback<> back) {
 
 const DungeonBaseNewRow& entry() { return DungeonBaseNewData.Get(dungeon).orEmpty(); }
 const GodBattleBaseRow& base() { return GodBattleBaseData.Get(dungeon).orEmpty(); }
-bool hasEntries() { return VariantDataSetInfo::info().dungeonEnterTime < entry().MaxTime; }
+bool hasEntries() { return entriesToday() < entry().MaxTime; }
 int64_t levelNeeded() {
   const auto& conditions = entry().EntryCond;
   return conditions.empty() || conditions[0].size() < 3 ? 0 : conditions[0][2];

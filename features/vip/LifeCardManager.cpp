@@ -3,13 +3,18 @@
 #include "core/Module.h"
 #include "core/message.h"
 #include "features/player/HearsVariants.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "schema/LifeCardManager.h"
 #include "screens/gates.h"
 #include "shared/notices/say.h"
 
 namespace LifeCardManager {
 namespace {
+
+constexpr ServerValue bigCard{Variant_Type_FixedPlayer, 14, 0, 3},
+    smallCard{Variant_Type_FixedPlayer, 14, 16, 19};
+constexpr ServerValue bigCardToday{Variant_Type_DynamicPlayer, 3, 1, 1};
+constexpr ServerValue smallCardToday{Variant_Type_DynamicPlayer, 3, 2, 2};
 
 constexpr Gate gate{.functionId = 244, .switchId = 188};
 
@@ -24,18 +29,14 @@ const Handlers handlers{GS2U_LifeCardFinish};
 
 }  // namespace
 
-bool isOwned(int64_t card) {
-  const auto& info = VariantDataSetInfo::info();
-  return (card == bigLifeCard ? info.BigLifeCardState : info.LifeCardState) != 0;
-}
+bool isOwned(int64_t card) { return (card == bigLifeCard ? bigCard() : smallCard()) != 0; }
 bool canBuy(int64_t card) {
   return gate.isOpen() && !isOwned(card) && (card == lifeCard || isOwned(lifeCard));
 }
 bool GetLifeCardCanBuy() { return canBuy(lifeCard); }
 bool GetBigLifeCardCanBuy() { return canBuy(bigLifeCard); }
 bool hasReward(int64_t card) {
-  const auto& info = VariantDataSetInfo::info();
-  return isOwned(card) && (card == bigLifeCard ? info.BigLifeCardDayState : info.LifeCardDayState) == 0;
+  return isOwned(card) && (card == bigLifeCard ? bigCardToday() : smallCardToday()) == 0;
 }
 
 void SendU2GS_LifeCardFinish(int64_t card, int64_t type) {

@@ -11,6 +11,7 @@
 #include "features/menu/MainMenuManager.h"
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
 #include "host/GameSceneManager.h"
@@ -21,6 +22,9 @@
 
 namespace WorldServerManager {
 namespace {
+
+constexpr ServerValue resetTime{Variant_Type_World, 9};
+constexpr ServerValue groupNumber{Variant_Type_World, 6};
 
 constexpr int64_t world = 266, farIslands = 274;
 
@@ -58,7 +62,7 @@ bool openChief() {
 // Its groups of servers are made anew now and then: that is told ahead, and afterwards.
 void tellGroups() {
   constexpr int64_t day = 86400;
-  const int64_t resetsAt = VariantDataSetInfo::info().WorldServerResetTime;
+  const int64_t resetsAt = resetTime();
   if (resetsAt && double(resetsAt) - timer::time() <
                       double(day * ScriptCallHost::GetGlobalSetupParam("ServerLinkRule4"))) {
     if (VariantDataSetInfo::IsOneNewDay(resetSeen) && !WorldServerForeshowPanel.isOpen())
@@ -66,7 +70,7 @@ void tellGroups() {
     return;
   }
   const std::string key = str("WorldClusterNum", PlayerInfo::me().id);
-  const int64_t group = VariantDataSetInfo::info().WorldClusterNum;
+  const int64_t group = groupNumber();
   const int64_t known = PlayerPrefs::GetInt(key);
   if (known && (group <= known || WorldServerForeshowPanel.isOpen())) return;
   if (known) WorldServerForeshowPanel.Open(regrouped);

@@ -4,6 +4,7 @@
 #include "core/handler.h"
 #include "features/dungeons/FBProg.h"
 #include "features/items/GetItemWayManger.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
 #include "features/recharge/RechargeManager.h"
@@ -23,6 +24,8 @@ using VariantDataSetInfo::SetDayVariableAsOld;
 
 namespace CommonUI {
 namespace {
+
+constexpr ServerValue boxKeysToday{Variant_Type_DynamicPlayer, 60};
 
 List<ConfirmShowInfo::Button> cancelOr(Callback<bool> sure, Callback<> cancel = {}) {
   constexpr auto image = "Atlas00/H00_btn_da02";
@@ -81,8 +84,7 @@ int64_t soldAs(int64_t kind) {
 }
 void BuyBoxKey(Callback<> bought) {
   if (!soldAs(boxKeys)) return say("功能尚未开放");
-  if (VariantDataSetInfo::info().HadBoughtBoxKeyTimes < VipManager::GetVipFunData(2))
-    return BuySearch.Open({boxKeys, bought});
+  if (boxKeysToday() < VipManager::GetVipFunData(2)) return BuySearch.Open({boxKeys, bought});
   RechargerManager::GoVipPanel(
       [] { ScriptCallHost::TryHideUIScene("HomePanel"); },
       [] { ScriptCallHost::TryShowUIScene("HomePanel"); });

@@ -2,7 +2,7 @@
 #include "features/activities/demon/Rankings.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/group/LocalModeInspireManager.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -12,6 +12,8 @@ using namespace YanmoManager;
 using ScriptCallHost::String;
 
 namespace {
+
+constexpr ServerValue revivedToday{Variant_Type_DynamicPlayer, 18};
 
 const Ranking& now() { return fight().ranks; }
 const Ranking& atEnd() { return fight().end; }
@@ -56,8 +58,7 @@ class BattlePanel final : public PanelScript {
   static double untilBegin() { return (isTaught() ? fight().taught.begins : fightBegins()) - timer::time(); }
   static double untilEnd() { return (isTaught() ? fight().taught.ends : double(end_time())) - timer::time(); }
   static int64_t revived() {
-    return isTaught() ? LocalModeInspireManager::GetPlayerDeadReNum()
-                      : VariantDataSetInfo::GetYanmoReviveCount();
+    return isTaught() ? LocalModeInspireManager::GetPlayerDeadReNum() : revivedToday();
   }
 };
 

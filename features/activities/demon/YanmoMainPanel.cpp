@@ -2,7 +2,7 @@
 #include "features/activities/demon/YanMoGuideManager.h"
 #include "features/activities/demon/YanmoManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
 #include "shared/models/Models.h"
@@ -11,6 +11,8 @@
 using namespace YanmoManager;
 
 namespace {
+
+constexpr ServerValue enteredAt{Variant_Type_DynamicPlayer, 46};
 
 // The demon itself, behind the screen of its trial, which comes and goes with it.
 class ModelPanel final : public PanelScript {
@@ -46,7 +48,7 @@ class MainPanel final : public PanelScript {
     return dateText("MM-DD hh:mm", double(start_time())) + dateText("-hh:mm", double(end_time()));
   }
   static bool isFirstVisit() {  // of this day
-    return !VariantDataSetInfo::info().YanmoLastEnterTime;
+    return !enteredAt();
   }
   void Enter() {
     if (PlayerInfo::getLevel() < enterLevel()) return say("Barlogs_Desc62", enterLevel());

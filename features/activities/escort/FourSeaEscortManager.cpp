@@ -17,7 +17,7 @@
 #include "features/menu/UITriggerManager.h"
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Activities.h"
 #include "host/BattleUIManager.h"
@@ -39,6 +39,9 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextPar
 
 namespace FourSeaEscortManager {
 namespace {
+
+constexpr ServerValue escortsToday{Variant_Type_DynamicPlayer, 62};
+constexpr ServerValue renewedToday{Variant_Type_DynamicPlayer, 95};
 
 constexpr Gate gate{.functionId = 98, .switchId = 79};
 
@@ -244,9 +247,7 @@ const Handlers handlers{GS2U_sendConvoyInfo, GS2U_VehicleDisappear, GS2U_syncMax
 
 const msg::GS2U_sendConvoyInfo& convoy() { return state->convoy; }
 bool isUnderWay() { return convoy().m_start_time != 0; }
-int64_t escortsLeft() {
-  return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyNum") - VariantDataSetInfo::info().EscortTimes);
-}
+int64_t escortsLeft() { return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyNum") - escortsToday()); }
 int64_t GetCarCharacterById(int64_t awardId) {
   const auto row = ConvoyNewData.Get(awardId);
   return row ? row->Character : 1;
@@ -312,7 +313,7 @@ void OpenEscortPanel() {
 }
 void sendToGetConvoyInfo() { send(msg::U2GS_getConvoyInfo{}, answeredBy<msg::GS2U_sendConvoyInfo>); }
 int64_t freeRefreshes() {
-  const int64_t done = VariantDataSetInfo::info().BiaoCheRefreshTimes;
+  const int64_t done = renewedToday();
   return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyFreeRNum") - done);
 }
 void refreshQuality() { sendOnce(msg::U2GS_refreshQuality{0}, answeredBy<msg::GS2U_sendConvoyInfo>); }

@@ -1,7 +1,7 @@
 #include "core/timer.h"
 #include "features/arenas/arena/mine.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/UIManager.h"
@@ -13,6 +13,8 @@ using namespace ArenaManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;
 
 namespace {
+
+constexpr ServerValue winsInARow{Variant_Type_FixedPlayer, 153};
 
 int64_t rise(const Ended& ended) { return ended.before ? ended.before - ended.rank : ended.rank; }
 
@@ -37,7 +39,7 @@ class ResultPanel final : public PanelScript {
         {"Exp", showsWhile([this] { return ended_.exp > 0; }),
          says([this] { return GetNumberString(ended_.exp); })},
         {"Streak", says([this] {
-           const int64_t wins = VariantDataSetInfo::info().ArenaSequenceCount;
+           const int64_t wins = winsInARow();
            return ended_.won ? String("Arena_NewDesc14", wins) : "";
          })},
         {"Rise", showsWhile(won), says([this] { return rise(ended_); })},

@@ -3,7 +3,6 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/rankings/RankingManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/Texts.h"
@@ -39,8 +38,7 @@ class MainPanel final : public PanelScript {
            const auto [leave, back] = around();
            constexpr int64_t purchases = 3009, priceLadder = 24;
            CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-               purchases, VariantDataSetInfo::info().ArenaBuyNum, priceLadder, {}, buyChallenges, leave,
-               back);
+               purchases, boughtToday(), priceLadder, {}, buyChallenges, leave, back);
          })},
         {"Btn_Sweep", label("Yjsd_text7"),
          showsWhile([] { return AcquireManager::GetOneKeyKillLimitinfo(1).shows <= PlayerInfo::me().vip; }),

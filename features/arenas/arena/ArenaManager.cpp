@@ -17,7 +17,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VipManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/ChatFiles.h"
@@ -34,6 +34,9 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 namespace ArenaManager {
 namespace {
+
+constexpr ServerValue foughtToday{Variant_Type_DynamicPlayer, 72};
+constexpr ServerValue ownChallenges{Variant_Type_FixedPlayer, 129};
 
 constexpr Gate gate{.functionId = 6};
 constexpr int64_t priceLadder = 24, freeChallenges = 3010, purchases = 3009;  // of VIP functions
@@ -228,13 +231,9 @@ void OpenArenaMainPanel(Callback<> back) {
 }
 
 int64_t GetCurArenaCount() {
-  const auto& variants = VariantDataSetInfo::info();
-  return VipManager::GetVipFunData(freeChallenges, PlayerInfo::me().vip) - variants.ArenaChallengeNum +
-         variants.ArenaOwnNum;
+  return VipManager::GetVipFunData(freeChallenges, PlayerInfo::me().vip) - foughtToday() + ownChallenges();
 }
-int64_t GetCanBuyArenaCount() {
-  return VipManager::GetVipFunData(purchases) - VariantDataSetInfo::info().ArenaBuyNum;
-}
+int64_t GetCanBuyArenaCount() { return VipManager::GetVipFunData(purchases) - boughtToday(); }
 
 Robot robot(int64_t rank) {
   Robot robot;
@@ -302,7 +301,7 @@ void sweep(const WayBack& around) {
   const int64_t left = GetCurArenaCount(), more = std::max<int64_t>(0, GetCanBuyArenaCount());
   if (left <= 0 && !more) return say("Fam_Rule16");
 
-  const auto costs = PriceLadder::price(priceLadder, VariantDataSetInfo::info().ArenaBuyNum, more);
+  const auto costs = PriceLadder::price(priceLadder, boughtToday(), more);
   std::string content = String("Yjsd_text6", left + more);
   if (more) content += "\n" + String("Yjsd_text2", more, PriceLadder::text(costs));
   auto sure = [=] {

@@ -2,11 +2,14 @@
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
 #include "features/arenas/arena/ArenaManager.h"
+#include "features/player/ServerValue.h"
 #include "schema/ArenaManager.h"
 #include "screens/Screen.h"
 
 // Shared by the arena's manager and its screens.
 namespace ArenaManager {
+
+inline constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 73};
 
 inline constexpr int64_t mapId = 120001;  // where fights are held
 inline constexpr std::string_view changed = "RefreshArenaPlayerInfo";

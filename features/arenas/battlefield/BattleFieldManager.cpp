@@ -15,7 +15,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Screens.h"
@@ -27,6 +27,8 @@
 
 namespace BattleFieldManager {
 namespace {
+
+constexpr ServerValue leftGuildToday{Variant_Type_DynamicPlayer, 51};
 
 constexpr int64_t tasksRow = 1;
 
@@ -52,8 +54,7 @@ TaskShown::State stateOf(const Task& task, bool isTold) {
   return task.progress >= task.target ? TaskShown::ready : TaskShown::doing;
 }
 bool guildCounts() {
-  return PlayerInfo::haveGuild() && !GuildManager::IsApplyLimitTime() &&
-         VariantDataSetInfo::info().todayIsQuitGuild != 1;
+  return PlayerInfo::haveGuild() && !GuildManager::IsApplyLimitTime() && leftGuildToday() != 1;
 }
 
 // What it tells the others

@@ -2,9 +2,12 @@
 #include <map>
 
 #include "features/astrolabes/AstrolabeManager.h"
+#include "features/player/ServerValue.h"
 
 // What only the sources of the astrolabes share.
 namespace AstrolabeManager {
+
+inline constexpr ServerValue placesToHelp{Variant_Type_FixedPlayer, 123};
 
 const std::map<int64_t, msg::Astrolabe>& astrolabes();
 const msg::Astrolabe& known(int64_t id);

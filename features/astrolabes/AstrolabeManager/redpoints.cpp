@@ -1,7 +1,6 @@
 #include "core/anyOf.h"
 #include "core/timer.h"
 #include "features/astrolabes/AstrolabeManager/mine.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/PlayerPrefs.h"
 
 // What the red dots ask.
@@ -38,7 +37,7 @@ class BestSpare {
   std::array<std::array<int64_t, qualities>, places> scores_;
 };
 
-bool hasFreePlace() { return helping() < VariantDataSetInfo::info().AstroAssistNum; }
+bool hasFreePlace() { return helping() < placesToHelp(); }
 
 struct Question {
   BestSpare spare = {};

@@ -9,7 +9,7 @@
 #include "features/dungeons/MapRule.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/BattleManager.h"
 #include "host/Setup.h"
@@ -23,6 +23,8 @@
 // The maps of bosses that come back: who lives there, the rewards of a day, and the way in.
 namespace TheOmenManager {
 namespace {
+
+constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 69};
 
 struct State {
   std::map<int64_t, List<msg::OmenBoss>> bosses;  // by map
@@ -249,8 +251,7 @@ void buyRewards(const WayBack& way) {
   if (!sellsRewards()) return say("KSSY_Text2");
   const auto& offer = rewardOffer();
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      offer[0][0], VariantDataSetInfo::info().ExorcismTheOmenBuyCount, offer[0][1], {}, RequestBuyCMMapTimes,
-      way.leave, way.back);
+      offer[0][0], boughtToday(), offer[0][1], {}, RequestBuyCMMapTimes, way.leave, way.back);
 }
 void RequestBuyCMMapTimes(int64_t times) {
   sendOnce(msg::U2GS_RequestBuyCMMapTimes{times}, awaiting<msg::GS2U_RequestBuyCMMapTimesRet>);

@@ -5,6 +5,7 @@
 #include "features/chat/NewChatManager/chat.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
 #include "host/PlayerPrefs.h"
@@ -17,6 +18,13 @@ using ScriptCallHost::String, ScriptCallHost::GetGlobalSetupParam;
 
 namespace NewChatManager {
 namespace {
+
+constexpr ServerValue crossServerLevel{Variant_Type_World, 23};
+constexpr ServerValue crossServerVip{Variant_Type_World, 24};
+constexpr ServerValue worldLevel{Variant_Type_World, 14};
+constexpr ServerValue worldVip{Variant_Type_World, 15};
+constexpr ServerValue guildLevel{Variant_Type_World, 21};
+constexpr ServerValue guildVip{Variant_Type_World, 22};
 
 struct State {
   std::map<int64_t, double> sent;  // when last, by channel
@@ -50,14 +58,11 @@ struct Floor {
   bool lets() const { return PlayerInfo::me().level >= level || VipManager::GetVipLv() >= vip; }
 };
 Floor floorOf(int64_t channel) {
-  const auto& told = VariantDataSetInfo::info();
   switch (channel) {
     case Channel_CrossServer:
-      return {
-          told.severChannelLimitMinLevel, told.severChannelLimitMinVIP, "{0}级或者VIP{1}才能在此频道发言"};
-    case Channel_World: return {told.worldMinLevel, told.worldMinVIP, "AutoExport756"};
-    case Channel_Guild:
-      return {told.GuildChannelLimitLevel, told.GuildChannelLimitVip, "GuildChannelLimitText"};
+      return {crossServerLevel(), crossServerVip(), "{0}级或者VIP{1}才能在此频道发言"};
+    case Channel_World: return {worldLevel(), worldVip(), "AutoExport756"};
+    case Channel_Guild: return {guildLevel(), guildVip(), "GuildChannelLimitText"};
     case Channel_Trumpet: {
       const auto& limit = ScriptCallHost::GetGlobalSetupTextParam2("TrumpetLimit");
       return limit.empty() ? Floor{} : Floor{limit[0][0], limit[0][1], "AutoExport714"};

@@ -2,7 +2,7 @@
 #include "features/couples/CouplingManager.h"
 #include "features/people/CheckTeamManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/AchievementManager.h"
@@ -18,7 +18,9 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 // Three rankings of couples, and three of single players.
 namespace {
 
-using VariantDataSetInfo::Variants;
+constexpr ServerValue givenThisWeek{Variant_Type_FixedPlayer, 106};
+constexpr ServerValue royalWeddings{Variant_Type_FixedPlayer, 107};
+constexpr ServerValue givenInAll{Variant_Type_FixedPlayer, 103};
 
 // The columns are those between the names and the titles. A title's key ends in the rank.
 struct Ranking {
@@ -29,7 +31,7 @@ struct Ranking {
   std::string_view titles;
   int64_t firstTitle;
   std::string_view tip, threshold, myValue;
-  int64_t Variants::*mine = nullptr;  // else the reply tells it
+  const ServerValue* mine = nullptr;  // else the reply tells it
 };
 constexpr std::string_view gifts = "LOVEMain_DESC140", worth = "LOVEMain_DESC141";
 constexpr Ranking rankings[] = {
@@ -60,7 +62,7 @@ constexpr Ranking rankings[] = {
      "LOVEMain_DESC145",
      "LoveRankReward2",
      "LOVEMain_DESC185",
-     &Variants::shljzzb},
+     &givenThisWeek},
     {"LOVEMain_DESC126",
      3,
      true,
@@ -79,7 +81,7 @@ constexpr Ranking rankings[] = {
      "LOVEMain_DESC149",
      "LoveRankReward4",
      "LOVEMain_DESC186",
-     &Variants::btcssingle},
+     &royalWeddings},
     {"LOVEMain_DESC128",
      25,
      false,
@@ -89,7 +91,7 @@ constexpr Ranking rankings[] = {
      "LOVEMain_DESC145",
      "LoveRankReward5",
      "LOVEMain_DESC185",
-     &Variants::shljz},
+     &givenInAll},
 };
 
 struct Player {
@@ -205,7 +207,7 @@ class Panel final : public PanelScript {
   static bool has(const Place& place, int64_t playerId) {
     return std::ranges::find(place.players, playerId, &Player::id) != place.players.end();
   }
-  int64_t myValue() const { return ranking_->mine ? VariantDataSetInfo::info().*ranking_->mine : told_; }
+  int64_t myValue() const { return ranking_->mine ? (*ranking_->mine)() : told_; }
 
   void draw(Node row, int64_t index) {
     constexpr int64_t medals = 3;

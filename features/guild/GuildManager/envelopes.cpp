@@ -85,7 +85,7 @@ int64_t envelopeGoldLimit() {
              ? VipMainManager::GetGradRedPacketAddition()
              : ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_NotVIPNum");
 }
-bool CheckOpenRed() { return VariantDataSetInfo::info().GuildGetRedGoldValue < envelopeGoldLimit(); }
+bool CheckOpenRed() { return envelopeGoldToday() < envelopeGoldLimit(); }
 bool CheckRedPackageRedPoint() {
   const bool takesOfTheGame = VariantDataSetInfo::info().GuildRed == 0;
   return std::ranges::any_of(

@@ -5,7 +5,6 @@
 #include "features/guides/GuideManager.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
@@ -29,9 +28,7 @@ enum FurtherBuilding : int64_t { academy = 4, treasury = 6 };
 // ---- gifts and boxes ----
 
 int64_t given(int64_t id) {  // today
-  const auto& today = VariantDataSetInfo::info();
-  const int64_t counts[] = {today.SacrificeTimes1, today.SacrificeTimes2, today.SacrificeTimes3};
-  return id >= firstGift && id < firstGift + std::ssize(counts) ? counts[id - firstGift] : 0;
+  return id >= firstGift && id < firstGift + std::ssize(giftsToday) ? giftsToday[id - firstGift]() : 0;
 }
 bool opens(int64_t functionId) { return PlayerInfo::haveGuild() && !GuideManager::IsLock(functionId); }
 bool anyBoxWaits() { return std::ranges::any_of(GuildSacrificeData.rows(), canTake); }
@@ -48,7 +45,7 @@ void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
   guild->gaveToGod = true;
   constexpr int64_t helpCoin = 1033;
   auto day = GuildHelpPresData.Get(GetPlayerNRank());
-  const bool isFull = day && day->PresLimit <= VariantDataSetInfo::info().HelpCoin;
+  const bool isFull = day && day->PresLimit <= helpCoinsToday();
   if (isFull) say("ZhanMengSOS_Text48");
   if (auto row = GuildSacrificeData.Get(reply.m_feteID); row && row->SacriType == gift) {
     auto goods = rewards(*row, std::max<int64_t>(reply.m_sucTimes, 1));
@@ -226,13 +223,12 @@ void GodAwardItems(const List<int64_t>& boxes) {
 }
 
 bool GuildJiSiRedPoint() {
-  const auto& today = VariantDataSetInfo::info();
-  return !looked(theGifts) && today.SacrificeTimes1 + today.SacrificeTimes2 + today.SacrificeTimes3 == 0 &&
-         opens(sacrificeFunction);
+  const bool gave = std::ranges::any_of(giftsToday, [](const ServerValue& gifts) { return gifts() != 0; });
+  return !looked(theGifts) && !gave && opens(sacrificeFunction);
 }
 bool GuildJiSiBoxRedPoint() { return opens(sacrificeFunction) && _GuildBaseData() && anyBoxWaits(); }
 bool IsShowSacrificeTips() {
-  const int64_t done = VariantDataSetInfo::info().isJoinGuildSacrifice, vip = VipManager::GetVipLv();
+  const int64_t done = sacrificesToday(), vip = VipManager::GetVipLv();
   if (done < 2) return true;
   if (guild->gaveToGod || !_GuildBaseData()) return false;
   return (vip >= GetGlobalSetupParam("GuildSacrifice2_VIP") && done < 6) ||

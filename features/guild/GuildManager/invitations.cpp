@@ -8,7 +8,7 @@
 #include "features/guild/help/SOSManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "host/GameSettingManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Screens.h"
@@ -25,6 +25,8 @@ using CommonNotice::UpFloatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, 
 // The ways into a guild.
 namespace GuildManager {
 namespace {
+
+constexpr ServerValue waitsCleared{Variant_Type_FixedPlayer, 56};
 
 // ---- the wait after leaving one ----
 
@@ -162,8 +164,7 @@ bool IsApplyLimitTime() { return GetLimitCD() >= 0; }
 Cost GetJoinCost() {
   if (!IsApplyLimitTime()) return {};
   if (IsNewServerNoLimit()) return {CurrencyType::asItem(change().currency), change().price};
-  const int64_t paidOnes =
-      VariantDataSetInfo::info().GuildClearTimes - GetGlobalSetupParam("GuildClearTime2") + 1;
+  const int64_t paidOnes = waitsCleared() - GetGlobalSetupParam("GuildClearTime2") + 1;
   return {
       CurrencyType::asItem(CurrencyType::goldBind),
       math::product(std::max<int64_t>(paidOnes, 0), GetGlobalSetupParam("GuildClearTime1"))};

@@ -8,11 +8,21 @@
 #include "core/message.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guild/GuildManager.h"
+#include "features/player/ServerValue.h"
 #include "screens/Offers.h"
 #include "screens/Screen.h"
 
 // Shared by the sources of the guild and its screens.
 namespace GuildManager {
+
+inline constexpr ServerValue sacrificesToday{Variant_Type_DynamicPlayer, 8};
+inline constexpr ServerValue giftsToday[]{// by kind
+                                          {Variant_Type_DynamicPlayer, 75},
+                                          {Variant_Type_DynamicPlayer, 76},
+                                          {Variant_Type_DynamicPlayer, 77}};
+inline constexpr ServerValue treeWatered{Variant_Type_DynamicPlayer, 83};
+inline constexpr ServerValue givenToday{Variant_Type_DynamicPlayer, 45};
+inline constexpr ServerValue wishesToday{Variant_Type_DynamicPlayer, 44};
 
 inline constexpr std::string_view storageChanged = "GuildDepotAutoClearStateSync",
                                   wishesChanged = "openGivenPlayerPanel",

@@ -42,7 +42,7 @@ int64_t GuildMainRedPoint() {
   return first == std::end(reasons) ? 0 : first - std::begin(reasons) + 1;
 }
 
-bool salaryWaits() { return VariantDataSetInfo::info().GuildWater != 1; }
+bool salaryWaits() { return treeWatered() != 1; }
 bool GuildHRRedPoint() { return isOfficer() && !inside().applicants.empty(); }
 bool ShopRedPoint() { return VariantDataSetInfo::IsOneNewDay(shopVisited); }
 void EnterShop() {

@@ -6,7 +6,6 @@
 #include "features/guides/GuideManager.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/PlayerPrefs.h"
@@ -129,8 +128,7 @@ void SendWish(int64_t card) {
 
 int64_t givesLeft() {
   constexpr int64_t usual = 10;
-  return ScriptCallHost::GetGlobalSetupParam("HeroBaseGiveTimes", usual) -
-         VariantDataSetInfo::info().GuildWishGiveCount;
+  return ScriptCallHost::GetGlobalSetupParam("HeroBaseGiveTimes", usual) - givenToday();
 }
 bool canGive(int64_t card) {
   auto row = GuildMakeWishData.Get(card);
@@ -160,9 +158,9 @@ bool isHaveNewGivenMsg() {
          !GuideManager::IsLock(wishFunction);
 }
 bool WishRedPoint() {
-  return !looked(theWishes) && VariantDataSetInfo::info().GuildWishTimes == 0 && PlayerInfo::haveGuild() &&
+  return !looked(theWishes) && wishesToday() == 0 && PlayerInfo::haveGuild() &&
          !GuideManager::IsLock(wishFunction);
 }
-bool IsShowWishingWellTips() { return VariantDataSetInfo::info().GuildWishTimes == 0 || isHaveNewGivenMsg(); }
+bool IsShowWishingWellTips() { return wishesToday() == 0 || isHaveNewGivenMsg(); }
 
 }  // namespace GuildManager

@@ -4,7 +4,6 @@
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/guild/camp/GuildStationManager.h"
 #include "features/guild/camp/Ranked.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
@@ -32,7 +31,7 @@ class CampInfo final : public PanelScript {
          showsWhile([] { return lastGuildBonus() > 0; })},
         {"Feast/Envelopes", says([] {
            return String(
-               "BanquetRewardInfo_Envelopes", VariantDataSetInfo::info().GuildGetRedGoldValue,
+               "BanquetRewardInfo_Envelopes", GuildManager::envelopeGoldToday(),
                GuildManager::envelopeGoldLimit());
          })},
         {"Feast/Points", says([] { return String("BanquetRewardInfo_Points", treatPoints()); })},

@@ -11,7 +11,6 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Screens.h"
 #include "screens/gates.h"
 #include "shared/activities/WorldServer.h"
@@ -90,7 +89,7 @@ const msg::GS2U_GetManorResultRet& dragonCity() { return contest->dragonCity; }
 bool GodTempleHaveRewardCanGet() {
   const std::string& king = temple().m_guild_name;
   return PlayerInfo::haveGuild() && !king.empty() && king == PlayerInfo::me().guildName &&
-         !VariantDataSetInfo::info().AlreadyGetKingGuildReward;
+         !GuildManager::kingsRewardTaken();
 }
 
 // The guild that rules is the first one of the first zone. Its awards grow with the player's level.

@@ -4,12 +4,15 @@
 #include <string>
 
 #include "config/Table.h"
+#include "features/player/ServerValue.h"
 #include "features/tournament/DivinePowerBattlefieldManager.h"
 #include "schema/DivinePowerBattlefieldManager.h"
 #include "schema/FBManager.h"
 #include "screens/Screen.h"
 
 namespace DivinePowerBattlefieldManager {
+
+inline constexpr ServerValue entriesToday{Variant_Type_DynamicPlayer, 53};
 
 inline constexpr int64_t dungeon = 2440001;
 const DungeonBaseNewRow& entry();

@@ -4,7 +4,6 @@
 #include "features/looks/HeadManager.h"
 #include "features/player/MaxLevelManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/rankings/RankingManager.h"
 #include "features/seats/SWManager.h"
 #include "features/tournament/BigNumbers.h"
@@ -54,8 +53,7 @@ class MainPanel final : public PanelScript {
         {"Entry/RuleLabel", label("SLTZ_Text8")},
         {"Entry/Rule", label("SLTZ_Text12")},
         {"Entry/CountLabel", label("SLTZ_Text9")},
-        {"Entry/Count",
-         says([] { return str(VariantDataSetInfo::info().dungeonEnterTime, "/", entry().MaxTime); })},
+        {"Entry/Count", says([] { return str(entriesToday(), "/", entry().MaxTime); })},
         {"Btn_Rule", press([] { CommonNotice::ShowHelp("SLTZ_Text11"); })},
         {"Btn_Ranks", label("SLTZ_Text24"), press([this] {
            constexpr int64_t page = 2, list = 12;

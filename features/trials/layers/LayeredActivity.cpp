@@ -113,10 +113,9 @@ LayeredActivity::Hours LayeredActivity::hours(const msg::ActivityBaseRecord& act
 }
 
 int64_t LayeredActivity::entriesLeft(const msg::ActivityBaseRecord& activity) const {
-  const auto& today = VariantDataSetInfo::info();
-  const int64_t last = today.*kind.enteredAt;
+  const int64_t last = kind.enteredAt();
   const bool counts = last && last <= timer::time();
-  return activity.m_ac_play_list[0].m_free_num - (counts ? today.*kind.entries : 0);
+  return activity.m_ac_play_list[0].m_free_num - (counts ? kind.entries() : 0);
 }
 
 namespace {

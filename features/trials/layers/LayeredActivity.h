@@ -7,7 +7,7 @@
 #include "core/message.h"
 #include "features/dungeons/RunEnd.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "schema/FBManager.h"
 #include "schema/LayeredActivity.h"
 #include "screens/Screen.h"
@@ -38,10 +38,9 @@ class LayeredActivity {
     std::string_view dialogue = {};        // the screen that leads deeper
     std::string_view texts = {};           // their keys end with a number
     std::string_view unknown = {};  // told in the map, with the id, when the server tells of no such activity
-    int64_t VariantDataSetInfo::Variants::*entries = nullptr;  // of today, and the last one's time
-    int64_t VariantDataSetInfo::Variants::*enteredAt = nullptr;
-    std::optional<int64_t> npc = {};  // who stands at the gate to the next layer
-    void (*teleport)() = nullptr;     // brings players of a high VIP level there
+    ServerValue entries = {}, enteredAt = {};  // of today, and the last one's time
+    std::optional<int64_t> npc = {};           // who stands at the gate to the next layer
+    void (*teleport)() = nullptr;              // brings players of a high VIP level there
     void (*askDrops)(const msg::LayeredAsk&) = nullptr;
     void (*buy)(const msg::LayeredAsk&) = nullptr;
     void (*enter)(const msg::LayeredAsk&) = nullptr;

@@ -13,7 +13,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/ways/JumpTarget.h"
 #include "host/GameSceneManager.h"
 #include "host/Notices.h"
@@ -24,11 +24,13 @@
 namespace DragonTowerManager {
 namespace {
 
+constexpr ServerValue lastFloor{Variant_Type_FixedPlayer, 119};
+
 const MainMenuEntry entry{{.name = "DragonTowerBtn", .gate = {138}, .area = MainMenuEntry::dungeons}};
 
 constexpr int64_t ground = 840000;  // floor n is the dungeon ground + n
 
-int64_t passed() { return VariantDataSetInfo::info().DragonTowerID; }
+int64_t passed() { return lastFloor(); }
 int64_t firstOf(const List<int64_t>& column) { return column.empty() ? 0 : column[0]; }
 std::string climbingKey() { return str(PlayerInfo::me().id, "DragonTowerAutoNextLevel"); }
 

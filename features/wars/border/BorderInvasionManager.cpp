@@ -5,7 +5,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager/mine.h"
 #include "features/wars/storm/StormDCManager.h"
@@ -19,6 +19,9 @@ using ScriptCallHost::String;
 
 namespace BorderInvasionManager {
 namespace {
+
+constexpr ServerValue awardTaken{Variant_Type_FixedPlayer, 182};
+constexpr ServerValue awardOffered{Variant_Type_World, 35};
 
 constexpr Gate gate{.functionId = battles, .switchId = 441},
     snatchGate{.functionId = treasureSnatch, .switchId = 444};
@@ -129,10 +132,7 @@ bool DailyAwardCanGet() {
   return FuncIsOpenAndInSeasonTime() && !SeasonFirstDayAnd21() && SelfYesterdayRank() > 0 &&
          !isDailyAwardTaken();
 }
-bool isDailyAwardTaken() {
-  const auto& awards = VariantDataSetInfo::info();
-  return std::max(awards.BorderInvasionReward_1, state->taken) >= awards.BorderInvasionReward_2;
-}
+bool isDailyAwardTaken() { return std::max(awardTaken(), state->taken) >= awardOffered(); }
 void claimDailyAward() {
   sendOnce(msg::U2GS_GetServerRankAward{}, awaiting<msg::GS2U_GetServerRankAwardRet>);
 }
@@ -184,7 +184,7 @@ void GS2U_border_war_info_ret(const msg::GS2U_border_war_info_ret& all) {
 
 void GS2U_GetServerRankAwardRet(const msg::GS2U_GetServerRankAwardRet& reply) {
   if (refused(reply.m_err_code)) return;
-  state->taken = VariantDataSetInfo::info().BorderInvasionReward_2;
+  state->taken = awardOffered();
   iochandler::onmsg(changed);
 }
 

@@ -2,7 +2,7 @@
 
 #include "core/timeText.h"
 #include "features/dungeons/FBManager.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/wars/border/BorderInvasionManager/mine.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
@@ -28,7 +28,7 @@ int64_t toStart() {  // seconds; 0 while it runs
   return start - now + (end <= now ? aDay : 0);
 }
 
-int64_t entered() { return VariantDataSetInfo::info().BjDuoBaoJoinTimes; }
+int64_t entered() { return treasureEntries(); }
 int64_t mostEntries() { return BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency; }
 
 void goIn() {

@@ -13,6 +13,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/start/TimeManager.h"
 #include "features/wars/WorldServerManager.h"
@@ -31,6 +32,8 @@
 
 namespace KingOfDragonCityManager {
 namespace {
+
+constexpr ServerValue awardTaken{Variant_Type_DynamicPlayer, 26, 19, 19};
 
 // What the main menu tells of, until the player answers.
 enum class Call : int64_t { none, declaration, notice, battle, bids, over };
@@ -214,9 +217,7 @@ bool CheckEnterBtnRedPoint() {
   const auto own = std::ranges::find(cities, ownCity(), &msg::GS2U_GetManorInfoRet::Manors::m_manor_id);
   return own != cities.end() && !own->m_is_end;
 }
-bool CheckDailyAwardRedPoint() {
-  return gate.isOpen() && !VariantDataSetInfo::info().isGetKingOfDCDailyAward && heldCity();
-}
+bool CheckDailyAwardRedPoint() { return gate.isOpen() && !awardTaken() && heldCity(); }
 bool CheckRedPoint_Bid_LeftToggle() {
   if (!isOpen() || !heldCity()) return false;
   const double now = timer::time();

@@ -10,6 +10,7 @@
 #include "features/menu/Spot.h"
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/ways/FindWayManager.h"
@@ -26,6 +27,8 @@ using ScriptCallHost::String;
 
 namespace StormDCManager {
 namespace {
+
+constexpr ServerValue praises{Variant_Type_DynamicPlayer, 15};
 
 constexpr Gate cityGate{.functionId = 319, .switchId = 262}, praiseGate{.functionId = 320, .switchId = 263};
 constexpr int64_t grown = 9;
@@ -187,7 +190,7 @@ void ReqStatueInfo(bool opensPraise) {
 Praise GetPraiseState(int64_t manor) {
   const int64_t number = manor - firstManor;
   if (number < 0 || number >= statues) return undecided;
-  const int64_t bits = VariantDataSetInfo::info().StormDCPraise >> (2 * number + 1);
+  const int64_t bits = praises() >> (2 * number + 1);
   return bits & 1 ? praised : bits & 2 ? disapproved : undecided;
 }
 void ReqPraise(int64_t manor, bool praises, int64_t text) {

@@ -7,6 +7,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfoManager.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
@@ -82,7 +83,7 @@ bool hasNoHolyWings(const Given&) {  // where there are several kinds of them
   constexpr std::string_view kind = "HolyWingsManager.CurrType";
   return findFunction(kind) && !callFeature(kind).whole();
 }
-bool hasLifeCard(const Given&) { return VariantDataSetInfo::info().LifeCardState != 0; }
+bool hasLifeCard(const Given&) { return ServerValue{Variant_Type_FixedPlayer, 14, 16, 19}() != 0; }
 
 constexpr int64_t bigLifeCard = 5;  // a page of the VIP screen
 

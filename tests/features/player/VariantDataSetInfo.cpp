@@ -4,6 +4,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/Used.h"
 #include "headless/Clock.h"
 #include "headless/LocalPlayer.h"
@@ -42,72 +43,49 @@ struct ServerVariants : Game {
   std::vector<Subscription> subscriptions_;
 };
 
-TEST_F(ServerVariants, EveryFieldReadsItsPartOfTheNumber) {
-  update(
-      1,
-      {{13, 5},
-       {14, 3 << 16 | 0xfff1},
-       {22, 0b1010},
-       {24, 1},
-       {29, 1 << 22 | 0b101},
-       {54, 0b100},
-       {185, 1},
-       {4711, 1}},
-      {{23, 5'000'000'000'000}, {166, 7}});
-  EXPECT_EQ(info().FirstRechargeBuy, 1);
-  EXPECT_EQ(info().FirstRechargeGet, 0);
-  EXPECT_EQ(info().SecondRechargeGet, 1);
-  EXPECT_EQ(info().BigLifeCardState, 1);
-  EXPECT_EQ(info().LifeCardState, 3);
-  EXPECT_EQ(info().TotalRechargeData, (List<bool>{true, false, true}));
-  EXPECT_TRUE(info().IsReName);
-  EXPECT_TRUE(info().isGetAwardItem[2]);
-  EXPECT_FALSE(info().isGetAwardItem[3]);
-  EXPECT_EQ(info().RechargeFirst, 1);
-  EXPECT_EQ(info().RechargeDay, 0);
-  EXPECT_FALSE(info().NotShowFieldBossMessageBox);
-  EXPECT_TRUE(info().NotShowManorBossMessageBox);
-  EXPECT_FALSE(info().FirstShowOldEquip);
-  EXPECT_EQ(info().WolrdBossDamageMax, 5'000'000'000'000);
+TEST_F(ServerVariants, AValueIsReadWholeOrByItsBits) {
+  constexpr ServerValue bought{Variant_Type_FixedPlayer, 14}, big{Variant_Type_FixedPlayer, 14, 0, 3},
+      small{Variant_Type_FixedPlayer, 14, 16, 19}, flag{Variant_Type_FixedPlayer, 14, 17, 17},
+      last{Variant_Type_FixedPlayer, 14, 31, 31}, ofToday{Variant_Type_DynamicPlayer, 14};
+  EXPECT_EQ(bought(), 0);
+  constexpr int64_t value = int64_t{1} << 31 | 6 << 16 | 0xfff5;
+  update(1, {{14, value}, {4711, 1}}, {{14, 9}, {166, 7}});
+  EXPECT_EQ(bought(), value);
+  EXPECT_EQ(big(), 5);
+  EXPECT_EQ(small(), 6);
+  EXPECT_EQ(flag(), 1);
+  EXPECT_EQ(last(), 1);
+  EXPECT_EQ(ofToday(), 0);
+  EXPECT_EQ(info().DemonSquareMaxExp, 0);  // only full sets tell it
 
-  update(2, {{35, 7 << 16 | 2 << 8 | 1}, {36, 0b010}, {12, int64_t{1} << 31 | 1}});
-  EXPECT_EQ(info().ThankserAwardTimes, 1);
-  EXPECT_EQ(info().HelperAwardTimes, 2);
-  EXPECT_EQ(info().HelpCoin, 7);
-  EXPECT_EQ(info().GiveGiftTimes, 2);
-  EXPECT_TRUE(info().IsPresentedHighGift);
-  EXPECT_FALSE(info().IsReceivedHighGift);
-  EXPECT_TRUE(info().CloudProgress[0] && info().CloudProgress[31]);
-  EXPECT_FALSE(info().CloudProgress[1]);
-
-  update(2, {{35, -1}});
-  EXPECT_EQ(info().HelpCoin, 0);
+  update(1, {{14, -1}});
+  EXPECT_EQ(bought(), -1);
+  EXPECT_EQ(small(), 0);
+  all(1, {}, {{166, 5'000'000'000'000}});
+  EXPECT_EQ(info().DemonSquareMaxExp, 5'000'000'000'000);
 }
 
-TEST_F(ServerVariants, SomeComeOnlyWithUpdatesAndSomeOnlyWithFullSets) {
+TEST_F(ServerVariants, SomeComeOnlyWithFullSets) {
   struct Case {
     int64_t kind, index;
     int64_t Variants::*field;
-    bool byUpdate, byFullSet;
+    bool byUpdate;
   };
   for (const Case& c :
-       {Case{1, 34, &Variants::KillMonsterCount, true, false}, Case{2, 10, &Variants::GuildRed, false, true},
-        Case{2, 68, &Variants::ExorcismTheOmenEnterCount, false, true},
-        Case{2, 93, &Variants::ExorcismTheOmenEnterCount, true, false},
-        Case{3, 7, &Variants::JointServiceTime, false, true},
-        Case{3, 14, &Variants::worldMinLevel, true, true}}) {
+       {Case{2, 10, &Variants::GuildRed, false}, Case{3, 7, &Variants::JointServiceTime, false},
+        Case{3, 5, &Variants::WorldServerState, true}}) {
     int64_t before = info().*c.field;
     update(c.kind, {{c.index, 41}});
     EXPECT_EQ(info().*c.field, c.byUpdate ? 41 : before) << c.kind << " " << c.index;
     all(c.kind, {{c.index, 42}});
-    EXPECT_EQ(info().*c.field, c.byFullSet ? 42 : 0) << c.kind << " " << c.index;
+    EXPECT_EQ(info().*c.field, 42) << c.kind << " " << c.index;
   }
 }
 
 std::string heard;
 template <char name>
 void hears(int64_t value) {
-  heard += str(name, value, "/", info().BattlePetCfgId, " ");
+  heard += str(name, value, "/", Used::Variant(1, 134), " ");
 }
 const HearsVariants ofPets[]{
     {Variant_Type_FixedPlayer, 134, hears<'a'>},
@@ -124,18 +102,28 @@ TEST_F(ServerVariants, FeaturesHearAValueOnceItIsKept) {
 }
 
 TEST_F(ServerVariants, AFullSetForgetsWhatItDoesNotName) {
-  update(1, {{13, 15}, {23, 2}, {69, 900}, {185, 1}});
-  update(3, {{3, 1000}, {14, 30}, {99, 2}});
+  update(1, {{13, 15}, {21, 900}, {23, 2}, {181, 70}});
+  update(3, {{3, 1000}, {14, 30}, {16, 80}, {99, 2}});
   EXPECT_TRUE(headless::platform().soundToString);
+  EXPECT_FALSE(IsNotRecharge());
   all(1, {});
   all(3, {});
-  EXPECT_EQ(info().FirstRechargeGet, 0);
-  EXPECT_EQ(info().MaxPower, 0);
-  EXPECT_TRUE(info().FirstShowOldEquip);
-  EXPECT_EQ(info().ContinuousChargeGet, 2);  // this one lasts
+  EXPECT_TRUE(IsNotRecharge());
+  EXPECT_EQ(info().SubscribeTime, 0);
+  EXPECT_EQ(info().AiFridayTime, 70);  // this one lasts, and so does the next
+  EXPECT_EQ(Used::Variant(1, 23), 2);
   EXPECT_EQ(info().Service_State_Time, 0);
-  EXPECT_EQ(info().worldMinLevel, 30);
+  EXPECT_EQ(info().worldLevel, 0);
+  EXPECT_EQ(Used::Variant(3, 14), 30);
   EXPECT_FALSE(headless::platform().soundToString);
+}
+
+TEST_F(ServerVariants, WhetherWasRechargedAgainIsOpenUntilTold) {
+  EXPECT_TRUE(IsNotContinuousCharge());
+  for (auto [state, isNot] : {std::pair(0, false), {1, false}, {2, true}, {5000, true}}) {
+    update(1, {{23, state}});
+    EXPECT_EQ(IsNotContinuousCharge(), isNot) << state;
+  }
 }
 
 TEST_F(ServerVariants, ABurstOfFullSetsIsFollowedUpOnce) {
@@ -183,8 +171,8 @@ TEST_F(ServerVariants, NoValueHarmsIt) {
     all(kind, entries, entries);
   }
   tick(6);
-  update(1, {{69, 900}});
-  EXPECT_EQ(info().MaxPower, 900);
+  update(1, {{21, 900}});
+  EXPECT_EQ(info().SubscribeTime, 900);
 }
 
 TEST_F(ServerVariants, TheFigureWearsTheWingAndTheMountOfTheServer) {
@@ -194,7 +182,7 @@ TEST_F(ServerVariants, TheFigureWearsTheWingAndTheMountOfTheServer) {
 }
 
 TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
-  update(1, {{13, 15}, {23, 1}, {69, 900}, {119, 12}, {153, 8}});
+  update(1, {{13, 15}, {21, 900}, {23, 1}, {126, 12}, {181, 8}});
   all(2, {{10, 1}});
   receive(msg::GS2U_VipInfoSync{.m_lv = 6, .m_expire_time = 1});
   receive(msg::GS2U_CopyMapProgress{{{1, 10, 9}, {15, 20, 0}, {37, 0, 30}, {99, 1, 1}}});
@@ -205,11 +193,11 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
 
   FBManager::SwitchAccount();
   EXPECT_EQ(Used::Variant(1, 13), 0);
-  EXPECT_EQ(info().FirstRechargeGet, -1);
-  EXPECT_EQ(info().MaxPower, 0);
-  EXPECT_EQ(info().DragonTowerID, 12);  // stays until the next full set
-  for (auto lasting : {&Variants::ContinuousChargeGet, &Variants::ArenaSequenceCount, &Variants::GuildRed})
-    EXPECT_LE(info().*lasting, 0) << "no full set would take it back";
+  EXPECT_EQ(Used::Variant(1, 23), 0) << "no full set would take it back";
+  EXPECT_EQ(info().SubscribeTime, 0);
+  EXPECT_EQ(info().OfflineAutoHost, 12);  // stays until the next full set
+  for (auto lasting : {&Variants::AiFridayTime, &Variants::GuildRed})
+    EXPECT_EQ(info().*lasting, 0) << "no full set would take it back";
   for (auto reached : {&Variants::MainlineID, &Variants::EliteID, &Variants::SeaOfAbyssComplete})
     EXPECT_EQ(info().*reached, 0) << "its dungeons would stand open to the next player";
   EXPECT_EQ(info().enterCount, 0);

@@ -8,7 +8,6 @@
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/vip/VipMainManager.h"
 #include "features/wheels/RotaryManager.h"
 #include "host/GuildCamp.h"
@@ -47,9 +46,7 @@ void tellEnvelopes() { iochandler::onmsg(envelopesChanged); }
 void drop(int64_t type) {
   erase_if(red->waiting, [=](const msg::RedEnvelope& envelope) { return envelope.m_type == type; });
 }
-bool reachedTheDaysGold() {
-  return VariantDataSetInfo::info().GuildGetRedGoldValue >= GuildManager::envelopeGoldLimit();
-}
+bool reachedTheDaysGold() { return GuildManager::envelopeGoldToday() >= GuildManager::envelopeGoldLimit(); }
 
 }  // namespace
 

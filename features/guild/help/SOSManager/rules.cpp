@@ -10,7 +10,6 @@
 #include "features/guild/GuildManager.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "features/ways/FindWayManager.h"
 #include "host/BattleManager.h"
@@ -169,7 +168,7 @@ void tellRewardState(int64_t mapId) {
 int64_t helpCoinsLeft() {
   return std::max<int64_t>(
       GuildHelpPresData.Get(GuildManager::GetPlayerNRank()).orEmpty().PresLimit -
-          VariantDataSetInfo::info().HelpCoin,
+          GuildManager::helpCoinsToday(),
       0);
 }
 int64_t GetBuildLevelAdd() {

@@ -5,7 +5,7 @@
 #include "features/dungeons/MapRule.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/wars/border/BorderInvasionManager/mine.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "host/GameSceneManager.h"
@@ -21,6 +21,9 @@ using ScriptCallHost::String;
 // On a border: its bosses, and the ways to where something happens.
 namespace BorderInvasionManager {
 namespace {
+
+constexpr ServerValue lastCall{Variant_Type_DynamicPlayer, 92};
+constexpr ServerValue callsToday{Variant_Type_DynamicPlayer, 91};
 
 struct Fight {
   List<msg::BorderBoss> bosses;
@@ -100,7 +103,7 @@ static Found<BorderMilitaryRow> caller() {
 }
 bool mayConvene() { return bool(caller()); }
 double untilConvene() {
-  const int64_t last = VariantDataSetInfo::info().BorderInvasionConveneLastTime;
+  const int64_t last = lastCall();
   return std::max(0.0, double(last + caller().orEmpty().ClumpCD) - timer::time());
 }
 
@@ -108,7 +111,7 @@ void convene() {
   if (!mayConvene() || untilConvene() > 0) return;
   std::optional<Cost> price;
   const auto& prices = caller()->ClumpConsume;
-  if (!prices.empty() && prices[0][0] <= VariantDataSetInfo::info().BorderInvasionConveneTimes)
+  if (!prices.empty() && prices[0][0] <= callsToday())
     price = {CurrencyType::asItem(prices[0][2]), prices[0][3]};
 
   std::string question = String("BJRQText94");

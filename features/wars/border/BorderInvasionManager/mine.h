@@ -1,9 +1,12 @@
 #pragma once
 #include "core/timeText.h"
+#include "features/player/ServerValue.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 
 namespace BorderInvasionManager {
+
+inline constexpr ServerValue treasureEntries{Variant_Type_DynamicPlayer, 32};
 
 void startTracks();  // those of a season that has just been told
 

@@ -4,7 +4,6 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/wars/border/BorderInvasionManager/mine.h"
 
 // The treasure snatch: once a day a map of its own opens, whose bosses give more to the servers that lead.
@@ -55,8 +54,7 @@ void askTreasure() { send(msg::U2GS_GetDemonsBorderUI{}, answeredBy<msg::GS2U_Ge
 int64_t treasureScore() { return state->score; }
 bool DuoBaoActivityRedPointShow() {
   return DuoBaoFuncIsOpen() && isOpenNow() &&
-         VariantDataSetInfo::info().BjDuoBaoJoinTimes <
-             BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency;
+         treasureEntries() < BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency;
 }
 const List<msg::TreasureBosses::Boss_list>& treasureBosses() { return fight->bosses; }
 const msg::DamageRanks& treasureRanks() { return fight->ranks; }
