@@ -40,7 +40,13 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { on(changed, &Panel::redraw); }
+  void lookAgain() override {
+    const bool lasts = GetSubscribeOpenState();
+    if (std::exchange(lasts_, lasts) != lasts) redraw();
+  }
   static Found<RechargerManager::PayItem> product() { return RechargerManager::offer("SUBSCRIBE_MONTH"); }
+
+  bool lasts_ = false;
 };
 
 }  // namespace

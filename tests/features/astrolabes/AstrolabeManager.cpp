@@ -159,9 +159,17 @@ TEST_F(Astrolabes, AnotherPlaceHasItsConditions) {
   EXPECT_FALSE(nextExtension()->can());
   bag(1, {{70, 5001, 4}});
   EXPECT_FALSE(ShowAstroExpandAssistRedPoint());
+  open();
+  press("AstrolabeMainPanel", "Btn_Extend");
+  tick();
+  press("NewConfirm", "Open it");
+  EXPECT_FALSE(isOpen("AstrolabeMainPanel"));
+  EXPECT_TRUE(isOpen("RechargePanel")) << "the VIP level is too low";
+  press("VipMainPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("AstrolabeMainPanel"));
   PlayerInfo::SetVip(3);
   EXPECT_TRUE(ShowAstroExpandAssistRedPoint());
-  open();
   press("AstrolabeMainPanel", "Btn_Extend");
   tick();
   press("NewConfirm", "Open it");

@@ -47,6 +47,9 @@ TEST_F(WeddingGames, AGuestPaysAndChoosesWhoMustSayWhat) {
   WeddingPlayGame.Open();
   press("WeddingPlayGame", "Tiers/2/Btn_Choose");
   EXPECT_FALSE(isOpen("WeddingPlayGame")) << "it is too dear";
+  EXPECT_TRUE(isOpen("RechargePanel"));
+  press("VipMainPanel", "Btn_Quit");
+  EXPECT_TRUE(isOpen("WeddingPlayGame"));
 }
 
 TEST_F(WeddingGames, ThePartnerTalksItOpenInHalfAMinute) {

@@ -297,6 +297,8 @@ TEST_F(Shared, KeysAreBoughtOneScreenAtATime) {
   BuySearch.Open({3});
   EXPECT_THROW(press("BuySearch", "Btn_Buy"), std::exception);
   press("BuySearch", "Btn_Quit");
+  BuyBoxKey();
+  EXPECT_TRUE(isOpen("VipMainPanel")) << "a higher VIP may buy more of them";
 }
 
 TEST_F(Shared, ALevelUpShowsAndIsReported) {
