@@ -94,7 +94,7 @@ constexpr struct {
 int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
 
 void travel(const Way& way) {
-  if (!FBManager::isCanEnterMap(way.mapId)) return;
+  if (!FBManager::isCanEnterMap(way.mapId)) return Clear();
   *state = {way, true};
   for (const auto& road : roads)
     if (road.mapAi == aiOf(way.mapId)) return road.take(way.mapId);
@@ -125,7 +125,10 @@ static const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                            }};
 
 void expect(const Way& way) { *state = {way, false}; }
-void Clear() { *state = {}; }
+void Clear() {
+  *state = {};
+  iochandler::onmsg(staysHere);
+}
 void ClearInfo() { state->travels = false; }
 
 Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain) {

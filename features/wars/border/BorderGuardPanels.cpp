@@ -235,7 +235,7 @@ class DetailPanel final : public PanelScript {
   }
   void choose(int64_t boss) {
     if (!guardOf(boss)) return print(str("posData is nil!!monsterId:", boss));
-    shown_.boss = boss;
+    if (std::exchange(shown_.boss, boss) != boss) showsKills_ = false;
     iochandler::onmsg(bossChosen, boss);
     redraw();
   }

@@ -29,6 +29,7 @@ constexpr Gate gate{.functionId = battles, .switchId = 441},
 struct State {
   Season season;
   msg::GS2U_border_war_info_ret war;
+  double warToldAt = 0;
   int64_t rank = 0;
   int64_t taken = 0;  // of the daily awards, which the server counts a moment later
   List<msg::GS2U_InviteUnionList::Info_list> invitations;
@@ -121,6 +122,7 @@ void OpenMainPanelByOutSide(int64_t tab, Callback<> back) {
 // The war between the servers
 
 const msg::GS2U_border_war_info_ret& war() { return state->war; }
+double warToldAt() { return state->warToldAt; }
 void askWar() { send(msg::U2GS_border_war_req_info{}, answeredBy<msg::GS2U_border_war_info_ret>); }
 int64_t SelfYesterdayRank() { return state->rank; }
 
@@ -177,6 +179,7 @@ void GS2U_border_war_season_info(const msg::GS2U_border_war_season_info& news) {
 
 void GS2U_border_war_info_ret(const msg::GS2U_border_war_info_ret& all) {
   state->war = all;
+  state->warToldAt = timer::time();
   for (const auto& server : all.m_serverInfo)
     if (server.m_server_id == StormDCManager::ownServer()) state->rank = server.m_rank;
   iochandler::onmsg(changed);

@@ -48,6 +48,7 @@ bool runs(Activity activity);                     // now, in a season
 // ---- the war between the servers ----
 
 const msg::GS2U_border_war_info_ret& war();  // as last told
+double warToldAt();                          // when that was
 void askWar();
 int64_t SelfYesterdayRank();  // of the own server; 0: it has none
 bool SeasonFirstDayAnd21();   // the first day's award is held back until the evening

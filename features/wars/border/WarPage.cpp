@@ -92,11 +92,12 @@ List<std::string> schedule() {
   return lines;
 }
 
-// Those that aren't listed as alive have fallen, once they have had the time to come.
+// Those that aren't listed as alive have fallen, if they had come by the time of that list.
 bool haveBossesCome() {
   constexpr int64_t comeAfter = 600;
   const auto battle = turnAt(timer::getDayTime(), hours(battles));
-  return season().holds(timer::time()) && battle && battle->toStart <= -comeAfter;
+  if (!battle || !season().holds(timer::time())) return false;
+  return double(battle->toStart + comeAfter) <= warToldAt() - timer::time();
 }
 void drawGuard(Node cell, int64_t boss) {
   cell.child("Icon").setTexture("Textures/png/itemicon/" + MonsterBaseData.Get(boss).orEmpty().Icon);

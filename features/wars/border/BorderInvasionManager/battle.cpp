@@ -8,8 +8,10 @@
 #include "features/player/ServerValue.h"
 #include "features/wars/border/BorderInvasionManager/mine.h"
 #include "features/wars/storm/StormDCManager.h"
+#include "features/ways/FindWayManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Walking.h"
+#include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "schema/StormDCManager.h"
 #include "shared/cells/CW.h"
@@ -50,6 +52,7 @@ bool isOn(int64_t server) { return FBManager::map().id == MapId && FBManager::ma
 // Whose border it is may be told before the player is let in, and after its map has loaded.
 void fulfil() {
   if (!state->wish || !isOn(state->wish->server) || !fight->hasBegun) return;
+  if (message::wait(msg::GS2U_RequestEnterMapResult::id)) return;  // the player is still on the last border
   const Wish wish = *std::exchange(state->wish, {});
   if (wish.flies) LocalPlayer::FlyTo(wish.place);
   else LocalPlayer::MoveTo(wish.place);
@@ -77,7 +80,8 @@ void arrived(int64_t /*map*/) {
 }
 const MapRule maps{{.ais = {MapAi::borderInvasion}, .entered = arrived}};
 
-const Hears refusal{FBManager::enterRefused, [] { state->wish.reset(); }};
+void forgetWish() { state->wish.reset(); }
+const Hears refusals[]{{FBManager::enterRefused, forgetWish}, {FindWayManager::staysHere, forgetWish}};
 
 }  // namespace
 

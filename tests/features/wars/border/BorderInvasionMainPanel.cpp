@@ -144,6 +144,10 @@ TEST_F(BorderScreen, BossesHaveFallenOnceTheyHadTimeToCome) {
   EXPECT_EQ(fallen(12, 9), "----");
   EXPECT_EQ(fallen(12, 10), "x-xx");
   EXPECT_EQ(fallen(12, 31), "----") << "the battle is over";
+  fallen(20, 9);
+  at(20, 10);
+  tick(1);
+  EXPECT_FALSE(sees(mainPanel, "Guards/0/Fallen")) << "that list is older than the bosses";
   EXPECT_EQ(column(mainPanel, "War/Guards", "Score"), "Score: 300|Score: 12%||");
 }
 
@@ -363,6 +367,8 @@ TEST_F(BorderGuards, TellWhatTheyGive) {
   EXPECT_EQ(sent<msg::U2GS_BorderWarBossKillMsgReq>().m_boss_id, 1310002);
   receive(msg::GS2U_BorderWarBossKillMsgRet{{{300, "Anna"}, {900, "Tom"}, {600, "Ines"}}});
   EXPECT_EQ(column(guardDetail, "Records/List", "Text"), "Tom|Ines|Anna");
+  press(guardDetail, "Bosses/0");
+  EXPECT_FALSE(sees(guardDetail, "Records"));
 }
 
 TEST_F(BorderGuards, AreReachedUnlessTheirBorderIsClosed) {

@@ -19,7 +19,7 @@ using namespace BorderInvasionManager;
 namespace {
 
 constexpr int64_t hour = 3600, day = 24 * hour, midnight = 1'772'409'600;  // before a Monday
-constexpr int64_t ours = 12, ally = 14, third = 15, stranger = 16;
+constexpr int64_t ours = 12, ally = 14, third = 15, stranger = 16, demonSquare = 2370001;
 constexpr char fight[] = "BorderInvasionBattleUI", snatch[] = "BorderDuoBaoBattleUI";
 
 struct Border : InGame {
@@ -358,6 +358,19 @@ TEST_F(Border, WhoeverGoesToABossWalksThereFromTheEntrance) {
   enter(MapId, third);
   tick(3);
   EXPECT_EQ(ways(), "") << "it was refused";
+  enter(demonSquare);
+  MoveToBoss(ally, 7, 8);
+  reply("Cancel");
+  enter(MapId, ally);
+  tick(3);
+  EXPECT_EQ(ways(), "") << "the player stayed in the demon square";
+  enter(treasureMapId);
+  table("BackmapNew", "ID GotoMapAI\n2 [998]");
+  MoveToBoss(third, 7, 8);
+  EXPECT_TRUE(sentNothing());
+  enter(MapId, third);
+  tick(3);
+  EXPECT_EQ(ways(), "") << "no way led there";
   floatTexts();
   enter(2000000);
   MoveToBoss(stranger, 7, 8);
@@ -385,7 +398,7 @@ TEST_F(Border, WhoeverIsCalledFliesToTheCaller) {
   call(third);
   reply("Yes");
   receive(msg::GS2U_player_enter_server_id{.m_server_id = third});
-  tick(1);
+  tick(3);
   EXPECT_EQ(ways(), "") << "the player is still on the last border";
   enter(MapId);
   EXPECT_EQ(ways(), "FlyTo 3.0 4.25;");
