@@ -22,7 +22,7 @@ void TransAndGotoPosition(
 void expect(const Way& way);  // goes on from the map's entrance once the player is there
 void Clear();                 // goes nowhere any more
 inline constexpr std::string_view staysHere = "FindWayStaysHere";  // which this event tells
-void ClearInfo();             // no screen points the way any more
+void ClearInfo();                                                  // no screen points the way any more
 
 // While the player is on the way to a point. It shows before the screens of that chain; 0 is the screen's
 // own.
