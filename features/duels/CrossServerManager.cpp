@@ -169,7 +169,8 @@ const FightRoom room{
      .invites = "邀请你一起参加巅峰3V3",
      .opens =
          [] {
-           if (!CrossServerPanel.isOpen()) CrossServerPanel.Open(std::exchange(state->back, {}));
+           const auto back = std::exchange(state->back, {});
+           if (!CrossServerPanel.isOpen()) CrossServerPanel.Open(back);
          },
      .closes = [] { CrossServerPanel.Close(); },
      .isOutOfFights = [] { return season() && season()->m_fightCount < 1; },

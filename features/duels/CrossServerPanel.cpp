@@ -1,6 +1,7 @@
 #include "core/timeText.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/duels/mine.h"
+#include "features/chat/NewChatManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/GameBattleManager.h"
 #include "features/looks/PlayerLook.h"
@@ -81,7 +82,7 @@ class RoomPanel final : public PanelScript {
          press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),
          says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); })},
-        {"Guess", showsWhile(waits), says([this] { return String("KF_Text21", wait_.guess()); })},
+        {"Guess", showsWhile(waits), says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); })},
         {"Btn_Ready", showsWhile([] { return !leads(); }), press([] {
            if (FBManager::IsMainCity()) room.changeReady();
            else say("AutoExport2451");
@@ -112,6 +113,7 @@ class RoomPanel final : public PanelScript {
   }
   void enable() override {
     backdrop.Open();
+    NewChatManager::SetServerTeamOpen(true);
     on(changed, &RoomPanel::show);
     on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
     on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
@@ -132,6 +134,7 @@ class RoomPanel final : public PanelScript {
     room.leave();
     figures_.end();
     backdrop.Close();
+    NewChatManager::SetServerTeamOpen(false);
   }
   void secondUpdate() override { redraw(); }
   void show() {
@@ -150,16 +153,18 @@ class RoomPanel final : public PanelScript {
     slot.child("Btn_Invite").setActive(!isTaken);
     slot.child("Btn_Invite").setText(String("CrossServerPanel_Invite"));
     slot.child("Btn_Invite").onPress(whileHere(&RoomPanel::askWhom));
+    Callback<> look;
+    if (isTaken && players[place].m_playerID != me())
+      look = [id = players[place].m_playerID] { SocialManager::RequestPlayerViewData(id); };
+    slot.child("Player").onPress(look);
+    stand.onPress(look);
     if (!isTaken) return figures_.show(stand, {});
 
     const msg::RoomPlayer& player = players[place];
-    Pattern look = figure(player.m_ui_info);
-    look.scale = 0.4;
-    look.clips = {"show_LoopIdle"};
-    figures_.show(stand, look);
-    stand.onPress(player.m_playerID == me() ? Callback<>() : [id = player.m_playerID] {
-      SocialManager::RequestPlayerViewData(id);
-    });
+    Pattern shown = figure(player.m_ui_info);
+    shown.scale = 0.4;
+    shown.clips = {"show_LoopIdle"};
+    figures_.show(stand, shown);
     slot.child("Player/Name").setText(CW::safe(player.m_playerName));
     slot.child("Player/Power").setText(player.m_battle_value);
     slot.child("Player/Ready").setActive(room.isReady(player.m_playerID));

@@ -32,7 +32,7 @@ class ResultPanel final : public PanelScript {
          says([this] { return end_.m_winNum > 0 ? String("Arena_NewDesc14", end_.m_winNum) : ""; })},
         {"Score", says([this] { return String("Melee_Desc8", end_.m_score); })},
         {"Next", showsWhile([] { return bool(next()); }), says([this] {
-           return str(String("升段还需积分："), next()->Param3 - duel().orEmpty().m_score - end_.m_score);
+           return str(String("升段还需积分："), next()->Param3 - score_);
          })},
         {"Btn_Quit", label("exit"), press(&ResultPanel::leave)},
         {"Time", countsDown(
@@ -41,6 +41,7 @@ class ResultPanel final : public PanelScript {
     };
   }
   void awake() override { fighters_.turn(true); }
+  void enable() override { on(changed, &ResultPanel::redraw); }  // the office may follow
 
   static std::string nameOf(int64_t officeId) {
     const std::string name = office(officeId).name;
@@ -72,12 +73,14 @@ class ResultPanel final : public PanelScript {
   }
 
   msg::GS2U_OneFightSettleResult end_;
+  int64_t score_ = 0;  // of the season, with this fight
   double closes_ = 0;
   FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
 
  public:
   void Show(const msg::GS2U_OneFightSettleResult& end) {
     end_ = end;
+    score_ = duel().orEmpty().m_score + end.m_score;
     closes_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Fight1V1_QuitTime"));
   }
 };

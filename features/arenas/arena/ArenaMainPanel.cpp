@@ -95,7 +95,7 @@ class MainPanel final : public PanelScript {
     node.child("Power").setText(String("Arena_NewDesc9", player.m_battle_value));
 
     const Node button = node.child("Btn_Challenge");
-    button.setActive(rival.m_rankNumber != rank());
+    button.setActive(rival.m_rankNumber != rank() && player.m_player_id != PlayerInfo::me().id);
     button.setSprite(isEasy(player) ? "Atlas20/20_btn_SaoDang" : "Atlas20/20_btn_TiaoZhan");
     button.onPress([rival] { challenge(rival); });
   }

@@ -46,7 +46,7 @@ struct State {
   std::optional<msg::GS2U_ArenaPlayerInfo> info;
   std::optional<int64_t> rank;
   int64_t rankBefore = 0;
-  std::optional<msg::ArenaRival> rival;  // who was challenged last
+  std::optional<msg::ArenaRival> rival, swept;  // who was challenged last, and who was beaten for a reward alone
   double refreshed = 0;
   bool sweepsOnceBought = false;
 };
@@ -93,9 +93,8 @@ void stands(int64_t rank) {
 }
 
 void askRivals() { send(msg::U2GS_ArenaRefreshTarget{}); }
-void show(Ended ended) {
-  ended.rival = state->rival;
-  ArenaFightResultPanel.Open(std::move(ended));
+void show(const Ended& ended) {
+  ArenaFightResultPanel.Open(ended);
   askRivals();
 }
 
@@ -166,6 +165,7 @@ void GS2U_FightArenaResult(const msg::GS2U_FightArenaResult& end) {
        .rank = end.m_newRank,
        .exp = end.m_exp,
        .coins = end.m_coinList,
+       .rival = state->rival,
        .forRank = end.m_proCoinList});
 }
 
@@ -178,7 +178,13 @@ void GS2U_MopUpArenaResult(const msg::GS2U_MopUpArenaResult& reply) {
   if (reply.m_info_list.empty()) return;
   const auto& end = reply.m_info_list[0];
   if (refused(end.m_errorCode)) return;
-  show({.won = true, .before = rank(), .rank = rank(), .exp = end.m_exp, .coins = end.m_coinList});
+  show(
+      {.won = true,
+       .before = rank(),
+       .rank = rank(),
+       .exp = end.m_exp,
+       .coins = end.m_coinList,
+       .rival = state->swept});
 }
 
 void sweepNow() {
@@ -207,11 +213,20 @@ void buy(int64_t count, bool thenSweep) {
     state->sweepsOnceBought = thenSweep;
 }
 
+// From here on a result tells how far the player has risen.
+void fights(const msg::ArenaRival& rival) {
+  state->rival = rival;
+  state->rankBefore = rank();
+}
 // Whoever stands below keeps the player's rank as it is.
-bool winUnfought(int64_t rival) {
-  if (rank() > 0 && rank() < rival)
-    return sendOnce(msg::U2GS_MopUpArena{rival}, answeredBy<msg::GS2U_MopUpArenaResult>);
-  return sendOnce(msg::U2GS_ArenaDirectWin{rival}, answeredBy<msg::GS2U_ArenaDirectWinRet>);
+void winUnfought(const msg::ArenaRival& rival) {
+  if (rank() > 0 && rank() < rival.m_rankNumber) {
+    if (sendOnce(msg::U2GS_MopUpArena{rival.m_rankNumber}, answeredBy<msg::GS2U_MopUpArenaResult>))
+      state->swept = rival;
+  } else if (sendOnce(
+                 msg::U2GS_ArenaDirectWin{rival.m_rankNumber}, answeredBy<msg::GS2U_ArenaDirectWinRet>)) {
+    fights(rival);
+  }
 }
 
 int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
@@ -285,12 +300,10 @@ void challenge(const msg::ArenaRival& rival) {
          .m_tips = String("Demon_BaseDesc10"),
          .m_btns =
              {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("SURE"), {}, "Atlas00/H00_btn_da03"}}},
-        [rival] {
-          if (winUnfought(rival.m_rankNumber)) state->rival = rival;
-        });
+        [rival] { winUnfought(rival); });
   if (!FBManager::isCanEnterMap(mapId)) return;
   if (sendOnce(msg::U2GS_EnterArena{rival.m_rankNumber}, answeredBy<msg::GS2U_RequestEnterMapResult>))
-    state->rival = rival;
+    fights(rival);
 }
 
 void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count), false); }

@@ -2,9 +2,11 @@
 
 #include "core/timer.h"
 #include "features/dungeons/GameBattleManager.h"
+#include "headless/Screens.h"
 #include "schema/CrossServerHistoryPanel.h"
 #include "schema/ReEnterComfirm.h"
 #include "schema/TripleHeavenManager.h"
+#include "schema/ViewPlayerManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
@@ -100,6 +102,36 @@ TEST_F(Ring, TheRoomShowsThePlayerFirst) {
   EXPECT_FALSE(room.info());
 }
 
+TEST_F(Ring, AnInvitationLeadsBackNowhere) {
+  int back = 0;
+  openPanel([&] { ++back; });
+  gathers(me);
+  CrossServerPanel.Hide();
+  ScriptCallHost::TryShowUIScene(panel);
+  gathers(me);
+  press(panel, "Btn_Quit");
+  answers("Buttons/1");
+  EXPECT_EQ(back, 1);
+  gathers(tom, {{.m_playerID = tom, .m_playerName = "Tom"}});
+  press(panel, "Btn_Quit");
+  answers("Buttons/1");
+  EXPECT_EQ(back, 1) << "an invitation led there";
+}
+
+TEST_F(Ring, TheOthersAreLookedAtAndWrittenTo) {
+  auto layer = [](std::string_view name) {
+    for (const auto& screen : headless::openScreens())
+      if (screen.name == name) return screen.layer;
+    return int64_t{-1};
+  };
+  open({{.m_playerID = tom, .m_playerName = "Tom"}});
+  press(panel, "Players/1/Player");
+  EXPECT_EQ(sent<msg::U2GS_player_view>(), msg::U2GS_player_view{tom});
+  press(panel, "Btn_Friends");
+  EXPECT_GT(layer("Social_FriendsPanel"), layer(panel));
+  EXPECT_TRUE(isOpen(panel)) << "who hides it leaves the room";
+}
+
 TEST_F(Ring, WhoWasCalledAsksForTheSeasonAlone) {
   gathers(tom, {{.m_playerID = tom, .m_playerName = "Tom"}});
   EXPECT_EQ(sent<msg::U2GS_GetCroFightRingInfo>().m_isInvite, 1);
@@ -126,9 +158,9 @@ TEST_F(Ring, ItsInvitationsComeFirst) {
   };
   receive(msg::GS2U_ThreeHeavenInviteInfo{{.m_roomID = 5, .m_invitePlayerName = "Anna"}});
   receive(msg::GS2U_CroFightRingInviteInfo{{.m_roomID = 9, .m_invitePlayerName = "Tom"}});
-  answers("邀请你一起参加巅峰3V3", "Btn_Sure");
+  answers("calls you into the ring, three against three.", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>().m_roomID, 9);
-  answers("邀请你一起参加天宫试炼", "Btn_Cancel");
+  answers("calls you to the trial of heaven.", "Btn_Cancel");
   receive(msg::GS2U_CroFightRingInviteInfo{{.m_roomID = 9}});
   receive(msg::GS2U_JoinRoomResult{.m_mapAI = ring});
   tick(1);
@@ -153,10 +185,10 @@ TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
   EXPECT_FALSE(sees(panel, "Btn_Cancel"));
 
   receive(msg::GS2U_ChangeCroFightRingMatchStateRet{.m_state = 1});
-  EXPECT_EQ(read(panel, "Guess"), "It takes about 60.");
+  EXPECT_EQ(read(panel, "Guess"), "It takes about 01:00.");
   tick(61);
   EXPECT_EQ(read(panel, "Waited"), "You have waited 01:01.");
-  EXPECT_EQ(read(panel, "Guess"), "It takes about 120.");
+  EXPECT_EQ(read(panel, "Guess"), "It takes about 02:00.");
   forgetSent();
   press(panel, "Players/2/Btn_Invite");
   EXPECT_EQ(floatTexts(), "You wait for others to fight: nobody can be invited now.");
@@ -198,7 +230,7 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
   EXPECT_EQ(names(), "Mira||");
   forgetSent();
   receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = ring, .m_playerID = me});
-  EXPECT_EQ(floatTexts(), "您被踢出房间");
+  EXPECT_EQ(floatTexts(), "You were sent out of the room.");
   sent<msg::U2GS_QuitRoom>();
   EXPECT_FALSE(room.info());
 }

@@ -189,6 +189,9 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
   EXPECT_EQ(read(result, "RivalOffice"), "None");
   EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 115");
   EXPECT_EQ(read(result, "Rival/Name"), "Tom");
+  receive(msg::GS2U_OneFightOfficeChange{2, 3});
+  EXPECT_EQ(read(result, "Office"), "OK");
+  EXPECT_FALSE(sees(result, "Next")) << "there is none above";
   PlayerPrefs::SetInt("1V1IsAutoMatch1", 1);
   forgetSent();
   tick(15);

@@ -130,6 +130,37 @@ TEST_F(Arena, AFightTellsHowFarThePlayerRose) {
   EXPECT_TRUE(isOpen(panel)) << "there is still something to go on from";
 }
 
+TEST_F(Arena, AFightThatChangesNoRankIsNoRise) {
+  open();
+  press(panel, "Rivals/0/Btn_Challenge");
+  sure();
+  receive(msg::GS2U_ArenaDirectWinRet{.m_rankNumber = 100});
+  EXPECT_FALSE(sees(panel, "Rivals/2/Btn_Challenge")) << "that is still the player, on the rank before";
+  receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 100});
+  EXPECT_EQ(read(result, "Rise"), "20");
+  press(result, "Btn_Quit");
+
+  ranked(100, {{.m_rankNumber = 110, .m_player = {.m_name = "Bo", .m_battle_value = 50000}}, easy, tom});
+  press(panel, "Rivals/0/Btn_Challenge");
+  receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 100});
+  EXPECT_EQ(read(result, "Rise"), "0");
+}
+
+TEST_F(Arena, AResultNamesWhomItIsAbout) {
+  open();
+  ranked(90, {easy, tom});
+  press(panel, "Rivals/0/Btn_Challenge");
+  sure();
+  sent<msg::U2GS_MopUpArena>();
+  press(panel, "Rivals/1/Btn_Challenge");
+  sent<msg::U2GS_EnterArena>();
+  receive(msg::GS2U_MopUpArenaResult{{{}}});
+  EXPECT_EQ(read(result, "Rival/Name"), "Goblin king");
+  press(result, "Btn_Quit");
+  receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 80});
+  EXPECT_EQ(read(result, "Rival/Name"), "Tom");
+}
+
 TEST_F(Arena, TheFirstRankIsNoRiseAlsoForTheNextPlayer) {
   ranked(50);
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 50});

@@ -59,7 +59,7 @@ TEST_F(LoverFight, TheMasterSendsTheOtherAway) {
   tells(msg::GS2U_KickRoomPlayerResult{.m_playerID = 8});
   EXPECT_EQ(room.info()->m_playerList.size(), 1);
   tells(msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
-  EXPECT_EQ(floatTexts(), "您被踢出房间");
+  EXPECT_EQ(floatTexts(), "You were sent out of the room.");
   EXPECT_FALSE(isOpen("LoverFightPanel"));
 }
 
@@ -120,7 +120,7 @@ TEST_F(LoverFight, AnInvitationCanBeAnsweredOnceAndNotTooLate) {
   receive(msg::GS2U_ThreeHeavenInviteInfo{{.m_roomID = 7, .m_invitePlayerName = "Tom"}});
   tick(1);
   press("MainMenuPanelDy", entry);
-  EXPECT_EQ(read("InviPanel", "Text"), "邀请你一起参加天宫试炼");
+  EXPECT_EQ(read("InviPanel", "Text"), "calls you to the trial of heaven.");
   press("InviPanel", "Btn_Cancel");
   tick(1);
   press("MainMenuPanelDy", entry);
@@ -138,7 +138,7 @@ TEST_F(LoverFight, AnInvitationCanBeAnsweredOnceAndNotTooLate) {
   EXPECT_TRUE(sees("InviPanel", "Late"));
   floatTexts();
   press("InviPanel", "Btn_Sure");
-  EXPECT_EQ(floatTexts(), "邀请过期！");
+  EXPECT_EQ(floatTexts(), "The invitation is over.");
   EXPECT_TRUE(sentNothing());
 }
 

@@ -63,7 +63,7 @@ TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
   EXPECT_EQ(players(), "Mira|Olga");
 
   tells(msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
-  EXPECT_EQ(floatTexts(), "您被踢出房间");
+  EXPECT_EQ(floatTexts(), "You were sent out of the room.");
   EXPECT_FALSE(isOpen("TripleHeavenPanel"));
 }
 
