@@ -1,7 +1,7 @@
 #include "core/timeText.h"
+#include "features/chat/NewChatManager.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/duels/mine.h"
-#include "features/chat/NewChatManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/GameBattleManager.h"
 #include "features/looks/PlayerLook.h"
@@ -82,7 +82,8 @@ class RoomPanel final : public PanelScript {
          press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),
          says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); })},
-        {"Guess", showsWhile(waits), says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); })},
+        {"Guess", showsWhile(waits),
+         says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); })},
         {"Btn_Ready", showsWhile([] { return !leads(); }), press([] {
            if (FBManager::IsMainCity()) room.changeReady();
            else say("AutoExport2451");

@@ -46,7 +46,8 @@ struct State {
   std::optional<msg::GS2U_ArenaPlayerInfo> info;
   std::optional<int64_t> rank;
   int64_t rankBefore = 0;
-  std::optional<msg::ArenaRival> rival, swept;  // who was challenged last, and who was beaten for a reward alone
+  std::optional<msg::ArenaRival> rival,
+      swept;  // who was challenged last, and who was beaten for a reward alone
   double refreshed = 0;
   bool sweepsOnceBought = false;
 };
