@@ -5,6 +5,10 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
 
 namespace {
 
@@ -28,7 +32,21 @@ Screen<Visit> card(const TabHost& host) {
 Screen<> backdrop(const TabHost& host) { return {.path = {}, .name = host.backdrop, .chain = host.chain}; }
 
 class TabHostPanel final : public PanelScript {
-  Controls controls() override { return {{"Btn_Quit", press(&TabHostPanel::quit)}}; }
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&TabHostPanel::quit)},
+        {"Title", showsWhile([this] { return !host().title.empty(); }),
+         says([this] { return String(host().title); })},
+        {"Btn_Help", showsWhile([this] { return !host().rules.empty(); }),
+         press([this] { CommonNotice::ShowHelpByContent(String(host().rules)); })},
+        {"ComUI_currencyBar", showsWhile([this] { return host().countsMoney; }),
+         CommonUI::SetTopCoinBar([this] { return wayBack(); })},
+    };
+  }
+  const TabHost& host() const {
+    static const TabHost none{};
+    return visit_.host ? *visit_.host : none;
+  }
   void enable() override {
     if (!visit_.host) return;
     begin();
@@ -51,7 +69,7 @@ class TabHostPanel final : public PanelScript {
     for (int64_t number = 1; number <= last; ++number) {
       const HostedTab* tab = visit_.host->tab(number);
       tabs_.AddToggle(
-          {.name = tab ? ScriptCallHost::String(tab->told.name) : std::string(),
+          {.name = tab ? String(tab->told.name) : std::string(),
            .func = [this, number](bool on) { turned(number, on); },
            .shows = [tab] { return tab && tab->isOpen(); },
            .redPoint = tab ? tab->told.redPoint : nullptr});
@@ -115,6 +133,12 @@ WayBack TabHost::around(int64_t tab, int64_t first, int64_t second) const {
       [this] { Close(); },
       [=, this, back = open ? open->cameFrom() : Callback<>()] { Open(tab, back, first, second); }};
 }
+WayBack TabHost::around() const {
+  UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(name);
+  auto open = scene ? dynamic_cast<Page*>(scene.script()) : nullptr;
+  return open ? open->wayBack() : WayBack();
+}
+void TabHost::turnTo(int64_t tab) const { around(tab).back(); }
 bool TabHost::isOpen() const { return card(*this).isOpen(); }
 
 const HostedTab* TabHost::tab(int64_t number) const {

@@ -1,8 +1,20 @@
 #pragma once
-#include "core/notBuilt.h"
+#include "config/UISceneChainDef.h"
+#include "screens/TabHost.h"
 
+// The pass of a season: its levels bring rewards, and more of them to those who pay.
 namespace BattlePassManager {
 
-inline void RequestUpdatePlayerInfo() { notBuilt(); }  // asks how far the player has come
+enum Tab : int64_t { rewards = 1, tasks, store };
+inline constinit TabHost panel{
+    .name = "BattlePassMainPanel",
+    .chain = UISceneChainDef::PromotionCenterChain,
+    .title = "YYHD_bp21",
+    .rules = "Battlepass_Rule",
+    .countsMoney = true};
+
+bool IsOpen();
+void OpenMainPanel(int64_t tab = rewards, Callback<> back = {});
+void RequestUpdatePlayerInfo();  // asks how far the player has come
 
 }  // namespace BattlePassManager

@@ -10,6 +10,7 @@
 #include "features/login/AntiAddictionSysManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/passes/BattlePassManager.h"
+#include "features/passes/DayGiftRechargeManager.h"
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
@@ -95,7 +96,7 @@ const Family families[] = {
      .item = 191232, .own = {{20}, {40}, {60}, {80}, {100}, {120}, {140}, {160}}},
     {.code = "XSCODE", .anyCode = true, .paid = [] { raise("RefreshPanelByRequestUpdatePlayerInfo"); },
      .item = 234562, .own = {{6}, {12}, {18}, {28}, {58}, {88}, {128}, {328}, {648}, {1280}}},
-    {.code = "NDAY_BUY", .anyCode = true, .paid = tellNothing,
+    {.code = "NDAY_BUY", .anyCode = true, .paid = DayGiftRechargeManager::request,
      .item = 192001, .own = {{6}, {30}, {68}, {520}}},
 };
 // clang-format on
@@ -349,9 +350,11 @@ List<int64_t> packOrder() {
     for (int64_t place = 1; place <= count; ++place) order.push_back(place);
   return order;
 }
-std::string priceText(double money) {
-  return String("Recharge_Price", money == double(math::floor(money)) ? str(math::floor(money)) : str(money));
+std::string amountText(double money) {
+  const int64_t whole = math::floor(money);
+  return money == double(whole) ? str(whole) : str(money);
 }
+std::string priceText(double money) { return String("Currency_type") + amountText(money); }
 
 void showRechargePanel(Callback<> back) {
   VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::Recharge, std::move(back));

@@ -81,7 +81,7 @@ constexpr std::string_view registrations[] = {
     "RewardOrderManager.Reg", "RechargeDayGetManager.Reg",
     "EquipCollectionManager.RegMsg", "PrivilegeManager.Reg",
     "NewBattlePassManager.Reg", "AbysmalSeaChiefManager.Reg",
-    "GodBlessManager.Reg", "DayGiftRechargeManager.Reg", "RelicChiefManager.Reg",
+    "GodBlessManager.Reg", "RelicChiefManager.Reg",
     "RelicSigilManager.RegMsg",
 };
 // clang-format on
@@ -121,7 +121,7 @@ constexpr std::string_view removals[] = {
     "HolyVeinsManager.UnregMsg", "RechargeDayGetManager.UnReg",
     "EquipCollectionManager.UnRegMsg", "PrivilegeManager.UnReg",
     "NewBattlePassManager.UnReg", "AbysmalSeaChiefManager.UnReg",
-    "DayGiftRechargeManager.UnReg", "RelicChiefManager.UnReg", "RelicSigilManager.UnRegMsg",
+    "RelicChiefManager.UnReg", "RelicSigilManager.UnRegMsg",
 };
 // clang-format on
 

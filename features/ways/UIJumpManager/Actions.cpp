@@ -240,8 +240,6 @@ const Action functions[] = {
     {{227, 228, 229, 246, 247, 287, 381, 563}, {"TreasureHuntManager.RequestOpenTreasureHuntMainPanel", {P1, back}}},
 
     // recharges, VIP, battle passes
-    Action({86, 1037}, "BattlePassManager.OpenMainPanel").when(asks("BattlePassManager.IsOpen")),
-    Action({565}, {"DayGiftRechargeManager.OpenDayGiftRechargePanel", {back}}).needs(asks("DayGiftRechargeManager.FuncIsOpen"), notYet),
     {{237, 238, 239, 1036}, {"GrowthFundManager.OpenPanel", {back, P2}}},
     {{256}, {"PrivilegeManager.OpenMainPanel", {back, 1}}},
     {{526, 554, 556, 557, 558}, {"PrivilegeManager.OpenMainPanel", {back, P1}}},

@@ -1,0 +1,78 @@
+#include <map>
+
+#include "core/helper.h"
+#include "features/passes/mine.h"
+#include "features/player/PlayerInfo.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/ItemPreview.h"
+
+using namespace BattlePassManager;
+
+namespace {
+
+// All that the season brings, with or without paying: an item shows once, or twice where some of it is bound.
+List<ItemCellData> pooled(bool isPaid) {
+  Rewards pool;
+  for (const auto& level : badge().m_reward_list)
+    for (const Reward& reward : rewardsOf(level.m_level)) {
+      if ((reward.row != freeRow) != isPaid) continue;
+      Reward *same = nullptr, *other = nullptr;
+      for (Reward& known : pool)
+        if (known.cell.m_itemId == reward.cell.m_itemId)
+          (known.cell.m_bind == reward.cell.m_bind ? same : other) = &known;
+      if (same) same->cell.m_itemNum = math::sum(same->cell.m_itemNum, reward.cell.m_itemNum);
+      else pool.push_back(reward);
+    }
+  std::ranges::stable_sort(
+      pool, {}, [](const Reward& reward) { return std::pair(-reward.sort, -reward.quality); });
+  return cellsOf(pool);
+}
+
+int64_t bigItem() {
+  for (const auto& [career, item] : badge().m_big_item_list)
+    if (career == 0 || career == PlayerInfo::me().career) return item;
+  return 0;
+}
+
+// Things that grow show as they look at their best.
+Node showModel(UIScene screen, Node origin, const msg::BadgeModel& told) {
+  const bool isWing = told.m_model_id > 1300000 && told.m_model_id < 1400000;
+  const bool isWeapon = told.m_model_id >= 2300000 && told.m_model_id < 2350000;
+  const int64_t item = bigItem();
+  const CommonUI::ModelShow show{
+      .what = {.configId = told.m_model_id, .scale = double(told.m_zoom) / 100}, .origin = origin};
+  const Node model = (isWing || isWeapon) && item ? CommonUI::GetModelByItemId(item, screen, show)
+                                                  : CommonUI::ShowOnlyModel(screen, show);
+  if (!model) return model;
+  model.setPosition({told.m_shift_x, told.m_shift_y, told.m_shift_z});
+  model.setRotation({told.m_rotate_x, told.m_rotate_y, told.m_rotate_z});
+  return model;
+}
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto way = [this] { return wayBack(); };
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("YYHD_bp10")},
+        {"Text", saysInLine([] { return badge().m_battle_text; })},
+        {"FreeText", label("YYHD_bp11")},
+        {"Free", itemCells([] { return pooled(false); }, way)},
+        {"PaidText", label("YYHD_bp12")},
+        {"Paid", itemCells([] { return pooled(true); }, way)},
+        {"Btn_Buy", label("YYHD_bp34"), press([this] {
+           Close();
+           BattlePassBuyPanel.Open();
+         })},
+    };
+  }
+  void enable() override {
+    if (!badge().m_battle_pic.empty()) showModel(scene(), child("Model"), badge().m_battle_pic[0]);
+  }
+  WayBack wayBack() override { return withPass({PanelScript::wayBack().leave}); }
+};
+
+}  // namespace
+
+SCREEN(BattlePassBigRewardPanel, Panel)

@@ -1,0 +1,66 @@
+#include "features/passes/mine.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/SliderPad.h"
+
+using namespace BattlePassManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// How many levels the player buys, and what these bring.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    constexpr int64_t expItem = 1029;
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("YYHD_bp3")},
+        {"Text", says([this] { return String("YYHD_bp4", from_.m_battle_lv + count(), rewards().size()); })},
+        {"Items", itemCells([this] { return cellsOf(rewards()); }, [this] { return wayBack(); })},
+        {"Rate", saysInLine([=] {
+           const auto& price = badge().m_buyexp;
+           return price.size() < 3
+                      ? ""
+                      : String("YYHD_bp5", CurrencyType::asItem(price[1]), price[2], expItem, price[0]);
+         })},
+        {"Count", says([this] { return String("YYHD_bp6", count()); })},
+        {"Btn_Buy", showsWhile([this] { return bool(price()); }), saysInLine([this] {
+           return str("<Item size=30 style=1 cfgid=", price()->item, ">", price()->count);
+         }),
+         press(&Panel::buy)},
+    };
+  }
+  void enable() override {
+    from_ = progress();
+    pad_.SetLimit(1, levelsForSale(from_));
+  }
+  WayBack wayBack() override { return withPass(PanelScript::wayBack()); }
+
+  int64_t count() const { return pad_.value(); }
+  std::optional<Cost> price() const { return priceOfLevels(from_, count()); }
+  Rewards rewards() const {
+    Rewards all;
+    for (int64_t number = 1; number <= count(); ++number)
+      for (const Reward& reward : rewardsOf(from_.m_battle_lv + number))
+        if (reward.row <= from_.m_rank_lv + 1) all.push_back(reward);
+    bestFirst(all);
+    return all;
+  }
+  void buy() {
+    const auto [leave, back] = wayBack();
+    pay(
+        *price(), "YYHD_bp35", whileHere([this, count = count()] {
+          if (buyLevels(count)) Close();
+        }),
+        leave, back);
+  }
+
+  Progress from_;
+  SliderPad pad_{*this, "Pad", [this](int64_t) { redraw(); }};
+};
+
+}  // namespace
+
+SCREEN(BattlePassBuyLvPanel, Panel)

@@ -1,0 +1,298 @@
+#include "features/passes/BattlePassManager.h"
+
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/passes/mine.h"
+#include "features/player/PlayerInfo.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/recharge/RechargeManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "shared/notices/say.h"
+
+namespace BattlePassManager {
+namespace {
+
+constexpr Gate gate{.functionId = 86, .switchId = 12};
+constexpr int64_t ofSeasons = 16;
+
+bool isRunning() {
+  const auto now = season();
+  return now && double(now->m_startTime) <= timer::time() && timer::time() <= double(now->m_endTime);
+}
+
+}  // namespace
+
+Found<msg::ActivityBaseRecord> season() {
+  const auto all = PromotionCenterManager::ofKind(ofSeasons);
+  if (all.empty()) return {};
+  const auto latest = PromotionCenterManager::activity(*(all.end() - 1));
+  return latest->m_glory_badge.m_reward_list.empty() ? nullptr : latest;
+}
+const msg::GloryBadge& badge() { return season().orEmpty().m_glory_badge; }
+
+const Progress& progress() {
+  static const Progress atStart{.m_battle_lv = 1};
+  const auto player = PromotionCenterManager::GetActivePlayerInfoByID(season().orEmpty().m_id);
+  return player && player->m_player_glory_badge.m_battle_lv > 0 ? player->m_player_glory_badge : atStart;
+}
+
+bool IsOpen() { return gate.isOpen() && isRunning(); }
+
+void OpenMainPanel(int64_t tab, Callback<> back) {
+  if (season() && !isRunning()) return PromotionCenterManager::RequestAllActiveInfo();
+  panel.Open(tab, std::move(back));
+}
+
+// ---- levels ----
+
+int64_t lastLevel() { return badge().m_reward_list.size(); }
+
+Found<msg::BadgeLevel> level(int64_t number) {
+  const auto& levels = badge().m_reward_list;
+  if (number >= 1 && number <= levels.size() && levels[number - 1].m_level == number)
+    return &levels[number - 1];
+  const auto found = std::ranges::find(levels, number, &msg::BadgeLevel::m_level);
+  return found == levels.end() ? nullptr : found;
+}
+int64_t expOf(int64_t number) { return level(number).orEmpty().m_exp; }
+
+Experience experience(const Progress& from) {
+  int64_t below = 0;
+  for (int64_t number = 1; number < std::min(from.m_battle_lv, lastLevel() + 1); ++number)
+    below = math::sum(below, expOf(number));
+  return {math::difference(from.m_curr_exp, below), expOf(from.m_battle_lv)};
+}
+
+int64_t levelsForSale(const Progress& from) {
+  constexpr int64_t most = 100;
+  return std::min(lastLevel() - from.m_battle_lv, most);
+}
+
+// Experience is sold in whole units.
+std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
+  const auto& price = badge().m_buyexp;
+  if (price.size() < 3 || price[0] <= 0 || price[2] <= 0 || count < 1 || count > levelsForSale(from)) return {};
+  const auto [has, needs] = experience(from);
+  int64_t missing = math::difference(needs, has);
+  for (int64_t number = 1; number < count; ++number)
+    missing = math::sum(missing, expOf(from.m_battle_lv + number));
+  const int64_t units = std::max<int64_t>(missing, 0) / price[0] + (missing > 0 && missing % price[0] != 0);
+  return Cost{CurrencyType::asItem(price[1]), math::product(units, price[2])};
+}
+
+bool buyLevels(int64_t count) {
+  const auto now = season();
+  return now && sendOnce(
+                    msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count},
+                    awaiting<msg::GS2U_BuyGloryBadgeLvRet>);
+}
+
+// ---- rewards ----
+
+Rewards rewardsIn(const List<msg::BadgeEquip>& equipment, const List<msg::BadgeItem>& items) {
+  constexpr int64_t anItem = 1, currencies = 1000;
+  Rewards all;
+  for (const auto& piece : equipment)
+    all.push_back(
+        {.kind = Reward::equipment,
+         .row = piece.m_rank_lv,
+         .quality = piece.m_equip_quality,
+         .sort = piece.m_sort,
+         .cell = {
+             .m_itemId = piece.m_equip_id,
+             .m_itemNum = piece.m_number,
+             .m_bind = piece.m_is_bind,
+             .m_character = piece.m_equip_quality,
+             .m_star = piece.m_equip_star}});
+  for (const auto& item : items) {
+    const bool isItem = item.m_type == anItem;
+    const int64_t id = isItem ? item.m_item_id : item.m_item_id + currencies;
+    all.push_back(
+        {.kind = isItem ? Reward::item : Reward::currency,
+         .row = item.m_rank_lv,
+         .quality = ScriptCallHost::GetItemPinzhi(id),
+         .sort = item.m_sort,
+         .cell = {.m_itemId = id, .m_itemNum = item.m_number, .m_bind = item.m_is_bind}});
+  }
+  return all;
+}
+void bestFirst(Rewards& rewards) {
+  std::ranges::stable_sort(
+      rewards, {}, [](const Reward& reward) { return std::pair(-reward.quality, reward.kind); });
+}
+Rewards rewardsOf(int64_t number) {
+  const msg::BadgeLevel& told = level(number).orEmpty();
+  Rewards rewards = rewardsIn(told.m_equip_reward, told.m_item_reward);
+  bestFirst(rewards);
+  return rewards;
+}
+List<ItemCellData> cellsOf(const Rewards& rewards, int64_t row) {
+  List<ItemCellData> cells;
+  for (const Reward& reward : rewards)
+    if (!row || reward.row == row) cells.push_back(reward.cell);
+  return cells;
+}
+
+Claim claimOf(int64_t level, int64_t row) {
+  const Progress& now = progress();
+  const bool isPaid = row == firstPaid    ? now.m_rank_lv >= 1 && isBought(1)
+                      : row == secondPaid ? now.m_rank_lv >= 2
+                                          : true;
+  if (!isPaid) return Claim::none;
+  if (level <= now.m_reward_lv) return Claim::taken;
+  return level <= now.m_battle_lv ? Claim::waits : Claim::none;
+}
+void claim(int64_t level) {
+  if (const auto now = season())
+    sendOnce(
+        msg::U2GS_GloryBadgeLevelReq{.m_ac_id = now->m_id, .m_level = level},
+        awaiting<msg::GS2U_GloryBadgeLevelReq>);
+}
+bool levelRewardWaits() {
+  const Progress& now = progress();
+  const auto player = PromotionCenterManager::GetActivePlayerInfoByID(season().orEmpty().m_id);
+  if (player && !player->m_player_glory_badge.m_battle_lv) return false;  // they take no part yet
+  auto isReached = [&](const auto& reward) { return reward.m_rank_lv - 1 <= now.m_rank_lv; };
+  return std::ranges::any_of(badge().m_reward_list, [&](const msg::BadgeLevel& level) {
+    return level.m_level > now.m_reward_lv && level.m_level <= now.m_battle_lv &&
+           (std::ranges::any_of(level.m_equip_reward, isReached) ||
+            std::ranges::any_of(level.m_item_reward, isReached));
+  });
+}
+
+bool dailyRewardWaits() { return progress().m_daily_reward == 1; }
+void claimDaily() {
+  const auto now = season();
+  if (!now) return;
+  if (!progress().m_daily_reward) return say("YYHD_bp50");
+  sendOnce(msg::U2GS_GloryBadgeDailyReq{now->m_id}, awaiting<msg::GS2U_GloryBadgeDailyReq>);
+}
+
+// ---- tiers ----
+
+namespace {
+
+bool costsMoney(const msg::BadgeTier& tier) { return tier.m_recharge_coin != "0"; }
+
+}  // namespace
+
+Found<msg::BadgeTier> tier(int64_t number) {
+  const auto& tiers = badge().m_consume_list;
+  const auto found = std::ranges::find(tiers, number - 1, &msg::BadgeTier::m_type);
+  if (found == tiers.end()) return {};
+  const bool isSold = found->m_coin_num != 0 || costsMoney(*found);
+  return number == 1 || isSold ? found : nullptr;
+}
+bool isBought(int64_t tier) {
+  return tier == 1 ? progress().m_is_advance == 1 : progress().m_rank_lv >= tier;
+}
+std::string priceOf(const msg::BadgeTier& tier) {
+  if (!costsMoney(tier))
+    return str("<Item size=40 style=1 cfgid=", CurrencyType::asItem(tier.m_coin_id), ">", tier.m_coin_num);
+  const auto product = RechargerManager::offer(tier.m_recharge_coin);
+  return product ? RechargerManager::priceText(product->discount_price) : "";
+}
+void buyTier(int64_t number, const WayBack& way) {
+  const auto sold = tier(number);
+  if (!sold) return;
+  if (costsMoney(*sold)) {
+    if (const auto product = RechargerManager::offer(sold->m_recharge_coin))
+      RechargerManager::Pay(product->item);
+    return;
+  }
+  pay(
+      {CurrencyType::asItem(sold->m_coin_id), sold->m_coin_num}, "YYHD_bp35",
+      [request = msg::U2GS_UpGloryBadgeReq{.m_ac_id = season()->m_id, .m_type = number}] {
+        sendOnce(request, awaiting<msg::GS2U_UpGloryBadgeRet>);
+      },
+      way.leave, way.back);
+}
+
+// ---- the server ----
+
+void RequestUpdatePlayerInfo() {
+  if (const auto now = season())
+    send(msg::U2GS_getPlayerActivityData{now->m_id}, awaiting<msg::GS2U_updatePlayerActivityData>);
+}
+
+namespace {
+
+// What has changed then, the server tells when it is asked.
+template <class Reply>
+void follow(const Reply& reply) {
+  if (!refused(reply.m_err_code)) RequestUpdatePlayerInfo();
+}
+void GS2U_UpGloryBadgeRet(const msg::GS2U_UpGloryBadgeRet& reply) {
+  if (reply.m_ac_id != season().orEmpty().m_id || refused(reply.m_err_code)) return;
+  say("YYHD_bp38");
+  RequestUpdatePlayerInfo();
+  BattlePassBuyPanel.Close();
+}
+const Handlers handlers{
+    GS2U_UpGloryBadgeRet, follow<msg::GS2U_BuyGloryBadgeLvRet>, follow<msg::GS2U_GloryBadgeLevelReq>,
+    follow<msg::GS2U_GloryBadgeDailyReq>, follow<msg::GS2U_BuyGloryBadgeGoodsReq>};
+
+// ---- ways here ----
+
+bool isRed() { return (dailyRewardWaits() && progress().m_battle_lv < lastLevel()) || levelRewardWaits(); }
+const MainMenuEntry entry{{.name = "BattlePassBtn", .gate = gate, .shows = isRunning, .red = isRed}};
+const JumpTarget jump{{86, 1037}, [](const Jumped& to) { OpenMainPanel(rewards, to.back); }, IsOpen};
+
+}  // namespace
+
+// ---- screens ----
+
+void openBuyLevels() {
+  if (progress().m_battle_lv >= lastLevel()) return say("YYHD_bp52");
+  BattlePassBuyLvPanel.Open();
+}
+
+WayBack withPass(const WayBack& dialog) {
+  const WayBack pass = panel.around();
+  return {
+      [=] {
+        dialog.leave();
+        pass.leave();
+      },
+      [=] {
+        pass.back();
+        dialog.back();
+      }};
+}
+
+Controls LevelPage::controls() {
+  auto isLast = [] { return progress().m_battle_lv >= lastLevel(); };
+  auto dates = [] {
+    constexpr std::string_view form = "Y.MM.DD-hh:mm:ss";
+    const auto now = season();
+    return now ? str(
+                     ScriptCallHost::String("AutoExport1781"), dateText(form, double(now->m_startTime)), "~",
+                     dateText(form, double(now->m_endTime)))
+               : "";
+  };
+  return {
+      {"Caption", label(caption_)},
+      {"Number", says([] { return progress().m_battle_lv; })},
+      {"Dates", says(dates)},
+      {"Progress", says([=] {
+         if (isLast()) return ScriptCallHost::String("YYHD_bp52");
+         const auto [has, needs] = experience();
+         return str(ScriptCallHost::String("YYHD_bp2"), has, "/", needs);
+       })},
+      {"Bar", filled([=] {
+         const auto [has, needs] = experience();
+         return isLast() || needs <= 0 ? 1 : std::clamp(double(has) / double(needs), 0., 1.);
+       })},
+      {"Btn_GetExp", label("YYHD_bp43"), press([] { panel.turnTo(tasks); })},
+      {"Btn_BuyLevels", label("YYHD_bp3"), press(openBuyLevels)},
+  };
+}
+
+}  // namespace BattlePassManager
+
+MODULE("ui/BattlePassPanel/BattlePassManager", BattlePassManager, IsOpen, OpenMainPanel)

@@ -1,0 +1,133 @@
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/passes/mine.h"
+#include "features/player/PlayerInfo.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "host/Texts.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/buyPreviewPanel.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+
+using namespace BattlePassManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<> card{
+    .path = "ui/BattlePassPanel/BattlePassStorePanel", .chain = UISceneChainDef::PromotionCenterChain + 1};
+const HostedTab tab{
+    panel, store, {.name = "YYHD_bp42", .show = [] { card.Open(); }, .hide = [] { card.Close(); }}};
+
+using Goods = msg::BadgeGoods;
+constexpr int64_t counts = 1;  // the key of a limit or condition that holds
+
+bool needsHigherLevel(const Goods& goods) { return progress().m_battle_lv < goods.m_buy_condition.m_value; }
+bool isLocked(const Goods& goods) {
+  return goods.m_buy_condition.m_key == counts && needsHigherLevel(goods);
+}
+bool isLimited(const Goods& goods) { return goods.m_limit.m_key == counts && goods.m_limit.m_value > 0; }
+bool isSoldOut(const Goods& goods) {
+  return goods.m_limit.m_key == counts && goods.m_limit.m_value <= goods.m_buy_times;
+}
+
+ItemCellData cellOf(const Goods& goods) {
+  const auto& [id, count, bind] = goods.m_item;
+  if (id) return {.m_itemId = id, .m_itemNum = count, .m_bind = bind};
+  if (goods.m_coin.m_value)
+    return {.m_itemId = CurrencyType::asItem(goods.m_coin.m_key), .m_itemNum = goods.m_coin.m_value};
+  const auto pieces = cellsOf(rewardsIn(goods.m_equip, {}));
+  return pieces.empty() ? ItemCellData() : pieces[0];
+}
+
+// What the player gets for the coins of the pass.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"CoinsText", label("YYHD_bp44")},
+        {"Coins", says([] { return PlayerInfo::me().battlePassCoin; })},
+        {"Goods", releasesCellsOfRows("Items"), rows([this] { return goods_.size(); }, &Panel::draw)},
+    };
+  }
+  void enable() override {
+    on(PromotionCenterManager::changed, &Panel::sort);
+    on("battlePassCoinChanege", &Panel::redraw);
+    on(&Panel::GS2U_BuyGloryBadgeGoodsReq);
+    sort();
+  }
+  void disable() override { effects_.end(); }
+
+  void sort() {
+    enum { sold, locked, soldOut };
+    goods_ = progress().m_shop;
+    std::ranges::stable_sort(goods_, {}, [](const Goods& goods) {
+      return std::pair(isSoldOut(goods) ? soldOut : needsHigherLevel(goods) ? locked : sold, goods.m_sort);
+    });
+    redraw();
+  }
+  // What was bought stays in its place until the server has told all.
+  void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
+    if (reply.m_err_code) return;
+    for (Goods& goods : goods_)
+      if (goods.m_shop_id == reply.m_shop_id && goods.m_goods_id == reply.m_goods_id)
+        goods.m_buy_times = reply.m_buy_times;
+    redraw();
+  }
+
+  void draw(Node row, int64_t index) {
+    const Goods& goods = goods_[index];
+    const ItemCellData item = cellOf(goods);
+    row.child("Recommended").setText(String("BranchAuto3015"));
+    row.child("Recommended").setActive(goods.m_push == 1);
+    showItemCells(row.child("Items"), {item}, wayBack());
+    row.child("Name").setText(
+        str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), "*",
+            std::max<int64_t>(item.m_itemNum, 1)));
+    effects_.show(row.child("Highlight"), goods.m_show == 1 ? "Prefabs/VFX/UI/Fx_UI_jubaopen_biankuang" : "");
+    row.child("Lock").setActive(isLocked(goods));
+    row.child("Lock").setText(String("YYHD_bp46", goods.m_buy_condition.m_value));
+    const auto bought = str(goods.m_buy_times, "/", goods.m_limit.m_value);
+    row.child("Limit").setText(
+        isLimited(goods) ? String("YYHD_bp33", (isSoldOut(goods) ? CW::WRed : CW::WGreen)(bought)) : "");
+    const auto& [currency, price] = goods.m_price;
+    row.child("Btn_Buy").setInLineText(
+        str("<Item size=26 style=1 cfgid=", CurrencyType::asItem(currency), ">", price));
+    row.child("Btn_Buy").setActive(!isLocked(goods) && !isSoldOut(goods));
+    row.child("Btn_Buy").onPress(whileHere([this, goods] { buy(goods); }));
+  }
+
+  void buy(const Goods& goods) {
+    constexpr int64_t atOnce = 50;
+    if (isSoldOut(goods)) return say("YYHD_bp45");
+    const auto& [currency, price] = goods.m_price;
+    int64_t most = atOnce;
+    if (isLimited(goods)) most = std::min(most, goods.m_limit.m_value - goods.m_buy_times);
+    if (price > 0) most = std::min(most, PlayerInfo::getCoinCountByType(currency) / price);
+    const WayBack way = wayBack();
+    buyPreviewPanel::PromotionBuyPanel.Open(
+        {.item = cellOf(goods),
+         .title = String("YYHD_bp42"),
+         .most = most,
+         .priceId = CurrencyType::asItem(currency),
+         .price = price,
+         .buy =
+             [goods](int64_t count) {
+               if (const auto now = season())
+                 sendOnce(
+                     msg::U2GS_BuyGloryBadgeGoodsReq{now->m_id, goods.m_shop_id, goods.m_goods_id, count},
+                     awaiting<msg::GS2U_BuyGloryBadgeGoodsReq>);
+             },
+         .leave = way.leave,
+         .back = way.back});
+  }
+
+  List<Goods> goods_;
+  Effects effects_;
+  LevelPage level_{*this, "YYHD_bp25"};
+};
+
+}  // namespace
+
+SCREEN(card, Panel)

@@ -1,0 +1,116 @@
+#include "core/message.h"
+#include "features/passes/mine.h"
+#include "features/promotions/Conditions.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace BattlePassManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<> card{
+    .path = "ui/BattlePassPanel/BattlePassTskPanel", .chain = UISceneChainDef::PromotionCenterChain + 1};
+const HostedTab tab{
+    panel,
+    tasks,
+    {.name = "YYHD_bp41",
+     .show = [] { card.Open(); },
+     .hide = [] { card.Close(); },
+     .redPoint = dailyRewardWaits}};
+
+enum Limit : int64_t { unlimited, ofDay, ofSeason, notTold };
+
+struct Task {
+  const msg::ActivityEntry* told;
+  int64_t times = 0;  // that it was done
+  int64_t limit() const { return told->m_limit.empty() ? unlimited : told->m_limit[0]; }
+  int64_t most() const { return told->m_limit.size() > 1 ? told->m_limit[1] : 0; }
+  bool isDone() const { return limit() != unlimited && most() <= times; }
+};
+
+// Those of the day or of the week, the open ones first.
+List<Task> tasksOf(const List<int64_t>& ids) {
+  const auto& activity = season().orEmpty();
+  const auto& player = PromotionCenterManager::GetActivePlayerInfoByID(activity.m_id).orEmpty();
+  List<Task> all;
+  for (const int64_t id : ids)
+    for (const auto& entry : activity.m_activityList)
+      if (entry.m_id == id) all.push_back({&entry, PromotionCenterManager::GetRewardTimes(player, id)});
+  std::ranges::stable_sort(
+      all, {}, [](const Task& task) { return std::pair(task.isDone(), task.told->m_id); });
+  return all;
+}
+
+std::string_view suffixOf(const Task& task) {
+  switch (task.limit()) {
+    case ofDay: return task.most() == 1 ? "_1" : "_2";
+    case ofSeason:
+    case notTold: return "";
+    default: return "_2";
+  }
+}
+
+// What brings experience, and the daily gift of those who have paid.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto hasPaid = [] { return progress().m_rank_lv != 0; };
+    auto hasNotPaid = [] { return progress().m_rank_lv == 0; };
+    return {
+        {"Daily/Level", says([] { return str(String("YYHD_bp1"), progress().m_battle_lv); })},
+        {"Daily/Text", label("YYHD_bp30")},
+        {"Daily/Amount", says([] {
+           const auto& daily = badge().m_dailyReward;
+           return String("YYHD_bp54", daily.empty() ? 0 : daily[0].m_number);
+         })},
+        {"Daily/Hint", label("YYHD_bp31"), showsWhile(hasNotPaid)},
+        {"Daily/Mask", showsWhile(hasNotPaid)},
+        {"Daily/Btn_Claim", label("YYHD_bp49"), showsWhile([=] { return hasPaid() && dailyRewardWaits(); }),
+         redPoint(dailyRewardWaits), press(claimDaily)},
+        {"Daily/Claimed", label("JiJin23"), showsWhile([] { return progress().m_daily_reward == 2; })},
+        {"Task", hidden()},
+        {"Tasks", copies("Task", &Panel::shown, &Panel::draw)},
+    };
+  }
+  void awake() override {
+    for (std::string_view name : {"YYHD_bp47", "YYHD_bp48"})
+      tabs_.AddToggle({.name = String(name), .func = [this](bool) { redraw(); }});
+  }
+  void enable() override {
+    on(PromotionCenterManager::changed, &Panel::redraw);
+    tabs_.SwitchToggle(1);
+  }
+
+  List<Task> shown() const {
+    return tasksOf(tabs_.GetOnIndex() == 2 ? badge().m_weeklytask : badge().m_dailytask);
+  }
+  void draw(Node row, const Task& task) {
+    constexpr std::string_view limits[] = {"", "YYHD_bp27", "YYHD_bp28"};
+    const auto& [told, times] = task;
+    ConditionWay way;
+    if (!told->m_condition_list.empty()) {
+      const auto& condition = told->m_condition_list[0];
+      way = GetTipsAndGoFunc(
+          {condition.m_conditionID, condition.m_targetNum, condition.m_param1, task.limit()}, "YYHD_TaskDes",
+          suffixOf(task), wayBack());
+    }
+    const bool isLimited = task.limit() == ofDay || task.limit() == ofSeason;
+    row.child("ExpText").setText("EXP");
+    row.child("Exp").setText(told->m_coin_List.empty() ? 0 : told->m_coin_List[0].m_amount);
+    row.child("Text").setText(way.tip);
+    row.child("Limit").setText(isLimited ? str(String(limits[task.limit()]), times, "/", task.most()) : "");
+    row.child("Done").setText(String("Zhuanzhi_Text1"));
+    row.child("Done").setActive(task.isDone());
+    row.child("Btn_Go").setText(String("YuyanNewDesc12"));
+    row.child("Btn_Go").setActive(!task.isDone());
+    row.child("Btn_Go").onPress(way.go);
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+};
+
+}  // namespace
+
+SCREEN(card, Panel)

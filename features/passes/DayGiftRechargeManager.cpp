@@ -1,0 +1,136 @@
+#include "features/passes/DayGiftRechargeManager.h"
+
+#include <map>
+
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/recharge/RechargeManager.h"
+#include "features/ways/JumpTarget.h"
+#include "shared/notices/say.h"
+
+namespace DayGiftRechargeManager {
+namespace {
+
+constexpr Gate gate{.functionId = 565, .switchId = 520};
+constexpr int64_t days = 7, productsOfDays = 3;
+
+using Bought = decltype(msg::GS2U_DailyPackageRet::m_list)::value_type;
+struct Known {
+  std::map<int64_t, Bought> packs;
+};
+AccountState<Known> state;
+
+const Bought* bought(int64_t pack) {
+  auto found = state->packs.find(pack);
+  return found == state->packs.end() ? nullptr : &found->second;
+}
+
+double midnight(double time) {
+  auto date = timer::date_table(time);
+  return timer::timeOf({date.year, date.month, date.day});
+}
+// Of those of the pack for seven days; that of the purchase is the first.
+int64_t dayIndex() {
+  constexpr double day = 86400;  // twice a year one is an hour shorter or longer
+  const Bought* pack = bought(sevenDays);
+  return pack ? math::round((midnight(timer::time()) - midnight(double(pack->m_buy_time))) / day) + 1 : 0;
+}
+
+// Packs come in tiers, each for the players from a level on.
+int64_t tier() {
+  const auto& rows = DailyPackData.rows();
+  if (rows.empty()) return 0;
+  int64_t tier = rows[0].WorldLv;
+  for (const auto& row : rows)
+    if (row.TypeId == rows[0].TypeId && row.WorldLv <= PlayerInfo::me().level) tier = row.WorldLv;
+  return tier;
+}
+
+}  // namespace
+
+int64_t dayPacks() {
+  int64_t packs = 0, last = 0;
+  for (const auto& row : DailyPackData.rows())
+    if (row.TypeId < sevenDays && std::exchange(last, row.TypeId) != row.TypeId) ++packs;
+  return packs;
+}
+Found<DailyPackRow> rowOf(int64_t pack) { return DailyPackData.Get(key(pack, tier())); }
+
+Found<PlatformInterface::PayItem> productOf(int64_t pack) {
+  if (pack == sevenDays) return RechargerManager::offer(str("NDAY_BUY", productsOfDays + 1));
+  return pack <= productsOfDays ? RechargerManager::offer(str("NDAY_BUY", pack)) : nullptr;
+}
+double priceOfAll() {
+  double price = 0;
+  for (int64_t pack = 1; pack <= productsOfDays; ++pack) price += productOf(pack).orEmpty().discount_price;
+  return price * days;
+}
+
+List<ItemCellData> rewardsOf(int64_t pack) {
+  enum { item = 1, equipment = 3 };
+  List<ItemCellData> rewards;
+  for (const auto& row : rowOf(pack).orEmpty().AwardNew) {
+    const int64_t career = row[0], kind = row[1], id = row[2];
+    if (career != 0 && career != PlayerInfo::me().career) continue;
+    ItemCellData cell{.m_itemId = id, .m_itemNum = row[6], .m_bind = row[5]};
+    if (kind == equipment) cell.m_itemNum = 0, cell.m_character = row[3], cell.m_star = row[4];
+    else if (kind != item) cell.m_itemId = CurrencyType::asItem(id);
+    rewards.push_back(cell);
+  }
+  return rewards;
+}
+List<ItemCellData> preview() {
+  List<ItemCellData> items;
+  for (const int64_t item : rowOf(sevenDays).orEmpty().Show7Pack) items.push_back({.m_itemId = item});
+  return items;
+}
+
+bool runsForSeven() { return bought(sevenDays) && dayIndex() <= days; }
+int64_t daysLeft() { return days - dayIndex(); }
+
+State stateOf(int64_t dayPack) {
+  const Bought* pack = bought(dayPack);
+  if (runsForSeven()) return pack && contains(pack->m_award_days, dayIndex()) ? State::taken : State::waits;
+  return pack && timer::IsSameDate(double(pack->m_buy_time), timer::time()) ? State::taken : State::forSale;
+}
+static bool anyIs(State state) {
+  for (int64_t pack = 1; pack <= dayPacks(); ++pack)
+    if (stateOf(pack) == state) return true;
+  return false;
+}
+bool boughtToday() { return !runsForSeven() && anyIs(State::taken); }
+bool isFreeTaken() {
+  const Bought* gift = bought(freeGift);
+  return gift && !gift->m_award_days.empty();
+}
+bool isRed() { return !isFreeTaken() || anyIs(State::waits); }
+
+void request() { send(msg::U2GS_DailyPackageReq{}, awaiting<msg::GS2U_DailyPackageRet>); }
+void claim(int64_t pack) {
+  sendOnce(msg::U2GS_DailyPackageAward{pack}, awaiting<msg::GS2U_DailyPackageAwardRet>);
+}
+void buy(int64_t pack) {
+  if (const auto product = productOf(pack)) RechargerManager::Pay(product->item);
+}
+
+namespace {
+
+void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
+  for (const Bought& pack : reply.m_list) state->packs.insert_or_assign(pack.m_pack_id, pack);
+  iochandler::onmsg(changed);
+}
+void GS2U_DailyPackageAwardRet(const msg::GS2U_DailyPackageAwardRet& reply) { refused(reply.m_err_code); }
+const Handlers handlers{GS2U_DailyPackageRet, GS2U_DailyPackageAwardRet};
+
+const MainMenuEntry entry{{.name = "DayGiftBtn", .gate = gate, .red = isRed}};
+const JumpTarget jump{
+    {565}, [](const Jumped& to) { DayGiftRechargePanel.Open(to.back); }, [] { return gate.isOpen(); }};
+
+}  // namespace
+}  // namespace DayGiftRechargeManager
+
+MODULE("ui/DayGiftRechargePanel/DayGiftRechargeManager", DayGiftRechargeManager)

@@ -1,0 +1,45 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "host/Callback.h"
+#include "host/PlatformInterface.h"
+#include "schema/DayGiftRechargeManager.h"
+#include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
+
+// Packs that are sold once a day each, one that holds them all for seven days, and a gift for nothing.
+namespace DayGiftRechargeManager {
+
+inline constexpr std::string_view changed = "RefreshDayGiftRechargePanel";
+inline constexpr int64_t sevenDays = 70, freeGift = 99;  // beside the packs of a day, which count from 1
+
+int64_t dayPacks();
+Found<DailyPackRow> rowOf(int64_t pack);  // for the player's level
+Found<PlatformInterface::PayItem> productOf(int64_t pack);
+double priceOfAll();  // of the packs of a day, for seven days
+List<ItemCellData> rewardsOf(int64_t pack);
+List<ItemCellData> preview();  // of the pack for seven days
+
+enum class State { forSale, waits, taken };
+State stateOf(int64_t dayPack);
+bool runsForSeven();
+int64_t daysLeft();  // after today
+bool boughtToday();  // a pack of a day, while the other doesn't run
+bool isFreeTaken();
+bool isRed();
+
+void request();
+void claim(int64_t pack);
+void buy(int64_t pack);
+
+inline const Screen<Callback<>> DayGiftRechargePanel{
+    .path = "ui/DayGiftRechargePanel/DayGiftRechargePanel", .chain = UISceneChainDef::RechargeChain + 1};
+// What the player could buy instead of that pack.
+inline const Screen<int64_t> DayGiftRechargeExtraRewardPanel{
+    .path = "ui/DayGiftRechargePanel/DayGiftRechargeExtraRewardPanel", .chain = 500, .layer = 1};
+
+}  // namespace DayGiftRechargeManager

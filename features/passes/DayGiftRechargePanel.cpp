@@ -1,0 +1,136 @@
+#include "core/helper.h"
+#include "features/passes/DayGiftRechargeManager.h"
+#include "features/recharge/RechargeManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace DayGiftRechargeManager;
+using RechargerManager::amountText;
+using ScriptCallHost::String;
+
+namespace {
+
+std::string sevenPrice() { return amountText(productOf(sevenDays).orEmpty().discount_price); }
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto isForSale = [] { return !runsForSeven() && productOf(sevenDays); };
+    auto way = [this] { return wayBack(); };
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(String("DailyBag_Text21")); })},
+        {"Title", label("DailyBag_Text1")},
+        {"ComUI_currencyBar", CommonUI::SetTopCoinBar(way)},
+        {"Hint", label("DailyBag_Text11")},
+        {"Columns/1", label("DailyBag_Text22")},
+        {"Columns/2", label("DailyBag_Text23")},
+        {"Columns/3", label("DailyBag_Text24")},
+        {"Packs", releasesCellsOfRows("Items"), rows(dayPacks, &Panel::draw)},
+
+        {"Seven/Items", itemCells(preview, way)},
+        {"Seven/Btn_More", press([] {
+           if (!runsForSeven() && !boughtToday()) DayGiftRechargeExtraRewardPanel.Open(sevenDays);
+         })},
+        {"Seven/WorthText", label("DailyBag_Text7"), showsWhile(isForSale)},
+        {"Seven/Worth", says([] { return String("DailyBag_Text8", amountText(priceOfAll())); }),
+         showsWhile(isForSale)},
+        {"Seven/Price", says([] { return String("DailyBag_Text9", sevenPrice()); }), showsWhile(isForSale)},
+        {"Seven/Btn_Buy", label("DailyBag_Text10"), showsWhile(isForSale), greyWhile(boughtToday),
+         pressableWhile([] { return !boughtToday(); }), press([] { buy(sevenDays); })},
+        {"Seven/Taken", label("DailyBag_Text20"), showsWhile(runsForSeven)},
+        {"Seven/Left", showsWhile(runsForSeven), says([] { return String("DailyBag_Text25", daysLeft()); })},
+
+        {"Free/Title", label("DailyBag_Text1")},
+        {"Free/Items", itemCells([] { return rewardsOf(freeGift); }, way)},
+        {"Free/Btn_Claim", label("DailyBag_Text18"), showsWhile([] { return !isFreeTaken(); }), redPoint(true),
+         press([] { claim(freeGift); })},
+        {"Free/Claimed", label("DailyBag_Text19"), showsWhile(isFreeTaken)},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    request();
+  }
+
+  void draw(Node row, int64_t index) {
+    const int64_t pack = index + 1;
+    const auto& told = rowOf(pack).orEmpty();
+    const auto product = productOf(pack);
+    const State state = stateOf(pack);
+    row.child("Title").setText(String(told.Name));
+    row.child("Worth").setText(String("DailyBag_Text5", amountText(double(told.Cost) / 100)));
+    showItemCells(row.child("Items"), rewardsOf(pack), wayBack());
+    row.child("Btn_Buy").setActive(state == State::forSale && product);
+    row.child("Btn_Buy").setText(String("DailyBag_Text6", amountText(product.orEmpty().discount_price)));
+    row.child("Btn_Buy").onPress([pack] {
+      if (runsForSeven() || boughtToday()) buy(pack);
+      else DayGiftRechargeExtraRewardPanel.Open(pack);
+    });
+    row.child("Btn_Claim").setActive(state == State::waits);
+    row.child("Btn_Claim").setRedPoint(state == State::waits);
+    row.child("Btn_Claim").setText(String("DailyBag_Text18"));
+    row.child("Btn_Claim").onPress([pack] { claim(pack); });
+    row.child("Claimed").setActive(state == State::taken);
+    row.child("Claimed").setText(String("DailyBag_Text19"));
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+// Ahead of the first purchase of a day: the pack for seven days costs less than all that it holds.
+class ExtraPanel final : public PanelScript {
+  Controls controls() override {
+    auto way = [this] { return wayBack(); };
+    return {
+        {"Btn_Quit", press(&ExtraPanel::Close)},
+        {"Title", label("DailyBag_Text2")},
+        {"PreviewTitle", label("DailyBag_Text3")},
+        {"PreviewText", label("DailyBag_Text4")},
+        {"Preview", itemCells(preview, way)},
+        {"Items", itemCells([] { return rewardsOf(sevenDays); }, way)},
+        {"Name", says([] {
+           const auto rewards = rewardsOf(sevenDays);
+           return rewards.empty() ? "" : GetIconSprite::GetItemName((rewards.end() - 1)->m_itemId);
+         })},
+        {"Hint", label("DailyBag_Text12")},
+        {"Text", label("DailyBag_Text13")},
+        {"Worth", says([] { return String("DailyBag_Text14", amountText(priceOfAll())); })},
+        {"Price", says([] { return String("DailyBag_Text15", sevenPrice()); })},
+        {"Btn_BuyDay", showsWhile([this] { return pack_ != sevenDays && productOf(pack_); }),
+         says([this] { return String("DailyBag_Text16", amountText(productOf(pack_)->discount_price)); }),
+         press([this] { buy(pack_); })},
+        {"Btn_BuySeven", label("DailyBag_Text17"), showsWhile([] { return bool(productOf(sevenDays)); }),
+         press([] { buy(sevenDays); })},
+    };
+  }
+  void enable() override {
+    on(changed, &ExtraPanel::Close);
+    on("FRechargeBtChangeState", &ExtraPanel::Close);
+  }
+  // Whoever is sent elsewhere leaves the screen below as well, and comes back to that one.
+  WayBack wayBack() override {
+    const UIScene below = ScriptCallHost::OnlyFindActiveUIScene(DayGiftRechargePanel.name);
+    const auto packs = below ? dynamic_cast<Page*>(below.script()) : nullptr;
+    const WayBack own = PanelScript::wayBack(), way = packs ? packs->wayBack() : WayBack();
+    return {
+        [own, way] {
+          own.leave();
+          way.leave();
+        },
+        way.back};
+  }
+
+  int64_t pack_ = sevenDays;
+
+ public:
+  void Show(int64_t pack) { pack_ = pack; }
+};
+
+}  // namespace
+
+SCREEN(DayGiftRechargePanel, Panel)
+SCREEN(DayGiftRechargeExtraRewardPanel, ExtraPanel)
