@@ -37,8 +37,8 @@ bool isThere(const Place& place) { return hasTwoTiers() ? place.twoTiers : place
 
 std::string itemsAt(const Place& place) { return str(place.name, "/Items"); }
 void showReward(Node row, const Place& place, const List<ItemCellData>& ofRow) {
-  row.child(place.name).setActive(isThere(place));
   const bool has = isThere(place) && place.which < ofRow.size();
+  row.child(place.name).setActive(has);
   showItemCells(row.child(itemsAt(place)), has ? List<ItemCellData>{ofRow[place.which]} : List<ItemCellData>());
 }
 
@@ -116,10 +116,10 @@ class Panel final : public PanelScript {
       button.onPress([number] { claim(number); });
       effects_.show(button, state == Claim::waits ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
       at.child("Claimed").setActive(state == Claim::taken);
-      const bool isForSale = isReached && !ofRow.empty() && progress().m_rank_lv < place.row - 1;
-      effects_.show(
-          at.child("NotBought"),
-          isForSale && isThere(place) ? "Prefabs/VFX/UI/Fx_ui_tmzl_icon_biankuang" : "");
+      const bool isForSale =
+          isThere(place) && isReached && !ofRow.empty() && progress().m_rank_lv < place.row - 1;
+      effects_.show(at.child("NotBought"), isForSale ? "Prefabs/VFX/UI/Fx_ui_tmzl_icon_biankuang" : "");
+      if (isForSale) at.setActive(true);
     }
     width_ = row.size().width;
   }

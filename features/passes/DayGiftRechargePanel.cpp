@@ -13,6 +13,7 @@ using ScriptCallHost::String;
 
 namespace {
 
+bool offersAll() { return !runsForSeven() && !boughtToday(); }  // ahead of the day's first purchase
 std::string sevenPrice() { return amountText(productOf(sevenDays).orEmpty().discount_price); }
 
 class Panel final : public PanelScript {
@@ -31,9 +32,8 @@ class Panel final : public PanelScript {
         {"Packs", releasesCellsOfRows("Items"), rows(dayPacks, &Panel::draw)},
 
         {"Seven/Items", itemCells(preview, way)},
-        {"Seven/Btn_More", press([] {
-           if (!runsForSeven() && !boughtToday()) DayGiftRechargeExtraRewardPanel.Open(sevenDays);
-         })},
+        {"Seven/Btn_More", pressableWhile(offersAll),
+         press([] { DayGiftRechargeExtraRewardPanel.Open(sevenDays); })},
         {"Seven/WorthText", label("DailyBag_Text7"), showsWhile(isForSale)},
         {"Seven/Worth", says([] { return String("DailyBag_Text8", amountText(priceOfAll())); }),
          showsWhile(isForSale)},
@@ -66,8 +66,8 @@ class Panel final : public PanelScript {
     row.child("Btn_Buy").setActive(state == State::forSale && product);
     row.child("Btn_Buy").setText(String("DailyBag_Text6", amountText(product.orEmpty().discount_price)));
     row.child("Btn_Buy").onPress([pack] {
-      if (runsForSeven() || boughtToday()) buy(pack);
-      else DayGiftRechargeExtraRewardPanel.Open(pack);
+      if (offersAll()) DayGiftRechargeExtraRewardPanel.Open(pack);
+      else buy(pack);
     });
     row.child("Btn_Claim").setActive(state == State::waits);
     row.child("Btn_Claim").setRedPoint(state == State::waits);

@@ -1,0 +1,109 @@
+#include "features/passes/DayGiftRechargeManager.h"
+
+#include "core/handler.h"
+#include "core/timer.h"
+#include "headless/Asked.h"
+#include "headless/Clock.h"
+#include "schema/BenefitManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/RechargeManager.h"
+#include "tests/Game.h"
+
+using namespace DayGiftRechargeManager;
+
+namespace {
+
+constexpr int64_t day = 86400, midnight = 1767225600;
+
+struct Packs : InGame {
+  Packs() : InGame(40) {
+    headless::clock::setZone("UTC");
+    text("small", "Small");
+    text("DailyBag_Text9", "{0}");
+    text("DailyBag_Text8", "{0}");
+    table(
+        "DailyPack",
+        "TypeId WorldLv Index Name AwardNew Cost Show7Pack\n"
+        "1 30 1_30 small [[0,1,5,0,0,0,3],[99,1,6,0,0,0,8]] 250 []\n"
+        "1 60 1_60 small [[0,1,5,0,0,0,9]] 900 []\n"
+        "2 30 2_30 small [[0,2,1,0,0,0,70]] 0 []\n"
+        "4 30 4_30 small [] 0 []\n"
+        "70 30 70_30 small [] 0 [5,6]\n"
+        "99 30 99_30 small [[0,1,5,0,0,0,1]] 0 []\n");
+    table("Item", "ID Name\n5 Herb\n6 Egg\n1001 Coins\n");
+    receive(msg::GS2U_ActivityOpenList{{{520}}});
+    at(midnight + 5000);
+  }
+  ~Packs() override { headless::clock::reset(); }
+  void at(int64_t time) {
+    timer::set_cur_ser_time(double(time));
+    headless::clock::set(double(time));
+  }
+  void told(int64_t pack, int64_t bought, const List<int64_t>& days = {}) {
+    receive(msg::GS2U_DailyPackageRet{{{pack, bought, days}}});
+  }
+};
+
+TEST_F(Packs, ArePlayersOfTheirLevel) {
+  EXPECT_EQ(dayPacks(), 3);
+  for (auto [level, worth] : {std::pair{29, 250}, {59, 250}, {60, 900}, {500, 900}}) {
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = level});
+    EXPECT_EQ(rowOf(1)->Cost, worth) << level;
+  }
+}
+
+TEST_F(Packs, EachIsSoldOnceADay) {
+  EXPECT_TRUE(isRed()) << "a gift waits";
+  told(freeGift, 0, {1});
+  EXPECT_FALSE(isRed());
+  told(1, midnight - 1);
+  EXPECT_EQ(stateOf(1), State::forSale);
+  told(1, midnight);
+  EXPECT_EQ(stateOf(1), State::taken);
+  EXPECT_TRUE(boughtToday());
+  EXPECT_EQ(stateOf(2), State::forSale);
+  at(midnight + day);
+  EXPECT_EQ(stateOf(1), State::forSale);
+}
+
+TEST_F(Packs, OneHoldsAllOfThemForSevenDays) {
+  told(freeGift, 0, {1});
+  told(sevenDays, midnight + 4000);
+  told(1, 0, {1});
+  EXPECT_EQ(stateOf(1), State::taken);
+  EXPECT_EQ(stateOf(2), State::waits);
+  EXPECT_EQ(daysLeft(), 6);
+  EXPECT_TRUE(isRed());
+  at(midnight + 7 * day - 1);
+  EXPECT_EQ(stateOf(1), State::waits);
+  EXPECT_EQ(daysLeft(), 0);
+  at(midnight + 7 * day);
+  EXPECT_FALSE(runsForSeven());
+  EXPECT_EQ(stateOf(1), State::forSale);
+  EXPECT_FALSE(isRed());
+}
+
+TEST_F(Packs, TheFirstPurchaseOfADayIsOfferedWithTheOthers) {
+  int64_t back = 0;
+  DayGiftRechargePanel.Open([&] { ++back; });
+  receive(msg::GS2U_DailyPackageRet{});
+  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Price"), "520");
+  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Worth"), "728");  // 7 times 6, 30 and 68
+  EXPECT_FALSE(sees("DayGiftRechargePanel", "Packs/2/Btn_Buy") && productOf(4)) << "there is no such product";
+  press("DayGiftRechargePanel", "Packs/1/Btn_Buy");
+  press("DayGiftRechargeExtraRewardPanel", "Btn_BuyDay");
+  EXPECT_EQ(headless::asked().back().text, "pay 30 for 192002");
+  forgetSent();
+  receive(msg::GS2U_NewRechargeResult2{.m_itemid = "192002"});
+  sent<msg::U2GS_DailyPackageReq>();
+  told(2, midnight + 5000);
+  EXPECT_FALSE(isOpen("DayGiftRechargeExtraRewardPanel"));
+  press("DayGiftRechargePanel", "Packs/0/Btn_Buy");
+  EXPECT_EQ(headless::asked().back().text, "pay 6 for 192001");
+  press("DayGiftRechargePanel", "Free/Btn_Claim");
+  EXPECT_EQ(sent<msg::U2GS_DailyPackageAward>().m_pack_id, freeGift);
+  press("DayGiftRechargePanel", "Btn_Quit");
+  EXPECT_EQ(back, 1);
+}
+
+}  // namespace
