@@ -21,11 +21,11 @@ class PanelScript;
 struct TabHost {
   std::string_view name;
   int64_t chain = 0, layer = 0;
-  std::string_view backdrop = {};   // a screen behind it, of which the host has a prefab
-  std::string_view leaves = {};     // the event at which it closes, since the player is sent elsewhere
+  std::string_view backdrop = {};  // a screen behind it, of which the host has a prefab
+  std::string_view leaves = {};    // the event at which it closes, since the player is sent elsewhere
   std::string_view title = {}, rules = {};  // keys of texts: above the tabs, and behind a button
   bool countsMoney = false;                 // in a bar at the top
-  const HostedTab* tabs = nullptr;  // they add themselves
+  const HostedTab* tabs = nullptr;          // they add themselves
 
   // Back runs once the player quits. The tab hears the two numbers, mostly of a record and of a page.
   void Open(int64_t tab = 1, Callback<> back = {}, int64_t first = 0, int64_t second = 0) const;
@@ -33,8 +33,8 @@ struct TabHost {
   // For sending the player elsewhere from one of its tabs: it opens there again, and leads on to where the
   // player had come from.
   WayBack around(int64_t tab, int64_t first = 0, int64_t second = 0) const;
-  WayBack around() const;                      // the tab that shows
-  void turnTo(int64_t tab) const;              // for its tabs
+  WayBack around() const;          // the tab that shows
+  void turnTo(int64_t tab) const;  // for its tabs
   bool isOpen() const;
   bool redPoint() const;                       // of any tab that the player may open
   int64_t firstOpen() const;                   // the lowest of these; 0: there is none

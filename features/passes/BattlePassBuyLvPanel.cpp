@@ -50,10 +50,9 @@ class Panel final : public PanelScript {
   }
   void buy() {
     const auto [leave, back] = wayBack();
-    pay(
-        *price(), "YYHD_bp35", whileHere([this, count = count()] {
-          if (buyLevels(count)) Close();
-        }),
+    pay(*price(), "YYHD_bp35", whileHere([this, count = count()] {
+      if (buyLevels(count)) Close();
+    }),
         leave, back);
   }
 

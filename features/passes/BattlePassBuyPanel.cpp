@@ -31,12 +31,11 @@ class Panel final : public PanelScript {
     all.push_back({path, showsWhile([number] { return bool(tier(number)); })});
     all.push_back({at("Title"), label(title)});
     all.push_back({at("Text"), saysInLine([=] { return told().m_advancedtext; })});
-    all.push_back({at("Items"), itemCells(
-                                    [number] {
-                                      return cellsOf(
-                                          rewardsIn(badge().m_icon_equip, badge().m_icon_item), number + 1);
-                                    },
-                                    [this] { return wayBack(); })});
+    all.push_back(
+        {at("Items"),
+         itemCells(
+             [number] { return cellsOf(rewardsIn(badge().m_icon_equip, badge().m_icon_item), number + 1); },
+             [this] { return wayBack(); })});
     all.push_back({at("Bought"), label("YYHD_bp36"), showsWhile([number] { return isBought(number); })});
     all.push_back({at("Price"), showsWhile(canBuy), saysInLine([=] { return priceOf(told()); })});
     all.push_back({at("Btn_Buy"), label("YYHD_bp37"), showsWhile(canBuy), press([this, number] {

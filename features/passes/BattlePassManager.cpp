@@ -76,7 +76,8 @@ int64_t levelsForSale(const Progress& from) {
 // Experience is sold in whole units.
 std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
   const auto& price = badge().m_buyexp;
-  if (price.size() < 3 || price[0] <= 0 || price[2] <= 0 || count < 1 || count > levelsForSale(from)) return {};
+  if (price.size() < 3 || price[0] <= 0 || price[2] <= 0 || count < 1 || count > levelsForSale(from))
+    return {};
   const auto [has, needs] = experience(from);
   int64_t missing = math::difference(needs, has);
   for (int64_t number = 1; number < count; ++number)
@@ -270,8 +271,7 @@ Controls LevelPage::controls() {
   auto dates = [] {
     constexpr std::string_view form = "Y.MM.DD-hh:mm:ss";
     const auto now = season();
-    return now ? str(
-                     ScriptCallHost::String("AutoExport1781"), dateText(form, double(now->m_startTime)), "~",
+    return now ? str(ScriptCallHost::String("AutoExport1781"), dateText(form, double(now->m_startTime)), "~",
                      dateText(form, double(now->m_endTime)))
                : "";
   };

@@ -39,7 +39,8 @@ std::string itemsAt(const Place& place) { return str(place.name, "/Items"); }
 void showReward(Node row, const Place& place, const List<ItemCellData>& ofRow) {
   const bool has = isThere(place) && place.which < ofRow.size();
   row.child(place.name).setActive(has);
-  showItemCells(row.child(itemsAt(place)), has ? List<ItemCellData>{ofRow[place.which]} : List<ItemCellData>());
+  showItemCells(
+      row.child(itemsAt(place)), has ? List<ItemCellData>{ofRow[place.which]} : List<ItemCellData>());
 }
 
 // What each level of the season brings, and what of it waits.
@@ -53,14 +54,16 @@ class Panel final : public PanelScript {
          says([] { return String(str("YYHD_bp", 22 + std::clamp<int64_t>(progress().m_rank_lv, 0, 2))); })},
         {"Sign/Btn_BigReward", label("YYHD_bp10"), more},
         {"Hint", label("YYHD_bp18")},
-        {"Btn_Raise", label("YYHD_bp13"), showsWhile(&Panel::canRaise), press([] { BattlePassBuyPanel.Open(); })},
-        {"Next", showsWhile([this] { return next_ != 0; }), Trait{.draw = [this](Node node) { drawNext(node); }}},
+        {"Btn_Raise", label("YYHD_bp13"), showsWhile(&Panel::canRaise),
+         press([] { BattlePassBuyPanel.Open(); })},
+        {"Next", showsWhile([this] { return next_ != 0; }),
+         Trait{.draw = [this](Node node) { drawNext(node); }}},
     };
     for (const Place& place : places) {
       if (!place.caption.empty())
         all.push_back(
-            {str("Captions/", place.name), label(place.caption), showsWhile([&place] { return isThere(place); }),
-             more});
+            {str("Captions/", place.name), label(place.caption),
+             showsWhile([&place] { return isThere(place); }), more});
       all.push_back({str("Next/", itemsAt(place)), Trait{.hide = ScriptCallHost::ReleaseAllItemChild}});
       all.push_back({"Levels", releasesCellsOfRows(itemsAt(place))});
     }
@@ -129,7 +132,8 @@ class Panel final : public PanelScript {
     constexpr double spacing = 5;
     const double step = width_ + spacing, levels = double(lastLevel());
     const double seen = std::min(child("Levels").size().width / step, levels);
-    const int64_t ahead = std::min(std::max<int64_t>(int64_t(seen + part * (levels - seen)), 1), lastLevel() - 1);
+    const int64_t ahead =
+        std::min(std::max<int64_t>(int64_t(seen + part * (levels - seen)), 1), lastLevel() - 1);
     if (std::exchange(ahead_, ahead) == ahead) return;
     for (int64_t number = ahead + 1; number <= lastLevel(); ++number) {
       if (number < progress().m_battle_lv || level(number).orEmpty().m_show != 1) continue;

@@ -25,9 +25,7 @@ using Goods = msg::BadgeGoods;
 constexpr int64_t counts = 1;  // the key of a limit or condition that holds
 
 bool needsHigherLevel(const Goods& goods) { return progress().m_battle_lv < goods.m_buy_condition.m_value; }
-bool isLocked(const Goods& goods) {
-  return goods.m_buy_condition.m_key == counts && needsHigherLevel(goods);
-}
+bool isLocked(const Goods& goods) { return goods.m_buy_condition.m_key == counts && needsHigherLevel(goods); }
 bool isLimited(const Goods& goods) { return goods.m_limit.m_key == counts && goods.m_limit.m_value > 0; }
 bool isSoldOut(const Goods& goods) {
   return goods.m_limit.m_key == counts && goods.m_limit.m_value <= goods.m_buy_times;

@@ -45,8 +45,8 @@ class Panel final : public PanelScript {
 
         {"Free/Title", label("DailyBag_Text1")},
         {"Free/Items", itemCells([] { return rewardsOf(freeGift); }, way)},
-        {"Free/Btn_Claim", label("DailyBag_Text18"), showsWhile([] { return !isFreeTaken(); }), redPoint(true),
-         press([] { claim(freeGift); })},
+        {"Free/Btn_Claim", label("DailyBag_Text18"), showsWhile([] { return !isFreeTaken(); }),
+         redPoint(true), press([] { claim(freeGift); })},
         {"Free/Claimed", label("DailyBag_Text19"), showsWhile(isFreeTaken)},
     };
   }

@@ -29,7 +29,7 @@ struct Rebate {
   int64_t ammount = 0, rebate = 0, first = 0;
 };
 std::optional<Rebate> getRebateDataByPrice(int64_t platformId, int64_t amount);  // on top of so many diamonds
-List<int64_t> packOrder();  // the places of the packs, as they are shown
+List<int64_t> packOrder();             // the places of the packs, as they are shown
 std::string amountText(double money);  // of money, as players read it
 std::string priceText(double money);
 

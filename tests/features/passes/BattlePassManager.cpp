@@ -16,7 +16,12 @@ constexpr int64_t start = 1767225600, end = start + 5000, id = 7;
 
 msg::BadgeItem item(int64_t itemId, int64_t row, int64_t count, int64_t bind = 0, int64_t sort = 0) {
   return {
-      .m_type = 1, .m_item_id = itemId, .m_rank_lv = row, .m_is_bind = bind, .m_number = count, .m_sort = sort};
+      .m_type = 1,
+      .m_item_id = itemId,
+      .m_rank_lv = row,
+      .m_is_bind = bind,
+      .m_number = count,
+      .m_sort = sort};
 }
 msg::BadgeItem currency(int64_t type, int64_t row, int64_t count) {
   return {.m_item_id = type, .m_rank_lv = row, .m_number = count};
@@ -103,7 +108,8 @@ TEST_F(Pass, WhatWasPaidForCanBeClaimed) {
   receive(msg::GS2U_GloryBadgeLevelReq{});
   EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, id);
 
-  season.m_glory_badge.m_consume_list.push_back({.m_type = 1, .m_coin_id = 11, .m_coin_num = 70, .m_recharge_coin = "0"});
+  season.m_glory_badge.m_consume_list.push_back(
+      {.m_type = 1, .m_coin_id = 11, .m_coin_num = 70, .m_recharge_coin = "0"});
   season.m_glory_badge.m_reward_list[1].m_item_reward.push_back(item(6, secondPaid, 1));
   player = {.m_battle_lv = 3, .m_rank_lv = 2};
   begins();
@@ -169,7 +175,8 @@ TEST_F(Pass, LevelsAreSoldByTheirExperience) {
 
 TEST_F(Pass, TiersAreSoldForMoneyOrDiamonds) {
   season.m_glory_badge.m_consume_list = {
-      {.m_coin_id = 11, .m_coin_num = 70, .m_recharge_coin = "0"}, {.m_type = 1, .m_recharge_coin = "BPCODE2"}};
+      {.m_coin_id = 11, .m_coin_num = 70, .m_recharge_coin = "0"},
+      {.m_type = 1, .m_recharge_coin = "BPCODE2"}};
   season.m_glory_badge.m_icon_item = {item(5, firstPaid, 8), item(6, secondPaid, 9), item(5, freeRow, 3)};
   begins();
   money(11, 70);
@@ -204,7 +211,8 @@ TEST_F(Pass, WhoeverGetsMoneyComesBackToWhatTheyWantedToBuy) {
   const WayBack way = withPass({[] { BattlePassBuyPanel.Close(); }, [] { BattlePassBuyPanel.Open(); }});
   way.leave();
   tick();
-  EXPECT_FALSE(isOpen("BattlePassMainPanel") || isOpen("BattlePassRewardPanel") || isOpen("BattlePassBuyPanel"));
+  EXPECT_FALSE(
+      isOpen("BattlePassMainPanel") || isOpen("BattlePassRewardPanel") || isOpen("BattlePassBuyPanel"));
   way.back();
   EXPECT_TRUE(isOpen("BattlePassRewardPanel") && isOpen("BattlePassBuyPanel"));
   back();
@@ -227,7 +235,8 @@ TEST_F(Pass, TheStoreSellsWhatTheLevelAllows) {
         .m_item = {5, number, 0},
         .m_price = {28, 3}};
   };
-  player.m_shop = {goods(11, 1, 4, 4, 0), goods(12, 2, 0, 0, 4), goods(13, 4, 0, 0, 3), goods(14, 3, 9, 2, 0)};
+  player.m_shop = {
+      goods(11, 1, 4, 4, 0), goods(12, 2, 0, 0, 4), goods(13, 4, 0, 0, 3), goods(14, 3, 9, 2, 0)};
   begins();
   money(28, 1000);
   OpenMainPanel(store);
