@@ -48,7 +48,9 @@ static bool buy(int64_t type, int64_t times) {
   return isAsked;
 }
 bool buyPoints(Points points, int64_t times) { return buy(points, times); }
-void buyToken(Points points) { buy(tokenOf(points), 1); }
+void buyToken(Points points) {
+  if (!track(points).hasToken) buy(tokenOf(points), 1);
+}
 
 // The server
 

@@ -31,8 +31,9 @@ bool isOpenNow() {
 }
 
 bool isCalled() {
-  return state->call.m_state > 0 && DuoBaoFuncIsOpen() &&
-         (isOpenNow() || double(state->call.m_start_time) > timer::time());
+  const bool isNear = DuoBaoFuncIsOpen() && double(state->call.m_start_time) > timer::time();
+  return state->call.m_state > 0 && FBManager::map().id != treasureMapId &&
+         (isNear || DuoBaoActivityRedPointShow());
 }
 const MainMenuEntry entry{
     {.name = "BorderTreasureBtn",

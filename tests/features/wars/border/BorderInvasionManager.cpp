@@ -508,6 +508,9 @@ TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
   receive(msg::GS2U_DemonsBorderState{1, midnight + 36000});
   tick(1);
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "|now");
+  receive(msg::GS2U_VariantDataSet{2, {{32, 3}}});
+  tick(1);
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "") << "the day's entries are used up";
   receive(msg::GS2U_GetDemonsBorderUIRet{1200});
   enter(treasureMapId);
   tick(1.1);
