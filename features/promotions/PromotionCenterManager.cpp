@@ -70,6 +70,12 @@ List<int64_t> ofKind(int64_t type) {
 
 Found<Player> GetActivePlayerInfoByID(int64_t id) { return find(state->players, id); }
 
+const Player& player(int64_t id) {
+  static const Player nothing;
+  auto found = GetActivePlayerInfoByID(id);
+  return found ? *found : nothing;
+}
+
 int64_t GetRewardTimes(const Player& player, int64_t entryId) {
   for (const auto& reached : player.m_reached_list)
     if (reached.m_id == entryId) return reached.m_getRewardTimes;
@@ -80,6 +86,12 @@ void RequestAllActiveInfo(int64_t group) {
   send(msg::U2GS_getActivityPlayerInfo{});
   send(msg::U2GS_requestActivityBaseinfo{.m_teamType = group});
   send(msg::U2GS_requestActivityBaseinfoEx{.m_teamType = group});
+}
+
+bool act(int64_t id, Action action, int64_t index, int64_t count) {
+  return sendOnce(
+      msg::U2GS_activityAction{{.m_id = id, .m_action = action, .m_index = index, .m_num = count}},
+      awaiting<msg::GS2U_activityActionRet>);
 }
 
 }  // namespace PromotionCenterManager

@@ -19,8 +19,19 @@ inline constexpr std::string_view changed = "PromotionsChanged";  // after "GS2U
 Found<Activity> activity(int64_t id);
 List<int64_t> ofKind(int64_t type);  // their ids, in the order in which they came
 Found<Player> GetActivePlayerInfoByID(int64_t id);
+const Player& player(int64_t id);  // an empty one when the server told nothing
 int64_t GetRewardTimes(const Player& player, int64_t entryId);  // how often it was claimed
 void RequestAllActiveInfo(int64_t group = 0);
+
+// The hub: at a group of activities, or at the one that holds this activity. It is asked for first. Closed runs when
+// the player leaves it.
+inline void RequestOpenMainPanel(int64_t /*group*/, int64_t /*id*/ = 0, Callback<> /*closed*/ = {}) {
+  notBuilt();
+}
+
+// What the pages ask of the server: once, until it answers. The index is the id of the entry.
+enum Action : int64_t { claim = 1, buy, exchange, draw, makeUp, donate, choose };
+bool act(int64_t id, Action action, int64_t index, int64_t count = 1);
 
 // While a kind of dungeon gives more; also told ahead of its time and after it.
 struct Multiple {

@@ -1,0 +1,10 @@
+#include "features/promotions/ActivityKind.h"
+
+ActivityKind::ActivityKind(const Told& told, std::source_location at) : Listed(at), told(told) {}
+
+const ActivityKind::Told& ActivityKind::of(int64_t type) {
+  static constexpr Told nothing;
+  for (const ActivityKind* kind : all())
+    if (kind->told.type == type) return kind->told;
+  return nothing;
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include <cstdint>
+
+#include "core/List.h"
+#include "core/Listed.h"
+#include "schema/PromotionCenterManager.h"
+#include "screens/Screen.h"
+
+// A kind of activity, told in the source of whoever owns its rules:
+//
+//   const ActivityKind signIn{{.type = 113, .dot = signInDot, .page = &PromotionNew_SignIn}};
+//
+// Order, claims and red dots are worked out from the server's records whenever somebody asks.
+class ActivityKind : public Listed<ActivityKind> {
+ public:
+  using Activity = msg::ActivityBaseRecord;
+  using Player = msg::ActivityPlayerRecord;
+
+  // One of the things that its page lists, by its place in the server's list.
+  struct Row {
+    enum State : int64_t { claimable, open, limitReached, done } state = open;
+    int64_t index = 0;
+  };
+  struct Dot {
+    bool red = false;
+    bool orNew = true;    // red also on its first day, until the player has looked
+    bool effect = false;  // the button in the main menu sparkles
+  };
+  struct Told {
+    int64_t type = 0;
+    List<Row> (*rows)(const Activity&, const Player&) = nullptr;  // in the order in which they show
+    bool hiddenWithoutRows = false;
+    // Nothing: it is red while a row can be claimed.
+    Dot (*dot)(const Activity&, const Player&) = nullptr;
+    const Screen<int64_t>* page = nullptr;  // is handed the activity's id
+  };
+
+  explicit ActivityKind(const Told& told, std::source_location at = std::source_location::current());
+
+  static const Told& of(int64_t type);  // an empty one for a kind that nobody told
+
+  const Told told;
+};
