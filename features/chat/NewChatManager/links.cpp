@@ -56,8 +56,9 @@ void travel(const List<int64_t>& values) {
     if (map != BorderMapId) return MoveToBorderTransStormDC();
     if (border == FBManager::marks().CurrBorder)
       return FindWayManager::TransAndGotoPosition({map, x, z}, true);
-    if (border > 0) return BorderInvasionManager::MoveToBoss(border, x, z);
-    return MoveToBorderTransStormDC();
+    if (border <= 0) return MoveToBorderTransStormDC();
+    BorderInvasionManager::MoveToBoss(border, x, z);
+    return;
   }
   if (map == BorderMapId && border != ownServer()) return GoToBorder(border);
   FindWayManager::TransAndGotoPosition({map, x, z}, true);

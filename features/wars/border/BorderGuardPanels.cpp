@@ -4,7 +4,6 @@
 #include "features/dungeons/GameBattleManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/MainPanel.h"
-#include "features/wars/storm/StormDCManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/ItemCells.h"
@@ -14,7 +13,6 @@
 #include "shared/cells/Safe.h"
 #include "shared/models/ModelManager.h"
 #include "shared/models/Models.h"
-#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using namespace BorderInvasionManager;
@@ -275,11 +273,7 @@ class DetailPanel final : public PanelScript {
 
   void go() {
     const auto guard = guardOf(shown_.boss);
-    if (!guard || StormDCManager::JudgeIsWedding()) return;
-    if (!StormDCManager::CanGoTheBorderMap(shown_.server)) return say("BJRQText13");
-    const int64_t server = shown_.server;
-    leave();
-    MoveToBoss(server, guard->x, guard->z);
+    if (guard && MoveToBoss(shown_.server, guard->x, guard->z)) leave();
   }
 
   GuardShown shown_;

@@ -113,7 +113,8 @@ int64_t guardCurse(int64_t boss);
 std::string guardTimes();                             // "12:10、20:10"
 int64_t shownAwardsLevel();                           // in BorderRewardShow, for the world's level
 void askGuards();                                     // GS2U_ServerBossSummaryInfoRet tells of all servers
-void MoveToBoss(int64_t server, double x, double z);  // there, on that server's border
+// Walks there, on that server's border, or says why not.
+bool MoveToBoss(int64_t server, double x, double z);
 
 // ---- on a border ----
 

@@ -89,14 +89,18 @@ const List<msg::BorderBoss>& bosses() { return fight->bosses; }
 const msg::GS2U_BorderBossRankSync& ranks() { return state->ranks; }
 int64_t curse() { return fight->curse; }
 
-void MoveToBoss(int64_t server, double x, double z) {
+bool MoveToBoss(int64_t server, double x, double z) {
   state->wish.reset();
-  if (isOn(server)) return LocalPlayer::MoveTo({x, z});
-  if (StormDCManager::JudgeIsWedding()) return;
+  if (isOn(server)) {
+    LocalPlayer::MoveTo({x, z});
+    return true;
+  }
+  if (StormDCManager::JudgeIsWedding()) return false;
   if (StormDCManager::CanGoTheBorderMap(server)) state->wish = {server, {x, z}};
   constexpr int64_t toBorder = 7;
   if (server == FBManager::marks().CurrBorder) GameSceneManager::ChangeMap(toBorder, MapId);
   else StormDCManager::GoToOtherMap(server);
+  return state->wish.has_value();
 }
 
 // Players of a high military rank call others to where they stand, some times a day for nothing.

@@ -59,7 +59,7 @@ struct BorderScreen : InGuild {
         "BorderRewardShow",
         "WorldLv Season OutShow\n0 2 [[0,1,1100004,1]]\n50 2 [[0,1,1100005,1],[0,2,11,0]]\n90 2 "
         "[[0,1,1100006,1]]");
-    table("Mapsetting", "ID MapAi MiniMap\n2000000 999 -\n2109001 998 map/border|10|-5|0");
+    table("Mapsetting", "ID MapAi MiniMap\n2000000 999 -\n2109002 2 -\n2109001 998 map/border|10|-5|0");
     logIn();
     PlayerPrefs::SetInt("ServerID", ours);
     PlayerPrefs::SetInt(str("BorderInvasion", PlayerInfo::me().id), 1);
@@ -381,6 +381,13 @@ TEST_F(BorderGuards, AreReachedUnlessTheirBorderIsClosed) {
   openBoss(stranger, 1310002);
   press(guardDetail, "Btn_Go");
   EXPECT_EQ(floatTexts(), "That border is closed to you.");
+  EXPECT_TRUE(isOpen(guardDetail));
+  table("BackmapNew", "ID GotoMapAI\n2 [998]");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = treasureMapId});
+  tick(1);
+  openBoss(other, 1310001);
+  press(guardDetail, "Btn_Go");
+  EXPECT_NE(floatTexts(), "") << "no way leads there from this map";
   EXPECT_TRUE(isOpen(guardDetail));
   openBoss(ours, 1310001);
   press(guardDetail, "Btn_Go");
