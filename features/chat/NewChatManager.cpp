@@ -234,9 +234,10 @@ void ShowInChat(const ChatLink& link, Callback<> back) { open({.back = std::move
 void OpenMiniPanel() { Chat_MiniPanel.Open(); }
 
 void SetServerTeamOpen(bool on) {
-  for (auto screen : {"Chat_MainPanel", "SocialBasePanel", "Social_FriendsPanel"})
-    UILayers::moveTo(screen, on ? 2 : 0);
-  UILayers::moveTo("EmailMainPanel", on ? 2 : 1);
+  constexpr int64_t aboveRoom = 2;
+  for (auto screen : {"Chat_MainPanel", "SocialBasePanel"}) UILayers::moveTo(screen, on ? aboveRoom : 0);
+  for (auto screen : {"Social_FriendsPanel", "ViewPlayerMainPanel", "EmailMainPanel"})
+    UILayers::moveTo(screen, on ? aboveRoom : 1);
 }
 
 namespace {

@@ -161,7 +161,7 @@ InputPage& inputPage();  // that the player used last
 
 void OpenMainPanel(Callback<> back = {});
 void OpenMiniPanel();             // the strip beside the main screen
-void SetServerTeamOpen(bool on);  // chat, friends and mail open above the room
+void SetServerTeamOpen(bool on);  // chat, mail and other players open above the room
 
 struct ChatVisit {
   Callback<> back = {};

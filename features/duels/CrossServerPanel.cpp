@@ -212,7 +212,9 @@ class RoomPanel final : public PanelScript {
   }
   void look(bool on) {
     looks_ = on;
-    send(msg::U2GS_ChangeCroFightRingMatchState{on});
+    const msg::U2GS_ChangeCroFightRingMatchState request{on};
+    if (on) sendOnce(request, answeredBy<msg::GS2U_ChangeCroFightRingMatchStateRet>);
+    else send(request);
   }
   void endMatch() { look(false); }
   void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {

@@ -17,7 +17,11 @@ void AutoMatchSwitch::set(bool on) {
 Controls AutoMatchSwitch::controls() {
   return {
       {"", label("organize_team12"), press(&AutoMatchSwitch::turn)},
-      {"Toggle", onWhile(&AutoMatchSwitch::isOn)}};
+      {"Toggle", onWhile(&AutoMatchSwitch::isOn), toggles([this](bool on) {
+         if (on == isOn()) return;
+         redraw();  // it turns once the player has agreed
+         turn();
+       })}};
 }
 void AutoMatchSwitch::turn() {
   if (isOn()) return set(false);

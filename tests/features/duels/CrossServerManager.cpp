@@ -127,6 +127,9 @@ TEST_F(Ring, TheOthersAreLookedAtAndWrittenTo) {
   open({{.m_playerID = tom, .m_playerName = "Tom"}});
   press(panel, "Players/1/Player");
   EXPECT_EQ(sent<msg::U2GS_player_view>(), msg::U2GS_player_view{tom});
+  receive(msg::GS2U_player_view{.m_player_id = tom, .m_name = "Tom"});
+  tick();
+  press("ViewPlayerMainPanel", "Btn_Quit");
   press(panel, "Btn_Friends");
   EXPECT_GT(layer("Social_FriendsPanel"), layer(panel));
   EXPECT_TRUE(isOpen(panel)) << "who hides it leaves the room";
@@ -179,7 +182,8 @@ TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
   isReady({tom});
   press(panel, "Btn_Match");
   EXPECT_EQ(sent<msg::U2GS_ChangeCroFightRingMatchState>().m_state, 1);
-  EXPECT_TRUE(sees(panel, "Btn_Match")) << "the server hasn't agreed yet";
+  press(panel, "Btn_Match");
+  EXPECT_TRUE(sentNothing()) << "the server hasn't agreed yet";
   receive(msg::GS2U_ChangeCroFightRingMatchStateRet{.m_result = 161001, .m_state = 1});
   EXPECT_EQ(floatTexts(), "Somebody in the room can't fight yet.");
   EXPECT_FALSE(sees(panel, "Btn_Cancel"));

@@ -125,6 +125,19 @@ TEST_F(Duel, TheGuessGrowsWhileThePlayerWaits) {
   EXPECT_TRUE(sees(panel, "Btn_Match"));
 }
 
+TEST_F(Duel, LooksForTheNextRivalOnceThePlayerAgrees) {
+  open();
+  for (std::string_view hit : {"Btn_Auto", "Btn_Auto/Toggle"}) {
+    press(panel, hit);
+    EXPECT_EQ(PlayerPrefs::GetInt("1V1IsAutoMatch1"), 0);
+    tick();
+    press("NewConfirm", "Buttons/1");
+    EXPECT_EQ(PlayerPrefs::GetInt("1V1IsAutoMatch1"), 1);
+    press(panel, hit);
+    EXPECT_EQ(PlayerPrefs::GetInt("1V1IsAutoMatch1"), 0);
+  }
+}
+
 TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
   open(false, 0);
   press(panel, "Btn_Match");
