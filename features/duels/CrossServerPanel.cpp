@@ -10,6 +10,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
 #include "features/rankings/RankingManager.h"
+#include "features/start/TimeManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
@@ -112,6 +113,10 @@ class RoomPanel final : public PanelScript {
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
     };
   }
+  void awake() override {
+    TimeManager::ZeroPointReset("CrossServerPanel", whileHere(&RoomPanel::askSeason));  // for today's fights
+  }
+  void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}); }
   void enable() override {
     backdrop.Open();
     NewChatManager::SetServerTeamOpen(true);
@@ -125,7 +130,7 @@ class RoomPanel final : public PanelScript {
     });
     on(closes, &RoomPanel::leave);
     if (!room.info()) openPanel(from_);  // it was hidden, which led out of the room
-    else if (!season()) send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1});
+    else if (!season()) askSeason();
     standing_.turn(bool(season()));
   }
   void disable() override {

@@ -7,6 +7,7 @@
 #include "features/dungeons/GameBattleManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/rankings/RankingManager.h"
+#include "features/start/TimeManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/Texts.h"
 #include "screens/Effect.h"
@@ -73,6 +74,10 @@ class MainPanel final : public PanelScript, Matching {
   }
   void awake() override {
     standing_.turn(true);
+    TimeManager::ZeroPointReset("1V1MainPanel", whileHere([this] {  // each day has its fights and boxes
+                                  RequestFightInfo();
+                                  askTasks();
+                                }));
     // The wait goes on while something hides the screen.
     heard_.push_back(matching.take(*this));
     heard_.push_back(message::subscribe<msg::GS2U_ChangeOneFightMatchStateRet>(mine(&MainPanel::matches)));
@@ -81,6 +86,9 @@ class MainPanel final : public PanelScript, Matching {
   }
   void enable() override {
     on(changed, &MainPanel::redraw);
+    askTasks();
+  }
+  void askTasks() {
     send(msg::U2GS_GetOneFightRingAttainment{}, awaiting<msg::GS2U_OneFightRingAttainmentRet>);
   }
   void disable() override {

@@ -14,11 +14,12 @@ using ScriptCallHost::String;
 
 namespace {
 
-AccountState<int64_t> left;  // the fight that goes on without the player, by its map's AI code
+// The fight that goes on without the player, by its map's AI code, until they go back or give it up.
+AccountState<int64_t> left;
 
-void ask() { ReEnterComfirm.Open(std::exchange(*left, 0)); }
+void ask() { ReEnterComfirm.Open(*left); }
 
-// Who can't be asked yet finds a button in the city.
+// Who can't be asked yet, or decides later, finds a button in the city.
 const MainMenuEntry entry{
     {.name = "ReEnterBtn",
      .area = MainMenuEntry::push,
@@ -49,6 +50,7 @@ class AskPanel final : public PanelScript {
   enum Deal : int64_t { givenUp = 1, back };
   void deal(Deal deal) {
     send(msg::U2GS_DealUnfinishBattle{deal, mapAi_});
+    if (*left == mapAi_) *left = 0;
     Close();
   }
   void cancel() {

@@ -102,6 +102,17 @@ TEST_F(Ring, TheRoomShowsThePlayerFirst) {
   EXPECT_FALSE(room.info());
 }
 
+TEST_F(Ring, ANewDayHasItsFights) {
+  const double late = timer::time() + double(timer::GetReaminSecondsTo24()) - 1;
+  timer::set_cur_ser_time(late);
+  headless::clock::set(late);
+  open();
+  tick(12);
+  EXPECT_EQ(sent<msg::U2GS_GetCroFightRingInfo>().m_isInvite, 1);
+  receive(record(5));
+  EXPECT_EQ(read(panel, "Fights"), "Fights left today: 5");
+}
+
 TEST_F(Ring, AnInvitationLeadsBackNowhere) {
   int back = 0;
   openPanel([&] { ++back; });
@@ -417,9 +428,11 @@ TEST_F(Ring, AFightThatWasLeftGoesOn) {
   press(dialog, "Later");
   EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(isOpen(dialog));
-  receive(msg::GS2U_UnfinishBattle{trial});
+  press("MainMenuPanelDy", "A fight goes on");
   press(dialog, "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_DealUnfinishBattle>(), (msg::U2GS_DealUnfinishBattle{2, trial}));
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "A fight goes on"));
 }
 
 TEST_F(Ring, KnowsWhenItOpens) {

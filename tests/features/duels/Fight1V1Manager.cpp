@@ -138,6 +138,18 @@ TEST_F(Duel, LooksForTheNextRivalOnceThePlayerAgrees) {
   }
 }
 
+TEST_F(Duel, ANewDayHasItsFightsAndBoxes) {
+  const double late = timer::time() + double(timer::GetReaminSecondsTo24()) - 1;
+  timer::set_cur_ser_time(late);
+  headless::clock::set(late);
+  open(false, 0);
+  tick(12);
+  sent<msg::U2GS_GetOneFightInfo>();
+  sent<msg::U2GS_GetOneFightRingAttainment>();
+  receive(record(5));
+  EXPECT_EQ(read(panel, "Fights"), "Left today: 5");
+}
+
 TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
   open(false, 0);
   press(panel, "Btn_Match");
