@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::string_view places = "{0}:{1}:{2}";
 
-double untilStart(int64_t round) { return calendar().rounds[round - 1] - timer::time(); }
+double untilStart(int64_t round) { return startOf(round) - timer::time(); }
 
 // What is left to guess in that round, and for how long.
 std::string guessesText(int64_t round) {
@@ -165,7 +165,7 @@ class ChoicePanel final : public PanelScript {
         {"Support/Bar", showsWhile([this] { return fight_.m_num1 || fight_.m_num2; }),
          at([this] { return double(support(fight_).attacker) / 100; })},
         {"Time",
-         closing([this] { return std::max<int64_t>(1, fight_.m_round); }, whileHere([this] { Close(); }))}};
+         closing([this] { return fight_.m_round; }, whileHere([this] { Close(); }))}};
   }
   void enable() override {
     on(changed, [this] { Show(fight_.m_fight_id); });

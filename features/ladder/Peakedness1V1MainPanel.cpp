@@ -27,8 +27,8 @@ Fights part(const Fights& all, int64_t number, int64_t places) {
   return some;
 }
 
-std::string startOf(int64_t round) {
-  const double start = calendar().rounds[round - 1];
+std::string startText(int64_t round) {
+  const double start = startOf(round);
   return start > 0
              ? String("NEW_1v1_Des21", CommonUI::weekdayName(timer::WeekNow(start)), timer::time_HM(start))
              : "";
@@ -105,7 +105,7 @@ class KnockoutPanel final : public PanelScript {
     return {
         {"Progress", label("NEW_1v1_Des13"), showsWhile([] { return knownRounds() < thirdPlace; })},
         {"Progress/Title", says([] { return String(roundOf(knownRounds()).name); })},
-        {"Progress/Time", says([] { return startOf(knownRounds()); })},
+        {"Progress/Time", says([] { return startText(knownRounds()); })},
         {"Btn_AgainstPlan", label("NEW_1v1_Des12"), press([] { PeakednessAgainstPlanPanel.Open(); })},
         {"Btn_Award", label("NEW_1v1_Des6"), redPoint(King1V1AwardManager::ShowAwardRedPoint),
          press([] { King1V1AwardManager::King1V1AwardPanel.Open(King1V1AwardManager::peak); })},
@@ -136,7 +136,7 @@ class KnockoutPanel final : public PanelScript {
     if (knownRounds() < semifinals) return String(group ? "NEW_1v1_Des22" : "NEW_1v1_Des23");
     if (knownRounds() < thirdPlace) return "";
     const int64_t round = group ? thirdPlace : final;
-    return str(String(roundOf(round).name), "  ", startOf(round));
+    return str(String(roundOf(round).name), "  ", startText(round));
   }
   GroupPage first_{
       *this,

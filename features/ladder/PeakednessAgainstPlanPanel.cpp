@@ -49,7 +49,7 @@ class BracketPanel final : public PanelScript {
     tabs_.SwitchToggle(1);
   }
 
-  double begins() const { return calendar().rounds[round_ - 1]; }
+  double begins() const { return startOf(round_); }
   List<msg::KingFight> fights() const { return fightsOf(round_); }
   void drawNames(Node row, const msg::KingFight& fight) {
     row.child("Attacker").setText(nameOf(fight.m_attacker));

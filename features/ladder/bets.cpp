@@ -61,6 +61,9 @@ bool wonBetWaits(int64_t round) {
 Round roundOf(int64_t round) {
   return round >= 1 && round <= std::ssize(rounds) ? rounds[round - 1] : Round();
 }
+double startOf(int64_t round) {
+  return round >= 1 && round <= std::ssize(rounds) ? calendar().rounds[round - 1] : 0;
+}
 int64_t guessesLeft(int64_t round) {
   const int64_t most = LMatch1v1QuizData.Get(round).orEmpty().Num;
   return std::max<int64_t>(0, (most ? most : 1) - season().orEmpty().m_bet_times);

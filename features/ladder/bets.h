@@ -7,7 +7,8 @@ namespace King1V1Manager {
 enum Side : int64_t { attacker = 1, defender };
 inline constexpr int64_t taken = 1;  // the state of a guess whose reward the player has
 
-Round roundOf(int64_t round);  // an empty one where there is none
+Round roundOf(int64_t round);   // an empty one where there is none
+double startOf(int64_t round);  // on the server's clock; 0 where nothing tells it
 
 enum class Guess { open, missed, waits, wrong, right, paid };
 Guess guessOn(const msg::KingFight& fight);

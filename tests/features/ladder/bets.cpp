@@ -50,6 +50,18 @@ TEST_F(Knockout, LeadsFightersToTheirNextFight) {
   EXPECT_TRUE(sees(knockout, "Waits") && !sees(knockout, "Btn_EnterGame")) << "she is out";
 }
 
+TEST_F(Knockout, GoesWithItsSeason) {
+  told.m_rounds.push_back(fight(999, 9, 1, 5, 6));
+  open(told);
+  King1V1BetPanel.Open();
+  King1V1BetSelectPanel.Open(999);
+  PeakednessAgainstPlanPanel.Open();
+  told.m_rounds.clear();
+  now(0);
+  EXPECT_FALSE(isOpen(knockout) || isOpen(choice));
+  EXPECT_TRUE(isOpen("RegularSeason1V1MainPanel"));
+}
+
 TEST_F(Knockout, ListsThePairsOfBothGroups) {
   open(told);
   EXPECT_EQ(read(knockout, "GroupA/Pairs/0/Defender/Name"), "<color=#2FBDFF>P2</color>");
