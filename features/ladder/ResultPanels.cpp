@@ -122,7 +122,6 @@ class RegularEndPanel final : public EndPanel {
         quitButton()};
   }
   void awake() override { fighters_.turn(true); }
-  void start() override { SFXManager::Play2DSound(won(end_) ? "*juqingbenshengli" : "*juqingbenshibai"); }
   Callback<> next() const override {
     return [] { OpenKing1V1MainPanel(true); };
   }
@@ -151,6 +150,12 @@ class RegularEndPanel final : public EndPanel {
         own, {.look = robot.look, .name = robot.name.empty() ? String("no") : robot.name, .lost = won(end_)}};
   }
   FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
+
+ public:
+  void Show(const End& end) {
+    EndPanel::Show(end);
+    SFXManager::Play2DSound(won(end) ? "*juqingbenshengli" : "*juqingbenshibai");
+  }
 };
 
 // In the knockout, and after a challenge, it tells who is through.

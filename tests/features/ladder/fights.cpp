@@ -1,4 +1,5 @@
 #include "features/rankings/RankingManager.h"
+#include "headless/Asked.h"
 #include "headless/Battle.h"
 #include "tests/features/ladder/OnLadder.h"
 
@@ -104,6 +105,8 @@ TEST_F(LadderFight, EndsInTheCityWithPointsAndAGrade) {
   enter(ground);
   settle(end(2, {2, 1, 2}, true));
   EXPECT_EQ(read(regularEnd, "Title"), "Victory");
+  const headless::Asked fanfare{headless::Asked::sound, "*juqingbenshengli"};
+  EXPECT_EQ(std::ranges::count(headless::asked(), fanfare), 1);
   EXPECT_EQ(read(regularEnd, "Score/Before"), "310");
   EXPECT_EQ(read(regularEnd, "Score/Now"), "330 (20)");
   EXPECT_EQ(read(regularEnd, "Grade"), "Grade: None");
