@@ -55,8 +55,7 @@ class PreparePanel final : public FightScreen {
         {"Panel/CenterTop/Text",
          countdown(
              [] { return String("NEW_1v1_Des92", String(roundOf(openRound()).name), "{0}:{1}"); },
-             [] { return startOf(openRound()) - timer::time(); },
-             Node::Timer::minutes)},
+             [] { return startOf(openRound()) - timer::time(); }, Node::Timer::minutes)},
         {"Panel/BaseButton/Exit", press([] { askToLeave([] { OpenKing1V1MainPanel(); }); })},
         {"Panel/BaseButton/Exit/Text (1)", label("NEW_1v1_Des91")}};
   }

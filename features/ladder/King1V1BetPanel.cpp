@@ -164,8 +164,7 @@ class ChoicePanel final : public PanelScript {
         {"Support", label("NEW_1v1_Des177")},
         {"Support/Bar", showsWhile([this] { return fight_.m_num1 || fight_.m_num2; }),
          at([this] { return double(support(fight_).attacker) / 100; })},
-        {"Time",
-         closing([this] { return fight_.m_round; }, whileHere([this] { Close(); }))}};
+        {"Time", closing([this] { return fight_.m_round; }, whileHere([this] { Close(); }))}};
   }
   void enable() override {
     on(changed, [this] { Show(fight_.m_fight_id); });
