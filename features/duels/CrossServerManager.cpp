@@ -3,6 +3,7 @@
 #include "config/MapAi.h"
 #include "core/Hears.h"
 #include "core/Module.h"
+#include "core/anyOf.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
@@ -238,7 +239,7 @@ void claim(int64_t taskId) {
   sendOnce(msg::U2GS_GainCroFightRingAttainment{taskId}, awaiting<msg::GS2U_GainCroFightRingAttainmentRet>);
 }
 bool isTaskRedpoint() {
-  return state->awardWaits || std::ranges::any_of(state->tasks, [](const msg::RingAttainmentInfo& task) {
+  return state->awardWaits || anyOf(state->tasks, [](const msg::RingAttainmentInfo& task) {
            return !task.m_isAward && isDone(task);
          });
 }

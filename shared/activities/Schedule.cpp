@@ -192,7 +192,9 @@ int64_t GetOrderReward(
 
   int64_t tier = -1;
   for (const auto& row : tiers)
-    if ((row[0] == 0 || row[0] == type) && row[1] <= world.worldLevel) tier = row[2];
+    guarded([&] {
+      if ((row[0] == 0 || row[0] == type) && row[1] <= world.worldLevel) tier = row[2];
+    });
   if (tier < 0) print_e(str("奖励预览，没有奖励序号！服务器类型：", type, "服务器等级", world.worldLevel));
   return tier;
 }

@@ -335,14 +335,14 @@ TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
   table(
       "FightTask",
       "ID CondPara ResetType OrderReward Award\n1 [[1,3,0]] 1 [[0,1,2]] [[2,0,1,301,1,4],[1,0,1,302,0,9]]\n"
-      "2 [[4,3,2]] 1 [] []\n3 [[5,2,6]] 1 [] []\n4 [[1,9,0]] 3 [] []\n5 [[2,1,0]] 1 [] []\n");
+      "2 [[4,3,2]] 1 [] []\n3 [[5,2,6]] 1 [] []\n4 [[1,9,0]] 3 [] []\n5 [[2,1,0]] 1 [] []\n6 [] 1 [] []\n");
   receive(msg::GS2U_VariantDataSet{});
   open();
   receive(msg::GS2U_CroFightRingAttainmentRed{});
   EXPECT_TRUE(isTaskRedpoint());
   press(panel, "Btn_Task");
   sent<msg::U2GS_GetCroFightRingAttainment>();
-  receive(msg::GS2U_CroFightRingAttainmentRet{{{2, 3, 1, 0}, {3, 6, 0, 0}, {5, 0, 0, 1}, {77, 1, 1, 0}}});
+  receive(msg::GS2U_CroFightRingAttainmentRet{{{6, 1}, {2, 3, 1, 0}, {3, 6, 0, 0}, {5, 0, 0, 1}, {77, 1, 1, 0}}});
   EXPECT_EQ(
       column("CrossServerTaskPanel", "List", "Text"),
       "In office 2 or higher, win 6 times|Fight 3 times|Reach the office: Knight|Win 1 times");
@@ -360,6 +360,7 @@ TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
   EXPECT_FALSE(isDone({.m_attainmentDataID = 2, .m_value = 3, .m_value2 = 1}));
   EXPECT_TRUE(isDone({.m_attainmentDataID = 2, .m_value = 3, .m_value2 = 2}));
   EXPECT_TRUE(isDone({.m_attainmentDataID = 2, .m_value = 4}));
+  EXPECT_TRUE(logged("entry 0 of a list of 0")) << "a damaged row costs only itself";
 }
 
 TEST_F(Ring, AwardsHaveBands) {
