@@ -44,7 +44,10 @@ List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
   if (told.buttons) return told.buttons();
 
   Button button{
-      .text = std::string(told.name), .red = told.red && guarded(told.red), .press = told.press, .says = told.says};
+      .text = std::string(told.name),
+      .red = told.red && guarded(told.red),
+      .press = told.press,
+      .says = told.says};
   if (auto function = OpenactionData.Get(told.gate.functionId)) {
     button.text = function->Name;
     button.icon = function->photo;

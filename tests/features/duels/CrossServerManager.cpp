@@ -342,7 +342,8 @@ TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
   EXPECT_TRUE(isTaskRedpoint());
   press(panel, "Btn_Task");
   sent<msg::U2GS_GetCroFightRingAttainment>();
-  receive(msg::GS2U_CroFightRingAttainmentRet{{{6, 1}, {2, 3, 1, 0}, {3, 6, 0, 0}, {5, 0, 0, 1}, {77, 1, 1, 0}}});
+  receive(
+      msg::GS2U_CroFightRingAttainmentRet{{{6, 1}, {2, 3, 1, 0}, {3, 6, 0, 0}, {5, 0, 0, 1}, {77, 1, 1, 0}}});
   EXPECT_EQ(
       column("CrossServerTaskPanel", "List", "Text"),
       "In office 2 or higher, win 6 times|Fight 3 times|Reach the office: Knight|Win 1 times");
