@@ -1,4 +1,5 @@
 #include "core/handler.h"
+#include "features/activities/SeaFightManager.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/chat/Chat_QuickInput.h"
 #include "features/chat/Composer.h"
@@ -114,7 +115,9 @@ class HornInput final : public PanelScript {
     Close();
   }
   void buy() {
-    ShopManager::OpenQuickBuyNShopId(trumpet, whileHere([this](int64_t) { refresh(); }), {}, {}, {});
+    const int64_t chain = SeaFightManager::RoomPanelIsOpen() ? 600 : 0;  // above the room
+    ShopManager::OpenQuickBuyNShopId(
+        trumpet, whileHere([this](int64_t) { refresh(); }), {}, {}, {}, 1, chain);
   }
   void quickInput() {
     auto insert = whileHere([this](std::string text) { composer_.insert(text); });

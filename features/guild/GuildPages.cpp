@@ -6,10 +6,10 @@
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/shops/Shops.h"
 #include "features/tasks/TaskManager.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Texts.h"
-#include "shared/buying/ShopManager.h"
 
 namespace GuildManager {
 namespace {

@@ -17,7 +17,6 @@
 #include "schema/UIJumpManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/buying/ShopManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
@@ -47,7 +46,8 @@ std::optional<std::string> functionLock(int64_t functionId) {
 std::optional<std::string> lockOf(const JumpRow& jump) {
   constexpr int64_t shops = 70, worldServer = 266, grown = 3;
   if (jump.OpenAction == shops)
-    if (auto reason = ShopManager::CheckShopIdShowReturnLockStr(jump.Pram1)) return reason;
+    if (auto reason = callFeature("ShopManager.CheckShopIdShowReturnLockStr", {jump.Pram1}); !reason.empty())
+      return reason.text();
   if (jump.OpenAction == worldServer && (jump.Pram1 == 2 || jump.Pram1 == 5) &&
       WorldServerManager::state() < grown)
     return String("AutoExport1866");

@@ -24,7 +24,6 @@
 #include "host/Screens.h"
 #include "host/ScriptHostManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/buying/ShopManager.h"
 #include "shared/notices/say.h"
 
 namespace VariantDataSetInfo {
@@ -279,12 +278,12 @@ void gainVipExp(int64_t exp) {
 void lendVip(int64_t level) {
   bool rises = level > PlayerInfo::me().vipLvTmp;
   PlayerInfo::SetVipLvTmp(level);
-  if (rises) ShopManager::NeedShowVipGiftRed();
+  if (rises) onmsg(vipHigher);
 }
 
 void riseVip(int64_t level) {
   PlayerInfo::SetVip(level);
-  ShopManager::NeedShowVipGiftRed();
+  onmsg(vipHigher);
   onmsg(vipRisen, level);
 }
 

@@ -67,6 +67,7 @@ inline constexpr std::string_view worldLevelChanged = "WorldLevelChanged";  // a
 inline constexpr std::string_view vipChanged =
     "Player_OnVipChange";                                         // 0 its end, 1 the level, 2 a lent level
 inline constexpr std::string_view vipRisen = "VipRisen";          // to that level
+inline constexpr std::string_view vipHigher = "VipHigher";        // lent as well
 inline constexpr std::string_view vipExpGained = "VipExpGained";  // so much
 
 bool EmojiOpen(int64_t groupId);

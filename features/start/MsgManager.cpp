@@ -56,7 +56,7 @@ constexpr std::string_view registrations[] = {
     "CPDateManager.reg", "AutohostManager.Reg",
     "GrowthFundManager.RegMsg", "DarkPhlogisticManager.Reg",
     "LongYanChiefManager.Reg", "BaseTeamManager.regMsg", "GameSettingData.Reg",
-    "AcquireManager.reg", "PushMsgManager.reg", "ShopManager.InitMessage",
+    "AcquireManager.reg", "PushMsgManager.reg",
     "Variant.Init", "CommonNotice.InitMsg", "PromotionCenterManager.Init",
     "SoulPanelManager.InitMessage", "ProposeAllLifeManager.reg",
     "DragonGodPanelManager.InitMessage",

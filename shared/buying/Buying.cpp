@@ -95,7 +95,7 @@ bool GetGold(int64_t amount, int64_t type, PlayerInfo::CostAnswer answer) {
   if (PlayerInfo::checkCurrencyEnough(type, amount, answer, true)) return true;
   GetItemWayManger::show(
       CurrencyType::asItem(type), [] { ScriptCallHost::TryHideUIScene("ShopShangDianPanel"); },
-      ShopManager::reopen);
+      [] { ScriptCallHost::TryShowUIScene("ShopShangDianPanel"); });
   return false;
 }
 

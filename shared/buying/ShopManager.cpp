@@ -1,10 +1,239 @@
 #include "shared/buying/ShopManager.h"
 
+#include "core/Hears.h"
 #include "core/helper.h"
+#include "core/print.h"
+#include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Texts.h"
+#include "shared/buying/buyPreviewPanel.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace ShopManager {
+namespace {
+
+// Who waits for the answers to requests of one kind.
+template <class Request, class Reply>
+class Waiting {
+ public:
+  struct One {
+    Request request;
+    Callback<const Reply&> answered;
+    Callback<> failed;
+  };
+
+  void add(One one) { all_.push_back(std::move(one)); }
+  // Whoever sent that request, or waits longest, hears the reply or what the refusal came to.
+  void hear(const std::optional<Request>& request, const Reply& reply, bool isRefused) {
+    auto found = request ? std::ranges::find(all_, *request, &One::request) : all_.begin();
+    if (found == all_.end()) return;
+    const One one = *found;
+    all_.erase(found);
+    if (isRefused) one.failed();
+    else one.answered(reply);
+  }
+  void end() {
+    for (const One& one : std::exchange(all_, {})) one.failed();
+  }
+
+ private:
+  List<One> all_;
+};
+
+struct Told {
+  int64_t time = 0;  // of the list that it stood on
+  msg::ShopGoodsRecord goods;
+};
+struct State {
+  Waiting<msg::U2GS_ShopDataList, msg::GS2U_ShopDataListAck> lists;
+  Waiting<msg::U2GS_GetShopDataInfoReq, msg::GS2U_GetShopDataInfoRet> prices;
+  Waiting<msg::U2GS_ShopBuyNew, msg::GS2U_ShopBuyAckNew> purchases;
+  std::map<std::pair<int64_t, int64_t>, Told> told;  // by shop and item, since the last purchase
+};
+AccountState<State> state;
+
+// The server
+
+void GS2U_ShopDataListAck(const msg::GS2U_ShopDataListAck& reply) {
+  auto request = asked<msg::U2GS_ShopDataList>();
+  if (reply.m_shopID) request = {reply.m_shopID};
+  state->lists.hear(request, reply, refused(reply.m_errorCode));
+}
+void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
+  const bool isRefused = refused(reply.m_err_code);
+  for (const auto& shop : reply.m_data_list)
+    for (const auto& goods : shop.m_shop_data_list)
+      if (goods.m_item.m_itemDataID)
+        state->told[{shop.m_shop_id, goods.m_item.m_itemDataID}] = {shop.m_shop_time, goods};
+  state->prices.hear(asked<msg::U2GS_GetShopDataInfoReq>(), reply, isRefused);
+}
+void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
+  constexpr int64_t hasChanged = 117008;
+  if (reply.m_errorCode == hasChanged) say("SHOP_REFRESH");
+  else succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ");
+  state->purchases.hear(asked<msg::U2GS_ShopBuyNew>(), reply, reply.m_errorCode != 0);
+}
+const Handlers handlers{GS2U_ShopDataListAck, GS2U_GetShopDataInfoRet, GS2U_ShopBuyAckNew};
+const Hears madeAnew{"ioc_reconnect", [] {  // no answer comes any more
+                       state->lists.end();
+                       state->prices.end();
+                       state->purchases.end();
+                     }};
+
+using Lines = List<msg::U2GS_ShopBuyNew::Buy_list>;
+bool buy(const Lines& lines, Callback<> bought, Callback<> failed) {
+  const msg::U2GS_ShopBuyNew request{lines};
+  if (!sendOnce(request, awaiting<msg::GS2U_ShopBuyAckNew>)) return false;
+  state->purchases.end();  // whoever still waits does so in vain
+  state->purchases.add({request, [bought](auto&) { bought(); }, failed});
+  state->told.clear();
+  return true;
+}
+
+// Where an item is sold quickly.
+Found<ItemShortcutShopRow> shopsOf(int64_t itemId) {
+  auto shops = ItemShortcutShopData.Get(itemId);
+  if (!shops) CommonNotice::UpFloatText(str(ScriptCallHost::String("AutoExport1180"), itemId));
+  return shops;
+}
+
+}  // namespace
+
+void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
+  constexpr int64_t ofTheSeason = 37;
+  FBManager::U2GS_GetShopBuyCondition();
+  const msg::U2GS_ShopDataList request{
+      shopId == ofTheSeason ? BorderInvasionManager::GetCurrSeasonShopId() : shopId};
+  send(request, awaiting<msg::GS2U_ShopDataListAck>);
+  auto answered = [=](const msg::GS2U_ShopDataListAck& reply) {
+    told({request.m_shopID, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
+  };
+  state->lists.add({request, answered, failed});
+}
+Found<ShopShowRow> rowOf(int64_t shopId) {
+  return ShopShowData.Get(BorderInvasionManager::CheckIsBattleAchievementShop(shopId));
+}
+
+// Prices
+
+static void askForPrices(
+    const Counts& counts, bool inBothShops, Callback<const Offers&> told, Callback<> failed) {
+  std::map<int64_t, List<int64_t>> itemsOf;  // by shop
+  for (auto [itemId, count] : counts) {
+    auto shops = shopsOf(itemId);
+    if (!shops) return failed();
+    itemsOf[shops->ShopId].push_back(itemId);
+    if (inBothShops && shops->ShopIdTwo) itemsOf[shops->ShopIdTwo].push_back(itemId);
+  }
+  msg::U2GS_GetShopDataInfoReq request;
+  for (const auto& [shopId, items] : itemsOf) request.m_data_list.push_back({shopId, items});
+  send(request, awaiting<msg::GS2U_GetShopDataInfoRet>);
+
+  auto answered = [=](const msg::GS2U_GetShopDataInfoRet& reply) {
+    Offers offers;
+    std::set<int64_t> sold;
+    for (const auto& shop : reply.m_data_list)
+      for (const auto& goods : shop.m_shop_data_list) {
+        const int64_t itemId = goods.m_item.m_itemDataID;
+        auto wanted = counts.find(itemId);
+        if (wanted == counts.end()) continue;
+        sold.insert(itemId);
+        offers[{shop.m_shop_id, itemId}] = {
+            GetTotalCost(goods, wanted->second), GetBuyCostIdAndPriceAndOldPrice(goods).id, shop.m_shop_id,
+            goods};
+      }
+    if (sold.size() == counts.size()) return told(offers);
+    say("AutoExport1181");
+    failed();
+  };
+  state->prices.add({request, answered, failed});
+}
+void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
+  auto byItem = [told](const Offers& offers) {
+    Prices prices;
+    for (const auto& [shopAndItem, price] : offers) prices[shopAndItem.second] = price;
+    told(prices);
+  };
+  askForPrices(counts, false, byItem, failed);
+}
+void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
+  askForPrices(counts, true, told, failed);
+}
+
+// Purchases
+
+void OpenQuickBuyMoreNShopId(
+    const Counts& counts, Callback<> bought, Callback<> leave, Callback<> back, int64_t shopId,
+    Callback<> failed) {
+  auto fail = [&](std::string_view key) {
+    say(key);
+    failed();
+  };
+  if (state->told.empty()) return fail("AutoExport1183");
+  Lines lines;
+  int64_t diamonds = 0, bound = 0;
+  for (auto [itemId, count] : counts) {
+    auto shops = ItemShortcutShopData.Get(itemId);
+    const int64_t shop = shopId || !shops ? shopId : shops->ShopId;
+    auto told = state->told.find({shop, itemId});
+    if (told == state->told.end()) return fail("AutoExport1181");
+    const auto& [time, goods] = told->second;
+    lines.push_back({shop, time, goods.m_shopDataID, count});
+    const int64_t currency = GetBuyCostIdAndPriceAndOldPrice(goods).id, cost = GetTotalCost(goods, count);
+    if (currency == CurrencyType::gold) diamonds = math::sum(diamonds, cost);
+    if (currency == CurrencyType::goldBind) bound = math::sum(bound, cost);
+  }
+  auto goOn = [=] {
+    if (!buy(lines, bought, failed)) failed();
+  };
+  const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::me().goldBind), 0);
+  if (int64_t spent = math::sum(diamonds, missing))
+    CommonNotice::ConsumeNotBindDiamondNotice(spent, goOn, leave, back);
+  else goOn();
+}
+
+void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice) {
+  auto send = [=, shopId = stock.shopId, time = stock.time](int64_t count) {
+    const int64_t items = math::product(GetSaleItemIdAndNum(goods).count, count);
+    return buy(
+        {{shopId, time, goods.m_shopDataID, count}}, [=, bought = choice.bought] { bought(items); },
+        choice.failed);
+  };
+  buyPreviewPanel::Open(
+      buyPreviewPanel::ShopBuySetData(
+          goods, send,
+          {.shopId = stock.shopId,
+           .first = choice.first,
+           .leave = choice.way.leave,
+           .back = choice.way.back,
+           .closed = choice.closed}),
+      choice.chain ? choice.chain : buyPreviewPanel::screen.chain);
+}
+
+void OpenQuickBuyNShopId(
+    int64_t itemId, Callback<int64_t> bought, Callback<> failed, Callback<> leave, Callback<> back,
+    int64_t count, int64_t chain) {
+  auto shops = shopsOf(itemId);
+  if (!shops) return failed();
+  auto offer = [=](const Stock& stock) {
+    enum { shown = 1, quickOnly };
+    const int64_t type = rowOf(stock.shopId).orEmpty().Type;
+    auto goods = std::ranges::find_if(
+        stock.goods, [itemId](const auto& goods) { return goods.m_item.m_itemDataID == itemId; });
+    if ((type == shown || type == quickOnly) && goods != stock.goods.end())
+      return letChoose(stock, *goods, {bought, failed, failed, {leave, back}, count, chain});
+    print(str("该商店中不存在该物品,shopID:", stock.shopId));
+    iochandler::onmsg("CantFindItemInShop", itemId);
+    say("AutoExport1181");
+    failed();
+  };
+  askFor(shops->ShopId, offer, failed);
+}
+
+// Goods
 
 Sale GetSaleItemIdAndNum(const msg::ShopGoodsRecord& goods) {
   if (goods.m_item.m_itemDataID) return {goods.m_item.m_itemDataID, goods.m_item.m_oldCount};

@@ -1,13 +1,13 @@
 #pragma once
 #include <cstdint>
 #include <map>
-#include <optional>
-#include <string>
 
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "schema/ShopManager.h"
+#include "screens/Screen.h"
 
+// What shops sell, what it costs, and purchases from wherever something is missing. Whoever asks or buys hears
+// once how it ended: by then the player has read why nothing came of it.
 namespace ShopManager {
 
 struct Price {
@@ -19,31 +19,20 @@ struct Price {
 using Counts = std::map<int64_t, int64_t>;  // by item
 using Prices = std::map<int64_t, Price>;
 
-// Asks the server for what these items cost in the shops that sell them quickly; failed: none does.
-inline void GetShopGoodsMsgByNoShopId(const Counts&, Callback<const Prices&>, Callback<> failed = {}) {
-  if (!failed) notBuilt();
-  failed();
-}
+// Asks the server for what these items cost in the shops that sell them quickly; failed: not all are sold.
+void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
 // The same for each shop that sells them, by shop and item.
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
-inline void GetShopGoodsAllMsgByNoShopId(const Counts&, Callback<const Offers&>, Callback<> failed = {}) {
-  if (!failed) notBuilt();
-  failed();
-}
-inline void OpenQuickBuyMoreNShopId(
-    const Counts&, Callback<> /*bought*/, Callback<> /*leave*/, Callback<> /*back*/, int64_t /*shopId*/ = 0,
-    Callback<> /*failed*/ = {}) {
-  notBuilt();
-}
-// The same for one item, in a window that asks how many, from that count on.
-inline void OpenQuickBuyNShopId(
-    int64_t /*itemId*/, Callback<int64_t> /*bought*/, Callback<> /*failed*/, Callback<> /*leave*/,
-    Callback<> /*back*/, int64_t /*count*/ = 1, int64_t /*chain*/ = 0) {
-  notBuilt();
-}
-// Why a shop doesn't show, or nothing when it does.
-inline std::optional<std::string> CheckShopIdShowReturnLockStr(int64_t /*shopId*/) { return notBuilt(); }
-inline void NeedShowVipGiftRed() { notBuilt(); }
+void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed = {});
+// Buys them without a window, once the prices are told and the player has agreed: in that shop, or where each is
+// sold quickly. Each purchase makes all prices old.
+void OpenQuickBuyMoreNShopId(
+    const Counts& counts, Callback<> bought, Callback<> leave, Callback<> back, int64_t shopId = 0,
+    Callback<> failed = {});
+// One item, in a window that asks how many, from that count on. Bought hears how many items that gave.
+void OpenQuickBuyNShopId(
+    int64_t itemId, Callback<int64_t> bought, Callback<> failed, Callback<> leave, Callback<> back,
+    int64_t count = 1, int64_t chain = 0);
 
 // What a good is, and what it costs: a currency by its type, or an item.
 struct Sale {
@@ -60,16 +49,21 @@ Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods);
 int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count = 1);  // with the discounts still due
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods);                        // of a good with a limit
 
-inline constexpr int64_t guildShop = 25;
-inline void OpenShopManager(
-    int64_t /*shopId*/, Callback<> /*back*/ = {}, bool = false, bool /*pointsAtSought*/ = false) {
-  notBuilt();
-}
-inline int64_t m_show_shopId() { return notBuilt(); }
-inline Callback<> shopBuyFailCallBack() { return notBuilt(); }
-inline void SetShopBuyData(const Sale&, const msg::ShopGoodsRecord&) {
-  notBuilt();
-}  // to show when it has come
-inline void reopen() { notBuilt(); }  // the shop that showed last
+// What a shop sells, as it told at that time: each purchase names it.
+struct Stock {
+  int64_t shopId = 0, time = 0;
+  List<msg::ShopGoodsRecord> goods = {};
+};
+void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed = {});
+Found<ShopShowRow> rowOf(int64_t shopId);  // the shops of the border's seasons share one
+
+// A window that asks how many of one of its goods the player buys.
+struct Choice {
+  Callback<int64_t> bought = {};
+  Callback<> failed = {}, closed = {};  // closed: the player wants none
+  WayBack way = {};
+  int64_t first = 1, chain = 0;
+};
+void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice);
 
 }  // namespace ShopManager

@@ -4,7 +4,6 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
-#include "features/wars/border/BorderInvasionManager.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -103,9 +102,8 @@ class Panel final : public PanelScript {
   }
   void GoOn(int64_t count) {
     if (offer_.most <= 0 && offer_.soldOut) return offer_.soldOut(leaving());
-    auto buy = offer_.buy;
-    Close();
-    buy(count);
+    auto close = whileHere(&Panel::Close);
+    if (auto buy = offer_.buy; buy(count)) close();
   }
   void GetMoney() {
     if (offer_.saysShort) say("Task_optimization2");
@@ -139,7 +137,7 @@ static const PanelClass panels[] = {
 
 namespace buyPreviewPanel {
 
-Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Callback<int64_t> buy) {
+Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Buys buy) {
   Offer offer{
       .item = sale,
       .title = "购买物品",
@@ -163,12 +161,10 @@ int64_t affordable(const ShopManager::Cost& cost) {
   return cost.price > 0 ? std::max<int64_t>(1, money / cost.price) : 1;
 }
 
-std::string shopTitle() {
-  auto row =
-      ShopShowData.Get(BorderInvasionManager::CheckIsBattleAchievementShop(ShopManager::m_show_shopId()));
+std::string titleOf(int64_t shopId) {
+  auto row = ShopManager::rowOf(shopId);
   return row ? String(row->NameTop) : "";
 }
-
 std::string descriptionOf(int64_t itemId) {
   const auto& shoes = ScriptCallHost::GetGlobalSetupTextParam2("Flying_Shoes");
   return !shoes.empty() && shoes[0][0] == itemId ? String("AutoExport1881") : "";
@@ -176,14 +172,13 @@ std::string descriptionOf(int64_t itemId) {
 
 }  // namespace
 
-Offer ShopBuySetData(
-    const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_t> buy, const ShopBuyOptions& options) {
+Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyOptions& options) {
   enum { unlimited, byVip = 2 };
   auto sale = ShopManager::GetSaleItemIdAndNum(goods);
   auto cost = ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods);
   Offer offer{
       .item = {.m_itemId = sale.itemId, .m_itemNum = sale.count, .m_bind = goods.m_item.m_bind_show},
-      .title = shopTitle(),
+      .title = titleOf(options.shopId),
       .description = descriptionOf(sale.itemId),
       .buyText = options.buyText,
       .first = options.first,
@@ -191,12 +186,8 @@ Offer ShopBuySetData(
       .priceId = cost.id,
       .cost = [goods](int64_t count) { return ShopManager::GetTotalCost(goods, count); },
       .exactCost = true,
-      .buy =
-          [=](int64_t count) {
-            ShopManager::SetShopBuyData({sale.itemId, math::product(sale.count, count), sale.isEquip}, goods);
-            buy(goods.m_shopDataID, count);
-          },
-      .closed = ShopManager::shopBuyFailCallBack(),
+      .buy = std::move(buy),
+      .closed = options.closed,
       .leave = options.leave,
       .back = options.back};
   if (sale.isEquip) {

@@ -13,6 +13,28 @@ struct ShopGoodsRecord;
 // Asks how many of one good the player buys, and sees to it that they can pay.
 namespace buyPreviewPanel {
 
+// Buys so many. One that answers false has sent nothing, and the window stays.
+class Buys {
+ public:
+  Buys() = default;
+  template <Suits<int64_t> F>
+  requires(!std::same_as<F, Buys>) Buys(F buy) {
+    if constexpr (requires {
+                    { buy(int64_t{}) } -> std::same_as<bool>;
+                  })
+      buy_ = std::move(buy);
+    else
+      buy_ = [buy = Callback<int64_t>(std::move(buy))](int64_t count) {
+        buy(count);
+        return true;
+      };
+  }
+  bool operator()(int64_t count) const { return !buy_ || buy_(count); }
+
+ private:
+  Function<bool(int64_t)> buy_;
+};
+
 struct Offer {
   ItemCellData item = {};
   std::string name = {};  // "" is the item's own
@@ -25,7 +47,7 @@ struct Offer {
   Function<int64_t(int64_t count)> cost = {};
   bool exactCost = false;  // not shortened
 
-  Callback<int64_t> buy = {};
+  Buys buy = {};
   Callback<Callback<>> soldOut = {};  // in place of buying when there is none left; told how to leave
   Callback<> closed = {};             // the player wants none
   Callback<> leave = {}, back = {};   // around the way to where more money can be got
@@ -49,16 +71,16 @@ inline void Open(Offer offer, int64_t chain) {
 }
 
 // What another player sells on the market: all of it, until the player says otherwise.
-Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Callback<int64_t> buy);
+Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Buys buy);
 
-// A good of the shop that shows. Buy is told the good's number in that shop, and how many.
+// A good of a shop.
 struct ShopBuyOptions {
+  int64_t shopId = 0;
   int64_t first = 1;
   std::optional<int64_t> most = {};  // of a good without a limit; else as many as the player can pay
   std::string buyText = {};
-  Callback<> leave = {}, back = {};
+  Callback<> leave = {}, back = {}, closed = {};
 };
-Offer ShopBuySetData(
-    const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_t> buy, const ShopBuyOptions& options = {});
+Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyOptions& options = {});
 
 }  // namespace buyPreviewPanel

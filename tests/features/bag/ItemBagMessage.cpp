@@ -76,7 +76,6 @@ TEST_F(UsedItems, ABagGrows) {
 
 TEST_F(UsedItems, TellWhatTheyNeed) {
   int64_t box = own(2007);
-  EXPECT_EQ(told({.m_errorCode = 144132, .m_itemDBID = box}), "needs Herb|This function isn't open yet.")
-      << "the shop sells it";
+  EXPECT_EQ(told({.m_errorCode = 144132, .m_itemDBID = box}), "needs Herb|No shop sells the item 2001");
   EXPECT_EQ(told({.m_errorCode = 144132, .m_itemDBID = 77}), "");
 }

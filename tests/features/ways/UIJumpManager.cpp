@@ -12,7 +12,6 @@ using standIns::answer, standIns::asked, standIns::Feature;
 using UIJumpManager::CheckJump, UIJumpManager::Jump, UIJumpManager::JumpUI;
 
 constexpr char path[] = "tests/features/jumps";
-const Feature<2> shops(path, "ShopManager", "CheckShopShowByShopId, OpenShopManager");
 const Feature<2> welfare(path, "WelfareManager", "SetDefaultTabType, TryOpenWelfareMainPanel");
 const Feature<1> recharges(path, "TotalRechargeManager", "ShowTotalRechargeBtn");
 
@@ -34,8 +33,10 @@ struct Jumps : InGame {
 TEST_F(Jumps, PassTheGatesOfTheirRow) {
   table(
       "Jump",
-      "ID OpenAction Pram1 FunctionSwitch\n1 101 3 0\n2 101 0 85\n3 228 0 0\n4 70 9 0\n5 99 0 0\n6 0 0 0\n"
+      "ID OpenAction Pram1 FunctionSwitch\n1 101 3 0\n2 101 0 85\n3 228 0 0\n4 70 9 0\n9 70 10 0\n5 99 0 "
+      "0\n6 0 0 0\n"
       "7 9998 0 0\n100 0 0 0");
+  table("ShopShow", "ID OpenCondition\n9 [[1,2,99]]");
   EXPECT_EQ(jump(1), "Ashura opens at level 60.");
   opens({101, 70, 99, 9998, 228});
   EXPECT_EQ(jump(1), "x ");
@@ -43,9 +44,8 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
   EXPECT_EQ(jump(2), "") << "the server switch is off";
   EXPECT_EQ(CheckJump(2), UIJumpManager::switchedOff);
   EXPECT_EQ(jump(3), "Cross-server war opens at level 80.") << "what it is a part of is locked";
-  EXPECT_EQ(jump(4), "CheckShopShowByShopId 9 1\nx OpenShopManager 9 function 0 1\n");
-  answer = false;
-  EXPECT_EQ(jump(4), "CheckShopShowByShopId 9 1\n");
+  EXPECT_EQ(jump(4), "等级达到99级") << "the caller's screen stays";
+  EXPECT_EQ(jump(9), "x ");
   EXPECT_EQ(jump(5) + jump(100), "x x ") << "they lead nowhere";
 
   constexpr std::string_view notYet = "This function isn't open yet.";

@@ -228,10 +228,14 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
       request(sweep);
     });
   };
+  auto giveUp = [sweep] {
+    if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
+  };
   auto buy = [=](const ShopManager::Prices&) {
     if (sweep != state->sweep || !buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
-    ShopManager::OpenQuickBuyMoreNShopId(wanted, bought, sweep->record.m_leave, sweep->record.m_back);
+    ShopManager::OpenQuickBuyMoreNShopId(
+        wanted, bought, sweep->record.m_leave, sweep->record.m_back, 0, giveUp);
   };
   auto showWays = [record] {
     say("Fuben_BaseDesc9");

@@ -135,7 +135,7 @@ TEST_F(Uses, WhatItCostsIsThereOrCanBeGot) {
   EXPECT_EQ(came(), "uses 3") << "one is free, and two keys are enough for the others";
   own(2001, 1);
   SendUseItemMessage(idOf(1208), 3);
-  EXPECT_EQ(came(), "This function isn't open yet.") << "the shop, which sells more";
+  EXPECT_EQ(came(), "No shop sells the item 1208");
 
   EXPECT_TRUE(use(1209).ends_with("of 2001"));
   EXPECT_TRUE(sure().starts_with("where to get"));

@@ -278,7 +278,7 @@ TEST_F(Hub, RunsAreBoughtOnlyWithTicketsToSweepThem) {
   sure();
   tick();
   EXPECT_TRUE(sentNothing());
-  EXPECT_EQ(floatTexts(), "You lack sweep tickets.");
+  EXPECT_TRUE(floatTexts().ends_with("|You lack sweep tickets."));
   EXPECT_TRUE(isOpen("GainWayPanel"));
 }
 

@@ -1,0 +1,20 @@
+#pragma once
+#include "schema/Shops.h"
+#include "screens/Screen.h"
+
+// What goods ask of the player besides their price.
+namespace ShopManager {
+
+int64_t timesTaken(
+    int64_t activity);  // how often the player took part, by the number that the server gives it
+
+struct Requirement {
+  bool isMet = true;
+  std::string text = {};         // what is asked for; "" leaves that of the limit
+  std::string_view button = {};  // the key of what stands on the button until it is met
+  bool leads = false;            // a press then leads to where it can be met
+};
+Requirement requirementOf(const ShopConditionRow& condition);
+void leadTo(const ShopConditionRow& condition, const WayBack& way);
+
+}  // namespace ShopManager

@@ -1,0 +1,242 @@
+#include "core/helper.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/growth/GrownKind.h"
+#include "features/growth/Growth/Growth.h"
+#include "features/guardians/GuardManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/shops/Requirements.h"
+#include "features/shops/Shops.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
+
+using namespace ShopManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Of what grows by pieces like this one: how many its next step takes, and whether it fights.
+struct Growing {
+  bool fights = false;
+  int64_t needs = 0;
+};
+int64_t firstCount(const Raise& raise) {
+  return raise.isFull() || raise.costs.empty() ? 0 : raise.costs[0].count;
+}
+Growing growingFrom(int64_t itemId) {
+  using enum DragonGodPanelManager::Step;
+  const int64_t id = ScriptCallHost::GetItemUseParam2(itemId);
+  auto [kind, item] = GrownKind::ofItem(itemId);
+  if (kind.growth && item.isPiece)
+    if (auto record = kind.growth->find(id))
+      return {record->m_isBattle, firstCount(kind.growth->next(GrowthStep::star, *record))};
+  constexpr int64_t mainGod = 33, secondGod = 35, gear = 37, scroll = 39;
+  const int64_t type = ScriptCallHost::GetItemType(itemId);
+  if (!contains(List{mainGod, secondGod, gear, scroll}, type)) return {};
+  const bool isAwake = DragonGodPanelManager::bGodActivedByCfgId(id);
+  const auto step = !isAwake ? activate : type == mainGod || type == secondGod ? star : awaken;
+  return {
+      type == mainGod && isAwake && DragonGodPanelManager::getBattleGodID() == id,
+      firstCount(DragonGodPanelManager::next(step, id))};
+}
+
+// How many more the player may buy.
+std::string limitText(const msg::ShopGoodsRecord& goods) {
+  enum { none, inPeriod, byVip, alsoInPeriod, ofGuild, ofServer };
+  const int64_t left = leftToBuy(goods);
+  switch (goods.m_limitType) {
+    case none: return String("SHOP_Unlimited");
+    case inPeriod:
+    case alsoInPeriod: return String("SHOP_role1", left);
+    case byVip: return str(String("AutoExport1184"), left, String("AutoExport1185"));
+    case ofGuild: return String("SHop_Guild", left);
+    case ofServer: return String("shop_Fullservice", left);
+  }
+  return "";
+}
+bool isSoldOut(const msg::ShopGoodsRecord& goods) {
+  constexpr int64_t none = 0, byVip = 2;  // a higher VIP level allows more
+  return goods.m_limitType != none && goods.m_limitType != byVip && leftToBuy(goods) <= 0;
+}
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", says([this] { return nameOf(shop().ID); })},
+        {"Pages", copies("Pages/Page", pagesShown, &Panel::drawPage)},
+        {"Shops", copies(
+                      "Shops/Shop", [this] { return shopsOn(shop().Paging1); }, &Panel::drawShop)},
+        {"Btn_Refresh", label("Shop_Refresh"), press(&Panel::Refresh),
+         showsWhile([this] { return shop().RefShow == 1; })},
+        {"None", label("Shop_None"), showsWhile([this] { return goods_.empty(); })},
+        {"Goods", releasesCellsOfRows("Icon"), rows([this] { return goods_.size(); }, &Panel::draw)},
+    };
+  }
+  void enable() override {
+    on(&Panel::GS2U_ShopRefreshAck);
+    on(&Panel::GS2U_ShopInfoExpire);
+    on("RefreshShopBtnRedStatus", &Panel::redraw);
+    if (stock_.shopId) visit(stock_.shopId);  // it was hidden, and may have changed
+  }
+  WayBack wayBack() override {
+    return {whileHere(&Panel::Close), [shopId = stock_.shopId, back = back_] { show(shopId, back); }};
+  }
+
+  static std::string nameOf(int64_t shopId) {
+    auto row = rowOf(shopId);
+    return row ? String(row->NameTop) : "";
+  }
+  const ShopShowRow& shop() const { return rowOf(stock_.shopId).orEmpty(); }
+
+  void drawPage(Node tab, int64_t page) {
+    const auto shops = shopsOn(page);
+    drawTab(tab, shops[0], page == shop().Paging1, std::ranges::any_of(shops, isRed));
+  }
+  void drawShop(Node tab, int64_t shopId) { drawTab(tab, shopId, shopId == shop().ID, isRed(shopId)); }
+  void drawTab(Node tab, int64_t shopId, bool isChosen, bool red) {
+    tab.setText(nameOf(shopId));
+    tab.setGrey(!isChosen);
+    tab.setRedPoint(red);
+    tab.onPress(whileHere([this, shopId] { visit(shopId); }));
+  }
+
+  // Of two shops that were asked for, the later one shows.
+  void visit(int64_t shopId) {
+    wanted_ = shopId;
+    sought_ = 0;
+    askFor(shopId, whileHere([this, shopId](const Stock& stock) {
+             if (shopId == wanted_) take(stock);
+           }));
+  }
+  void take(const Stock& stock) {
+    stock_ = stock;
+    goods_ = stock.goods;
+    if (shop().ShowOnly)
+      erase_if(goods_, [this](const auto& goods) { return !requirementOf(conditionOf(goods)).isMet; });
+    looked(shop().ID);
+    if (int64_t coin = shop().CoinType) bar_.ShowItem(CurrencyType::asItem(coin), PlayerInfo::moneyChanged);
+    else bar_.HideItem();
+    redraw();
+  }
+
+  const ShopConditionRow& conditionOf(const msg::ShopGoodsRecord& goods) const {
+    return ShopConditionData.Get(key(stock_.shopId, goods.m_shopDataID)).orEmpty();
+  }
+  bool isSought(const msg::ShopGoodsRecord& goods) const {
+    return sought_ && CurrencyType::asItem(GetSaleItemIdAndNum(goods).itemId) == sought_;
+  }
+
+  void draw(Node row, int64_t index) {
+    const msg::ShopGoodsRecord goods = goods_[index];
+    const Sale sale = GetSaleItemIdAndNum(goods);
+    ItemCellData cell{.m_itemId = sale.itemId, .m_itemNum = sale.count, .m_bind = goods.m_item.m_bind_show};
+    if (sale.isEquip) {
+      cell.m_bind = goods.m_equip.m_bind;
+      cell.m_character = goods.m_equip.m_chara;
+      cell.m_star = goods.m_equip.m_star;
+    }
+    showItemCells(row.child("Icon"), {cell}, wayBack());
+    row.child("Name").setText(GetIconSprite::GetItemName(cell.m_itemId, cell.m_character));
+
+    const auto cost = GetBuyCostIdAndPriceAndOldPrice(goods);
+    const int64_t price = GetTotalCost(goods);
+    row.child("Price/Icon").setItemIcon(CurrencyType::asItem(cost.id));
+    row.child("Price/Text").setText(price);
+    row.child("OldPrice").setActive(cost.oldPrice > price);
+    row.child("OldPrice").setText(cost.oldPrice);
+
+    drawGrowing(row, sale.itemId);
+    drawButton(row, goods);
+    Node arrow = row.child("Image_Arrow");
+    arrow.setActive(isSought(goods));
+    if (isSought(goods)) arrow.child("Image_Arrow2").play("ArrowTopDown");
+  }
+  static void drawGrowing(Node row, int64_t itemId) {
+    const Growing growing = growingFrom(itemId);
+    const int64_t held = ItemBagBaseClass::GetItemCount(itemId);
+    row.child("NumText").setActive(held > 0 && growing.needs > 0);
+    row.child("NumText").setText(
+        (held >= growing.needs ? CW::WStdGreen : CW::WStdRed)(str("(", held, "/", growing.needs, ")")));
+    row.child("EquipedImage").setActive(growing.fights);
+    row.child("EquipedImage/Text").setText(String("shop_text1001"));
+  }
+
+  // What keeps the player from buying it stands in place of how many are left.
+  void drawButton(Node row, const msg::ShopGoodsRecord& goods) {
+    const ShopConditionRow& condition = conditionOf(goods);
+    const Requirement asks = requirementOf(condition);
+    const bool hasGuardian = std::ranges::any_of(condition.Guardians, GuardManager::HaveActiveGuard);
+    Node button = row.child("Btn_Buy");
+    row.child("Limit").setText(asks.text.empty() ? limitText(goods) : asks.text);
+    button.setSprite(asks.leads ? "Atlas00/H00_btn_xiaoneih" : "Atlas00/H00_btn_xiaoneil");
+    button.setGrey(hasGuardian);
+    button.setPressable(hasGuardian || (asks.isMet ? !isSoldOut(goods) : asks.leads));
+    button.setText(String(
+        hasGuardian        ? "AutoExport1084"
+        : !asks.isMet      ? asks.button
+        : isSoldOut(goods) ? "SHOP_AlreadyBuy"
+                           : "SHOP_BUY"));
+    button.onPress(whileHere([=, this] {
+      if (hasGuardian) say("Shouhu38");
+      else if (!asks.isMet) leadTo(condition, wayBack());
+      else Buy(goods);
+    }));
+  }
+
+  void Buy(const msg::ShopGoodsRecord& goods) {
+    const Sale sale = GetSaleItemIdAndNum(goods);
+    const bool isTold = !sale.isEquip && stock_.shopId != giftShop;
+    auto again = whileHere([this, shopId = stock_.shopId] {
+      if (stock_.shopId == shopId) visit(shopId);
+    });
+    auto bought = [=](int64_t count) {
+      if (isTold) CommonNotice::Common_animNoticeNew({{.m_itemId = sale.itemId, .m_itemNum = count}});
+      again();
+    };
+    letChoose(stock_, goods, {.bought = bought, .failed = again, .way = wayBack()});
+  }
+
+  void Refresh() { sendOnce(msg::U2GS_ShopRefresh{stock_.shopId}, awaiting<msg::GS2U_ShopRefreshAck>); }
+  void GS2U_ShopRefreshAck(const msg::GS2U_ShopRefreshAck& reply) {
+    constexpr int64_t lacksBoundDiamonds = 144008;
+    const WayBack way = wayBack();
+    if (reply.m_errorCode == lacksBoundDiamonds)
+      return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::goldBind), way.leave, way.back);
+    auto request = asked<msg::U2GS_ShopRefresh>();
+    if (refused(reply.m_errorCode) || (request && request->m_shopID != stock_.shopId)) return;
+    take({stock_.shopId, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
+  }
+  void GS2U_ShopInfoExpire(const msg::GS2U_ShopInfoExpire& news) {
+    if (news.m_shopID == stock_.shopId) visit(stock_.shopId);
+  }
+
+  Stock stock_;
+  List<msg::ShopGoodsRecord> goods_;  // those that the player sees
+  int64_t wanted_ = 0, sought_ = 0;   // a shop, an item
+  Callback<> back_;
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
+
+ public:
+  void Show(const ShopShown& shown) {
+    comesBackTo(back_ = shown.back);
+    wanted_ = shown.stock.shopId;
+    sought_ = shown.pointsAtSought ? GetItemWayManger::itemID() : 0;
+    take(shown.stock);
+    auto found = std::ranges::find_if(goods_, [this](const auto& goods) { return isSought(goods); });
+    if (found != goods_.end())
+      child("Goods").scrollTo(double(found - goods_.begin()) / double(goods_.size()));
+  }
+};
+
+}  // namespace
+
+SCREEN(ShopManager::ShopShangDianPanel, Panel)

@@ -1,0 +1,171 @@
+#include "features/shops/Shops.h"
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "features/guides/GuideManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/shops/Requirements.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Texts.h"
+#include "shared/buying/ShopIndex.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+
+namespace ShopManager {
+namespace {
+
+constexpr Gate gate{.functionId = 70};
+constexpr int64_t walkedThrough = 1;  // the type of the shops on the screen's pages
+
+struct State {
+  std::map<int64_t, int64_t> timesTaken;  // by activity
+  std::set<int64_t> canBuy;               // shops
+  bool vipRose = false;                   // what it allows to buy is new
+};
+AccountState<State> state;
+
+// The server
+
+void GS2U_ShopBuyNotify(const msg::GS2U_ShopBuyNotify& news) {
+  if (news.m_canBuy == 1) state->canBuy.insert(news.m_shopID);
+  else state->canBuy.erase(news.m_shopID);
+  iochandler::onmsg("RefreshShopBtnRedStatus");
+}
+void GS2U_LogTimesSync(const msg::GS2U_LogTimesSync& news) {
+  for (const auto& log : news.m_list) state->timesTaken[log.m_type] = log.m_times;
+}
+const Handlers handlers{GS2U_ShopBuyNotify, GS2U_LogTimesSync};
+
+const Hears vip{VariantDataSetInfo::vipHigher, [] {
+                  state->vipRose = true;
+                  iochandler::onmsg("RefreshShopBtnRedStatus");
+                }};
+
+// Who may enter
+
+std::optional<std::string> lockOf(const List<int64_t>& condition) {
+  enum { ofFunction = 1, ofLevel, ofGuild };
+  const int64_t value = condition[2];
+  switch (condition[1]) {
+    case ofFunction:
+      if (!value || !GuideManager::IsLock(value)) return {};
+      return GuideManager::GetLocked2String(value);
+    case ofLevel:
+      if (PlayerInfo::getLevel() >= value) return {};
+      return str("等级达到", value, "级");
+    case ofGuild:
+      if (PlayerInfo::haveGuild()) return {};
+      return String("Barbecue_Start_Timetext3");
+  }
+  return "";
+}
+
+// What the first condition of the group that doesn't hold says; nothing when all do.
+std::optional<std::string> lockOf(const List<List<int64_t>>& conditions, int64_t group) {
+  bool isThere = false;
+  for (const auto& condition : conditions) {
+    if (condition[0] != group) continue;
+    isThere = true;
+    if (auto lock = lockOf(condition)) return lock;
+  }
+  if (isThere) return {};
+  return "";
+}
+
+std::optional<std::string> lockOf(int64_t shopId) {
+  if (GuideManager::IsLock(gate.functionId)) return GuideManager::GetLocked2String(gate.functionId);
+  const auto& conditions = rowOf(shopId).orEmpty().OpenCondition;
+  if (conditions.empty()) return {};
+  auto lock = lockOf(conditions, 1);
+  return lock && lockOf(conditions, 2) ? lock : std::nullopt;
+}
+
+int64_t firstShop() {
+  auto pages = pagesShown();
+  return pages.empty() ? 0 : shopsOn(pages[0])[0];
+}
+
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
+                        OpenShopManager(to.p1 ? to.p1 : firstShop(), to.back, false, true);
+                      }};
+const MainMenuEntry entry{
+    {.name = "ShopBtn",
+     .gate = gate,
+     .shows = [] { return firstShop() != 0; },
+     .red =
+         [] {
+           return std::ranges::any_of(
+               pagesShown(), [](int64_t page) { return std::ranges::any_of(shopsOn(page), isRed); });
+         }}};
+
+}  // namespace
+
+int64_t timesTaken(int64_t activity) {
+  auto found = state->timesTaken.find(activity);
+  return found == state->timesTaken.end() ? 0 : found->second;
+}
+
+bool CheckShopShowByShopId(int64_t shopId, bool tells) {
+  auto lock = lockOf(shopId);
+  if (lock && tells) CommonNotice::UpFloatText(*lock);
+  return !lock;
+}
+Value CheckShopIdShowReturnLockStr(int64_t shopId) {
+  auto lock = lockOf(shopId);
+  return lock ? Value(*lock) : Value();
+}
+
+List<int64_t> shopsOn(int64_t page) {
+  List<int64_t> shown;
+  const auto& pages = ConfigSplit::shops().G_ShopType.at(walkedThrough);
+  if (auto shops = pages.find(page); shops != pages.end())
+    for (int64_t shopId : shops->second)
+      if (!lockOf(shopId)) shown.push_back(shopId);
+  return shown;
+}
+List<int64_t> pagesShown() {
+  List<int64_t> shown;
+  for (const auto& [page, shops] : ConfigSplit::shops().G_ShopType.at(walkedThrough))
+    if (!shopsOn(page).empty()) shown.push_back(page);
+  return shown;
+}
+
+// Gifts are looked at once a day.
+static std::string_view dayMark(int64_t shopId) {
+  return shopId == giftShop ? "VipGiftDayRedTag" : shopId == weeklyGiftShop ? "WeekGiftsDayRedTag" : "";
+}
+bool isRed(int64_t shopId) {
+  if (shopId == giftShop && state->vipRose) return true;
+  const auto mark = dayMark(shopId);
+  return state->canBuy.contains(shopId) && (mark.empty() || VariantDataSetInfo::IsOneNewDay(mark));
+}
+void looked(int64_t shopId) {
+  if (shopId == giftShop) state->vipRose = false;
+  if (auto mark = dayMark(shopId); !mark.empty()) VariantDataSetInfo::SetDayVariableAsOld(mark);
+}
+
+void OpenShopManager(int64_t shopId, Callback<> back, bool, bool pointsAtSought) {
+  if (shopId == guildShop && !PlayerInfo::haveGuild()) return GuildManager::openGuildUI(back);
+  if (!CheckShopShowByShopId(shopId, true)) return back();
+  show(shopId, back, pointsAtSought);
+}
+void show(int64_t shopId, Callback<> back, bool pointsAtSought) {
+  auto show = [=](const Stock& stock) {
+    if (rowOf(stock.shopId).orEmpty().Type == walkedThrough)
+      return ShopShangDianPanel.Open({stock, back, pointsAtSought});
+    say("AutoExport613");
+    back();
+  };
+  askFor(shopId, show, back);
+}
+
+}  // namespace ShopManager
+
+MODULE(
+    "manager/ShopManager", ShopManager, OpenShopManager, CheckShopShowByShopId, CheckShopIdShowReturnLockStr)

@@ -1,0 +1,35 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "core/Value.h"
+#include "shared/buying/ShopManager.h"
+
+// The shops that players walk through.
+namespace ShopManager {
+
+inline constexpr int64_t giftShop = 15, weeklyGiftShop = 24, guildShop = 25;
+
+// Opens a shop. Back opens the caller's screen again, which has closed: once the player quits, or at once when they
+// have read why nothing opens. It may point at the item whose ways the player has just looked at.
+void OpenShopManager(int64_t shopId, Callback<> back = {}, bool = false, bool pointsAtSought = false);
+void show(int64_t shopId, Callback<> back, bool pointsAtSought = false);  // one that the player may enter
+bool CheckShopShowByShopId(int64_t shopId, bool tells = false);           // the player may enter it
+Value CheckShopIdShowReturnLockStr(int64_t shopId);                       // why not, or nothing
+
+// The shops on the pages of the shop's screen that the player may enter.
+List<int64_t> pagesShown();  // by number
+List<int64_t> shopsOn(int64_t page);
+bool isRed(int64_t shopId);  // there is something to buy, and the player hasn't looked yet
+void looked(int64_t shopId);
+
+struct ShopShown {
+  Stock stock = {};
+  Callback<> back = {};
+  bool pointsAtSought = false;
+};
+inline const Screen<ShopShown> ShopShangDianPanel{
+    .path = "ui/ShopPanel/ShopShangDianPanel",
+    .chain = UISceneChainDef::ShopChain,
+    .layer = 1,
+    .later = true};
+
+}  // namespace ShopManager

@@ -1,0 +1,187 @@
+#include "features/shops/Shops.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/Shops.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace ShopManager;
+using msg::ShopGoodsRecord;
+constexpr char panel[] = "ShopShangDianPanel";
+constexpr int64_t arms = 1, curios = 2, guarded = 4, hidden = 9;
+
+ShopGoodsRecord good(int64_t id, int64_t itemId) {
+  return {
+      .m_shopDataID = id,
+      .m_item = {.m_itemDataID = itemId, .m_oldCount = 1},
+      .m_currency1 = {.m_currencyType = CurrencyType::gold, .m_price = 100, .m_oldPrice = 100}};
+}
+
+struct Shops : InGame {
+  Shops() {
+    table(
+        "Item",
+        "ID Name ItemType UseParam2\n20001 Ring 0 0\n20002 Horn 0 0\n20003 Shard 4 71\n1011 Diamonds 0 0");
+    table(
+        "ShopShow",
+        "ID Type Paging1 RefShow ShowOnly NameTop OpenCondition\n1 1 1 0 0 Arms []\n2 1 1 1 0 Curios []\n"
+        "3 1 2 0 1 Gifts []\n4 1 2 0 0 Secrets [[1,2,99],[1,3,0],[2,2,50]]\n5 1 3 0 0 Later [[1,2,99]]\n"
+        "6 1 3 0 0 Never [[2,2,98]]\n9 2 1 0 0 Quick []\n25 1 4 0 0 Guild []");
+    opens({70});
+    money(CurrencyType::gold, 1000);
+    forgetSent();
+  }
+  Callback<> goBack = [this] { heard += "back "; };
+  void tell(int64_t shop, List<ShopGoodsRecord> goods, int64_t time = 100) {
+    receive(msg::GS2U_ShopDataListAck{.m_shopID = shop, .m_shopInfo = {shop, time, std::move(goods)}});
+    tick();
+  }
+  void open(int64_t shop, List<ShopGoodsRecord> goods) {
+    OpenShopManager(shop, goBack);
+    tell(shop, std::move(goods));
+  }
+  std::string heard;
+};
+
+TEST_F(Shops, OpenToThoseWhoMeetTheirConditions) {
+  EXPECT_TRUE(CheckShopShowByShopId(guarded)) << "the second group is another way in";
+  OpenShopManager(5, goBack);
+  EXPECT_EQ(floatTexts() + heard, "等级达到99级back ");
+  EXPECT_EQ(CheckShopIdShowReturnLockStr(6), Value("")) << "only the first group says why";
+  EXPECT_TRUE(CheckShopIdShowReturnLockStr(arms).empty());
+  EXPECT_EQ(pagesShown(), (List<int64_t>{1, 2, 4}));
+
+  heard.clear();
+  forgetSent();
+  OpenShopManager(hidden, goBack);
+  tell(hidden, {good(1, 20001)});
+  EXPECT_EQ(heard, "back ") << "it has no screen";
+  OpenShopManager(arms, goBack);
+  receive(msg::GS2U_ShopDataListAck{.m_errorCode = 3, .m_shopID = arms});
+  EXPECT_EQ(heard, "back back ");
+  EXPECT_FALSE(isOpen(panel));
+  open(arms, {good(1, 20001)});
+  back();
+  EXPECT_EQ(heard, "back back back ");
+}
+
+TEST_F(Shops, SellWhatTheyToldLast) {
+  open(arms, {good(7, 20001), good(8, 20002)});
+  EXPECT_EQ(column(panel, "Goods", "Price/Text"), "100|100");
+  press(panel, "Shops/1");
+  press(panel, "Shops/0");
+  tell(curios, {good(7, 20002)}, 300);
+  EXPECT_EQ(read(panel, "Title"), "Arms") << "that is what the player wants by now";
+  press(panel, "Shops/1");
+  tell(arms, {good(7, 20001)}, 200);
+  tell(curios, {good(7, 20002)}, 300);
+  EXPECT_EQ(read(panel, "Title"), "Curios");
+
+  // A quick purchase elsewhere changes neither the shop nor its time.
+  OpenQuickBuyNShopId(20001, {}, {}, {}, {});
+  press(panel, "Goods/0/Btn_Buy");
+  tick();
+  press("buyPreviewPanel", "Btn_Add");
+  press("buyPreviewPanel", "Btn_Buy");
+  const auto request = sent<msg::U2GS_ShopBuyNew>();
+  ASSERT_EQ(request.m_buy_list.size(), 1);
+  EXPECT_EQ(request.m_buy_list[0], (msg::U2GS_ShopBuyNew::Buy_list{curios, 300, 7, 2}));
+  forgetSent();
+  receive(msg::GS2U_ShopBuyAckNew{.m_ack_list = {{curios}}});
+  EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, curios) << "how many are left is asked anew";
+  tick();
+  EXPECT_TRUE(isOpen("CommonAnim")) << "what the player got";
+}
+
+TEST_F(Shops, AreRefreshedByHandAndByTime) {
+  open(curios, {good(7, 20002)});
+  press(panel, "Btn_Refresh");
+  press(panel, "Btn_Refresh");
+  EXPECT_EQ(sent<msg::U2GS_ShopRefresh>().m_shopID, curios);
+  receive(msg::GS2U_ShopRefreshAck{.m_shopInfo = {400, {good(9, 20001)}}});
+  EXPECT_EQ(column(panel, "Goods", "Price/Text"), "100");
+  forgetSent();
+  receive(msg::GS2U_ShopInfoExpire{.m_shopID = arms});
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_ShopInfoExpire{.m_shopID = curios});
+  EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, curios);
+  tell(curios, {good(9, 20001)});
+
+  press(panel, "Btn_Refresh");
+  receive(msg::GS2U_ShopRefreshAck{.m_errorCode = 144008});
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+}
+
+TEST_F(Shops, SayWhatTheirGoodsAskFor) {
+  table(
+      "ShopCondition",
+      "ShopID GoodsID Type Param Param2 Career\n1 1 0 0 0 9999\n1 2 19 3 0 0\n1 3 1 99 0 0\n1 4 2 2 0 0\n1 5 "
+      "3 0 5 0\n1 6 77 0 0 0");
+  for (auto [key, value] :
+       {std::pair("ShopDescZY1", "another career"),
+        {"ShopDescZY2", "no"},
+        {"AutoExport1703", "{0} {1} times"},
+        {"JumpWay_Desc139", "battle"},
+        {"ShopDescDJ", "from {0}"},
+        {"ShopDescVIP", "vip {0}"},
+        {"Wing_text32", "go"},
+        {"SHOP_BUY", "buy"},
+        {"Daily_Signed_Login_Award_Cannot", "not yet"},
+        {"SHOP_AlreadyBuy", "gone"},
+        {"SHOP_role1", "{0} left"},
+        {"SHOP_Unlimited", "many"},
+        {"NextTask_Text", "there"},
+        {"ShopDescSW", "first {0}"}})
+    text(key, value);
+  auto last = good(7, 20001), soldOut = good(8, 20001);
+  last.m_limitType = soldOut.m_limitType = 1;
+  last.m_limitParam = soldOut.m_limitParam = 3;
+  last.m_buyNum = 2;
+  soldOut.m_buyNum = 3;
+  receive(msg::GS2U_LogTimesSync{{{19, 2}, {28, 9}}});
+  open(
+      arms, {good(1, 20001), good(2, 20001), good(3, 20001), good(4, 20001), good(5, 20001), good(6, 20001),
+             last, soldOut, good(9, 20001)});
+  EXPECT_EQ(
+      column(panel, "Goods", "Limit"),
+      "another career|battle 3 times|from 99|vip 2|first 5|many|1 left|0 left|many");
+  EXPECT_EQ(column(panel, "Goods", "Btn_Buy"), "no|not yet|not yet|go|there|not yet|buy|gone|buy");
+  EXPECT_THROW(press(panel, "Goods/2/Btn_Buy"), std::exception);
+
+  receive(msg::GS2U_LogTimesSync{{{19, 3}}});
+  iochandler::onmsg("RefreshShopBtnRedStatus");
+  EXPECT_TRUE(column(panel, "Goods", "Btn_Buy").starts_with("no|buy|")) << "its text stays";
+  EXPECT_TRUE(column(panel, "Goods", "Limit").starts_with("another career|battle 3 times|"));
+}
+
+TEST_F(Shops, PointAtWhatThePlayerIsLookingFor) {
+  GetItemWayManger::setItemID(20002);
+  OpenShopManager(arms, goBack, false, true);
+  tell(arms, {good(7, 20001), good(8, 20002)});
+  EXPECT_FALSE(sees(panel, "Goods/0/Image_Arrow"));
+  EXPECT_TRUE(sees(panel, "Goods/1/Image_Arrow"));
+  open(arms, {good(7, 20001), good(8, 20002)});
+  EXPECT_FALSE(sees(panel, "Goods/1/Image_Arrow"));
+}
+
+TEST_F(Shops, AreRedUntilThePlayerHasLooked) {
+  receive(msg::GS2U_ShopBuyNotify{arms, 1});
+  EXPECT_TRUE(isRed(arms) && !isRed(curios));
+  receive(msg::GS2U_ShopBuyNotify{arms, 0});
+  EXPECT_FALSE(isRed(arms));
+  receive(msg::GS2U_ShopBuyNotify{giftShop, 1});
+  looked(giftShop);
+  EXPECT_FALSE(isRed(giftShop)) << "once a day";
+  receive(msg::GS2U_VipInfoUpdate{{{4, 2}}});
+  EXPECT_TRUE(isRed(giftShop)) << "a lent VIP level allows more";
+  looked(giftShop);
+  EXPECT_FALSE(isRed(giftShop));
+}
+
+}  // namespace

@@ -1,0 +1,157 @@
+#include "shared/buying/ShopManager.h"
+
+#include "core/handler.h"
+#include "features/player/PlayerInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace ShopManager;
+using msg::ShopGoodsRecord;
+constexpr int64_t herb = 20001, horn = 20002, key = 20003, diamonds = CurrencyType::gold;
+
+ShopGoodsRecord good(int64_t id, int64_t itemId, int64_t price, int64_t pieces = 1) {
+  return {
+      .m_shopDataID = id,
+      .m_item = {.m_itemDataID = itemId, .m_oldCount = pieces},
+      .m_currency1 = {.m_currencyType = diamonds, .m_price = price, .m_oldPrice = price}};
+}
+
+struct QuickBuys : InGame {
+  QuickBuys() {
+    table("Item", "ID Name\n20001 Herb\n20002 Horn\n20003 Key\n1011 Diamonds");
+    table("ItemShortcutShop", "ID ShopId ShopIdTwo\n20001 1 4\n20002 9 9\n20003 1 0\n20004 3 0");
+    table("ShopShow", "ID Type\n1 1\n9 2\n3 3");
+    for (auto [key, value] :
+         {std::pair("AutoExport1180", "nowhere "),
+          {"AutoExport1181", "none"},
+          {"AutoExport1183", "old prices"},
+          {"SHOP_REFRESH", "changed"},
+          {"VIP_Weekly_Buy_Succ", "bought"}})
+      text(key, value);
+    money(diamonds, 1000);
+    forgetSent();
+  }
+
+  Callback<> hears(std::string what) {
+    return [this, what] { heard += what + ' '; };
+  }
+  Callback<const Prices&> hearsPrices(std::string what) {
+    return [this, what](const Prices& prices) {
+      heard += what;
+      for (const auto& [item, price] : prices) heard += str('=', price.allCost);
+      heard += ' ';
+    };
+  }
+  std::string came() { return std::exchange(heard, "") + floatTexts(); }
+
+  void tellPrices(int64_t shop, int64_t time, List<ShopGoodsRecord> goods) {
+    receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{shop, time, std::move(goods)}}});
+  }
+  void tellGoods(int64_t shop, int64_t time, List<ShopGoodsRecord> goods) {
+    receive(msg::GS2U_ShopDataListAck{.m_shopID = shop, .m_shopInfo = {shop, time, std::move(goods)}});
+    tick();
+  }
+  std::string bought() {  // shop, time, good and count of each line that went out
+    std::string lines;
+    for (const auto& line : sent<msg::U2GS_ShopBuyNew>().m_buy_list)
+      lines += str(line.m_shopID, '/', line.m_shopTime, '/', line.m_shopDataID, 'x', line.m_count, ' ');
+    return lines;
+  }
+  std::string heard;
+};
+
+TEST_F(QuickBuys, PricesGoToWhoeverAskedForThem) {
+  GetShopGoodsMsgByNoShopId({{herb, 3}, {key, 1}}, hearsPrices("first"), hears("failed"));
+  GetShopGoodsMsgByNoShopId({{horn, 2}}, hearsPrices("second"), hears("failed"));
+  const auto request = sent<msg::U2GS_GetShopDataInfoReq>();
+  ASSERT_EQ(request.m_data_list.size(), 1);
+  EXPECT_EQ(request.m_data_list[0].m_item_id_list, (List{herb, key}));
+  tellPrices(1, 100, {good(5, herb, 20), good(6, key, 7)});
+  tellPrices(9, 200, {good(5, horn, 30)});
+  EXPECT_EQ(came(), "first=60=7 second=60 ");
+
+  OpenQuickBuyMoreNShopId({{herb, 3}, {horn, 2}}, hears("got"), {}, {}, 0, hears("failed"));
+  EXPECT_EQ(bought(), "1/100/5x3 9/200/5x2 ") << "each from its own shop";
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(came(), "got bought");
+  OpenQuickBuyMoreNShopId({{herb, 3}}, hears("got"), {}, {}, 0, hears("failed"));
+  EXPECT_EQ(came(), "failed old prices");
+}
+
+TEST_F(QuickBuys, TwoShopsStandSideBySide) {
+  Offers offers;
+  GetShopGoodsAllMsgByNoShopId({{herb, 2}}, [&](const Offers& told) { offers = told; });
+  EXPECT_EQ(sent<msg::U2GS_GetShopDataInfoReq>().m_data_list.size(), 2);
+  receive(msg::GS2U_GetShopDataInfoRet{
+      .m_data_list = {{1, 100, {good(5, herb, 20)}}, {4, 300, {good(8, herb, 30)}}}});
+  EXPECT_EQ((offers[{1, herb}].allCost), 40);
+  EXPECT_EQ((offers[{4, herb}].allCost), 60);
+  OpenQuickBuyMoreNShopId({{herb, 2}}, {}, {}, {}, 4);
+  EXPECT_EQ(bought(), "4/300/8x2 ");
+}
+
+// Whoever waits hears once, whatever happens.
+TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
+  auto ask = [&](int64_t item) {
+    GetShopGoodsMsgByNoShopId({{item, 1}}, hearsPrices("told"), hears("failed"));
+  };
+  ask(7);
+  EXPECT_EQ(came(), "failed nowhere 7");
+  ask(herb);
+  receive(msg::GS2U_GetShopDataInfoRet{.m_err_code = 3});
+  EXPECT_TRUE(came().starts_with("failed "));
+  ask(herb);
+  tellPrices(1, 100, {good(6, key, 7)});
+  EXPECT_EQ(came(), "failed none") << "it isn't sold there";
+  ask(herb);
+  iochandler::onmsg("ioc_reconnect");
+  tellPrices(1, 100, {good(5, herb, 20)});
+  EXPECT_EQ(came(), "failed ") << "a late answer is nobody's";
+
+  OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, {}, 0, hears("failed"));
+  OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, {}, 0, hears("again"));
+  EXPECT_EQ(came(), "again old prices") << "one purchase is under way";
+  receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = 117008});
+  EXPECT_EQ(came(), "failed changed");
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(came(), "bought");
+}
+
+TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
+  auto buy = [&](int64_t item, int64_t count) {
+    OpenQuickBuyNShopId(
+        item, [&](int64_t items) { heard += str("got ", items, ' '); }, hears("failed"), {}, {}, count);
+  };
+  buy(horn, 2);
+  buy(herb, 1);
+  tellGoods(1, 100, {good(4, herb, 20)});
+  press("buyPreviewPanel", "Btn_Quit");
+  EXPECT_EQ(came(), "failed ") << "the player wants none";
+
+  tellGoods(9, 200, {good(4, herb, 20), good(5, horn, 30, 10)});
+  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "2");
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_FALSE(isOpen("buyPreviewPanel"));
+  EXPECT_EQ(bought(), "9/200/5x2 ");
+
+  buy(herb, 1);
+  tellGoods(1, 100, {good(4, herb, 20)});
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_TRUE(isOpen("buyPreviewPanel")) << "nothing went out as long as the horns are on their way";
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(came(), "got 20 bought");
+  press("buyPreviewPanel", "Btn_Buy");
+  receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = 117008});
+  EXPECT_EQ(came(), "failed changed");
+
+  buy(key, 1);
+  tellGoods(1, 100, {good(4, herb, 20)});
+  EXPECT_TRUE(logged("该商店中不存在该物品,shopID:1"));
+  buy(20004, 1);
+  tellGoods(3, 100, {good(4, 20004, 20)});
+  EXPECT_EQ(came(), "failed failed none|none") << "an activity's shop sells nothing quickly";
+  EXPECT_FALSE(isOpen("buyPreviewPanel"));
+}
+
+}  // namespace
