@@ -13,7 +13,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
-#include "shared/buying/ShopManager.h"
+#include "features/shops/Shops.h"
 #include "shared/cells/CW.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/CommonNotice.h"
