@@ -87,6 +87,7 @@ class RegularPanel final : public PanelScript {
            return String("KF_Text21", timer::GetBattleCDTimeStr(usual));
          })},
 
+        {"Btn_Auto", showsWhile(isRegular)},
         {"Btn_Shop", label("NEW_1v1_Des5"), press(&RegularPanel::showShop)},
         {"Btn_Rank", label("NEW_1v1_Des3"), press(&RegularPanel::showRanking)},
         {"Btn_Award", label("NEW_1v1_Des6"), redPoint(King1V1AwardManager::ShowAwardRedPoint),

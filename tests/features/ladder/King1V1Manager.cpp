@@ -145,6 +145,7 @@ TEST_F(OnLadder, TurnsToTheKnockoutOnce) {
   receive(told);
   EXPECT_TRUE(isOpen(regular) && !isOpen(knockout));
   EXPECT_EQ(read(regular, "Closes"), "The next season starts on 2026-4-6");
+  EXPECT_FALSE(sees(regular, "Btn_Auto") || sees(regular, "Fights") || sees(regular, "Btn_Match"));
   press(panel, "Btn_Quit");
   EXPECT_FALSE(isOpen(regular) || isOpen(panel));
 }
