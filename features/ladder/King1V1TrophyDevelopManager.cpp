@@ -377,7 +377,8 @@ PieceCard card(Trophy shown) {
   grades.addRows(row.AttrAdd);
   if (isOwned) levels.addRows(LMatch1v1CupLevelData.Get(shown.level).orEmpty().AttrAdd);
   for (const auto& entry : LMatch1v1CupData.Get(key(shown.cup, shown.stage)).orEmpty().AttrBase)
-    base.lines.push_back(
+    if (entry.size() > 1)
+      base.lines.push_back(
         attributeLine(entry[0], double(entry[1]) + grades[entry[0]], bonus(levels[entry[0]])));
 
   PieceCard card{
@@ -396,6 +397,7 @@ PieceCard card(Trophy shown) {
         isActive ? stampName(number) : CW::WEquipTips3(stampName(number) + String("1v1Cup_Doc78")),
         isActive ? String("1v1Cup_Doc77") : std::string()};
     for (const auto& entry : LMatch1v1CupMarkData.Get(key(shown.cup, number)).orEmpty().AttrAdd) {
+      if (entry.size() < 2) continue;
       section.lines.push_back(attributeLine(entry[0], double(entry[1])));
       if (!isActive) section.lines.back().mark = Section::locked;
     }

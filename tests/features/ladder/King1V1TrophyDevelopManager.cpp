@@ -27,7 +27,7 @@ struct Trophies : InGame {
     table(
         "LMatch1v1Cup",
         "ID LV AttrBase Return\n3 1 [[2,30],[1,10]] [[821,1]]\n3 2 [[2,60],[1,20]] [[821,2]]\n"
-        "6 1 [[1,7]] []");
+        "6 1 [[9],[1,7]] []");
     table(
         "LMatch1v1CupGradeUp",
         "ID RareType ShowID RareTypeLimit Consume AttrAdd SkillLv Skill1 Skill2 Return\n"
