@@ -379,7 +379,7 @@ PieceCard card(Trophy shown) {
   for (const auto& entry : LMatch1v1CupData.Get(key(shown.cup, shown.stage)).orEmpty().AttrBase)
     if (entry.size() > 1)
       base.lines.push_back(
-        attributeLine(entry[0], double(entry[1]) + grades[entry[0]], bonus(levels[entry[0]])));
+          attributeLine(entry[0], double(entry[1]) + grades[entry[0]], bonus(levels[entry[0]])));
 
   PieceCard card{
       .cell = {.m_itemId = row.ShowID},
