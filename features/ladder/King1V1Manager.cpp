@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/timeText.h"
+#include "features/dungeons/FBManager.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/bets.h"
@@ -23,6 +24,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
+#include "shared/screens/onceOnMap.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
@@ -108,13 +110,14 @@ const MainMenuEntry defence{
      .press = showDefence,
      .textKey = "King1V1GetBtn_Points"}};
 
-// On the day before a season the player sees what it is about.
+// On the day before a season the player sees what it is about, in the city.
 void preview() {
   static constexpr std::string_view mark = "ShowKing1V1PreViewPanel";
-  constexpr double day = 24 * 60 * 60;
+  const auto today = timer::date_table();
+  const double tomorrow = timer::timeOf({.year = today.year, .month = today.month, .day = today.day + 1});
   const double start = King1V1State() == over ? calendar().nextStart : calendar().start;
-  if ((King1V1State() && King1V1State() != over) || !FuncIsOpen() ||
-      !timer::IsSameDate(timer::time() + day, start) || !VariantDataSetInfo::IsOneNewDay(mark))
+  if ((King1V1State() && King1V1State() != over) || !FuncIsOpen() || !FBManager::IsMainCity() ||
+      !timer::IsSameDate(tomorrow, start) || !VariantDataSetInfo::IsOneNewDay(mark))
     return;
   VariantDataSetInfo::SetDayVariableAsOld(mark);
   PopupManager::PushWindow(
@@ -131,7 +134,7 @@ void GS2U_GetKing1v1UIRet(const msg::GS2U_GetKing1v1UIRet& all) {
   state->stage = all.m_state;
   if (all.m_king_tops.empty()) state->season->m_king_tops = kings;
   tell();
-  preview();
+  onceOnMap("King1V1PreviewPanel", preview);
 }
 
 void GS2U_King1v1PlayerInfoSync(const msg::GS2U_King1v1PlayerInfoSync& news) {

@@ -257,6 +257,11 @@ TEST_F(OnLadder, IsPreviewedOnTheDayBefore) {
   tick(1);
   EXPECT_FALSE(isOpen(preview));
   coming.m_start_time -= int64_t(day);
+  enter(2108001);
+  receive(coming);
+  tick(1);
+  EXPECT_FALSE(isOpen(preview)) << "in the city alone";
+  enter(city);
   receive(coming);
   tick(1);
   EXPECT_TRUE(isOpen(preview));
