@@ -1,6 +1,14 @@
 #include "features/promotions/ActivityPage.h"
 
-#include "core/notBuilt.h"
+#include "core/timeText.h"
+#include "features/promotions/mine.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/TabHost.h"
+#include "shared/notices/say.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
 
 ItemCellData cellOf(const msg::ActivityItem& item) {
   return {.m_itemId = item.m_itemID, .m_itemNum = item.m_count, .m_bind = item.m_bind};
@@ -24,17 +32,97 @@ List<ItemCellData> cellsOf(const msg::ActivityEntry& entry) {
   return cells;
 }
 
-void ActivityPage::Show(int64_t id) { id_ = id; }
-const PromotionCenterManager::Activity& ActivityPage::activity() const {
-  static const PromotionCenterManager::Activity nothing;
-  auto found = PromotionCenterManager::activity(id_);
-  return found ? *found : nothing;
+Controls ActivityPage::controls() {
+  Controls all{
+      {"Btn_Quit", showsWhile([this] { return !TabHost::hostOf(scene()); }), press(&ActivityPage::Back)},
+      {"Background", texture([this] {
+         const std::string picture = activity_.m_pic_list.size() > 1 ? activity_.m_pic_list[1] : "0";
+         return str("QDHD_bg", picture, "/QDHD_bg", picture);
+       })},
+      {"Name", says([this] { return PromotionCenterManager::titleOf(activity_); })},
+      {"Rules", says([this] { return activity_.m_describe; })},
+      {"Time", showsWhile([this] { return ends() && !drawn_.isOver; }),
+       says([this] { return String("PromotionPage_Until", timer::time2str(double(ends()))); })},
+      {"Over", label("PromotionPage_Over"), showsWhile([this] { return drawn_.isOver; })},
+      {"Btn_Chances", label("PromotionPage_Chances"), showsWhile(&ActivityPage::tellsChances),
+       press([this] { PromotionCenterManager::Request_getBrobabilityText(id()); })},
+      {"Lines", releasesCellsOfRows("Items"),
+       rows([this] { return drawn_.lines.size(); }, [this](Node row, int64_t index) { draw(row, index); })},
+      {"Button", hidden()},
+      {"Buttons", copies(
+                      "Button", [this] { return drawn_.buttons; },
+                      [this](Node node, const Button& button, int64_t index) {
+                        draw(node, button, [this, index] { return &drawn_.buttons[index]; });
+                      })},
+  };
+  for (Control& other : others()) all.push_back(std::move(other));
+  return all;
 }
-const PromotionCenterManager::Player& ActivityPage::player() const {
-  return PromotionCenterManager::player(id_);
+
+void ActivityPage::enable() {
+  on(PromotionCenterManager::changed, &ActivityPage::renew);
+  on(PromotionCenterManager::chancesTold, [this](const Value& told) {
+    const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
+    if (reply.m_id == id()) CommonNotice::ShowProbabilityByContent(reply.m_bro_text);
+  });
 }
-bool ActivityPage::isOver() const { return notBuilt(); }
-WayBack ActivityPage::wayBack() { return PanelScript::wayBack(); }
-Controls ActivityPage::controls() { return others(); }
-void ActivityPage::enable() {}
-void ActivityPage::lookAgain() {}
+
+void ActivityPage::Show(int64_t id) {
+  activity_ = {.m_id = id};
+  renew();
+  PromotionCenterManager::lookedAt(activity_);
+  looked();
+}
+
+bool ActivityPage::isOver() const { return !isThere_ || (ends() && double(ends()) <= timer::time()); }
+
+void ActivityPage::renew() {
+  auto told = PromotionCenterManager::activity(id());
+  isThere_ = bool(told);
+  if (told) activity_ = *told;
+  drawn_ = now();
+  redraw();
+}
+
+ActivityPage::Drawn ActivityPage::now() { return {lines(), buttons(), isOver()}; }
+
+// For what changes by itself: hours, days, what the player holds.
+void ActivityPage::lookAgain() {
+  auto alike = [](const Button& a, const Button& b) {
+    return a.text == b.text && a.red == b.red && bool(a.press) == bool(b.press);
+  };
+  Drawn latest = now();
+  const bool same = latest.isOver == drawn_.isOver &&
+                    std::ranges::equal(latest.buttons, drawn_.buttons, alike) &&
+                    std::ranges::equal(latest.lines, drawn_.lines, [&](const Line& a, const Line& b) {
+                      return a.text == b.text && a.progress == b.progress && a.items == b.items &&
+                             alike(a.button, b.button) && alike(a.more, b.more);
+                    });
+  drawn_ = std::move(latest);
+  if (!same) redraw();
+}
+
+void ActivityPage::draw(Node row, int64_t index) {
+  const Line& line = drawn_.lines[index];
+  row.child("Text").setText(line.text);
+  row.child("Progress").setText(line.progress);
+  showItemCells(row.child("Items"), line.items, wayBack());
+  draw(row.child("Button"), line.button, [this, index] { return &drawn_.lines[index].button; });
+  draw(row.child("More"), line.more, [this, index] { return &drawn_.lines[index].more; });
+}
+// It does what the button means by now, which may be newer than what was drawn.
+void ActivityPage::draw(Node node, const Button& button, Function<const Button*()> pressed) {
+  node.setActive(!button.text.empty());
+  node.setText(button.text);
+  node.setRedPoint(button.red && !drawn_.isOver);
+  node.setPressable(button.press && !drawn_.isOver);
+  node.onPress(whileHere([this, pressed = std::move(pressed)] {
+    if (isOver()) return say("PromotionPage_Over");
+    Callback<> press = pressed()->press;
+    press();
+  }));
+}
+
+Callback<> ActivityPage::does(Action action, int64_t index, int64_t count) const {
+  return [id = id(), action, index, count] { PromotionCenterManager::act(id, action, index, count); };
+}

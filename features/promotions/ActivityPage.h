@@ -11,14 +11,14 @@ ItemCellData cellOf(const msg::ActivityEquip& piece);
 ItemCellData currencyCell(int64_t type, int64_t count);
 List<ItemCellData> cellsOf(const msg::ActivityEntry& entry);
 
-// The page of an activity, beside the hub: its heading, the time left, and lines with cells and a button. It is
-// drawn anew when the server tells something new, and when what it says changes by itself.
+// The page of an activity, beside the hub: what it is, until when it runs, and lines with cells and buttons. It is
+// drawn anew whenever what it says has changed.
 //
 //   class Panel final : public ActivityPage {
 //     List<Line> lines() override {
 //       List<Line> lines;
 //       for (const auto& entry : activity().m_activityList)
-//         lines.push_back({.text = ..., .items = cellsOf(entry), .button = {"AwardItem_Get", claim(entry.m_id)}});
+//         lines.push_back({.text = nameOf(entry), .items = cellsOf(entry), .button = {"Take", claims(entry.m_id)}});
 //       return lines;
 //     }
 //   };
@@ -28,6 +28,10 @@ class ActivityPage : public PanelScript {
   void Show(int64_t id);
 
  protected:
+  using Activity = PromotionCenterManager::Activity;
+  using Player = PromotionCenterManager::Player;
+  using Action = PromotionCenterManager::Action;
+
   struct Button {
     std::string text = {};  // none: there is no button
     Callback<> press = {};  // none: it is grey
@@ -40,21 +44,37 @@ class ActivityPage : public PanelScript {
   };
 
   virtual List<Line> lines() = 0;
-  virtual List<Button> buttons() { return {}; }  // below the lines
-  virtual Controls others() { return {}; }       // what else stands on it
-  virtual void looked() {}  // it shows to the player: the place for marks of the day that put out red dots
+  virtual List<Button> buttons() { return {}; }        // below the lines
+  virtual Controls others() { return {}; }             // what else stands on it
+  virtual bool tellsChances() const { return false; }  // a button asks how likely its prizes are
+  virtual int64_t ends() const { return activity().m_endTime; }
+  virtual void looked() {
+  }  // it shows to the player: the place for the marks of the day that put out red dots
 
-  int64_t id() const { return id_; }
-  const PromotionCenterManager::Activity& activity() const;  // an empty one once it is gone
-  const PromotionCenterManager::Player& player() const;
-  bool isOver() const;  // then it says so, and nothing can be pressed
+  int64_t id() const { return activity_.m_id; }
+  const Activity& activity() const { return activity_; }  // one that is gone stays as it was
+  const Player& player() const { return PromotionCenterManager::player(id()); }
+  bool isOver() const;  // then it says so, and none of its buttons can be pressed
 
-  WayBack wayBack() override;  // around a jump: the hub comes back on this page
+  // For a button: what it asks of the server.
+  Callback<> does(Action action, int64_t index, int64_t count = 1) const;
 
  private:
+  struct Drawn {
+    List<Line> lines;
+    List<Button> buttons;
+    bool isOver = false;
+  };
+
   Controls controls() final;
   void enable() final;
   void lookAgain() final;
+  void renew();
+  Drawn now();
+  void draw(Node row, int64_t index);
+  void draw(Node node, const Button& button, Function<const Button*()> pressed);
 
-  int64_t id_ = 0;
+  Activity activity_;
+  bool isThere_ = false;
+  Drawn drawn_;
 };

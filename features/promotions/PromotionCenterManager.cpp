@@ -1,14 +1,21 @@
 #include "features/promotions/PromotionCenterManager.h"
 
+#include <unordered_map>
+
 #include "core/Module.h"
 #include "core/message.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/mine.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
 
 namespace PromotionCenterManager {
 namespace {
 
 struct State {
   List<Activity> old, others;  // kinds up to 100, and those above
-  List<Player> players;
+  std::unordered_map<int64_t, Player> players;
+  List<msg::TopActivity> rankings;
 };
 AccountState<State> state;
 
@@ -17,43 +24,64 @@ Found<Record> find(const List<Record>& records, int64_t id) {
   auto found = std::ranges::find(records, id, &Record::m_id);
   return found == records.end() ? nullptr : found;
 }
-template <class Record>
-void put(List<Record>& records, const Record& record) {
-  auto found = std::ranges::find(records, record.m_id, &Record::m_id);
-  if (found == records.end()) records.push_back(record);
-  else *found = record;
-}
 
 // A whole list replaces its kinds; that of one group adds to them.
 void know(List<Activity>& known, int64_t group, const List<Activity>& told) {
   if (!group) known.clear();
-  for (const Activity& activity : told) put(known, activity);
+  for (const Activity& activity : told) {
+    auto found = std::ranges::find(known, activity.m_id, &Activity::m_id);
+    if (found == known.end()) known.push_back(activity);
+    else *found = activity;
+  }
   iochandler::onmsg(changed);
 }
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
   know(state->old, list.m_teamType, list.m_activity_list);
+  hubAnswered();
 }
 void GS2U_sendActivityBaseListEx(const msg::GS2U_sendActivityBaseListEx& list) {
   know(state->others, list.m_teamType, list.m_activity_list);
+  hubAnswered();
 }
 void GS2U_sendActivityPlayerList(const msg::GS2U_sendActivityPlayerList& list) {
-  state->players = list.m_activityInfo_list;
+  state->players.clear();
+  for (const Player& player : list.m_activityInfo_list) state->players.try_emplace(player.m_id, player);
   iochandler::onmsg(changed);
 }
 void GS2U_updatePlayerActivityData(const msg::GS2U_updatePlayerActivityData& player) {
-  put<Player>(state->players, player);
+  state->players.insert_or_assign(player.m_id, player);
   iochandler::onmsg("GS2U_updatePlayerActivityData", Value::object(player));
   iochandler::onmsg(changed);
 }
+void GS2U_sendTop_activityInfo(const msg::GS2U_sendTop_activityInfo& list) {
+  state->rankings = list.m_info_list;
+  iochandler::onmsg(changed);
+  hubAnswered();
+}
+void GS2U_getBrobabilityTextRet(const msg::GS2U_getBrobabilityTextRet& reply) {
+  iochandler::onmsg(chancesTold, Value::object(reply));
+}
 
-const Handlers handlers{
-    GS2U_sendActivityBaseList, GS2U_sendActivityBaseListEx, GS2U_sendActivityPlayerList,
-    GS2U_updatePlayerActivityData};
+void GS2U_activityActionRet(const msg::GS2U_activityActionRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  send(msg::U2GS_getPlayerActivityData{.m_id = reply.m_id});
+  if (reply.m_action != claim) return;
+  const auto& entries = activity(reply.m_id).orEmpty().m_activityList;
+  const auto entry = std::ranges::find(entries, reply.m_index, &msg::ActivityEntry::m_id);
+  if (entry != entries.end()) CommonNotice::Common_animNoticeNew(cellsOf(*entry));
+}
+
+const Handlers handlers{GS2U_sendActivityBaseList,   GS2U_sendActivityBaseListEx,
+                        GS2U_sendActivityPlayerList, GS2U_updatePlayerActivityData,
+                        GS2U_sendTop_activityInfo,   GS2U_getBrobabilityTextRet,
+                        GS2U_activityActionRet};
 void Init() { handlers.reg(); }
 void UnInit() { handlers.unreg(); }
 
 }  // namespace
+
+std::array<const List<Activity>*, 2> activities() { return {&state->old, &state->others}; }
 
 Found<Activity> activity(int64_t id) {
   auto found = find(state->old, id);
@@ -62,13 +90,16 @@ Found<Activity> activity(int64_t id) {
 
 List<int64_t> ofKind(int64_t type) {
   List<int64_t> ids;
-  for (const auto* list : {&state->old, &state->others})
+  for (const auto* list : activities())
     for (const Activity& activity : *list)
       if (activity.m_type == type) ids.push_back(activity.m_id);
   return ids;
 }
 
-Found<Player> GetActivePlayerInfoByID(int64_t id) { return find(state->players, id); }
+Found<Player> GetActivePlayerInfoByID(int64_t id) {
+  auto found = state->players.find(id);
+  return found == state->players.end() ? nullptr : &found->second;
+}
 
 const Player& player(int64_t id) {
   static const Player nothing;
@@ -82,11 +113,16 @@ int64_t GetRewardTimes(const Player& player, int64_t entryId) {
   return 0;
 }
 
+Found<msg::TopActivity> ranking(int64_t id) { return find(state->rankings, id); }
+
 void RequestAllActiveInfo(int64_t group) {
   send(msg::U2GS_getActivityPlayerInfo{});
+  send(msg::U2GS_getTop_activityInfo{});
   send(msg::U2GS_requestActivityBaseinfo{.m_teamType = group});
   send(msg::U2GS_requestActivityBaseinfoEx{.m_teamType = group});
 }
+
+void Request_getBrobabilityText(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id}); }
 
 bool act(int64_t id, Action action, int64_t index, int64_t count) {
   return sendOnce(

@@ -25,9 +25,7 @@ void RequestAllActiveInfo(int64_t group = 0);
 
 // The hub: at a group of activities, or at the one that holds this activity. It is asked for first. Closed runs when
 // the player leaves it.
-inline void RequestOpenMainPanel(int64_t /*group*/, int64_t /*id*/ = 0, Callback<> /*closed*/ = {}) {
-  notBuilt();
-}
+void RequestOpenMainPanel(int64_t group, int64_t id = 0, Callback<> closed = {});
 
 // What the pages ask of the server: once, until it answers. The index is the id of the entry.
 enum Action : int64_t { claim = 1, buy, exchange, draw, makeUp, donate, choose };
@@ -39,7 +37,10 @@ struct Multiple {
   int64_t m_multiNum = 0, m_id = 0;
 };
 inline std::optional<Multiple> GetMultyNew(int64_t /*kind*/) { return notBuilt(); }
-inline void Request_getBrobabilityText(int64_t /*id*/) { notBuilt(); }  // how likely its prizes are
+
+// How likely the prizes of an activity or a wheel are. The answer is an event, and a record that names the id.
+void Request_getBrobabilityText(int64_t id);
+inline constexpr std::string_view chancesTold = "Recv_GS2U_getBrobabilityTextRet";
 
 // The festival's battle that runs now.
 inline void OpenTimeBattlePanel() { notBuilt(); }

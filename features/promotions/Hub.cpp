@@ -1,0 +1,143 @@
+#include "features/promotions/Hub.h"
+
+#include "core/guarded.h"
+#include "core/timer.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
+#include "features/promotions/mine.h"
+#include "shared/notices/say.h"
+
+namespace PromotionCenterManager {
+namespace {
+
+constexpr Gate gate{.functionId = 86, .switchId = 12};
+
+// What the player has asked to see, until the server has told its latest.
+struct Wish {
+  HubVisit visit;
+  int64_t answers = 0;
+};
+struct State {
+  std::optional<Wish> wish;
+  int64_t shown = 0;  // the group that the hub shows
+};
+AccountState<State> state;
+
+// Kinds with a button or a screen of their own.
+constexpr int64_t elsewhere[] = {6, 7, 16, 106, 107, 110, 111, 121};
+
+std::string dayMark(const Activity& activity) { return str("YYHD_NEW_", activity.m_id); }
+
+std::string picture(const Activity& activity) {
+  return activity.m_pic_list.empty() ? std::string() : activity.m_pic_list[0];
+}
+
+// Nothing while it has nothing to show to this player.
+std::optional<HubEntry> entryOf(const Activity& activity) {
+  const ActivityKind::Told& kind = ActivityKind::of(activity.m_type);
+  const Player& me = player(activity.m_id);
+  List<ActivityKind::Row> rows;
+  if (kind.rows && (kind.hiddenWithoutRows || !kind.dot)) rows = kind.rows(activity, me);
+  if (kind.hiddenWithoutRows && rows.empty()) return {};
+  const ActivityKind::Dot dot =
+      kind.dot ? kind.dot(activity, me)
+               : ActivityKind::Dot{.red = std::ranges::any_of(rows, [](const ActivityKind::Row& row) {
+                                     return row.state == ActivityKind::Row::claimable;
+                                   })};
+  return HubEntry{
+      .id = activity.m_id,
+      .group = activity.m_teamType,
+      .title = titleOf(activity),
+      .groupName = activity.m_teamName,
+      .icon = picture(activity),
+      .red = dot.red || (dot.orNew && isNewToday(activity)),
+      .effect = dot.effect,
+      .page = kind.page};
+}
+
+void addActivities(List<HubEntry>& all, int64_t group) {
+  for (const auto* list : activities())
+    for (const Activity& activity : *list) {
+      if (!activity.m_teamType || (group && activity.m_teamType != group)) continue;
+      if (std::ranges::find(elsewhere, activity.m_type) != std::end(elsewhere)) continue;
+      if (auto entry = guarded([&] { return entryOf(activity); })) all.push_back(std::move(*entry));
+    }
+}
+
+List<MainMenuEntry::Button> buttons() {
+  List<MainMenuEntry::Button> buttons;
+  int64_t group = 0;
+  for (HubEntry& entry : hubEntries()) {
+    if (entry.group != group) {
+      group = entry.group;
+      buttons.push_back({.press = [group] { RequestOpenMainPanel(group); }});
+    }
+    MainMenuEntry::Button& button = *(buttons.end() - 1);
+    if (button.text.empty()) button.text = std::move(entry.groupName);
+    if (button.icon.empty() && !entry.icon.empty()) button.icon = str("YYHDicon/YYHD_icon", entry.icon);
+    button.red = button.red || entry.red;
+    button.effect = button.effect || entry.effect;
+  }
+  for (MainMenuEntry::Button& button : buttons)
+    if (button.icon.empty()) button.icon = "YYHDicon/YYHD_icon0";
+  return buttons;
+}
+
+const MainMenuEntry entry{{.name = "Promotion", .area = MainMenuEntry::push, .buttons = buttons}};
+
+}  // namespace
+
+std::string titleOf(const Activity& activity) {  // the first line of its rules
+  const std::string title = activity.m_describe.substr(0, activity.m_describe.find('\n'));
+  return title.empty() ? activity.m_teamName : title;
+}
+
+bool isNewToday(const Activity& activity) {
+  constexpr double longestDay = 25 * 3600;
+  const double start = double(activity.m_startTime), now = timer::time();
+  return activity.m_startTime && std::abs(now - start) < longestDay && timer::IsSameDate(start, now) &&
+         VariantDataSetInfo::IsOneNewDay(dayMark(activity));
+}
+void lookedAt(const Activity& activity) {
+  if (isNewToday(activity)) VariantDataSetInfo::SetDayVariableAsOld(dayMark(activity));
+}
+
+List<HubEntry> hubEntries(int64_t group) {
+  List<HubEntry> all;
+  if (gate.isOpen()) addActivities(all, group);
+  for (const HubGuests* guests : HubGuests::all())
+    for (HubEntry& guest : guarded(guests->told))
+      if (guest.group && (!group || guest.group == group)) all.push_back(std::move(guest));
+  std::ranges::stable_sort(all, {}, [](const HubEntry& entry) { return std::pair(entry.group, -entry.id); });
+  return all;
+}
+
+void RequestOpenMainPanel(int64_t group, int64_t id, Callback<> closed) {
+  if (!group) {
+    const List<HubEntry> all = hubEntries();
+    auto found = std::ranges::find(all, id, &HubEntry::id);
+    if (found == all.end()) found = all.begin();
+    if (found == all.end()) {
+      say("Jump_YYHD");
+      return closed();
+    }
+    group = found->group;
+  }
+  state->wish.reset();
+  const HubVisit visit{group, id, std::move(closed)};
+  if (id && state->shown == group) return PromotionCenterNewMainPanel.Open(visit);
+  state->wish = Wish{visit};
+  RequestAllActiveInfo(group);
+}
+
+void hubAnswered() {
+  if (!state->wish || ++state->wish->answers < 3) return;
+  PromotionCenterNewMainPanel.Open(std::exchange(state->wish, {})->visit);
+}
+
+void hubShows(int64_t group) {
+  state->shown = group;
+  if (!group) state->wish.reset();
+}
+
+}  // namespace PromotionCenterManager

@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+
+#include "features/promotions/ActivityKind.h"
+
+// What the hub lists: an activity, or a wheel. Those of a group share a button in the main menu, which bears the name
+// and icon of the one with the highest id.
+struct HubEntry {
+  int64_t id = 0, group = 0;
+  std::string title = {}, groupName = {}, icon = {};
+  bool red = false, effect = false;
+  const Screen<int64_t>* page = nullptr;  // is handed the id
+};
+
+// Entries of the hub that are no activities, in the source of their feature. It tells those that the player may see
+// now:
+//
+//   const HubGuests wheels{wheelsInHub};
+class HubGuests : public Listed<HubGuests> {
+ public:
+  using Told = List<HubEntry> (*)();
+  explicit HubGuests(Told told, std::source_location at = std::source_location::current())
+      : Listed(at), told(told) {}
+
+  const Told told;
+};

@@ -1,0 +1,97 @@
+#include "features/promotions/mine.h"
+#include "screens/PanelScript.h"
+#include "screens/TabHost.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace PromotionCenterManager;
+
+namespace {
+
+// The hub: the activities of a group, and beside them the page of the one that is chosen.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Name", says([this] { return entries_.empty() ? std::string() : entries_[0].groupName; })},
+        {"Nothing", label("PromotionCenter_Nothing"), showsWhile([this] { return entries_.empty(); })},
+        {"Rules", showsWhile([this] { return !page_; }),
+         says([this] { return activity(chosen_).orEmpty().m_describe; })},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::renew);
+    if (visit_.group) Show(HubVisit{visit_.group, chosen_, visit_.closed});
+  }
+  void lookAgain() override { renew(); }  // activities begin and end, and dots go once something was seen
+  void disable() override {
+    hubShows(0);
+    turnTo(nullptr);
+  }
+
+  void renew() {
+    const List<HubEntry> before = std::exchange(entries_, hubEntries(visit_.group));
+    if (std::ranges::equal(before, entries_, [](const HubEntry& a, const HubEntry& b) {
+          return a.id == b.id && a.title == b.title;
+        }))
+      return tabs_.CheckRedPoint();
+    addTabs(chosen_);  // the page of one that has ended stays until the player chooses another
+  }
+  void addTabs(int64_t chosen) {
+    tabs_.Clear();
+    for (const HubEntry& entry : entries_)
+      tabs_.AddToggle(
+          {.name = entry.title,
+           .func =
+               [this, id = entry.id](bool on) {
+                 if (on) choose(id);
+               },
+           .redPoint = [this, id = entry.id] { return find(id) && find(id)->red; }});
+    if (!chosen) tabs_.SwitchToggle(1);
+    else if (find(chosen)) tabs_.SwitchToggle(find(chosen) - entries_.begin() + 1);
+    redraw();
+  }
+  const HubEntry* find(int64_t id) const {
+    auto found = std::ranges::find(entries_, id, &HubEntry::id);
+    return found == entries_.end() ? nullptr : found;
+  }
+
+  void choose(int64_t id) {
+    if (std::exchange(chosen_, id) == id && page_) return;
+    turnTo(find(id)->page);
+    if (page_) {
+      TabHost::isTabOf(page_->name, PromotionCenterNewMainPanel.name);
+      page_->Open(id);
+    }
+    redraw();
+  }
+  void turnTo(const Screen<int64_t>* page) {
+    if (page_ && page_ != page) page_->Close();
+    page_ = page;
+  }
+
+  WayBack wayBack() override {
+    return {whileHere(&Panel::Close), [visit = HubVisit{visit_.group, chosen_, visit_.closed}] {
+              PromotionCenterNewMainPanel.Open(visit);
+              RequestAllActiveInfo(visit.group);
+            }};
+  }
+
+  HubVisit visit_;
+  List<HubEntry> entries_;
+  int64_t chosen_ = 0;
+  const Screen<int64_t>* page_ = nullptr;
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  void Show(const HubVisit& visit) {
+    visit_ = visit;
+    comesBackTo(visit.closed);
+    hubShows(visit.group);
+    entries_ = hubEntries(visit.group);
+    addTabs(find(visit.id) ? visit.id : 0);
+  }
+};
+
+}  // namespace
+
+SCREEN(PromotionCenterNewMainPanel, Panel)

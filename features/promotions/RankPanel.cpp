@@ -1,0 +1,42 @@
+#include "features/player/PlayerInfo.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/mine.h"
+#include "host/Texts.h"
+#include "shared/screens/RankPage.h"
+
+using namespace PromotionCenterManager;
+
+namespace {
+
+// Who is ahead in what an activity ranks.
+class Panel final : public ActivityPage {
+  List<Line> lines() override { return {}; }
+  void awake() override { ranks_.turn(true); }
+
+  List<Ranker> places() const {
+    List<Ranker> places;
+    for (const auto& one : ranking(id()).orEmpty().m_rank_list)
+      places.push_back(
+          {.rank = one.m_rank,
+           .playerId = one.m_player_id,
+           .name = one.m_name,
+           .values = {ScriptCallHost::GetNumberString(one.m_value)}});
+    return places;
+  }
+  Ranker myself() const {
+    const msg::TopActivity& told = ranking(id()).orEmpty();
+    return {
+        .rank = told.m_my_rank,
+        .name = PlayerInfo::me().name,
+        .values = {ScriptCallHost::GetNumberString(told.m_my_value)}};
+  }
+
+  RankPage ranks_{
+      *this, "Ranks", {.places = [this] { return places(); }, .mine = [this] { return myself(); }}};
+};
+
+const ActivityKind kind{{.type = 102, .page = &PromotionNew_Rank}};
+
+}  // namespace
+
+SCREEN(PromotionNew_Rank, Panel)

@@ -1,0 +1,201 @@
+#include "features/promotions/Hub.h"
+
+#include "core/timer.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "headless/Clock.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace PromotionCenterManager;
+
+constexpr std::string_view hub = "PromotionCenterNewMainPanel", page = "TestedPage";
+
+constexpr Screen<int64_t> TestedPage{.path = "ui/TestedPage", .chain = 197};
+struct Tested final : ActivityPage {
+  List<Line> lines() override {
+    List<Line> lines;
+    for (const auto& entry : activity().m_activityList)
+      lines.push_back(
+          {.text = str("Entry ", entry.m_id),
+           .progress = str(GetRewardTimes(player(), entry.m_id)),
+           .items = cellsOf(entry),
+           .button = {"Take", entry.m_vip_limit ? Callback<>() : does(Action::claim, entry.m_id)}});
+    return lines;
+  }
+  List<Button> buttons() override { return {{.text = "All", .press = does(Action::draw, 0, 10)}}; }
+};
+SCREEN(TestedPage, Tested)
+
+// Of these kinds every entry that the player hasn't claimed waits.
+List<ActivityKind::Row> rows(const Activity& activity, const Player& player) {
+  List<ActivityKind::Row> rows;
+  for (const auto& entry : activity.m_activityList)
+    rows.push_back(
+        {GetRewardTimes(player, entry.m_id) ? ActivityKind::Row::done : ActivityKind::Row::claimable,
+         entry.m_id});
+  return rows;
+}
+const ActivityKind listed{{.type = 901, .rows = rows, .hiddenWithoutRows = true, .page = &TestedPage}},
+    sparkling{{.type = 902, .dot = [](const Activity&, const Player&player) {
+                 return ActivityKind::Dot{.red = player.m_recharge > 0, .orNew = false, .effect = true};
+               }}};
+
+List<HubEntry> guests;
+const HubGuests wheels{[] { return guests; }};
+
+constexpr double noon = 1'700'049'600;
+
+struct PromotionHub : InGame {
+  PromotionHub() {
+    headless::clock::setZone("UTC");
+    headless::clock::set(noon);
+    timer::set_cur_ser_time(noon);
+    opens({86});
+    BenefitManager::SetActivityOpenList(12, true);
+    tick(1);
+    forgetSent();
+  }
+  ~PromotionHub() override {
+    guests.clear();
+    headless::clock::reset();
+  }
+
+  static Activity activity(int64_t id, int64_t group, int64_t type = 901) {
+    Activity told{
+        .m_id = id,
+        .m_type = type,
+        .m_teamType = group,
+        .m_teamName = str("Group ", id),
+        .m_describe = str("Activity ", id, "\nIts rules"),
+        .m_endTime = int64_t(noon) + 3600};
+    told.m_activityList = {{.m_id = 4, .m_itemList = {{1100300, 3, 1}}}, {.m_id = 6, .m_vip_limit = 1}};
+    return told;
+  }
+  void tells(const List<Activity>& activities, int64_t group = 0) {
+    receive(msg::GS2U_sendActivityBaseListEx{group, activities});
+    tick(1);
+  }
+  void answer(const List<Activity>& activities, int64_t group) {
+    receive(msg::GS2U_sendActivityBaseList{group, {}});
+    receive(msg::GS2U_sendTop_activityInfo{});
+    tells(activities, group);
+  }
+  std::string menu() { return column("MainMenuPanelDy", "Entries", "Text"); }
+  std::string tabs() { return column(hub, "Tabs", "Text"); }
+};
+
+TEST_F(PromotionHub, EachGroupHasAButtonNamedAfterItsLatestActivity) {
+  const std::string before = menu() + "|";
+  tells({activity(3, 7), activity(5, 7), activity(4, 2), activity(8, 0), activity(9, 2, 111)});
+  EXPECT_EQ(menu(), before + "Group 4|Group 5")
+      << "without a group, or with a screen of its own, it has none";
+
+  guests = {
+      {.id = 6, .group = 7, .title = "Wheel", .groupName = "The wheel"},
+      {.id = 1, .group = 9, .groupName = "Fair"}};
+  tick(1);
+  EXPECT_EQ(menu(), before + "Group 4|The wheel|Fair");
+
+  BenefitManager::SetActivityOpenList(12, false);
+  tick(1);
+  EXPECT_EQ(menu(), before + "The wheel|Fair") << "wheels have a switch of their own";
+}
+
+TEST_F(PromotionHub, AnActivityWithoutRowsShowsAgainOnceItHasSome) {
+  Activity empty = activity(3, 7);
+  empty.m_activityList = {};
+  tells({empty});
+  EXPECT_EQ(menu().find("Group 3"), std::string::npos);
+  tells({activity(3, 7)}, 7);
+  EXPECT_NE(menu().find("Group 3"), std::string::npos);
+}
+
+TEST_F(PromotionHub, OpensAtAnActivityOnceThreeAnswersHaveCome) {
+  tells({activity(3, 7), activity(5, 7), activity(4, 2)});
+  RequestOpenMainPanel(0, 3);
+  EXPECT_EQ(sent<msg::U2GS_requestActivityBaseinfo>().m_teamType, 7);
+  EXPECT_EQ(sent<msg::U2GS_requestActivityBaseinfoEx>().m_teamType, 7);
+  receive(msg::GS2U_sendActivityPlayerList{});
+  receive(msg::GS2U_sendActivityBaseList{7, {}});
+  receive(msg::GS2U_sendTop_activityInfo{});
+  EXPECT_FALSE(isOpen(hub));
+  tells({activity(3, 7), activity(5, 7)}, 7);
+  EXPECT_EQ(tabs(), "Activity 5|Activity 3");
+  EXPECT_EQ(read(page, "Name"), "Activity 3");
+
+  forgetSent();
+  RequestOpenMainPanel(7, 5);  // it shows already
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(read(page, "Name"), "Activity 5");
+  press(hub, "Btn_Quit");
+  EXPECT_FALSE(isOpen(hub) || isOpen(page));
+}
+
+TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
+  tells({activity(3, 7), activity(4, 2)});
+  RequestOpenMainPanel(7);
+  receive(msg::GS2U_sendTop_activityInfo{});
+  RequestOpenMainPanel(0, 4);  // the first answers never came
+  answer({activity(4, 2)}, 2);
+  EXPECT_EQ(read(page, "Name"), "Activity 4");
+
+  RequestOpenMainPanel(7);
+  back();
+  EXPECT_FALSE(isOpen(hub) || isOpen(page)) << "the back key leaves both";
+  answer({activity(3, 7)}, 7);
+  EXPECT_FALSE(isOpen(hub)) << "the player has left";
+}
+
+TEST_F(PromotionHub, WithoutAnyActivityThePlayerHearsSoAndGoesBack) {
+  text("Jump_YYHD", "Nothing runs");
+  bool back = false;
+  RequestOpenMainPanel(0, 3, [&] { back = true; });
+  EXPECT_TRUE(back && sentNothing());
+  EXPECT_EQ(floatTexts(), "Nothing runs");
+}
+
+TEST_F(PromotionHub, ARewardIsClaimedOnceAndItsDotGoes) {
+  tells({activity(3, 7), activity(5, 7)});
+  RequestOpenMainPanel(7, 5);
+  answer({activity(3, 7), activity(5, 7)}, 7);
+  forgetSent();
+  press(page, "Lines/0/Button");
+  press(page, "Lines/0/Button");
+  EXPECT_EQ(sent<msg::U2GS_activityAction>(), (msg::U2GS_activityAction{{5, Action::claim, 4, 1}}));
+  EXPECT_TRUE(sentNothing());
+
+  press(hub, "Activity 3");  // the answer is for the other one
+  receive(msg::GS2U_activityActionRet{{5, Action::claim, 4, 1}, 0});
+  EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, 5);
+  msg::GS2U_updatePlayerActivityData news;
+  news.m_id = 5, news.m_reached_list = {{4, 1}, {6, 1}};
+  receive(news);
+  EXPECT_EQ(column(page, "Lines", "Progress"), "0|0");
+  back();  // what was gained
+  press(hub, "Activity 5");
+  EXPECT_EQ(column(page, "Lines", "Progress"), "1|1");
+}
+
+TEST_F(PromotionHub, WhatHasEndedSaysSoAndTakesNoPress) {
+  text("PromotionPage_Over", "Over");
+  tells({activity(3, 7), activity(5, 7)});
+  RequestOpenMainPanel(7, 5);
+  answer({activity(3, 7), activity(5, 7)}, 7);
+  EXPECT_FALSE(sees(page, "Over"));
+  tells({activity(3, 7)});
+  EXPECT_EQ(tabs(), "Activity 3");
+  EXPECT_EQ(read(page, "Name"), "Activity 5") << "it stays until the player chooses";
+  EXPECT_TRUE(sees(page, "Over"));
+
+  press(hub, "Activity 3");
+  EXPECT_FALSE(sees(page, "Over"));
+  headless::clock::set(noon + 3600);
+  timer::set_cur_ser_time(noon + 3600);
+  tick(1);
+  EXPECT_TRUE(sees(page, "Over"));
+}
+
+}  // namespace
