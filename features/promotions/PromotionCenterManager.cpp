@@ -6,6 +6,7 @@
 #include "core/message.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
+#include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
 
@@ -69,7 +70,8 @@ void GS2U_activityActionRet(const msg::GS2U_activityActionRet& reply) {
   if (reply.m_action != claim) return;
   const auto& entries = activity(reply.m_id).orEmpty().m_activityList;
   const auto entry = std::ranges::find(entries, reply.m_index, &msg::ActivityEntry::m_id);
-  if (entry != entries.end()) CommonNotice::Common_animNoticeNew(cellsOf(*entry));
+  const Gains gained = entry == entries.end() ? Gains() : cellsOf(*entry);
+  if (!gained.empty()) CommonNotice::Common_animNoticeNew(gained);
 }
 
 const Handlers handlers{GS2U_sendActivityBaseList,   GS2U_sendActivityBaseListEx,

@@ -174,7 +174,8 @@ TEST_F(PromotionHub, ARewardIsClaimedOnceAndItsDotGoes) {
   news.m_id = 5, news.m_reached_list = {{4, 1}, {6, 1}};
   receive(news);
   EXPECT_EQ(column(page, "Lines", "Progress"), "0|0");
-  back();  // what was gained
+  tick(3);
+  press("CommonAnim", "BG");
   press(hub, "Activity 5");
   EXPECT_EQ(column(page, "Lines", "Progress"), "1|1");
 }
