@@ -256,8 +256,9 @@ Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods) {
 
 int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
   Cost cost = GetBuyCostIdAndPriceAndOldPrice(goods);
-  const auto& discounts =
-      costsItem(goods) ? goods.m_needItem1.m_discountList : goods.m_currency1.m_discountList;
+  const auto& discounts = goods.m_currency1.m_currencyType == CurrencyType::goldBind
+                              ? goods.m_needItem1.m_discountList  // also where no item is asked for
+                              : goods.m_currency1.m_discountList;
   if (discounts.empty()) return math::product(cost.price, count);
 
   std::map<int64_t, int64_t> prices;  // by purchase; the last one goes on

@@ -126,7 +126,6 @@ TEST(Data, HasARowForEverySetupThatTheCodeNames) {
   ASSERT_GT(numbers.size(), 100u);
 
   for (const auto& [before, name, where] : quotedInAll()) {
-    if (name == "BuySearch") continue;  // what it sells isn't there yet
     const bool isBuilt = before.ends_with("str(");
     const std::string_view by = std::string_view(before).substr(0, before.size() - (isBuilt ? 4 : 0));
     for (auto [function, keys] :

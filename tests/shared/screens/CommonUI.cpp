@@ -216,6 +216,11 @@ TEST_F(Shared, DiscountsFollowThePurchases) {
         .m_buyNum = bought};
     EXPECT_EQ(ShopManager::GetTotalCost(goods, count), total);
   }
+  const msg::ShopGoodsRecord bound{
+      .m_currency1 = {.m_currencyType = 0, .m_price = 60, .m_oldPrice = 60},
+      .m_needItem1 = {.m_discountList = {{1, 5000}}}};
+  EXPECT_EQ(ShopManager::GetTotalCost(bound, 2), 60)
+      << "its steps stand beside the item that it doesn't ask for";
 }
 
 TEST_F(Shared, CurrencyBarsStayCurrentWhileTheyShow) {
@@ -280,6 +285,7 @@ TEST_F(Shared, RevivingByItselfIsAcceptedOnceADay) {
 }
 
 TEST_F(Shared, NoKeysAreOfferedWhileNoShopSellsThem) {
+  table("globalSetupText", "ID Param2");
   BuyBoxKey();
   EXPECT_EQ(floatTexts(), "功能尚未开放");
   EXPECT_FALSE(isOpen("BuySearch"));

@@ -14,6 +14,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/SeaOfAbyssManager.h"
 #include "schema/SecretCopyManager.h"
+#include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/VipManager.h"
 #include "shared/activities/BenefitManager.h"
@@ -280,6 +281,29 @@ TEST_F(Hub, RunsAreBoughtOnlyWithTicketsToSweepThem) {
   EXPECT_TRUE(sentNothing());
   EXPECT_TRUE(floatTexts().ends_with("|You lack sweep tickets."));
   EXPECT_TRUE(isOpen("GainWayPanel"));
+}
+
+TEST_F(Hub, ASweepGoesOutOnceItsTicketsHaveCome) {
+  table("ItemShortcutShop", "ID ShopId\n7001 1");
+  money(0, 1000);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  open(pet);
+  auto sweep = [&](int64_t code) {
+    press(branch, "Btn_OneKeyKill");
+    sure();
+    const auto shop = sent<msg::U2GS_GetShopDataInfoReq>().m_data_list[0];
+    receive(msg::GS2U_GetShopDataInfoRet{
+        .m_data_list = {{shop.m_shop_id, 100, {{.m_shopDataID = 5, .m_item = {.m_itemDataID = 7001}}}}}});
+    EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_shopDataID, 5);
+    receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 2340001});
+    forgetSent();
+    receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = code});
+    tick(1);
+  };
+  sweep(117008);
+  EXPECT_TRUE(sentNothing()) << "there are no tickets";
+  sweep(0);
+  sent<msg::U2GS_OneKeyMopUp>();
 }
 
 TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {

@@ -1,0 +1,106 @@
+#include "features/guardians/GuardManager.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/TaskManager.h"
+#include "shared/buying/Buying.h"
+#include "shared/buying/FunctionGates.h"
+#include "tests/Game.h"
+
+namespace {
+
+using msg::ShopGoodsRecord;
+constexpr int64_t herb = 20001, key = 20002, shoes = 20003, owl = 20005, diamonds = CurrencyType::gold;
+
+// Wherever something is missing it can be bought. Shops 1 and 4 sell all: for 10 diamonds each, and for 12.
+struct Missing : InGame {
+  Missing() {
+    table(
+        "Item",
+        "ID Name UseType UseParam2\n20001 Herb 0 0\n20002 Key 0 0\n20003 Shoes 0 0\n20004 Box 4 20002\n20005 "
+        "Owl 0 0\n1011 Diamonds 0 0");
+    table("ItemShortcutShop", "ID ShopId ShopIdTwo\n20001 1 0\n20002 1 0\n20003 1 0\n20005 1 4");
+    table("ShopShow", "ID Type\n1 1\n4 1");
+    table("globalSetupText", "ID Param2\nFlying_Shoes [[20003]]\nBuySearch [[2,20002]]");
+    money(diamonds, 1000);
+    forgetSent();
+  }
+  static ShopGoodsRecord good(int64_t shop, int64_t item) {
+    const int64_t price = shop == 1 ? 10 : 12;
+    return {
+        .m_shopDataID = item,
+        .m_item = {.m_itemDataID = item, .m_oldCount = 1},
+        .m_currency1 = {.m_currencyType = diamonds, .m_price = price, .m_oldPrice = price}};
+  }
+  void tellPrices() {
+    msg::GS2U_GetShopDataInfoRet reply;
+    for (const auto& shop : sent<msg::U2GS_GetShopDataInfoReq>().m_data_list) {
+      auto& told = reply.m_data_list.emplace_back(shop.m_shop_id, int64_t{100});
+      for (int64_t item : shop.m_item_id_list) told.m_shop_data_list.push_back(good(shop.m_shop_id, item));
+    }
+    receive(reply);
+    tick();
+  }
+  void buyInWindow() {
+    const int64_t shop = sent<msg::U2GS_ShopDataList>().m_shopID;
+    msg::GS2U_ShopDataListAck reply{.m_shopID = shop, .m_shopInfo = {shop, 100}};
+    for (int64_t item : {herb, key, shoes}) reply.m_shopInfo.m_shopDataList.push_back(good(shop, item));
+    receive(reply);
+    tick();
+    press("buyPreviewPanel", "Btn_Buy");
+  }
+  std::string bought() {
+    std::string lines;
+    for (const auto& line : sent<msg::U2GS_ShopBuyNew>().m_buy_list)
+      lines += str(line.m_shopID, ':', line.m_shopDataID, 'x', line.m_count, ' ');
+    receive(msg::GS2U_ShopBuyAckNew{});
+    tick();
+    return lines + std::exchange(did, "");
+  }
+  std::string did;
+  Callback<> goesOn = [this] { did += "goes on"; };
+};
+
+TEST_F(Missing, MaterialsAreBoughtTogether) {
+  own(herb, 1);
+  CommonNotice::ShowBuyWithItem(
+      {{.m_itemId = herb, .m_itemNum = 3}, {.m_itemId = key, .m_itemNum = 1}}, goesOn);
+  tellPrices();
+  EXPECT_NE(read("BuyWithItem", "Cost").find("30"), std::string::npos);
+  press("BuyWithItem", "btnSite/1");
+  EXPECT_EQ(bought(), "1:20001x2 1:20002x1 goes on");
+
+  CommonUI::OneKeyUpLevel(
+      {.materials = CommonUI::OneKeyUp::none,
+       .buy = {{herb, 5}},
+       .missingItem = herb,
+       .upgrade = goesOn,
+       .dayTag = "day"});
+  tellPrices();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(bought(), "1:20001x5 goes on");
+}
+
+TEST_F(Missing, AGuardianIsBoughtInEitherShop) {
+  table("GuardBaseNew", "ID Type\n20005 1");
+  table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
+  GuardManager::SendActiveGuard(owl, {}, {});
+  tellPrices();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(bought(), "4:20005x1 ");
+  EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_guard_id, owl);
+}
+
+TEST_F(Missing, OneItemIsBoughtInAWindow) {
+  receive(msg::GS2U_UseItem{.m_errorCode = 144132, .m_itemDBID = own(20004)});
+  buyInWindow();
+  EXPECT_EQ(bought(), "1:20002x1 ");
+  receive(msg::GS2U_TaskFlyToDestRet{.m_err_code = 105});
+  buyInWindow();
+  EXPECT_EQ(bought(), "1:20003x1 ");
+  CommonUI::BuySearch.Open({CommonUI::boxKeys, goesOn});
+  press("BuySearch", "Btn_Buy");
+  buyInWindow();
+  EXPECT_EQ(bought(), "1:20002x1 goes on");
+}
+
+}  // namespace
