@@ -123,7 +123,7 @@ void endWaits() {
   Networker::CloseWaitMsgPanel();
 }
 
-const Hears madeAnew{"ioc_reconnect", endWaits};
+const Hears madeAnew{message::reconnected, endWaits};
 
 // Answers come in the order of the requests.
 message::Packed takeAnswered(uint16_t reply) {

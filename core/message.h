@@ -50,6 +50,8 @@ inline constexpr Awaited unanswered{0, true};          // no record answers: the
 
 namespace message {
 
+inline constexpr std::string_view reconnected = "ioc_reconnect";  // the event: the connection was made anew
+
 using Handler = HandlerList<const void*>::Handler;
 
 template <class Record>

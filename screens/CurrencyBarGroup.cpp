@@ -15,9 +15,9 @@ struct Currency {
   std::string_view event;
 };
 constexpr Currency currencies[] = {
-    {"ComUI_currencyBar_coin", CurrencyType::money, "ioc_money_change"},
-    {"ComUI_currencyBar_Zuan", CurrencyType::gold, "Player_GoldUnBindChange"},
-    {"ComUI_currencyBar_bangZuan", CurrencyType::goldBind, "Player_GoldBindChange"},
+    {"ComUI_currencyBar_coin", CurrencyType::money, PlayerInfo::moneyChanged},
+    {"ComUI_currencyBar_Zuan", CurrencyType::gold, PlayerInfo::goldChanged},
+    {"ComUI_currencyBar_bangZuan", CurrencyType::goldBind, PlayerInfo::goldBindChanged},
 };
 constexpr std::string_view itemNodes[] = {"ComUI_currencyBar_RawImg", "ComUI_currencyBar_RawImg2"};
 

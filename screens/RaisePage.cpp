@@ -41,7 +41,7 @@ Controls RaisePage::controls() {
 }
 
 void RaisePage::enable() {
-  if (way_.repeats) on("RefeshAutoUpText", &RaisePage::redraw);
+  if (way_.repeats) on(AutoRaise::turned, &RaisePage::redraw);
 }
 
 void RaisePage::disable() {

@@ -62,7 +62,7 @@ void GS2U_getNewtitle(const msg::GS2U_getNewtitle& news) {
   tell(id);
 }
 void GS2U_equipTitleResult(const msg::GS2U_equipTitleResult& reply) {
-  iochandler::onmsg("pushitem_cleartitle");
+  iochandler::onmsg(PushItemManager::titleAnswered);
   if (refused(reply.m_result)) return;
   state->worn = reply.m_titleID;
   tell(reply.m_titleID);

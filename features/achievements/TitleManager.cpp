@@ -38,7 +38,7 @@ void GS2U_PlayerTitleSync(const msg::GS2U_PlayerTitleSync& news) {
     *level = news.m_intensity_lv;
     LocalPlayer::SetBaseProp("HonourLevel", news.m_intensity_lv);
   }
-  iochandler::onmsg("SetAttriRedPoint");
+  iochandler::onmsg(changed);
   StrengthenManager::CheckShowPushBtn(hints);
 }
 

@@ -9,6 +9,8 @@
 // The titles that careers are promoted to, one after the other.
 namespace TitleManager {
 
+inline constexpr std::string_view changed = "TitleManager_Changed";
+
 int64_t GetLevel();  // of the player
 std::string GetTitleImagePath(int64_t career, int64_t level);
 std::string GetSelfTitleImagePath();

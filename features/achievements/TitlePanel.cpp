@@ -1,4 +1,5 @@
 #include "features/achievements/TitleManager.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
@@ -25,7 +26,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {"SetAttriRedPoint", "ItemChange"}) on(event, &Panel::redraw);
+    for (auto event : {changed, ItemBagBaseClass::itemsChanged}) on(event, &Panel::redraw);
     promotion_.turn(true);
   }
 

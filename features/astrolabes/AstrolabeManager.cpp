@@ -12,6 +12,7 @@
 #include "features/growth/Growth/Raise.h"
 #include "features/guides/StrengthHint.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "features/vip/VipMainManager.h"
@@ -49,6 +50,7 @@ struct State {
 };
 AccountState<State> state;
 
+const HearsVariants placesToldAnew{placesToHelp.type, placesToHelp.index, show};
 const OwnsBags bags{
     {.bags = {store, 8},
      .put =

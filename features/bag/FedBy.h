@@ -6,7 +6,7 @@
 // What a feature grows with. When the player has more or less of it, the feature's events ask its red dots
 // again, once the bags have come to rest:
 //
-//   const FedBy food{{.functionId = 273, .materials = {142, 143, 146}, .events = {{"SetAttriRedPoint"}}}};
+//   const FedBy food{{.functionId = 273, .materials = {142, 143, 146}, .events = {{changed}}}};
 class FedBy : public Listed<FedBy> {
  public:
   struct Event {

@@ -203,8 +203,9 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
 void countsChanged() {
   for (auto event :
        {"TheSeaOfDemonsBattlePanel_RefreshKeyCount", "ColdWindForestBattlePanel_RefreshKeyCount",
-        "ResourceTreasurePanel_RefreshKeyCount", "ItemChange"})
+        "ResourceTreasurePanel_RefreshKeyCount"})
     iochandler::onmsg(event);
+  iochandler::onmsg(itemsChanged);
 }
 
 void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {

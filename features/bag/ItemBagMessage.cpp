@@ -107,7 +107,7 @@ void showGains(const Used& used) {
     for (const auto& item : reply.m_addItemList) gained::add(all, item);
   }
   if (!all.empty()) CommonNotice::Common_animNoticeNew(all);
-  iochandler::onmsg("pushitem_useitemrefresh", reply.m_itemDBID);
+  iochandler::onmsg(PushItemManager::itemUsed, reply.m_itemDBID);
 }
 
 void tellSuccess(const Used& used) {

@@ -21,7 +21,7 @@ class PlayerEquipPanelScript final : public PanelScript {
     };
   }
   void enable() override {
-    on("ioc_onequipchange", [this] { redraw(); });
+    on(EquipBagBaseScript::changed, [this] { redraw(); });
   }
   static std::optional<EquipmentRecord> wornAt(int64_t place) {  // what was put on last
     auto worn = EquipBagBaseScript::GetOnEquipsKeyData();

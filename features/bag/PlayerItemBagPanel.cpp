@@ -34,7 +34,7 @@ class BagPanel : public PanelScript {
     };
   }
   void enable() override {
-    for (std::string_view event : {std::string_view("ItemChange"), bagsListed})
+    for (std::string_view event : {itemsChanged, bagsListed})
       on(event, [this] {
         read();
         redraw();

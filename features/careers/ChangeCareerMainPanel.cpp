@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
       activeRed_ = isRed;
       redraw();
     });
-    for (auto event : {"ChangeCareerMainPanel_FashionRedPoint", "ioc_skillchange"}) on(event, &Panel::redraw);
+    on(MainMenuTipManager::skillsChanged, &Panel::redraw);
   }
   void disable() override {
     closePage();

@@ -36,7 +36,7 @@ struct State {
 };
 AccountState<State> state;
 
-void checkRed() { iochandler::onmsg("RefreshUpCareerCheckRedTag"); }
+void checkRed() { iochandler::onmsg(redPoints); }
 
 const MainMenuEntry entry{
     {.name = "UpCareerBtn",
@@ -56,7 +56,6 @@ void offerButton(bool offers) { state->offersButton = offers; }
 
 void GS2U_CareerSync(const msg::GS2U_CareerSync& news) {
   state->stage = std::clamp<int64_t>(news.m_career_lv, 0, MaxUpCareerLv);
-  iochandler::onmsg("CheckUpCareerBtnShow");
   iochandler::onmsg("Player_JobChange");
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }

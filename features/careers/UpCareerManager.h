@@ -87,7 +87,7 @@ void CheckMainDyBtnNeedShow();  // the button in the main menu comes back
 
 inline constexpr std::string_view changed = "UpCareerPanelDataRefresh",
                                   itemChanged = "UpCareerItemChangeRefresh",  // the number of its task
-    promoted = "UpCareerPanelCloseTag";
+    promoted = "UpCareerPanelCloseTag", redPoints = "RefreshUpCareerCheckRedTag";
 
 inline const Screen<Callback<>> UpCareerMainEnterPanel{
     .path = "ui/UpCareerPanel/UpCareerMainEnterPanel", .chain = UISceneChainDef::UpCareerChain, .layer = 1},

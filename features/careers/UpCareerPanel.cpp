@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(changed, &Panel::show);
     on(itemChanged, &Panel::redraw);
-    on("RefreshUpCareerCheckRedTag", &Panel::redraw);  // also when the player's level rises
+    for (auto event : {redPoints, PlayerInfo::levelled}) on(event, &Panel::redraw);
     on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
     on(TaskManager::changed, &Panel::redraw);
     on(promoted, &Panel::Back);

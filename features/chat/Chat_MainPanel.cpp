@@ -97,9 +97,7 @@ class ChatPanel final : public PanelScript {
   }
   void enable() override {
     keep(BindHandleChatInfo(mine(&ChatPanel::heard)));
-    for (auto event :
-         {"AutoPlaySetting_Update", "Chat_RefreshCD", "SetVoiceText", "Chat_ClearAndRefresh",
-          "Chat_RefreshMICIcon"})
+    for (auto event : {speechSet, mayTalkAgain, voiceTextCame, linesDropped, voiceChannelsChanged})
       on(event, &ChatPanel::redraw);
     on(NewChatManager::voiceWasRead, [this](const Value& voiceKey) { plays(voiceKey.whole()); });
     on(NewChatManager::chatCloses, &ChatPanel::Back);

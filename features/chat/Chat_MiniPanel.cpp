@@ -73,8 +73,7 @@ class Strip final : public PanelScript {
     mic_ = GetDefaultVoiceMicChannel();
     endChoice();
     keep(BindHandleChatInfo(mine(&Strip::heard)));
-    for (auto event :
-         {"SetVoiceText", "Chat_ClearAndRefresh", "Chat_RefreshMICIcon", "ChatMainShowSetting_Update"})
+    for (auto event : {voiceTextCame, linesDropped, voiceChannelsChanged, stripSet})
       on(event, &Strip::redraw);
     on(NewChatManager::voicePlaysInMini, &Strip::plays);
     on(NewChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });

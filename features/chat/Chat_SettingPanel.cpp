@@ -117,8 +117,8 @@ class SettingPanel final : public PanelScript {
 
   Group groups_[3] = {
       {inComposite, 7, "Composite", "AutoExport758", "CompositeShowSetting_Update"},
-      {inStrip, 6, "Strip", "AutoExport759", "ChatMainShowSetting_Update"},
-      {playsSpeech, 5, "Speech", "AutoExport760", "AutoPlaySetting_Update"}};
+      {inStrip, 6, "Strip", "AutoExport759", stripSet},
+      {playsSpeech, 5, "Speech", "AutoExport760", speechSet}};
 };
 
 }  // namespace

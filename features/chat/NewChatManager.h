@@ -26,6 +26,10 @@ inline constexpr std::string_view voiceChannelsChanged = "Chat_RefreshMICIcon";
 inline constexpr std::string_view voicePlaysInMini = "MiniAutoPlayVoice";
 inline constexpr std::string_view voiceWasRead = "VoiceIAutoRead";
 inline constexpr std::string_view voiceTextCame = "SetVoiceText";
+inline constexpr std::string_view linesDropped = "Chat_ClearAndRefresh";
+inline constexpr std::string_view mayTalkAgain = "Chat_RefreshCD";
+inline constexpr std::string_view speechSet = "AutoPlaySetting_Update";
+inline constexpr std::string_view stripSet = "ChatMainShowSetting_Update";
 
 constexpr int64_t tabs = 8;  // channels that the chat has a tab for, from 1
 
@@ -84,7 +88,7 @@ void CountPrivateNew(const ChatRecord& line);
 void ClearPrivateNew(int64_t playerId = 0);
 
 bool CheckNeedClear();
-void ClearChatHistory();  // drops old lines; "Chat_ClearAndRefresh" follows
+void ClearChatHistory();  // drops old lines
 
 void PlayAudio(const ChatRecord& line);
 

@@ -66,10 +66,7 @@ Found<CardEntry> first(Is is) {
   return found == cards().end() ? nullptr : &*found;
 }
 
-void tell() {
-  iochandler::onmsg(changed);
-  iochandler::onmsg("RefeshTujianUpStarRedPoint");
-}
+void tell() { iochandler::onmsg(changed); }
 GrownNotice notice(std::string_view titleKey, int64_t id, PropertyList before) {
   const auto row = IllustrationsBaseData.Get(id).orEmpty();
   const auto now = card(id);
@@ -175,7 +172,7 @@ const GrownKind kind{
        auto row = IllustrationsBaseData.Get(ScriptCallHost::GetItemUseParam1(itemId));
        return row ? std::optional(row->RareType) : std::nullopt;
      }}};
-const Hears bagChanges{"TujianRedPoint", [] { iochandler::onmsg(changed); }};
+const Hears bagChanges{ItemBagBaseClass::itemsChanged, tell};
 const Hears levels{PlayerInfo::levelChanged, tell};  // opens cards
 
 }  // namespace
@@ -383,10 +380,7 @@ const PushedKind raising{
          },
      .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(functionId); }}};
 
-static const FedBy food{
-    {.materials = {230},
-     .itemTypes = {ItemType::equipment},
-     .events = {{"TujianRedPoint"}, {"EquipCollectionPanel_RefreshRedPoint"}}}};
+static const FedBy food{{.materials = {230}, .itemTypes = {ItemType::equipment}, .events = {{changed}}}};
 
 }  // namespace TujianManager
 

@@ -178,7 +178,7 @@ class BagPanel final : public PanelScript {
                                                   return cells;
                                                 })}};
   }
-  void enable() override { on("TujianRedPoint", &BagPanel::redraw); }
+  void enable() override { on(ItemBagBaseClass::itemsChanged, &BagPanel::redraw); }
 };
 
 // The bonds between cards: what each needs of whom, and what its next level adds.

@@ -59,7 +59,7 @@ Growth mounts{{
     .open = OpenMainPanel,
     .skillMark = "MountSkillOpen",
     .forgeMark = "MountForgenSkillOpen",
-    .changed = "CheckMountRedPoint",
+    .changed = std::string(changed),
     .unknown = "找不到坐骑 cfgId：",
     .spiritRisen = "兽灵升级成功",
     .showcase = ArrivedPanelEnum::Mount,

@@ -5,6 +5,8 @@
 // Mounts, and their companion spirit.
 namespace MountManagerNew {
 
+inline constexpr std::string_view changed = "CheckMountRedPoint";
+
 extern Growth mounts;
 inline constinit TabHost panel{.name = "MountMainPanel", .chain = 140, .layer = 1};
 inline const Screen<GrowthVisit> MountDevelopPanel{

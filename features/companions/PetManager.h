@@ -5,6 +5,8 @@
 // Pets, and their companion spirit.
 namespace PetManager {
 
+inline constexpr std::string_view changed = "CheckPetRedPoint";
+
 extern Growth pets;
 inline constinit TabHost panel{.name = "PetMainPanel", .chain = 140, .layer = 1};
 inline const Screen<GrowthVisit> PetDevelopPanel{

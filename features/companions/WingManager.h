@@ -5,6 +5,8 @@
 // Wings, and their companion spirit.
 namespace WingManager {
 
+inline constexpr std::string_view changed = "CheckWingRedPoint";
+
 extern Growth wings;
 inline constinit TabHost panel{.name = "WingMainPanel", .chain = 140, .layer = 1};
 inline const Screen<GrowthVisit> WingDevelopPanel{

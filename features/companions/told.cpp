@@ -1,4 +1,6 @@
 #include "config/ItemCodes.h"
+#include "core/Hears.h"
+#include "core/handler.h"
 #include "core/message.h"
 #include "features/bag/FedBy.h"
 #include "features/bag/ItemBagBaseClass.h"
@@ -11,6 +13,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/items/PushedKind.h"
 #include "features/items/UseItemJump.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "host/Items.h"
 #include "host/Notices.h"
@@ -201,17 +204,22 @@ const FedBy food[]{
         {.functionId = 48,
          .materials = {68, 69, 70, 71, 99, 100, 191, 213},
          .itemTypes = {ItemType::pet, ItemType::petFragment, ItemType::petEquipment},
-         .events = {{"CheckPetRedPoint"}}}},
+         .events = {{PetManager::changed}}}},
     FedBy{
         {.functionId = 103,
          .materials = {60, 61, 62, 63, 66, 67, 107, 108, 191, 211, 212},
          .itemTypes = {ItemType::wing, ItemType::wingFragment, ItemType::wingEquipment},
-         .events = {{"CheckWingRedPoint"}}}},
+         .events = {{WingManager::changed}}}},
     FedBy{
         {.functionId = 82,
          .materials = {53, 54, 55, 56, 59, 103, 104, 191, 210, 212},
          .itemTypes = {ItemType::mount, ItemType::mountFragment, ItemType::mountEquipment},
-         .events = {{"CheckMountRedPoint"}}}},
+         .events = {{MountManagerNew::changed}}}},
 };
+
+const Hears vip{VariantDataSetInfo::vipChanged, [] {  // it opens places for skills
+                  for (auto event : {PetManager::changed, WingManager::changed, MountManagerNew::changed})
+                    iochandler::onmsg(event);
+                }};
 
 }  // namespace

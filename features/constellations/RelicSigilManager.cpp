@@ -2,6 +2,7 @@
 
 #include "config/ItemCodes.h"
 #include "features/bag/FedBy.h"
+#include "features/deepholies/DeepHolyMrg.h"
 #include "host/Items.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 
@@ -24,6 +25,6 @@ const CellFamily cells{
 static const FedBy food{
     {.materials = {239, 240},
      .itemTypes = {ItemType::relicSigil},
-     .events = {{"CheckHolyAreaRedPoint", 569}}}};
+     .events = {{DeepHolyMrg::foodChanged, 569}}}};
 
 }  // namespace RelicSigilManager

@@ -1,4 +1,5 @@
 #include "features/couples/CPDateManager.h"
+#include "features/couples/CouplingManager.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/looks/HeadManager.h"
@@ -42,7 +43,7 @@ class Panel final : public PanelScript {
     on(SocialManager::friendsCame, &Panel::RefreshList);
     on(inviteOver, [this] { OpenDateInvite(back_); });
   }
-  void disable() override { iochandler::onmsg("Mian_RefreshCoupleRed"); }
+  void disable() override { iochandler::onmsg(CouplingManager::redPoints); }
 
   static const List<LoveEngaRow>& allKinds() { return LoveEngaData.rows(); }
   static List<Cost> prices() {

@@ -85,7 +85,7 @@ class SinglePage final : public HomePage {
   }
   void enable() override {
     HomePage::enable();
-    on("Mian_RefreshCoupleRed", &SinglePage::redraw);
+    for (auto event : {redPoints, RedPoint::waitingChanged}) on(event, &SinglePage::redraw);
     effect_.play("Prefabs/VFX/UI/HD/UI_xianlushilian2", child("Step6"));
   }
   void disable() override { effect_.end(); }
@@ -239,13 +239,12 @@ class MainPanel final : public PanelScript {
   void enable() override {
     on(CouplingManager::mainPanelCloses, &MainPanel::Back);
     on(CouplingManager::mainPanelLeaves, &MainPanel::Close);
-    on("CouplingMainPanel_MyWeddingRecordRedpoint", &MainPanel::choosePage);
+    for (auto event : {redPoints, PlayerInfo::weddingChanged}) on(event, &MainPanel::choosePage);
     choosePage();
     RequestMarryRecord();
     seconds_ = 0;
     secondUpdate();
   }
-  void disable() override { iochandler::onmsg("CPBtn_RedPoint"); }
 
   void choosePage() {  // the player may find a partner or lose them while this shows
     single_.turn(!couple().m_state);

@@ -63,9 +63,7 @@ void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
        record.m_ceremonyBeginTime, record.m_ceremonyEndTime});
   if (FBManager::map().ai == MapAi::wedding) send(msg::U2GS_getWeddingMarryMapInfo{});
 }
-void GS2U_sendWeddingTaskInfo(const msg::GS2U_sendWeddingTaskInfo&) {
-  iochandler::onmsg("Mian_RefreshCoupleRed");
-}
+void GS2U_sendWeddingTaskInfo(const msg::GS2U_sendWeddingTaskInfo&) { iochandler::onmsg(redPoints); }
 void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord& record) {
   state->booked = record.m_res_list;
 }
@@ -78,7 +76,6 @@ void GS2U_WeddingInviteList(const msg::GS2U_WeddingInviteList& lists) {
     for (const auto* guests : {&lists.m_friendsInviteList, &lists.m_guildInviteList, &lists.m_askInviteList})
       state->lacksInvitation |= !std::ranges::all_of(*guests, &msg::Guest::m_isInvited);
   }
-  iochandler::onmsg("CPBtn_RedPoint");
 }
 
 const Handlers handlers{
@@ -176,8 +173,7 @@ void OpenCPRank(CouplePage page) {
 }
 void OpenMyWedding(CouplePage page) {
   VariantDataSetInfo::SetDayVariableAsOld(weddingSeen);
-  iochandler::onmsg("CouplingMainPanel_MyWeddingRecordRedpoint");
-  iochandler::onmsg("Mian_RefreshCoupleRed");
+  iochandler::onmsg(redPoints);
   MyWedding.Open(std::move(page));
 }
 void openGuide(int64_t step) {
@@ -187,7 +183,7 @@ void openGuide(int64_t step) {
   guides[step - 1].Open();
   if (step != proposal || !RedPoint::waits(RedPoint::courtship)) return;
   VariantDataSetInfo::SetDayVariableAsOld(proposalSeen);
-  iochandler::onmsg("Mian_RefreshCoupleRed");
+  iochandler::onmsg(redPoints);
 }
 
 const JumpTarget jump{{118}, [](const Jumped& to) {

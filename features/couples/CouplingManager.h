@@ -12,6 +12,7 @@
 namespace CouplingManager {
 
 // Events
+inline constexpr std::string_view redPoints = "Mian_RefreshCoupleRed";  // whoever shows them asks again
 inline constexpr std::string_view mainPanelLeaves = "CouplingMainPanel_Leave";
 inline constexpr std::string_view myWeddingLeaves = "MyWedding_Leave";
 inline constexpr std::string_view mainPanelCloses = "close_CouplingMainPanel";

@@ -79,7 +79,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_getWeddingTaskRewardResult);
     send(msg::U2GS_getWeddingTaskInfo{});
   }
-  void disable() override { iochandler::onmsg("Mian_RefreshCoupleRed"); }
+  void disable() override { iochandler::onmsg(CouplingManager::redPoints); }
 
   void secondUpdate() override {
     if (tab_ != daily) return;

@@ -35,7 +35,7 @@ class GamePanel final : public PanelScript {
     };
   }
   void enable() override {
-    on("Player_GoldUnBindChange", &GamePanel::redraw);
+    on(PlayerInfo::goldChanged, &GamePanel::redraw);
     if (tiers().empty()) print_e("no tiers of wedding envelopes");
   }
 

@@ -38,7 +38,6 @@ AccountState<State> state;
 
 const MainMenuEntry entry{{.name = "DailyTaskBtn", .gate = {tabs[0].functionId}, .red = isRed}};
 const JumpTarget jump{{tabs[0].functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
-const Hears redPoints{redPointChanged, [] { iochandler::onmsg("CheckDailyTaskRedPoint"); }};
 
 }  // namespace
 

@@ -16,8 +16,6 @@ void ComeBack(int64_t tab = asLeft);
 bool isRed();
 
 // The red dot of a tab may have changed; the event names it.
-inline constexpr std::string_view redPointChanged = "UpdataDalyTaskAllRed";
-inline void redPointMayChange(PanelEnum tab) { iochandler::onmsg(redPointChanged, int64_t{tab}); }
 
 inline const Screen<> DailyTaskMainPanel{
     .path = "ui/DailyTaskPanel/DailyTaskMainPanel", .chain = UISceneChainDef::DailyChain - 2, .later = true};

@@ -32,12 +32,8 @@ class Panel final : public PanelScript {
            .redPoint = tab(number).redPoint});
     }
   }
-  void enable() override {
-    on(redPointChanged, [this] { tabs_.CheckRedPoint(); });
-    tabs_.SwitchToggle(shownTab());
-  }
+  void enable() override { tabs_.SwitchToggle(shownTab()); }
   void lookAgain() override { tabs_.redraw(); }  // functions open, and dots go once something was seen
-  void disable() override { iochandler::onmsg("CheckDailyTaskRedPoint"); }
   WayBack wayBack() override {
     return {ClosePanel, [] { ComeBack(); }};
   }

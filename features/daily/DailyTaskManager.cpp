@@ -139,10 +139,7 @@ int64_t priority(const Activity& activity) {
 
 // ---- what the server tells ----
 
-void redraw() {
-  iochandler::onmsg(activitiesChanged);
-  DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::DailyTask);
-}
+void redraw() { iochandler::onmsg(activitiesChanged); }
 
 void know(const List<msg::DailyProgress>& progress, const List<int64_t>& taken) {
   for (const auto& activity : progress) state->progress[activity.m_task_id] = activity.m_progress;

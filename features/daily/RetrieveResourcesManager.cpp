@@ -26,10 +26,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() {
-  iochandler::onmsg(changed);
-  DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::RetrieveResources);
-}
+void tell() { iochandler::onmsg(changed); }
 
 void end() {
   const int64_t missing = state->plan.missing;
@@ -101,7 +98,6 @@ int64_t most(const msg::Retrievable& what, FindType kind) {
 bool isRed() { return state->isNew && !forSale(diamonds).empty(); }
 void looked() {
   if (!std::exchange(state->isNew, false)) return;
-  DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::RetrieveResources);
 }
 void openTab() { RetrieveResourcesPanel.Open(); }
 void closeTab() { RetrieveResourcesPanel.Hide(); }

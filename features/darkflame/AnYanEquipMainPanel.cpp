@@ -149,8 +149,7 @@ class Panel final : public PanelScript {
              }});
   }
   void enable() override {
-    for (std::string_view event : {changed, std::string_view("AnYanEquip_RefreshCoinNum")})
-      on(event, &Panel::redraw);
+    for (auto event : {changed, PlayerInfo::anYanDustChanged}) on(event, &Panel::redraw);
     Visit& at = visit();
     if (at.place < 1 || at.place > places) {
       at.place = 1;

@@ -134,7 +134,7 @@ class MainPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, &MainPanel::follow);
-    on("CheckHolyAreaRedPoint", &MainPanel::follow);  // what growing takes has come or gone
+    on(foodChanged, &MainPanel::follow);  // what growing takes has come or gone
     on("DeepHolyMainPanel_RefreshRedPointFunc", &MainPanel::follow);
     settle(visit());
     follow();

@@ -11,6 +11,8 @@
 // Deep-holy equipment: holies with five places each, whose pieces grow and are cast.
 namespace DeepHolyMrg {
 
+inline constexpr std::string_view foodChanged = "CheckHolyAreaRedPoint";  // for which function
+
 using msg::DeepHolyPiece;
 
 inline constexpr int64_t places = 5;

@@ -3,6 +3,7 @@
 #include "features/growth/Growth/EquipLine.h"
 #include "features/growth/Growth/Pieces.h"
 #include "features/growth/Growth/Raise.h"
+#include "features/player/PlayerInfo.h"
 #include "schema/DragonFireEquipManager.h"
 #include "screens/BreakDown.h"
 #include "screens/PieceTips.h"
@@ -115,6 +116,6 @@ void ShowTips(
     bool isRemote = false);
 
 inline constexpr std::string_view changed = "DragonFireEquipPanel_RefreshBagPanel";
-inline constexpr std::string_view coins = "DragonFireEquip_RefreshCoinNum";
+inline constexpr std::string_view coins = PlayerInfo::dragonFireChanged;
 
 }  // namespace DragonFireEquipManager

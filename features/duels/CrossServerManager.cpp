@@ -100,7 +100,7 @@ void showOffices() {
       PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(panel.name));
     });
 }
-const Hears arrival{"OnMainMenuInit", showOffices};
+const Hears arrival{MainMenuManager::shown, showOffices};
 void GS2U_CroFightRingOfficeChange(const msg::GS2U_CroFightRingOfficeChange& news) {
   state->offices.push_back({office(news.m_oldOffice), office(news.m_office)});
   showOffices();

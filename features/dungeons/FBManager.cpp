@@ -51,7 +51,7 @@ int64_t sceneAi() { return aiOf(map().id); }  // where the guide shows, that isn
 // The connection was lost and is back: the server tells anew what was missed. Says whether the verdict
 // counts.
 bool resume() {
-  iochandler::onmsg("ioc_reconnect");
+  iochandler::onmsg(message::reconnected);
   Networker::HeartResume();
   callFeature("GuildManager.Request");
   if (map().id == guideMap) return false;

@@ -14,6 +14,7 @@ namespace FBProg {
 inline constexpr std::string_view expOfKills = "ExpOfKillMonster";
 inline constexpr std::string_view monstersKilled = "KillMonsterBack";
 inline constexpr std::string_view inspired = "InspireBack";
+inline constexpr std::string_view expWaterUsed = "RecvUseExpWater";
 inline constexpr std::string_view inspireBought = "InspireBuyBack";
 inline constexpr std::string_view allInspired = "OneKeyInspireBack";
 

@@ -21,7 +21,6 @@ namespace EquipBagBaseScript {
 namespace {
 
 constexpr int64_t olderEquipment = 5, artifactItem = 10, weapon = 1, body = 5, places = 8;
-constexpr std::string_view changed = "ioc_onequipchange";
 
 struct State {
   std::map<int64_t, EquipmentRecord> pieces;

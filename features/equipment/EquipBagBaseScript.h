@@ -15,6 +15,8 @@ using msg::EquipmentRecord;
 // less. What a call finds holds until the next record of the server: between calls keep ids.
 namespace EquipBagBaseScript {
 
+inline constexpr std::string_view changed = "ioc_onequipchange";
+
 inline constexpr int64_t player = -1;  // as a wearer; the heroes count from 0
 
 Found<EquipmentRecord> GetEquipDataByEquipID(int64_t id);

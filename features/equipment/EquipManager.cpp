@@ -60,7 +60,6 @@ void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) {
     std::erase_if(state->pieces, [](const auto& piece) { return ItemBagBaseClass::bagOf(piece.first) < 0; });
   for (const msg::EquipPiece& piece : gains.m_eqs) state->pieces[piece.m_equid] = piece;
   show();
-  iochandler::onmsg("SetAttriRedPoint");
 }
 void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
   if (int64_t score = std::exchange(state->smelted, 0); score && succeeded(reply.m_err_code))

@@ -139,7 +139,7 @@ void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply
 
 void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel& reply) {
   if (reply.m_errorCode == 0) EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
-  iochandler::onmsg("ioc_onequipchange");
+  iochandler::onmsg(EquipBagBaseScript::changed);
 }
 void GS2U_TreaAddQuality(const msg::GS2U_TreaAddQuality& reply) {
   if (reply.m_errorCode == 0) return EquipLevelUp::UpdateCurPage(reply.m_equipmentID);

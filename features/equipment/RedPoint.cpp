@@ -6,6 +6,7 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/FashionBagBaseScript.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/growth/Growth/Growth.h"
@@ -33,22 +34,21 @@ AccountState<State> state;
 
 ModuleState<std::vector<Subscription>> changes;
 void OnLoad() {
-  for (auto event : {"ioc_onequipchange", "ioc_skillchange", "ioc_fatelvchange"})
-    changes->push_back(iochandler::subscribe(event, [] { iochandler::onmsg("ioc_lbrp"); }));
+  for (auto event : {EquipBagBaseScript::changed, MainMenuTipManager::skillsChanged})
+    changes->push_back(iochandler::subscribe(event, [] { iochandler::onmsg(PlayerInfo::recordChanged); }));
 }
 
 void GS2U_genRedDotPush_netcallback(const msg::GS2U_genRedDotPush& news) {
   if (!contains(std::array{courtship, proceeds, duel, worldServer}, news.m_type))
     return;  // others hear theirs
   state->waiting.insert(news.m_type);
-  if (news.m_type == courtship) iochandler::onmsg("Mian_RefreshCoupleRed");
+  iochandler::onmsg(waitingChanged);
 }
 const Handlers handlers{GS2U_genRedDotPush_netcallback};
 
 void SetActiveCareers(const msg::GS2U_CareerInfoList& all) {
   state->careers.clear();
   for (const auto& career : all.m_careerInfoList) state->careers.push_back(career.m_career);
-  iochandler::onmsg("fashionncall");
 }
 
 bool anyTalisman(bool (*can)(int64_t id)) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
 #include "schema/EquipBagBaseScript.h"
 
@@ -8,6 +9,7 @@ namespace RedPoint {
 
 // What the server said waits for the player, until they have looked.
 enum Waiting : int64_t { courtship = 1, proceeds, duel, worldServer = 6 };  // proceeds of the market
+inline constexpr std::string_view waitingChanged = "RedPoint_WaitingChanged";
 bool waits(Waiting what);
 void looked(Waiting what);
 

@@ -8,6 +8,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/hub/SecretCopyManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
 #include "features/guides/GuideManager.h"
@@ -480,6 +481,7 @@ void returnSkill(int64_t id) {
       awaiting<msg::GS2U_DragonSkillOpRet>);
 }
 
+static const Hears items{ItemBagBaseClass::itemsChanged, changed};
 static const Hears opened{GuideManager::opened, [](const Value& function) {
                             constexpr int64_t weapons = 505;
                             if (function.whole() == weapons) changed();

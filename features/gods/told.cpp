@@ -1,6 +1,5 @@
 #include "config/ItemCodes.h"
 #include "core/Hears.h"
-#include "features/bag/FedBy.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
@@ -52,16 +51,8 @@ void growGod(const UseItemJump::Use& use) {
 }
 const UseItemJump::UsedHere growth{4, 144, isForGods, growGod};
 
-const Hears worn{"Player_GodWeaponChange", [] {
+const Hears worn{PlayerInfo::godWeaponChanged, [] {
                    GodWeaponManager::SetWeaponAssembledState(PlayerInfo::me().godWeaponId);
                  }};
-const Hears experience{PlayerInfo::expChanged, [] {
-                         if (GodBlessManager::FuncIsOpen()) iochandler::onmsg("AttriRedPoint");
-                       }};
-
-const FedBy weaponFood{
-    {.materials = {165, 166, 167, 168, 169, 171},
-     .itemTypes = {ItemType::godWeapon},
-     .events = {{"CheckGodWeaponRedPoint"}}}};
 
 }  // namespace

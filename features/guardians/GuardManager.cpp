@@ -92,7 +92,6 @@ void GS2U_sendGuardList(const msg::GS2U_sendGuardList& all) {
     }
   }
   tell();
-  iochandler::onmsg("SetAttriRedPoint");
   iochandler::onmsg(redraws);
 }
 void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {

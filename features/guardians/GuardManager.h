@@ -2,6 +2,7 @@
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
 #include "features/growth/Growth/Cost.h"
+#include "features/player/PlayerInfo.h"
 #include "schema/GuardManager.h"
 #include "screens/Screen.h"
 
@@ -58,7 +59,8 @@ void OpenGuardMainPanel(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
 void JumpPage(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
 
 inline constexpr std::string_view changed = "GuardMainPanelGetGuardInfo";
-inline constexpr std::string_view redraws = "RefreshGuard";    // another one is worn, or a dot went out
+inline constexpr std::string_view redraws =
+    PlayerInfo::guardChanged;                                  // another one is worn, or a dot went out
 inline constexpr std::string_view celebrates = "GuardPlayFX";  // one was activated or renewed
 struct GuardVisit {
   int64_t id = 0;  // 0: the first one

@@ -67,8 +67,8 @@ struct Effect {
   double later = 0;
 };
 const Effect unlocked[] = {
-    {273, {{"HorcruxManager.RefreshAllRedPoint"}, {"HorcruxManager.RefreshMainMenuRedPoint"}}, 1},
-    {308, {{"HolyShieldManager.RefreshAllRedPoint"}, {"HolyShieldManager.RefreshMainMenuRedPoint"}}, 1},
+    {273, {{"HorcruxManager.RefreshAllRedPoint"}}, 1},
+    {308, {{"HolyShieldManager.RefreshAllRedPoint"}}, 1},
     {311, {{"AiFridayMgr.UnLock", {311}}}},
 };
 

@@ -175,7 +175,7 @@ bool OnGuideContinue(int64_t) { return true; }
 bool OnShowGuide(int64_t guideId) {
   constexpr int64_t story = 6;
   int64_t change = ScriptCallHost::GetGuideChangeUI(guideId);
-  if (change == story) iochandler::onmsg("Task_ShowTaskSilence");
+  if (change == story) iochandler::onmsg(storyShown);
   else if (change) MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
   return true;
 }

@@ -4,6 +4,8 @@
 // Tasks that are done once the player has followed a guide.
 namespace GuideTask {
 
+inline constexpr std::string_view storyShown = "Task_ShowTaskSilence";  // by a guide
+
 void CheckGuide(int64_t taskId);  // starts the guide of that task, unless the player knows what it teaches
 bool isLearned(int64_t guideId);
 void finish(int64_t taskId);  // tells the server, once

@@ -78,8 +78,7 @@ class GuildPanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {std::string_view("GuildInfoSmallList"), changed, contributionChanged})
-      on(event, &GuildPanel::redraw);
+    for (auto event : {guildsListed, changed, contributionChanged}) on(event, &GuildPanel::redraw);
   }
   void lookAgain() override {  // a guild has taken the player, who may have looked for one here
     if (std::exchange(isMember_, isMember()) || !isMember_) return;

@@ -1,3 +1,4 @@
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -181,6 +182,7 @@ void UnInit() {
   for (auto handlers : all) handlers->unreg();
 }
 
+const Hears joined{PlayerInfo::guildChanged, [] { iochandler::onmsg(redPoints); }};
 const MainMenuEntry entry{
     {.name = "GuildBtn",
      .gate = {13},

@@ -132,7 +132,7 @@ class Applicants final : public Page {
     };
   }
   void enable() override {
-    for (auto event : {redPoints, std::string_view("msg_onfriendsinfo")}) on(event, &Applicants::redraw);
+    for (auto event : {redPoints, SocialManager::friendsCame}) on(event, &Applicants::redraw);
   }
 
   void drawApplicant(Node row, const msg::GuildApplicant& one) {

@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -31,8 +32,7 @@ class SacrificePanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event :
-         {changed, redPoints, std::string_view("ItemChange"), std::string_view("Player_GoldBindChange")})
+    for (auto event : {changed, redPoints, ItemBagBaseClass::itemsChanged, PlayerInfo::goldBindChanged})
       on(event, &SacrificePanel::redraw);
     on(&SacrificePanel::GS2U_getFeteGodAwardResult);
   }

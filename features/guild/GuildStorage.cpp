@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/guild/GuildPages.h"
 #include "features/player/PlayerInfo.h"
@@ -59,7 +60,8 @@ class Storage final : public Page {
   }
   void enable() override {
     on(storageChanged, &Storage::redraw);
-    for (auto event : {"ItemChange", "Guild_JiFenChange"}) on(event, &Storage::redraw);
+    for (auto event : {ItemBagBaseClass::itemsChanged, PlayerInfo::guildScoreChanged})
+      on(event, &Storage::redraw);
     send(msg::U2GS_GetGuildBagData{});
     const Grade most = GetDefautlClearIndex();
     order_.SetLimit(1, 15, most.order);

@@ -64,10 +64,7 @@ Horcrux* find(int64_t id) {
   return found == horcruxes().end() ? nullptr : &*found;
 }
 
-void tell() {
-  iochandler::onmsg(changed);
-  RefreshMainMenuRedPoint();
-}
+void tell() { iochandler::onmsg(changed); }
 
 // ---- what the server tells ----
 
@@ -388,7 +385,6 @@ bool skillRed() {
          });
 }
 void CheckHaveSkillCanOpenRedPoint() { iochandler::onmsg(changed); }
-void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
 void RefreshPilRedPoint() { tell(); }
 const Hears levelUp{PlayerInfo::levelled, RefreshPilRedPoint};
 
@@ -432,18 +428,11 @@ const GrownKind kind{
 
 }  // namespace
 
-const Hears vip{VariantDataSetInfo::vipChanged, [] {
-                  CheckHaveSkillCanOpenRedPoint();
-                  RefreshMainMenuRedPoint();
-                }};
-static const FedBy food{
-    {.functionId = 273,
-     .materials = {142, 143, 146},
-     .events = {{"SetAttriRedPoint"}, {"SoulImplementPlayerBaseRedPoint"}}}};
+const Hears vip{VariantDataSetInfo::vipChanged, CheckHaveSkillCanOpenRedPoint};
+static const FedBy food{{.functionId = 273, .materials = {142, 143, 146}, .events = {{changed}}}};
 
 }  // namespace HorcruxManager
 
 MODULE(
     "manager/HorcruxManager", HorcruxManager, OpenMainPanelByIndex, RefreshAllRedPoint,
-    RefreshMainMenuRedPoint, RefreshPlayerBaseRedPoint, RefreshAllHorcruxRedPoint, RefreshSoulRedPoint,
-    RefreshPilRedPoint)
+    RefreshPlayerBaseRedPoint, RefreshAllHorcruxRedPoint, RefreshSoulRedPoint, RefreshPilRedPoint)

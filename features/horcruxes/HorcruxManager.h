@@ -51,7 +51,6 @@ bool horcruxRed();
 bool soulRed();
 bool skillRed();
 void CheckHaveSkillCanOpenRedPoint();
-void RefreshMainMenuRedPoint();
 void RefreshPilRedPoint();
 inline constexpr std::string_view changed = "SoulImplementPlayerBaseRedPoint";
 

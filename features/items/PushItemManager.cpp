@@ -261,20 +261,10 @@ void use(const Push& push) {
 
 void PushRedCheck(int64_t itemId) {
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
-  constexpr int64_t ofDragonGods = 4, food = 2, dress = 40, constellation = 48, careerStage = 121;
+  constexpr int64_t ofDragonGods = 4;
   auto grows = [](const auto& row) { return !row.empty() && row[0] >= 1 && row[0] <= 5; };
-  if (item.UseParam1 == ofDragonGods && std::ranges::any_of(item.UseParam4, grows)) {
-    onmsg("Dragon_Red_SetCheck");
+  if (item.UseParam1 == ofDragonGods && std::ranges::any_of(item.UseParam4, grows))
     onmsg("checkTuJianTaskComplete");
-  }
-  if (item.ItemType == dress) {
-    onmsg("RefreshDressRedPoint");
-    onmsg("SetAttriRedPoint");
-  }
-  if (item.ItemType == constellation) onmsg("RefeshMainPanelXZRedPoint");
-  if (item.ItemType == food && item.DetailedType == careerStage &&
-      item.DetailedType2 == UpCareerManager::UpCareerLv() + 1)
-    onmsg("RefreshUpCareerCheckRedTag");
 }
 
 }  // namespace PushItemManager

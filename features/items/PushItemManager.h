@@ -11,6 +11,8 @@ namespace PushItemManager {
 
 // Events
 inline constexpr std::string_view showFirst = "ShowFirstPush";
+inline constexpr std::string_view itemUsed = "pushitem_useitemrefresh";   // which stack
+inline constexpr std::string_view titleAnswered = "pushitem_cleartitle";  // whether it is worn now
 
 // What is offered first is the smaller number.
 enum class PushType : int64_t {

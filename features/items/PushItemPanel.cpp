@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/items/PushedKind.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -26,8 +27,8 @@ class Panel final : public PanelScript {
     auto redrawSoon = [this] {
       if (!std::exchange(waits_, true)) nextFrame(&Panel::redrawOnce);
     };
-    for (auto event : {"ShowFirstPush", "ItemChange", "pushitem_useitemrefresh"}) on(event, redrawSoon);
-    on("pushitem_cleartitle", [this] {
+    for (auto event : {showFirst, ItemBagBaseClass::itemsChanged, itemUsed}) on(event, redrawSoon);
+    on(titleAnswered, [this] {
       if (push_ && push_->type == PushType::Title) done(*push_);
     });
     waits_ = false;

@@ -3,6 +3,7 @@
 #include "features/ladder/bets.h"
 #include "features/ladder/mine.h"
 #include "features/looks/HeadManager.h"
+#include "features/start/HostInfoToScript.h"
 #include "host/BattleManager.h"
 #include "host/BattleUIManager.h"
 #include "host/GameSceneManager.h"
@@ -78,7 +79,7 @@ class BattlePanel final : public FightScreen, FightView {
   }
   void enable() override {
     FightScreen::enable();
-    on("OnCharacterHpUpdate", &BattlePanel::redraw);
+    on(HostInfoToScript::lifeChanged, &BattlePanel::redraw);
     on(&BattlePanel::GS2U_King1v1SettleAccounts);
     keep(fightView.take(*this));
   }

@@ -18,7 +18,7 @@ DressCollection heads{{
     .mark = "DressHeadResolveRedPoint",
     .putOn = "佩戴成功",
     .takenOff = "头像已恢复成默认头像",
-    .changed = "Player_OnHeadChange",
+    .changed = PlayerInfo::headChanged,
     .star = asksDress<msg::U2GS_PlayerHeadAddStar, msg::GS2U_PlayerHeadAddStarRet>,
     .feed = asksDress<msg::U2GS_PhotoAlbumAddLv, msg::GS2U_PhotoAlbumAddLvRet>,
     .wear = asksDress<msg::U2GS_ChangePlayerHead, msg::GS2U_ChangePlayerHead>,

@@ -13,7 +13,7 @@ class ExperienceBar final : public PanelScript {
         {"Btn_Quit", press(&ExperienceBar::Close)},
     };
   }
-  void enable() override { on("ioc_lbrp", &ExperienceBar::redraw); }
+  void enable() override { on(PlayerInfo::recordChanged, &ExperienceBar::redraw); }
 };
 
 }  // namespace

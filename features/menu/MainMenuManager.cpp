@@ -93,7 +93,7 @@ void ShowPanel() {
     case teamFolded: BattleScenceTeamPanel.Open(setting.AreaShow7 == teamFolded); break;
   }
   if (!guide) MainMenuPanelDy.Open();
-  iochandler::onmsg("OnMainMenuInit");
+  iochandler::onmsg(shown);
   OpenWindow::armAll();
 }
 Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }

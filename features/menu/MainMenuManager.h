@@ -27,6 +27,7 @@ inline constexpr std::string_view MainMenuTopSpecialShowIconName[] =
     {"SignBtn", "SevenRewardBtn1", "SevenRewardBtn2", "OpenSYearBtn", "BourseBtn"},
                                   MainMenuDynamicSpecialShowIconName[] = {"Promotion", "TimeBattleBtn"};
 
+inline constexpr std::string_view shown = "OnMainMenuInit";
 void ShowPanel();
 Found<MapAISettingRow> setData();  // what holds for the map of now
 

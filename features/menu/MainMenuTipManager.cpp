@@ -48,8 +48,7 @@ bool GetWillGotoTaskState() { return state->handlingTask; }
 }  // namespace
 
 void setSkillTag(bool shows) {
-  if (std::exchange(state->skillTag, shows) != shows) iochandler::onmsg("ioc_skillchange");
-  iochandler::onmsg("fashionncall");
+  if (std::exchange(state->skillTag, shows) != shows) iochandler::onmsg(skillsChanged);
 }
 bool skillTag() { return state->skillTag; }
 

@@ -4,6 +4,7 @@
 // The hints on the buttons of the main menu.
 namespace MainMenuTipManager {
 
+inline constexpr std::string_view skillsChanged = "ioc_skillchange";  // whether one can be raised
 void setSkillTag(bool shows);
 bool skillTag();
 

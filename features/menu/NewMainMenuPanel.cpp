@@ -79,11 +79,11 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
 
   void enable() override {
     keep(MainMenuManager::panel.take(*this));
-    on("ioc_lbrp", [this] {
+    on(PlayerInfo::recordChanged, [this] {
       Changed();
       StrengthenManager::checkAll();
     });
-    for (auto event : {"Player_MoneyChange", "Player_GoldBindChange", "Player_GoldUnBindChange"})
+    for (auto event : {PlayerInfo::moneyChanged, PlayerInfo::goldBindChanged, PlayerInfo::goldChanged})
       on(event, &Panel::redraw);
     on(&Panel::MoneyListed);
     Changed();

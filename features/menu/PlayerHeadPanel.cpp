@@ -22,7 +22,7 @@ class Panel final : public PanelScript, public MainMenuManager::HeadPanel {
   void enable() override {
     keep(MainMenuManager::headPanel.take(*this));
     keep(PlayerInfo::setUpdateMainMenuBaseProp(whileHere(&Panel::redraw)));
-    on("ioc_lbrp", &Panel::redraw);
+    on(PlayerInfo::recordChanged, &Panel::redraw);
   }
   void ChangePkModeResponse(int64_t mode) override {
     mode_ = mode;

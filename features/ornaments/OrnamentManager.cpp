@@ -44,10 +44,7 @@ struct State {
 };
 AccountState<State> state;
 
-void show() {
-  iochandler::onmsg(changed);
-  iochandler::onmsg("SetAttriRedPoint");
-}
+void show() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {BagType::BagNormal, 22, 23}, .after = [](int64_t, bool) { show(); }}};
 
 Found<msg::OrnamentSlot> slot(int64_t place) {

@@ -14,7 +14,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&WorldLevelManager::CloseWorldLevelPanel)},
     };
   }
-  void enable() override { on("worldLevelHaveChange", &Panel::redraw); }
+  void enable() override { on(VariantDataSetInfo::worldLevelChanged, &Panel::redraw); }
 };
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "features/player/PlayerInfo/mine.h"
 #include "features/player/ServerValue.h"
 #include "features/player/SkillManager.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "host/LocalPlayer.h"
 #include "host/Log.h"
 #include "host/PlatformToGame.h"
@@ -65,7 +66,6 @@ void changeCareer(int64_t career) {
 void changeExp(int64_t exp) {
   mine().exp_ = std::exchange(mine().exp, exp);
   iochandler::onmsg(expChanged);
-  iochandler::onmsg("LoginRewardBtnRedPoint");
 }
 
 void changeFateLevel(int64_t level) {
@@ -94,10 +94,7 @@ void changeLevel(int64_t level) {
   guarded(SkillManager::checkMainMenuTip);
   guarded([] { FunOpenAdvanceNoticeManager::CheckWillOpenFun(); });
   for (int64_t kind : {1, 3}) guarded([=] { GeniusSkillManager::UpdateRedPoint(kind); });
-  for (std::string_view event :
-       {levelled, std::string_view("GrowthFund_RedPoint"), std::string_view("Player_OnLevelChange"),
-        std::string_view("CheckUpCareerBtnShow"), std::string_view("RefreshUpCareerCheckRedTag")})
-    iochandler::onmsg(event);
+  for (auto event : {levelled, levelChanged}) iochandler::onmsg(event);
   mayBegin(Story::level);
   if (auto gains = gained(my.level_, level); !gains.empty()) CommonNotice::AttrChangeTweenPanel.Open(gains);
 }
@@ -118,42 +115,35 @@ constexpr Change changes[] = {
     {6, nullptr, changeLevel},
     {7, nullptr, changeExp},
     {8, &P::fateExp, nullptr, {"Player_FateChange"}},
-    {9, &P::energy, [](int64_t) { setPushTime(); }, {"Player_EnergyChange", "Refresh_StrengthNum"}},
+    {9, &P::energy, [](int64_t) { setPushTime(); }, {energyChanged, "Refresh_StrengthNum"}},
     {10, &P::stamina, nullptr, {"Player_StaminaChange"}},
     {11, &P::mountSoul},
     {13, &P::suitChara, LocalPlayer::SetCharaSuitLevel},
     {14, &P::fateLevel, changeFateLevel, {"Player_FateChange"}},
     {15, &P::ponchoLevel},
-    {16, &P::headID, [](int64_t head) { LocalPlayer::SetBaseProp("HeadID", head); }, {"Player_OnHeadChange"}},
+    {16, &P::headID, [](int64_t head) { LocalPlayer::SetBaseProp("HeadID", head); }, {headChanged}},
     {17, &P::spiritNum},
     {18, &P::luck},
     {30, &P::potentialAttack},
     {31, &P::potentialDefence},
     {33, nullptr, changeBattleValue},
     {37, &P::offlineTime},
-    {41,
-     &P::recharge,
-     nullptr,
-     {"FRechargeRedPoint", "ContinuousChargeRedPoint", "CheckTotalRechargeRedPoint",
-      "RefreshFirstChargeBtn"}},
-    {47,
-     &P::guildID,
-     [](int64_t guild) { LocalPlayer::SetBaseProp("GuildID", guild); },
-     {"GuildPanel_Redpoint"}},
-    {48, &P::quitTime, nullptr, {"Player_QuitTimeChange"}},
+    {41, &P::recharge},
+    {47, &P::guildID, [](int64_t guild) { LocalPlayer::SetBaseProp("GuildID", guild); }, {guildChanged}},
+    {48, &P::quitTime, nullptr, {quitTimeChanged}},
     {60, &P::rechargeflag},
     {61, &P::heroExp},
-    {67, &P::freeVipValue, nullptr, {"Player_OnVipChange"}},
+    {67, &P::freeVipValue, nullptr, {VariantDataSetInfo::vipChanged}},
     {68, &P::keepLoginDays},
     {70, &P::equipExp},
-    {84, &P::godWeaponId, nullptr, {"Player_GodWeaponChange"}},
+    {84, &P::godWeaponId, nullptr, {godWeaponChanged}},
     {85, nullptr, [](int64_t shows) { mine().godWeaponVfx = shows == 1; }},
     {86, &P::godWeaponLevel},
     {87, &P::godWeaponStar},
     {101, &P::military_rank},
     {133, nullptr, takeCamp},
-    {139, nullptr, changeResPoint, {"PCNew_RefreshRedPoint"}},
-    {143, &P::guardID, LocalPlayer::CreateGuard, {"RefreshGuard"}},
+    {139, nullptr, changeResPoint},
+    {143, &P::guardID, LocalPlayer::CreateGuard, {guardChanged}},
 };
 
 }  // namespace
@@ -244,7 +234,7 @@ void playerBasePropertyChange(const msg::PlayerBasePropertyChanged& told) {
   }
   LocalPlayer::PlayerBasePropertyChanged(told.m_index, told.m_value);
   screens->baseProp.tell();
-  iochandler::onmsg("ioc_lbrp");
+  iochandler::onmsg(recordChanged);
 }
 
 void playerOfficeChange(const msg::GS2U_OfficeChange& told) {
@@ -285,8 +275,6 @@ void SetWeddingInfo(const WeddingInfo& info) {
   LocalPlayer::SetWeddingInfo(info.m_otherPlayerID, info.m_otherPlayerName, info.m_state);
   if (!state->partner) state->partner = Subscription([] { LocalPlayer::SetWeddingInfo(0, "", 0); });
   iochandler::onmsg(weddingChanged);
-  iochandler::onmsg("CouplingMainPanel_MyWeddingRecordRedpoint");
-  iochandler::onmsg("Mian_RefreshCoupleRed");
 }
 
 void setVisibleEquipTable(const List<VisibleEquip>& equips) {
@@ -304,7 +292,7 @@ Subscription setUpdateOfficeCallBack(Callback<> changed) { return screens->offic
 int64_t pushTiliTime() { return mine().pushTiliTime; }  // the iPhone's host asks when the player leaves
 
 // The host tells of these two.
-void RefreshPlayerHP() { iochandler::onmsg("Player_HpChange"); }
+void RefreshPlayerHP() { iochandler::onmsg(lifeChanged); }
 void PlayerGetInvincibleBuff(bool has) { iochandler::onmsg("GetInvincibleBuff", has); }
 
 }  // namespace PlayerInfo

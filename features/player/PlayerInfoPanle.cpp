@@ -28,8 +28,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    for (std::string_view event : {std::string_view("ioc_lbrp"), TreasureManager::changed})
-      on(event, &Panel::redraw);
+    for (auto event : {PlayerInfo::recordChanged, TreasureManager::changed}) on(event, &Panel::redraw);
   }
 };
 

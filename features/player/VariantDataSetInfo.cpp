@@ -84,36 +84,17 @@ void changeWorldLevel(int64_t level) {
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
 
-constexpr auto updatesOnly = HearsVariants::updates, fullSetsOnly = HearsVariants::fullSets;
+constexpr auto updatesOnly = HearsVariants::updates;
 const HearsVariants effects[]{
-    {fixed, 13, [] { onmsg("ShowGrowthFundBtn"); }, updatesOnly},
-    {fixed, 23, [] { onmsg("ContinuousChargeBtActive"); }},
-    {fixed, 123, [] { onmsg("TujianRedPoint"); }},
     {fixed, 130,
      [] {
        SyntheticManager::RefreshRedPointData_ByIndexList({1001, 1002, 1003});
      }},
-    {fixed, 138, [] { onmsg("master_equiplv"); }},
-    {fixed, 139, [] { onmsg("master_equipaddlv"); }},
-    {fixed, 140, [] { onmsg("master_gemlv"); }},
-    {fixed, 141, [] { onmsg("master_gemrefinelv"); }},
     {fixed, 158, [] { GeniusSkillManager::UpdateRedPoint(2); }, updatesOnly},
     {fixed, 160, [] { onmsg(emojisUnlocked); }},
-    {fixed, 168,
-     [] {
-       onmsg("LoginRewardBtnRedPoint");
-       onmsg("LoginRewardDayRefresh");
-     }},
     {fixed, 179, [](int64_t level) { say("AutoExport2256", level); }, updatesOnly},
     {fixed, 181, SetAiFridayTime},
-    {fixed, 184,
-     [](int64_t points) {
-       if (points > 0) onmsg("SetAttriRedPoint");
-     },
-     fullSetsOnly},
     {daily, 7, [](int64_t revivals) { onmsg("RebornGoldCostRefresh", revivals); }, updatesOnly},
-    {daily, 18, [] { onmsg("OnYanmoReviveChange"); }},
-    {daily, 79, [] { onmsg("SetTaskLotteryBtnAble"); }, updatesOnly},
     {ofWorld, 3, [] { send(msg::U2GS_ServerTime{}); }},
     {ofWorld, 5, [](int64_t joined) { GameSceneManager::isWorldServerState(joined == 1); }},
     {ofWorld, 16, changeWorldLevel},
@@ -287,15 +268,7 @@ void riseVip(int64_t level) {
   onmsg(vipRisen, level);
 }
 
-void tellOfVip(VipChange change) {
-  onmsg(vipChanged, int64_t{change});
-  for (auto event :
-       {"GodBlessPanel_RefreshData", "ShowGrowthFundBtn", "DailyTaskPanelRefreshBottom",
-        "OneKeyUpLevelCostText"})
-    onmsg(event);
-  for (auto event : {"CheckPetRedPoint", "CheckWingRedPoint", "CheckMountRedPoint"}) onmsg(event);
-  onmsg("UpdataDalyTaskAllRed", 1);
-}
+void tellOfVip(VipChange change) { onmsg(vipChanged, int64_t{change}); }
 
 }  // namespace
 
@@ -332,7 +305,6 @@ void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& update) {
   if (levelCame && !lasts(info.vipExpireTime)) PlayerInfo::SetVip(0);
   else if (levelCame && info.vipLv > before) riseVip(info.vipLv);
   if (change) tellOfVip(*change);
-  if (PlayerInfo::me().vip == 0) onmsg("UpdataDalyTaskAllRed", 1);
 }
 
 void GS2U_ServerInfo(const msg::GS2U_ServerInfo& server) {

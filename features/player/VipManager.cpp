@@ -39,7 +39,6 @@ void SecondUpdate() {
     iochandler::onmsg(runsOut, true);
     PlayerInfo::SetVip(0);
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 1);
-    iochandler::onmsg("UpdataDalyTaskAllRed", 1);
   }
   if (isOver(info.vipExpireTimeTmp) && PlayerInfo::me().vipLvTmp > 0) {
     if (PlayerInfo::me().vipLvTmp > bought()) iochandler::onmsg(runsOut, true);

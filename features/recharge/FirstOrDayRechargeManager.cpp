@@ -6,6 +6,7 @@
 #include "core/message.h"
 #include "core/timeText.h"
 #include "core/timer.h"
+#include "features/daily/DailyTaskManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/HearsVariants.h"
@@ -179,10 +180,7 @@ void GS2U_RechargeInfo(const msg::GS2U_RechargeInfo& reply) {
 void GS2U_recharge_total(const msg::GS2U_recharge_total& all) {
   const bool isFirstToday = !DayRechargeAmount() && all.m_daily_recharge;
   state->total = all;
-  if (isFirstToday) {
-    iochandler::onmsg("DailyTaskPanelRefreshBottom");
-    iochandler::onmsg("UpdataDalyTaskAllRed", 1);
-  }
+  if (isFirstToday) iochandler::onmsg(DailyTaskManager::pointsChanged);
   redraw();
 }
 void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {

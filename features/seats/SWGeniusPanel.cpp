@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/seats/SWManager.h"
 #include "host/Texts.h"
@@ -25,7 +26,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::show);
-    for (auto event : {"ItemChange", "SetAttriRedPoint"}) on(event, &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
   const GodSystemRow& row() const { return GodSystemData.Get(kind_).orEmpty(); }

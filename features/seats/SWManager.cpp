@@ -5,6 +5,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/player/ServerValue.h"
@@ -39,6 +40,7 @@ struct State {
 AccountState<State> state;
 
 void tell() { iochandler::onmsg(changed); }
+const HearsVariants pointsCame{points.type, points.index, tell};
 
 bool isMe(const msg::DivineHolder& holder) { return holder.m_playerId == PlayerInfo::me().id; }
 
@@ -68,7 +70,6 @@ void GS2U_divine_god(const msg::GS2U_divine_god& seat) {
   state->step = seat.m_level;
   state->changes = seat.m_used_change_times;
   state->isHigher |= isHigher;
-  if (isHigher) iochandler::onmsg("SetAttriRedPoint");
   tell();
 }
 

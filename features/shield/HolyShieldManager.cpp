@@ -46,10 +46,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() {
-  iochandler::onmsg(changed);
-  iochandler::onmsg("SetAttriRedPoint");
-}
+void tell() { iochandler::onmsg(changed); }
 
 const ShengdunStarNewRow& stageRow(int64_t stage) { return ShengdunStarNewData.Get(stage).orEmpty(); }
 int64_t mostStages() {
@@ -129,7 +126,6 @@ const Handlers handlers{
     GS2U_HolyShieldDecomposelRet};
 
 void RefreshAllRedPoint() { iochandler::onmsg(changed); }
-void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
 
 void sayClosed() { say("功能尚未开放"); }
 const HostedTab tab{
@@ -415,13 +411,10 @@ const PushedKind books{
          },
      .use = [](const PushedKind::Push&) { OpenMainPanelByIndex(skills); }}};
 
-static const FedBy food{
-    {.functionId = 308,
-     .materials = {173, 174, 175},
-     .events = {{"SetAttriRedPoint"}, {"ShieldPlayerBaseRedPoint"}}}};
+static const FedBy food{{.functionId = 308, .materials = {173, 174, 175}, .events = {{changed}}}};
 
 }  // namespace HolyShieldManager
 
 MODULE(
     "manager/HolyShieldManager", HolyShieldManager, OpenMainPanelByIndex, FuncIsOpen, TheSkillCanActive,
-    MainMenuRedPoint, RefreshAllRedPoint, RefreshMainMenuRedPoint)
+    MainMenuRedPoint, RefreshAllRedPoint)

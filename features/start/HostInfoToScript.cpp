@@ -27,11 +27,11 @@ void OnMonsterDead(int64_t monsterId) { onmsg(monsterDied, monsterId); }
 void OnLocalPlayerDead() { onmsg("OnLocalPlayerDead"); }
 
 void OnLocalPlayerRevive() {
-  onmsg("OnLocalPlayerRevive");
+  onmsg(revived);
   LocalModeInspireManager::AddPlayerDeadNum();
 }
 
-void OnPlayerEntityInited(const Value& player) { onmsg("OnPlayerEntityInited", player); }
+void OnPlayerEntityInited(const Value& player) { onmsg(playerCame, player); }
 
 void OnMonsterEntityInited(const Value& monster) {
   onmsg("OnMonsterEntityInited", monster);
@@ -47,7 +47,7 @@ void OnMonsterEntityInited(const Value& monster) {
 }
 
 void OnCharacterHpUpdate(const Entity& character, int64_t value, int64_t type) {
-  onmsg("OnCharacterHpUpdate", Value::object(HpUpdate{character, value, type}));
+  onmsg(lifeChanged, Value::object(HpUpdate{character, value, type}));
 }
 
 void OnBattleUIInited() {

@@ -10,8 +10,11 @@ namespace HostInfoToScript {
 // Events
 inline constexpr std::string_view monsterDied = "OnMonsterDead";
 inline constexpr std::string_view battleScreenReady = "OnBattleUIInited";
+inline constexpr std::string_view playerCame = "OnPlayerEntityInited";
+inline constexpr std::string_view revived = "OnLocalPlayerRevive";
+inline constexpr std::string_view lifeChanged = "OnCharacterHpUpdate";  // with an HpUpdate
 
-struct HpUpdate {  // what "OnCharacterHpUpdate" carries
+struct HpUpdate {
   Entity m_character;
   int64_t m_value = 0;
   int64_t m_type = 0;

@@ -1,3 +1,4 @@
+#include "features/guides/GuideTask.h"
 #include "features/tasks/TaskLine.h"
 #include "screens/PanelScript.h"
 
@@ -17,7 +18,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(TaskManager::changed, &Panel::redraw);
-    on("Task_ShowTaskSilence", [this] { Fold(false); });  // a guide is about a task
+    on(GuideTask::storyShown, [this] { Fold(false); });  // a guide is about a task
   }
 
   void Turn() { Fold(unfolded_); }

@@ -62,9 +62,7 @@ class Panel final : public PanelScript {
            .redPoint = tab.redPoint});
   }
   void enable() override {
-    for (auto event :
-         {TaskManager::changed, std::string_view("RefreshBountyPanel"),
-          std::string_view("RefreshGuildPanel")})
+    for (auto event : {TaskManager::changed, TaskManager::bountyFinished, TaskManager::guildTaskFinished})
       on(event, &Panel::redraw);
   }
 

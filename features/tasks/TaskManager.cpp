@@ -74,7 +74,8 @@ void finishedStory(int64_t taskId) {
 
 void finishedBounty() {
   timer::Delay(1, [] {
-    for (auto event : {"SetExpBtnAble", "RefreshBountyPanel"}) iochandler::onmsg(event);
+    iochandler::onmsg("SetExpBtnAble");
+    iochandler::onmsg(bountyFinished);
   });
 }
 
@@ -89,7 +90,7 @@ void offerPartAward(int64_t part, int64_t size) {
            {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(3); }}}});
 }
 void finishedGuildTask() {
-  iochandler::onmsg("RefreshGuildPanel");
+  iochandler::onmsg(guildTaskFinished);
   const GuildTasks now = GetDuanReaminData();
   if (!HostTaskManager::GetCurrentGuildTaskSchedule() || now.left != 1) return;
   auto offer = [now] {

@@ -9,7 +9,9 @@
 // them.
 namespace TaskManager {
 
-inline constexpr std::string_view changed = "TasksChanged";  // the event
+inline constexpr std::string_view changed = "TasksChanged";
+inline constexpr std::string_view bountyFinished = "RefreshBountyPanel";
+inline constexpr std::string_view guildTaskFinished = "RefreshGuildPanel";
 
 List<HostTaskManager::Task> held();                       // the story's first
 std::string progress(const HostTaskManager::Task& task);  // "2/3"

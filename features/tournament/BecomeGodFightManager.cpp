@@ -9,6 +9,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/seats/SWManager.h"
+#include "features/start/HostInfoToScript.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
 #include "features/tournament/DivinePowerBattlefieldManager.h"
 #include "host/Arenas.h"
@@ -99,7 +100,7 @@ void hideOthers() {
             fight->told->m_players, [=](const auto& fighter) { return fighter.m_player_id == player; }))
       GameSceneManager::SetSpectator({player}, true);
 }
-const Hears came{"OnPlayerEntityInited", [](const Value& player) {
+const Hears came{HostInfoToScript::playerCame, [](const Value& player) {
                    if (!isHere() || player.empty()) return;
                    fight->others.push_back(player.as<Entity>().code);
                    hideOthers();

@@ -48,9 +48,7 @@ class BattlePanel final : public PanelScript {
   }
   void awake() override { root().setParent(BaseTeamManager::battleArea()); }
   void enable() override {
-    for (auto event :
-         {ranked, scheduled, std::string_view("OnYanmoReviveChange"),
-          std::string_view("OnYanmoReviveChange_Guide")})
+    for (auto event : {ranked, scheduled, revivalsChanged, LocalModeInspireManager::revivalsChanged})
       on(event, &BattlePanel::redraw);
   }
 

@@ -11,6 +11,7 @@
 #include "features/dungeons/StageNews.h"
 #include "features/dungeons/entryLevel.h"
 #include "features/dungeons/group/LocalModeInspireManager.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/ways/JumpTarget.h"
@@ -163,6 +164,7 @@ void GS2U_YanMoResult(const msg::GS2U_YanMoResult& news) {
   askRanks(atEnd);
 }
 
+const HearsVariants revivals{Variant_Type_DynamicPlayer, 18, [] { iochandler::onmsg(revivalsChanged); }};
 const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_YanMoLuckRankSync,
                         GS2U_YanMoKillRankSync,  GS2U_YanMoRewardNotice, GS2U_YanMoStageAward,
                         GS2U_YanMoResult};

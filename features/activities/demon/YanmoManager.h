@@ -28,6 +28,7 @@ void enterMap();
 // ---- who has done how much ----
 
 inline constexpr std::string_view ranked = "RefeshYanmoDamageRank";
+inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange";  // of the player, today
 struct Ranking {
   List<msg::DemonHunter> hunters = {};
   int64_t rank = 0, damage = 0;  // the player's own

@@ -153,7 +153,7 @@ void ConvoyBattleStatus(int64_t status) {
   constexpr int64_t ridden = 0, alone = 1;
   state->cart.isRidden = status == ridden;
   ShowEscortBattlePanel(isUnderWay());
-  iochandler::onmsg("BorderInvasionBattleUI_RefreshGoCollectBtnState", isUnderWay() ? status : alone);
+  iochandler::onmsg(cartRidden, isUnderWay() ? status : alone);
   tell();
 }
 void ShowCarrierHP(double share) {

@@ -13,6 +13,8 @@
 namespace FourSeaEscortManager {
 
 inline constexpr std::string_view changed = "EscortChanged";  // any of what follows
+inline constexpr std::string_view cartRidden =
+    "BorderInvasionBattleUI_RefreshGoCollectBtnState";  // 0: it is, 1: not
 
 const msg::GS2U_sendConvoyInfo& convoy();
 bool isUnderWay();

@@ -1,3 +1,4 @@
+#include "core/message.h"
 #include "core/timeText.h"
 #include "features/arenas/arena/mine.h"
 #include "features/dungeons/FBManager.h"
@@ -68,7 +69,7 @@ class MainPanel final : public PanelScript {
   void enable() override {
     if (FBManager::isCanEnterMap(mapId)) UIManager::HideTopScene(fromChain, screens);
     on(changed, &MainPanel::redraw);
-    on("ioc_reconnect", &MainPanel::redraw);
+    on(message::reconnected, &MainPanel::redraw);
     askInfo();
   }
   void disable() override {

@@ -12,6 +12,7 @@
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/StageNews.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/start/HostInfoToScript.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Arenas.h"
 #include "host/BattleManager.h"
@@ -138,7 +139,7 @@ void GS2U_AshuraDeathNum(const msg::GS2U_AshuraDeathNum& news) {
   }
   tell();
 }
-const Hears risen{"OnLocalPlayerRevive", [] {
+const Hears risen{HostInfoToScript::revived, [] {
                     if (!std::exchange(theFight->rises, 0)) return;
                     BattleUIManager::ShowRebornButton(false);
                     tell();

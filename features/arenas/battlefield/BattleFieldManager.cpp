@@ -91,7 +91,7 @@ const StageNews news{
     MapAi::battlefield, [] { return ScriptCallHost::String("BattleFieldPanel_Score", score()); }};
 
 const HearsVariants leftToday{Variant_Type_DynamicPlayer, 51, tell};
-const Hears leftGuild{"Player_QuitTimeChange", tell};
+const Hears leftGuild{PlayerInfo::quitTimeChanged, tell};
 
 // What the server tells
 

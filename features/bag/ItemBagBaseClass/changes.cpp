@@ -41,20 +41,13 @@ bool isWarehouse(int64_t bag) { return bag >= 50 && bag <= 58 && bag != BagType:
 
 // Red dots
 
-constexpr int64_t anyFunction = -1, forge = 127;
+constexpr int64_t anyFunction = -1, keepsakes = 119;
 
 void refreshRedPoints() {
   auto items = std::exchange(state->items, {}), functions = std::exchange(state->functions, {});
   for (int64_t itemId : items) PushItemManager::PushRedCheck(itemId);
-  auto any = [&](std::initializer_list<int64_t> ids) {
-    return functions.contains(anyFunction) ||
-           std::ranges::any_of(ids, [&](int64_t id) { return functions.contains(id); });
-  };
-  if (any({forge, 134, 140, 141, 142, 366})) onmsg("RefreshDZRedPoint");
-  if (any({149, 172})) onmsg("TujianRedPoint");
-  if (any({119})) callFeature("KeepSakeManager.DataAssortment");
-  if (any({261, 269, 341})) onmsg("SetAttriRedPoint");
-  else if (any({325})) onmsg("RefeshMainPanelXZRedPoint");
+  if (functions.contains(anyFunction) || functions.contains(keepsakes))
+    callFeature("KeepSakeManager.DataAssortment");
 }
 
 // Then what comes is what the player had.
@@ -66,13 +59,9 @@ void itemChanged(int64_t itemId, bool isGone) {
   if (!item) return;
   state->functions.insert(item->RedPointFlash.begin(), item->RedPointFlash.end());
   constexpr int64_t guardian = 40, lastingGuardian = 41, title = 88, titleHints = 9;
-  if (item->DetailedType == title) {
-    onmsg("SetAttriRedPoint");
-    StrengthenManager::CheckShowPushBtn(titleHints);
-  } else if (!isGone && (item->DetailedType == guardian || item->DetailedType == lastingGuardian)) {
+  if (item->DetailedType == title) StrengthenManager::CheckShowPushBtn(titleHints);
+  else if (!isGone && (item->DetailedType == guardian || item->DetailedType == lastingGuardian))
     PushItemManager::ChangePushUIState(0);
-    onmsg("SetAttriRedPoint");
-  }
 }
 
 // What the changes of bags mean to the player. The events are for screens that let single cells come and go;
@@ -127,7 +116,6 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
 // Red dots wait for the end of what goes on: a message more, the use of an item, a fight.
 void after(int64_t bag, bool) {
   if (!isInUse(bag)) return;
-  if (bag == BagType::Gem) state->functions.insert(forge);
   bool isBusy = lastUse().itemUseing || ScriptCallHost::GetCurrentSceneMapAI() == MapAi::personalBoss;
   constexpr std::string_view tag = "CheckRedPointByFunctionId";
   timer::CancelDelay(tag);

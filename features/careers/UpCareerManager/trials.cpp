@@ -187,7 +187,7 @@ bool isNew(int64_t part) {
 void visit(int64_t part) {
   if (!isNew(part)) return;
   PlayerPrefs::SetInt(visitKey(part), 1);
-  iochandler::onmsg("RefreshUpCareerCheckRedTag");
+  iochandler::onmsg(redPoints);
 }
 
 int64_t partOfGems() { return parts().size() > 1 ? 2 : 1; }
@@ -269,7 +269,7 @@ bool waits(int64_t task) {
   }
 }
 void SetBossRedPoint(int64_t task) {
-  if (seen->bosses.insert(task).second) iochandler::onmsg("RefreshUpCareerCheckRedTag");
+  if (seen->bosses.insert(task).second) iochandler::onmsg(redPoints);
 }
 
 bool trialWaits() {

@@ -81,7 +81,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver) {
   auto checked = [=](PlayerInfo::GCCode code, int64_t) {
     if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) {
       send();
-      iochandler::onmsg("Chat_RefreshCD");
+      iochandler::onmsg(mayTalkAgain);
     } else if (code == PlayerInfo::CODE_NOT_ENOUGH) {
       say("消耗不足");
       GetItemWayManger::show(

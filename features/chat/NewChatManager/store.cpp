@@ -195,7 +195,7 @@ void ClearChatHistory() {
     list(next, static_cast<int32_t>(next.lines.size() - 1), inStrip[place]);
   }
   *store = std::move(next);
-  iochandler::onmsg("Chat_ClearAndRefresh");
+  iochandler::onmsg(linesDropped);
 }
 
 void CheckPrivateClear() {

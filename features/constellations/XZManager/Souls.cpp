@@ -1,9 +1,11 @@
 #include "features/constellations/XZManager/Souls.h"
 
+#include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipManager.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "features/synthesis/SyntheticManager.h"
@@ -30,6 +32,7 @@ AccountState<State> state;
 
 void show() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {29, 30}, .after = [](int64_t, bool) { show(); }}};
+const Hears items{ItemBagBaseClass::itemsChanged, show};
 
 // What the server tells
 

@@ -5,6 +5,7 @@
 #include "features/growth/Growth/AutoRaise.h"
 #include "features/growth/Growth/EquipLine.h"
 #include "features/growth/Growth/Pieces.h"
+#include "features/player/PlayerInfo.h"
 #include "screens/BreakDown.h"
 #include "screens/PieceTips.h"
 
@@ -14,7 +15,7 @@ namespace XZManager {
 using msg::LinePiece;
 
 // Whatever the constellations' screens and their button on the main menu show.
-inline constexpr std::string_view changed = "RefeshMainPanelXZRedPoint";
+inline constexpr std::string_view changed = PlayerInfo::xzSoulExpChanged;
 extern const Handlers soulHandlers;
 
 struct Place {

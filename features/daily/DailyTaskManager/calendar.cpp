@@ -72,7 +72,6 @@ void watch() {
     watch();
     iochandler::onmsg(calendarChanged);
     iochandler::onmsg(activitiesChanged);
-    DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::DailyTask);
   };
   timer::CancelTimeFunc(tag);
   if (next != never) timer::timeFunc(next, redraw, tag);

@@ -26,10 +26,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() {
-  iochandler::onmsg(pointsChanged);
-  DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::DailyTask);
-}
+void tell() { iochandler::onmsg(pointsChanged); }
 
 void know(const msg::TierClaim& claim) {
   state->isNews |= state->claims.insert_or_assign(claim.m_task_id, claim).second;
@@ -111,7 +108,6 @@ bool isRed() {
 }
 void seenTiers() {
   if (!rechargeView() || !std::exchange(state->isNews, false)) return;
-  DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::DailyTask);
 }
 
 }  // namespace DailyTaskManager

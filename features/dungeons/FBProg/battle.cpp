@@ -38,7 +38,7 @@ void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
 void OneKeyInspireBack(int64_t errorCode) {
   if (!refused(errorCode)) onmsg(allInspired);
 }
-void RecvUseExpWater() { onmsg("RecvUseExpWater"); }
+void RecvUseExpWater() { onmsg(expWaterUsed); }
 void KillMonsterBack(int64_t count) { onmsg(monstersKilled, count); }
 void KillMonsterExpAddBack(int64_t exp) { onmsg(expOfKills, exp); }
 void OnTotalExpChange(int64_t exp) { onmsg("OnTotalExpChange", exp); }

@@ -28,7 +28,7 @@ void AddInspireNum(int64_t column) { ++state->inspired.at(static_cast<size_t>(co
 void AddPlayerDeadNum() {
   if (!isHere()) return;
   ++state->revived;
-  iochandler::onmsg("OnYanmoReviveChange_Guide");
+  iochandler::onmsg(revivalsChanged);
   iochandler::onmsg("YanmoBattlePanel_Guide_ActiveDeadReCall");
 }
 int64_t GetPlayerDeadReNum() { return state->revived; }

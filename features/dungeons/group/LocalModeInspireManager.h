@@ -1,8 +1,11 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
 // What makes the player stronger in a guided fight, which the server doesn't know of: it is free.
 namespace LocalModeInspireManager {
+
+inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange_Guide";
 
 bool isHere();  // the guided fight against the flame demon
 

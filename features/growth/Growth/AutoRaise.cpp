@@ -7,14 +7,14 @@
 
 AutoRaise::Run AutoRaise::newRun() {
   return std::make_shared<Ends>(Ends{
-      iochandler::subscribe("ioc_reconnect", [this] { turn(false); }),
+      iochandler::subscribe(message::reconnected, [this] { turn(false); }),
       message::subscribe<msg::GS2U_GenErrorNotify>([this](auto&) { turn(false); })});
 }
 
 void AutoRaise::turn(bool on) {
   if (on == isOn()) return;
   *running_ = on ? newRun() : nullptr;
-  iochandler::onmsg("RefeshAutoUpText");
+  iochandler::onmsg(turned);
   if (on) go();
 }
 

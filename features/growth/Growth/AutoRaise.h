@@ -12,11 +12,13 @@
 //   AutoRaise up{0.3, [] { return next().canStart() && (ask(), true); }};
 //   up.answered(succeeded(reply.m_err_code));
 //
-// Its beginning and its end raise "RefeshAutoUpText". It ends as well when the connection was lost, and
+// Its beginning and its end are an event. It ends as well when the connection was lost, and
 // perhaps an answer with it, and when the server refuses something without telling what.
 class AutoRaise {
  public:
   AutoRaise(double pause, Function<bool()> step) : pause_(pause), step_(std::move(step)) {}
+
+  static constexpr std::string_view turned = "RefeshAutoUpText";
 
   void turn(bool on);  // the first step comes at once
   bool isOn() const { return bool(*running_); }

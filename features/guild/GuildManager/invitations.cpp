@@ -60,7 +60,7 @@ void askForGuilds() { send(msg::U2GS_QueryGuildList{}); }
 
 void GS2U_GuildInfoSmallList(const msg::GS2U_GuildInfoSmallList& news) {
   inside().guilds = news.m_info_list;
-  iochandler::onmsg("GuildInfoSmallList");
+  iochandler::onmsg(guildsListed);
 }
 void GS2U_CreateGuildResult(const msg::GS2U_CreateGuildResult& reply) {
   if (succeeded(reply.m_result, "GUILD_CREATE_OK")) {

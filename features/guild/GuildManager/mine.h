@@ -8,6 +8,7 @@
 #include "core/message.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guild/GuildManager.h"
+#include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
 #include "screens/Offers.h"
 #include "screens/Screen.h"
@@ -24,11 +25,12 @@ inline constexpr ServerValue treeWatered{Variant_Type_DynamicPlayer, 83};
 inline constexpr ServerValue givenToday{Variant_Type_DynamicPlayer, 45};
 inline constexpr ServerValue wishesToday{Variant_Type_DynamicPlayer, 44};
 
-inline constexpr std::string_view storageChanged = "GuildDepotAutoClearStateSync",
+inline constexpr std::string_view guildsListed = "GuildInfoSmallList",
+                                  storageChanged = "GuildDepotAutoClearStateSync",
                                   wishesChanged = "openGivenPlayerPanel",
                                   envelopesChanged = "GuildRedInMain_Refresh",
                                   dungeonsChanged = "GuildDungeons_Refresh",
-                                  contributionChanged = "Guild_GongXianChange";  // the player's own
+                                  contributionChanged = PlayerInfo::gangContChanged;  // the player's own
 
 // What the player has looked at since the game started: its red dot is out.
 enum Look : int64_t { theGuild, theWishes, theGifts, aBuilding };  // and further ones behind it

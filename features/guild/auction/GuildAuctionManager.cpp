@@ -75,7 +75,7 @@ void tell(Call call) { state->call = std::move(call); }
 void redraw() { iochandler::onmsg(changed); }
 void redPointsChanged() {
   iochandler::onmsg(GuildContendHegemonyManager::templeRedPoint);
-  iochandler::onmsg("GuildPanel_Redpoint");
+  iochandler::onmsg(GuildManager::redPoints);
 }
 
 const Hall& hall(int64_t activity) {

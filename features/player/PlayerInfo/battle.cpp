@@ -131,8 +131,7 @@ double GetBaseBattleValue() {
 
 void changeBattleValue(int64_t value) {
   show_fpchange(std::exchange(mine().battleValue, value), value);
-  for (auto event : {"Player_BattleChange", "LoginRewardBtnRedPoint", "SetAttriRedPoint"})
-    iochandler::onmsg(event);
+  iochandler::onmsg("Player_BattleChange");
   StrengthenManager::CheckShowPushBtn(9);
 }
 

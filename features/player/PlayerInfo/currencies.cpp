@@ -1,6 +1,7 @@
 #include "config/MapAi.h"
 #include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/growth/Growth/Seals.h"
 #include "features/player/DayMarks.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/PlayerInfo.h"
@@ -22,7 +23,6 @@ void coinsChanged(int64_t gain) {
   if (gain > 0)
     ScriptCallHost::ShowLocalInfoText(str(ScriptCallHost::GetStringByName("MainGetGold"), "+", gain));
   iochandler::onmsg("ioc_money_change");
-  iochandler::onmsg("fashionncall");
   guarded(SkillManager::checkMainMenuTip);
   iochandler::onmsg(moneyChanged);
   guarded([] { GeniusSkillManager::UpdateRedPoint(1); });
@@ -43,39 +43,39 @@ struct Currency {
 
 using P = Player;
 constexpr Currency currencies[] = {
-    {0, &P::goldBind, "Player_GoldBindChange"},
+    {0, &P::goldBind, goldBindChanged},
     {1, &P::money, {}, coinsChanged},
     {2, &P::soulValue},
     {3, &P::reputation},
     {4, &P::honor},
     {5, &P::warSpirit},
     {6, &P::equipSoul},
-    {7, &P::gangCont, "Guild_GongXianChange"},
+    {7, &P::gangCont, gangContChanged},
     {8, &P::artiSoul},
     {9, &P::loveValue},
     {10, &P::jade},
-    {11, &P::gold, "Player_GoldUnBindChange"},
+    {11, &P::gold, goldChanged},
     {12, &P::prestige},
     {13, &P::datingValue},
     {14, &P::monthCardToken},
     {15, &P::threeCoin},
-    {16, &P::soulCoin, "CheckRuneRedPoint"},
-    {17, &P::runeCoin, "CheckRuneRedPoint"},
+    {16, &P::soulCoin, Seals::changed},
+    {17, &P::runeCoin, Seals::changed},
     {18, &P::midianCoin},
     {21, &P::eq_point},
     {22, &P::rune_point},
-    {23, &P::guildScore, "Guild_JiFenChange"},
+    {23, &P::guildScore, guildScoreChanged},
     {28, &P::battlePassCoin, "battlePassCoinChanege"},
     {30, &P::battleAchievement, {}, meritChanged},
-    {31, &P::xzSoulExp, "RefeshMainPanelXZRedPoint"},
+    {31, &P::xzSoulExp, xzSoulExpChanged},
     {32, &P::oldEqiupExp},
     {33, &P::helpCoin},
     {34, &P::testPoints},
     {35, &P::holyVeinsExp},
     {36, &P::holyVeins},
-    {37, &P::anYanDust, "AnYanEquip_RefreshCoinNum"},
-    {39, &P::dragonSourcePower, "DragonFireEquip_RefreshCoinNum"},
-    {40, &P::dragonFireCream, "DragonFireEquip_RefreshCoinNum"},
+    {37, &P::anYanDust, anYanDustChanged},
+    {39, &P::dragonSourcePower, dragonFireChanged},
+    {40, &P::dragonFireCream, dragonFireChanged},
     {41, &P::selfBattlePassCoin},
     {42, &P::sanctuaryChief},
     {43, &P::waterResource, "RefreshResourceFieldGold"},

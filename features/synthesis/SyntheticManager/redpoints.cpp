@@ -74,7 +74,6 @@ struct Dots {
   bool all = false;          // those of all recipes have to be worked out
   std::set<int64_t> groups;  // or of these
   std::vector<bool> red;     // by recipe
-  bool changed = false;      // since others were told
 };
 AccountState<Dots> dots;
 
@@ -131,24 +130,15 @@ const MainMenuEntry entry{
      .press = [] { OpenMainPanelByIndex(); },
      .textKey = "SyntheticMainPanel_Title"}};
 
-void announce() { iochandler::onmsg("CheckComposeRedPoint"); }
-void tell() {  // the open screen draws its own dots, and tells others when it closes
-  if (!view.taken() && !GuideManager::IsLock(synthesis)) announce();
-}
-
-// Bags change in bursts: others are told a second after the last change.
 void changed(int64_t itemId) {
   if (auto item = ItemData.Get(itemId))
-    for (int64_t group : item->SynthesisGroup) {
-      dots->groups.insert(group);
-      dots->changed = true;
-    }
+    dots->groups.insert(item->SynthesisGroup.begin(), item->SynthesisGroup.end());
 }
 const OwnsBags bags{
     {.bags = {},
      .put =
          [](int64_t, const BagItemRecord& item, BagOwner::Cause cause) {
-           if (cause == BagOwner::listed) dots->all = dots->changed = true;
+           if (cause == BagOwner::listed) dots->all = true;
            else changed(item.m_cfg_id);
          },
      .drop =
@@ -157,13 +147,6 @@ const OwnsBags bags{
              auto moved = ItemBagBaseClass::GetItemData(id);
              changed(moved ? moved->m_cfg_id : ItemBagBaseClass::GetDeleteCache(id));
            }
-         },
-     .after =
-         [](int64_t, bool) {
-           constexpr std::string_view tag = "CheckComposeRedPoint";
-           if (!std::exchange(dots->changed, false) || view.taken()) return;
-           timer::CancelDelay(tag);
-           timer::Delay(1, tell, tag);
          }}};
 
 }  // namespace
@@ -207,13 +190,9 @@ bool MainMenuRedPoint() {
   });
 }
 
-void RefreshRedPointData() {
-  dots->all = true;
-  tell();
-}
+void RefreshRedPointData() { dots->all = true; }
 void RefreshRedPointData_ByIndexList(const List<int64_t>& groups) {
   dots->groups.insert(groups.begin(), groups.end());
-  tell();
 }
 
 void seen(int64_t page, int64_t type2) {
@@ -227,7 +206,6 @@ void seen(int64_t page, int64_t type2) {
 void leaves(const RecipePath& path) {
   memory().path = path;
   seen(path[0], path[1]);
-  announce();
 }
 
 std::optional<RecipePath> redRecipe(int64_t page, int64_t type2) {

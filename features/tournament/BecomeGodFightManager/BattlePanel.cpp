@@ -2,6 +2,7 @@
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/start/HostInfoToScript.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
 #include "features/tournament/BigNumbers.h"
 #include "features/tournament/LifeBar.h"
@@ -32,8 +33,8 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on("OnCharacterHpUpdate", &Panel::redraw);
-    on("Player_HpChange", &Panel::redraw);
+    on(HostInfoToScript::lifeChanged, &Panel::redraw);
+    on(PlayerInfo::lifeChanged, &Panel::redraw);
     on(nextGameBegins, [this] {
       if (!isWatching()) LocalPlayer::ClearSkillCD();
       endsAt_ = timer::time() + double(GodFightTimes::told().fight);

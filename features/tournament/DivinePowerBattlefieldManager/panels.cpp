@@ -6,6 +6,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/rankings/RankingManager.h"
 #include "features/seats/SWManager.h"
+#include "features/start/HostInfoToScript.h"
 #include "features/tournament/BigNumbers.h"
 #include "features/tournament/DivinePowerBattlefieldManager/mine.h"
 #include "features/tournament/LifeBar.h"
@@ -143,8 +144,8 @@ class BattlePanel final : public PanelScript {
   void enable() override {
     on(waveChanged, &BattlePanel::redraw);
     on(waveCleared, [this] { numbers_.start(base().CountTime); });
-    on("OnCharacterHpUpdate", &BattlePanel::redraw);
-    on("Player_HpChange", &BattlePanel::redraw);
+    on(HostInfoToScript::lifeChanged, &BattlePanel::redraw);
+    on(PlayerInfo::lifeChanged, &BattlePanel::redraw);
   }
   void secondUpdate() override {
     child("Time").setText(timer::GetBattleCDTimeStr(BattleManager::timeLeft()));

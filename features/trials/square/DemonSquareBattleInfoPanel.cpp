@@ -78,8 +78,8 @@ class InfoPanel final : public PanelScript {
   }
   void enable() override {
     for (auto event :
-         {wavesChanged, std::string_view("InspireBuyBack"), std::string_view("GS2U_recharge_privilege_info"),
-          std::string_view("RecvUseExpWater"), std::string_view("RefreshGuard")})
+         {wavesChanged, FBProg::inspireBought, std::string_view("GS2U_recharge_privilege_info"),
+          FBProg::expWaterUsed, PlayerInfo::guardChanged})
       on(event, &InfoPanel::redraw);
     on(FBProg::monstersKilled, [this](const Value& kills) {
       GetDataList().killMonsterNum = kills.whole();

@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "core/timeText.h"
+#include "features/activities/escort/FourSeaEscortManager.h"
 #include "features/dungeons/BossList.h"
 #include "features/player/PlayerInfo.h"
 #include "features/tasks/TaskManager.h"
@@ -77,7 +78,7 @@ class BattleUI final : public PanelScript {
   }
   void enable() override {
     on(fightChanged, &BattleUI::redraw);
-    on("BorderInvasionBattleUI_RefreshGoCollectBtnState", [this](const Value& convoy) {
+    on(FourSeaEscortManager::cartRidden, [this](const Value& convoy) {
       if (convoy == Value(0) || convoy == Value(1)) isCarried_ = convoy == Value(0);
       redraw();
     });

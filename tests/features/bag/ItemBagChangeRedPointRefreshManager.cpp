@@ -7,7 +7,7 @@ TEST_F(InGame, RedDotsAskAgainOnceTheBagsHaveComeToRest) {
   table("Item", "ID ItemType DetailedType\n1 2 68\n2 2 191\n3 31 0\n4 2 1\n5 2 234\n");
   std::string asked;
   std::vector<Subscription> listeners;
-  for (auto event : {"CheckPetRedPoint", "CheckWingRedPoint", "HolyCheckRedPoint", "CheckHolyAreaRedPoint"})
+  for (auto event : {"CheckPetRedPoint", "CheckWingRedPoint", "CheckHolyAreaRedPoint"})
     listeners.push_back(iochandler::subscribe(event, [&, event](const Value& which) {
       asked += str(event, which.empty() ? "" : str(which.whole()), ' ');
     }));
@@ -28,7 +28,7 @@ TEST_F(InGame, RedDotsAskAgainOnceTheBagsHaveComeToRest) {
   own(2);
   own(3);
   own(5);
-  EXPECT_EQ(after(0.6), "CheckPetRedPoint CheckWingRedPoint HolyCheckRedPoint CheckHolyAreaRedPoint562 ");
+  EXPECT_EQ(after(0.6), "CheckPetRedPoint CheckWingRedPoint CheckHolyAreaRedPoint562 ");
   own(4);
   EXPECT_EQ(after(0.6), "");
 }

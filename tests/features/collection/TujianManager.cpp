@@ -1,6 +1,7 @@
 #include "features/collection/TujianManager.h"
 
 #include "core/handler.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/menu/MainMenuEntry.h"
 #include "schema/TujianManager.h"
 #include "shared/activities/BenefitManager.h"
@@ -46,7 +47,7 @@ TEST_F(Cards, GrowWithPiecesFromTheirBag) {
 TEST_F(Cards, TellTheirScreensOfPieces) {
   int64_t told = 0;
   auto hears = iochandler::subscribe(changed, [&] { ++told; });
-  iochandler::onmsg("TujianRedPoint");  // the bags have changed
+  iochandler::onmsg(ItemBagBaseClass::itemsChanged);  // the bags have changed
   EXPECT_EQ(told, 1);
 }
 

@@ -88,17 +88,6 @@ TEST_F(DailyScreens, AClosedTabGivesWayToTheFirst) {
   EXPECT_EQ(read("DailyTaskMainPanel", "Title"), "Daily");
 }
 
-TEST_F(DailyScreens, WhoeverShowsTheirDotLooksAgain) {
-  int64_t heard = 0;
-  auto hears = iochandler::subscribe("CheckDailyTaskRedPoint", [&](const Value&) { ++heard; });
-  DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::RetrieveResources);
-  EXPECT_EQ(heard, 1);
-  open();
-  heard = 0;
-  DailyTaskMainManager::ClosePanel();
-  EXPECT_EQ(heard, 1);
-}
-
 // ---- activities ----
 
 struct DailyActivities : DailyScreens {

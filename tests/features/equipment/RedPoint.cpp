@@ -102,18 +102,15 @@ TEST_F(Dots, AnotherCareerIsThereForWhatOneOfItsWaysTakes) {
   EXPECT_FALSE(CareerActive());
   owns(9001, 2);
   EXPECT_TRUE(CareerActive());
-  int changes = 0;
-  auto heard = iochandler::subscribe("fashionncall", [&] { ++changes; });
   receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1001}}});
   EXPECT_FALSE(CareerActive());
-  EXPECT_EQ(changes, 1);
 }
 
 TEST_F(Dots, TheServerTellsWhatWaits) {
-  int couples = 0;
-  auto heard = iochandler::subscribe("Mian_RefreshCoupleRed", [&] { ++couples; });
+  int changes = 0;
+  auto heard = iochandler::subscribe(waitingChanged, [&] { ++changes; });
   for (int64_t type : {1, 2, 3}) receive(msg::GS2U_genRedDotPush{type});
-  EXPECT_EQ(couples, 1);
+  EXPECT_EQ(changes, 3);
   EXPECT_TRUE(waits(courtship) && waits(proceeds) && waits(duel));
   EXPECT_FALSE(waits(worldServer));
   looked(duel);

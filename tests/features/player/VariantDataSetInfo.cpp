@@ -241,7 +241,7 @@ TEST_F(ServerVariants, VipChangesAreToldByTheLastThatCame) {
   text("AutoExport1802", "+{0}");
   timer::set_cur_ser_time(5000);
   receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_exp = 950, .m_expire_time = 1, .m_lv_tmp = 2});
-  listen({"Player_OnVipChange", "UpdataDalyTaskAllRed"});
+  listen({vipChanged});
 
   receive(msg::GS2U_VipInfoUpdate{{{2, 990}}});
   tick();
@@ -259,16 +259,12 @@ TEST_F(ServerVariants, VipChangesAreToldByTheLastThatCame) {
   receive(msg::GS2U_VipInfoUpdate{{{1, 6}}});
   EXPECT_EQ(PlayerInfo::me().vip, 6);
   receive(msg::GS2U_VipInfoUpdate{{{4, 3}}});
-  EXPECT_EQ(
-      events,
-      "Player_OnVipChange 0\nUpdataDalyTaskAllRed 1\n"
-      "Player_OnVipChange 1\nUpdataDalyTaskAllRed 1\n"
-      "Player_OnVipChange 2\nUpdataDalyTaskAllRed 1\n");
+  EXPECT_EQ(events, "Player_OnVipChange 0\nPlayer_OnVipChange 1\nPlayer_OnVipChange 2\n");
 
   events.clear();
   receive(msg::GS2U_VipInfoUpdate{{{3, 0}}});
   EXPECT_EQ(PlayerInfo::me().vip, 0);
-  EXPECT_EQ(events, "Player_OnVipChange 0\nUpdataDalyTaskAllRed 1\nUpdataDalyTaskAllRed 1\n");
+  EXPECT_EQ(events, "Player_OnVipChange 0\n");
 }
 
 }  // namespace

@@ -165,15 +165,7 @@ TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
 
 TEST_F(Synthesis, RedDotsFollowTheMaterials) {
   EXPECT_FALSE(MainMenuRedPoint());
-  int64_t told = 0;
-  auto hears = iochandler::subscribe("CheckComposeRedPoint", [&] { ++told; });
-  for (int64_t id : {1, 2, 3}) {
-    ornaments({{.m_id = id, .m_cfg_id = 101, .m_amount = 1}});
-    tick(0.4);
-  }
-  EXPECT_EQ(told, 0);
-  tick(0.7);
-  EXPECT_EQ(told, 1);  // once for the burst
+  for (int64_t id : {1, 2, 3}) ornaments({{.m_id = id, .m_cfg_id = 101, .m_amount = 1}});
   EXPECT_EQ(CheckSeaGodEquipCanCompose(), ring);
   EXPECT_TRUE(PageRedPoint(std::array<int64_t, 1>{8}));
   EXPECT_FALSE(PageRedPoint(std::array<int64_t, 1>{1}));

@@ -13,8 +13,7 @@ struct BagChanges : Game {
     table("Item", "ID Name DetailedType RedPointFlash\n5001 Potion 0 []\n5002 Spark 0 [127,325]\n");
     for (auto event :
          {"PlayerItemBagPanel_AddItem", "PlayerItemBagPanel_UpdateItem", "PlayerItemBagPanel_RemoveItem",
-          "PlayerItemBagPanel_ApplyFly", "StoreBagPanel_AddItem", "StoreBagPanel_ApplyFly",
-          "RefreshDZRedPoint", "TujianRedPoint", "RefeshMainPanelXZRedPoint"})
+          "PlayerItemBagPanel_ApplyFly", "StoreBagPanel_AddItem", "StoreBagPanel_ApplyFly"})
       heard_.push_back(iochandler::subscribe(event, [this, event](const Value& id) {
         news_ += str(news_.empty() ? "" : " ", event, id.empty() ? "" : str(id.whole()));
       }));
@@ -75,7 +74,7 @@ TEST_F(BagChanges, OnlyWhatThePlayerDidntHaveIsNew) {
   EXPECT_TRUE(IsNew(6));
 }
 
-TEST_F(BagChanges, ScreensAndRedDotsHearOfThem) {
+TEST_F(BagChanges, ScreensHearOfThem) {
   tick();
   news();
   changes(1, {{1, 5001, 4}, {2, 5001, 1}});
@@ -88,13 +87,7 @@ TEST_F(BagChanges, ScreensAndRedDotsHearOfThem) {
       "StoreBagPanel_ApplyFly2 PlayerItemBagPanel_AddItem2");
   changes(1, {{3, 5002, 1}}, {1});
   tick();  // all at once
-  EXPECT_EQ(
-      news(),
-      "PlayerItemBagPanel_AddItem3 PlayerItemBagPanel_RemoveItem1 RefreshDZRedPoint "
-      "RefeshMainPanelXZRedPoint");
-  changes(37, {});
-  tick();
-  EXPECT_EQ(news(), "RefreshDZRedPoint");
+  EXPECT_EQ(news(), "PlayerItemBagPanel_AddItem3 PlayerItemBagPanel_RemoveItem1");
 }
 
 TEST_F(BagChanges, ASaleTellsWhatItGave) {
