@@ -115,6 +115,12 @@ WayBack PanelScript::wayBack() {
   return {whileHere(&PanelScript::Close), [again] { again.open(); }};
 }
 
+Callback<> cameFrom(std::string_view screen) {
+  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(screen);
+  const auto panel = scene ? dynamic_cast<PanelScript*>(scene.script()) : nullptr;
+  return panel ? panel->back_ : Callback<>();
+}
+
 void PanelScript::Close() { UIManager::CloseScene(scene_); }
 void PanelScript::Back() {
   auto back = std::exchange(back_, {});

@@ -40,7 +40,7 @@ class PanelScript : public Page, public SceneScript {
   void comesBackTo(Callback<> back) { back_ = std::move(back); }
   void Back();
   // For sending the player elsewhere: it closes this screen, and opens it again as it was opened last. One
-  // that the player has gone on in since, such as to another page, tells that with a way of its own.
+  // that the player has gone on in since, such as to another page, tells that: `return ShopPanel.around({page_});`
   WayBack wayBack() override;
   UIScene scene() const { return scene_; }
 
@@ -57,6 +57,7 @@ class PanelScript : public Page, public SceneScript {
 
  private:
   friend struct Opening;
+  friend Callback<> cameFrom(std::string_view screen);
   friend std::unique_ptr<SceneScript> makeSceneScript(std::string_view, UIScene);
 
   void open(const struct PanelClass& panelClass, UIScene scene);

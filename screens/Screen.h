@@ -25,6 +25,12 @@ struct Opening {
   void hand(UIScene scene) const;
 };
 
+// Where a screen sends the player elsewhere: leave closes the caller's screens first, back opens them again.
+struct WayBack {
+  Callback<> leave = {}, back = {};
+};
+Callback<> cameFrom(std::string_view screen);  // where it leads back to, if it is open
+
 // How a screen opens, and what it is handed: nothing or one thing; two or more are a struct. It stands in the
 // header of the manager that owns the screen:
 //
@@ -50,6 +56,13 @@ struct Screen {
   void Hide() const { ScriptCallHost::TryHideUIScene(name); }
   void Close() const { ScriptCallHost::TryCloseUIScene(name); }
   bool isOpen() const { return ScriptCallHost::UIIsOpenByName(name); }
+  // For sending the player elsewhere from it: it opens again with what is chosen now. Where the player had
+  // come from it still knows then, if it is handed a `back`.
+  WayBack around(Given now = nothing()) const {
+    if constexpr (requires { now.back = Callback<>(); })
+      if (!now.back) now.back = cameFrom(name);
+    return {[card = *this] { card.Close(); }, [card = *this, now] { card.Open(now); }};
+  }
 
   Screen onChain(int64_t other) const { return {path, name, other, layer, later}; }
   Screen onLayer(int64_t other) const { return {path, name, chain, other, later}; }
@@ -66,9 +79,4 @@ struct Screen {
         &typeid(Given),
         std::make_shared<const Given>(std::move(given))};
   }
-};
-
-// Where a screen sends the player elsewhere: leave closes the caller's screens first, back opens them again.
-struct WayBack {
-  Callback<> leave = {}, back = {};
 };

@@ -17,10 +17,7 @@ class HubPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("TheOmenMainPanel_Title")},
-        {"Btn_Quit", press([this] {
-           Close();
-           std::exchange(hub_.back, {})();
-         })},
+        {"Btn_Quit", press(&HubPanel::Back)},
     };
   }
   void awake() override {
@@ -62,8 +59,7 @@ class HubPanel final : public PanelScript {
     looked(kind);
   }
   WayBack wayBack() override {
-    const Hub here{kind_, pageOf(kind_) == &maps_ ? maps_.map() : 0, 0, hub_.back};
-    return {whileHere(&HubPanel::Close), [here] { TheOmenMainPanel.Open(here); }};
+    return TheOmenMainPanel.around({kind_, pageOf(kind_) == &maps_ ? maps_.map() : 0});
   }
 
   Hub hub_;  // as it was opened
@@ -78,6 +74,7 @@ class HubPanel final : public PanelScript {
 
  public:
   void Show(const Hub& hub) {
+    comesBackTo(hub.back);
     hub_ = hub;
     if (!hub_.kind) hub_.kind = Translate;
     const auto tab = std::ranges::find(kinds, hub_.kind);

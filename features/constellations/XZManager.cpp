@@ -151,12 +151,7 @@ void UnReg() {
 const MainMenuEntry entry{
     {.name = "XZBtn", .gate = gate, .red = IsMainMenuRedPoint, .press = [] { OpenXZPanel(); }}};
 
-AccountState<Callback<>> cameFrom;  // where the main screen leads back to, also after a detour
-
 int64_t opensOn(int64_t id) { return !IsOpen() ? 0 : id ? id : firstListed(); }
-void show(int64_t id) {
-  if (const int64_t shown = opensOn(id)) XZPanel.Open({shown, *cameFrom});
-}
 void OpenXZSkillPanel() {
   if (const int64_t id = opensOn(0)) XZSkillPanel.Open(id);
 }
@@ -220,8 +215,7 @@ bool IsMainMenuRedPoint() {
 
 void OpenXZPanel(int64_t, int64_t id, Callback<> back) {
   if (!IsOpen()) return say("AutoExport2516");
-  *cameFrom = std::move(back);
-  show(id);
+  if (const int64_t shown = opensOn(id)) XZPanel.Open({shown, std::move(back)});
 }
 void OpenXZGuardPanel(int64_t xzId, int64_t position) {
   if (const int64_t id = opensOn(xzId)) XZGuardPanel.Open({id, std::max<int64_t>(position, 1)});
@@ -236,7 +230,7 @@ WayBack wayBackTo(int64_t id) {
         XZEquipPanel.Close();
         CloseXZPanel();
       },
-      [id] { show(id); }};
+      XZPanel.around({opensOn(id)}).back};
 }
 
 void jumpToSouls(const Jumped& to) {

@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
         .next = [this] { return nextStar(chosen()); },
         .ask = [this](const Raise&) { ReqUpStar(id_); },
         .leave = CloseXZPanel,
-        .back = wayBackTo(0).back,
+        .back = [this] { return wayBackTo(id_).back; },
         .brings =
             [this] {
               const Constellation& now = chosen();

@@ -51,20 +51,19 @@ class EquipPanel final : public PanelScript {
         .button = std::move(button),
         .next = [this, step] { return next(step, id_); },
         .ask = [this, step](const Raise&) { raise(step, id_); },
-        .leave = whileHere(&EquipPanel::Close),
-        .back = [this] { return [id = id_, back = goesBack_] { OpenDragonGodEquipPanel(id, back); }; },
+        .leave = [] { DragonGodEquipPanel.Close(); },
+        .back = [this] { return DragonGodEquipPanel.around({id_}).back; },
         .brings = [this, step] { return gain(step, id_); }};
   }
 
   int64_t id_ = 0;
-  Callback<> goesBack_;
   ModelView model_{*this, "ModelNode", Common3DShowType::D_Equip_Main, 0, CommonUI::ShowDragonModel};
   RaisePage activation_{*this, "Activation", way(Growing::activate, "DragonGodPanel_Activate")},
       awakening_{*this, "Awakening", way(Growing::awaken, "DragonGodPanel_Awaken")};
 
  public:
   void Show(const EquipVisit& visit) {
-    if (visit.back) comesBackTo(goesBack_ = visit.back);  // the card of a new piece leads back here, too
+    if (visit.back) comesBackTo(visit.back);  // the card of a new piece leads back here, too
     const auto all = DragonGodPanelManager::listed(DRAGON_EQUIP);
     id_ = typeOf(visit.id) == DRAGON_EQUIP ? visit.id : all.empty() ? 0 : all[0];
     show();

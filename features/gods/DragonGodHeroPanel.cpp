@@ -221,14 +221,9 @@ class Panel final : public PanelScript, HeroView {
     }));
   }
 
-  WayBack wayBack() override {  // to the god of now, and on to where the player came from
-    const GodVisit again{
-        .type = type_,
-        .tab = tab_,
-        .id = id_,
-        .back = goesBack_,
-        .place = holy_.isShown() ? holy_.place() : 0};
-    return {whileHere(&Panel::Close), [again] { DragonGodHeroPanel.Open(again); }};
+  WayBack wayBack() override {
+    return DragonGodHeroPanel.around(
+        {.type = type_, .tab = tab_, .id = id_, .place = holy_.isShown() ? holy_.place() : 0});
   }
   RaisePage::Way way(Growing step, std::string button, AutoRaise* repeats = nullptr) {
     return {
@@ -303,7 +298,6 @@ class Panel final : public PanelScript, HeroView {
   }
 
   int64_t type_ = 0, id_ = 0, tab_ = levels, tabs = 0;
-  Callback<> goesBack_;
   TogToggleGroup types_{*this, "Types"}, tabs_{*this, "Tabs"};
   ModelView model_{*this, "ModelNode", Common3DShowType::Dragon_Preview, 0, CommonUI::ShowDragonModel};
   RaisePage gather_{*this, "Gather", way(Growing::activate, "DragonGodPanel_Call")},
@@ -315,7 +309,7 @@ class Panel final : public PanelScript, HeroView {
 
  public:
   void Show(const GodVisit& visit) {
-    if (visit.back) comesBackTo(goesBack_ = visit.back);  // the card of a new god leads back here, too
+    if (visit.back) comesBackTo(visit.back);  // the card of a new god leads back here, too
     if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levels, holy);
     const int64_t type = visit.type ? visit.type : MAIN_HERO;  // jumps may leave it open
     choose(type, visit.id);

@@ -35,7 +35,10 @@ class Panel final : public PanelScript {
         {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
         {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
         {"Btn_Active", showsWhile([=, this] { return !has() && !ActiveItem(id_).costs.empty(); }),
-         press([this] { SendActiveGuard(id_, leave, reopen()); }),
+         press([this] {
+           const auto [leave, back] = wayBack();
+           SendActiveGuard(id_, leave, back);
+         }),
          redPoint([this] { return IsOperationEvery(id_); })},
         {"Btn_Active/Text", label("Guard_Activate")},
         {"Btn_Wear", showsWhile(has), press([this] { SendEquipGuard(isWorn() ? 0 : id_); })},
@@ -57,10 +60,7 @@ class Panel final : public PanelScript {
     on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
-  static void leave() { GuardMainPanel.Close(); }
-  Callback<> reopen() const {
-    return [visit = GuardVisit{id_, cameFrom_}] { GuardMainPanel.Open(visit); };
-  }
+  WayBack wayBack() override { return GuardMainPanel.around({id_}); }
   bool isWorn() const { return PlayerInfo::me().guardID == id_; }
   void ask(GuardAsked::Kind kind) { screenOf(kind).Open({kind, id_}); }
   void draw(Node cell, int64_t id) {
@@ -87,12 +87,11 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
-  Callback<> cameFrom_;
   Effect called_;
 
  public:
   void Show(const GuardVisit& visit) {
-    comesBackTo(cameFrom_ = visit.back);
+    comesBackTo(visit.back);
     const auto all = sortList();
     id_ = contains(all, visit.id) || all.empty() ? visit.id : all[0];
   }
@@ -115,8 +114,8 @@ class AskedPanel final : public PanelScript {
         {"Btn_Yes", press([this] {
            constexpr void (*steps[])(int64_t, Callback<>, Callback<>) = {
                SendRenewGuardMsg, SendActiveGuard, Advance};
-           auto close = [kind = asked_.kind] { screenOf(kind).Close(); };
-           steps[asked_.kind](asked_.id, close, [asked = asked_] { screenOf(asked.kind).Open(asked); });
+           const auto [leave, back] = screenOf(asked_.kind).around(asked_);
+           steps[asked_.kind](asked_.id, leave, back);
          })},
         {"Btn_Yes/Text", label("Guard_Yes")},
         {"Btn_Quit", press(&AskedPanel::Close)},

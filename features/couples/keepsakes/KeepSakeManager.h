@@ -46,6 +46,7 @@ struct Visit {
   int64_t page = 1;  // 1 levels, 2 stars, 3 woken attributes
   int64_t tab = 0;   // 0: that of the first ring that the player has
   Callback<> back = {};
+  int64_t ring = 0;
 };
 inline const Screen<Visit> KeepSakePanel{
     .path = "ui/KeepSakePanel/KeepSakePanel", .chain = 129, .layer = 1, .later = true};

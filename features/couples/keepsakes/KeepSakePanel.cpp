@@ -120,12 +120,14 @@ class Panel final : public PanelScript {
     }
     const auto& condition = row().Condition;
     constexpr int64_t item = 1;
-    if (!condition.empty() && condition[0].size() >= 2 && condition[0][0] == item)
-      return GetItemWayManger::show(condition[0][1], whileHere(&Panel::Close), reopen());
+    if (!condition.empty() && condition[0].size() >= 2 && condition[0][0] == item) {
+      const auto [leave, back] = wayBack();
+      return GetItemWayManger::show(condition[0][1], leave, back);
+    }
     say("KeepSake_NotYet");
   }
-  Callback<> reopen() const {
-    return [page = pages_.GetOnIndex(), tab = tabs_.GetOnIndex()] { OpenMainPanel(page, tab); };
+  WayBack wayBack() override {
+    return KeepSakePanel.around({.page = pages_.GetOnIndex(), .tab = tabs_.GetOnIndex(), .ring = chosen_});
   }
 
   template <class Request>
@@ -136,7 +138,7 @@ class Panel final : public PanelScript {
         .next = [this, next] { return next(chosen()); },
         .ask = [this](const Raise&) { sendOnce(Request{chosen_}, awaiting<msg::GS2U_RingRet>); },
         .leave = [] { KeepSakePanel.Close(); },
-        .back = [this] { return reopen(); },
+        .back = [this] { return wayBack().back; },
         .red = [this, red] { return red(chosen()); }};
   }
   RaisePage::Way levels() {
@@ -162,7 +164,7 @@ class Panel final : public PanelScript {
     comesBackTo(visit.back);
     const auto mine = visit.tab ? LoveTokenBaseRow() : firstOwned();
     tabs_.SwitchToggle(visit.tab ? visit.tab : std::max<int64_t>(mine.LabelType, 1));
-    if (mine.ID) choose(mine.ID);
+    if (const int64_t ring = visit.ring ? visit.ring : mine.ID) choose(ring);
     pages_.SwitchToggle(visit.page);
   }
 };

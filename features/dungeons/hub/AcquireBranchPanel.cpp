@@ -169,7 +169,7 @@ class BranchPanel final : public PanelScript {
     if (!maySweep()) return;
     auto ticket = GetSweepTicketCfg();
     if (!ticket) return say("扫荡券id未配置");
-    auto around = way(GetCallBack());
+    auto around = way();
     OneKeyKillBtnClick(
         {.m_dungeonID = dungeon_->ID,
          .m_name = tab_->tabName() + nameOf(difficulty_) + String("Yjsd_text8", stars()),

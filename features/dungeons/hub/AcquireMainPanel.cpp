@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/start/TimeManager.h"
 #include "host/Texts.h"
@@ -80,7 +81,7 @@ class HubPanel final : public PanelScript {
     SetCurrIndex(id);
     shown_ = id;
     auto ticket = id == secret || id == demonicHunting ? GetSweepTicketCfg() : std::nullopt;
-    if (ticket) bar_.ShowItem((*ticket)[0], "ItemChange");
+    if (ticket) bar_.ShowItem((*ticket)[0], ItemBagBaseClass::itemsChanged);
     else bar_.HideItem();
     const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
     TabHost::isTabOf(screen, AcquireMainPanel.name);  // some show later
@@ -91,8 +92,7 @@ class HubPanel final : public PanelScript {
 
   int64_t shown_ = 0, count_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};
-  CurrencyBarGroup bar_{
-      *this, "ComUI_currencyBarGroup", CloseAcquirePanel, [] { OpenAcquireMainPanel(GetCurrIndex()); }};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseAcquirePanel, [] { return way().back; }};
 };
 
 }  // namespace

@@ -136,8 +136,8 @@ void CloseAcquirePanel() {
 Callback<> GetCallBack() { return state->back; }
 void RunCallBack() { std::exchange(state->back, {})(); }
 
-WayBack way(Callback<> back) {
-  return {CloseAcquirePanel, [tab = state->current, back] { OpenAcquireMainPanel(tab, back); }};
+WayBack way() {
+  return {CloseAcquirePanel, [tab = state->current, back = state->back] { OpenAcquireMainPanel(tab, back); }};
 }
 
 void SetToggleAble(bool able) {

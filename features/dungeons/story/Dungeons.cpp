@@ -75,7 +75,7 @@ Controls DungeonPage::controls() {
 
 void DungeonPage::enable() {
   on(CopyMapManager::changed, &DungeonPage::redraw);
-  on("Player_EnergyChange", &DungeonPage::redraw);
+  on(PlayerInfo::energyChanged, &DungeonPage::redraw);
 }
 
 bool DungeonPage::isElite() const { return row().Type == MapAi::eliteDungeon; }
@@ -105,7 +105,7 @@ void DungeonPage::challenge() {
 }
 
 WayBack DungeonPage::around() const {
-  if (isElite()) return AcquireManager::way(AcquireManager::GetCallBack());
+  if (isElite()) return AcquireManager::way();
   auto leave = [] {
     FBProg::MainLineChallagePanel.Close();
     FBProg::MainLineMainPanel.Close();

@@ -87,7 +87,7 @@ RunPrice nextRun(int64_t tab) { return price(seriesOf(tab), countsOf(tab).m_buyF
 void AddCountClick() {
   auto entry = tab(GetCurrIndex());
   if (entry && isClosedToday(entry->openId)) return;
-  auto around = way(GetCallBack());
+  auto around = way();
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       GetMaxBuyCount(), counts().m_buyFightCountDay, seriesOf(GetCurrIndex()), {}, SendBuyCountMsg,
       around.leave, around.back);
@@ -133,7 +133,7 @@ bool payTicket() {
   }
   if (ItemBagBaseClass::GetItemCount((*ticket)[0]) >= (*ticket)[1]) return true;
   say("Fuben_BaseDesc9");
-  auto around = way(GetCallBack());
+  auto around = way();
   GetItemWayManger::show((*ticket)[0], around.leave, around.back);
   return false;
 }
