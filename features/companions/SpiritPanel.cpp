@@ -311,8 +311,8 @@ class SpiritPanel : public PanelScript {
            .redPoint = [this] { return growth_.forgeRed(); }});
   }
   void enable() override {
-    on(growth_.kind.changed, &SpiritPanel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &SpiritPanel::redraw);
+    for (auto event : {growth_.kind.changed, ItemBagBaseClass::itemsChanged, ItemBagBaseClass::bagsListed})
+      on(event, &SpiritPanel::redraw);
   }
 
   Growth& growth_;

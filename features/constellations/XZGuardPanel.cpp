@@ -1,4 +1,5 @@
 #include "features/constellations/XZManager/Guards.h"
+#include "features/growth/Growth/Growth.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
@@ -33,7 +34,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::redraw);
-    on("OnGuardStarChange", &Panel::redraw);
+    on(starRaised, &Panel::redraw);
   }
 
   void drawPlace(Node cell, int64_t position) {

@@ -4,6 +4,7 @@
 #include "features/constellations/XZManager/Guards.h"
 #include "features/constellations/XZManager/Skills.h"
 #include "features/equipment/EquipManager.h"
+#include "features/growth/Growth/Growth.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
@@ -38,7 +39,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::refresh);
-    on("OnGuardStarChange", &Panel::refresh);
+    on(starRaised, &Panel::refresh);
     on(ItemBagBaseClass::itemsChanged, &Panel::refresh);
   }
 

@@ -1,6 +1,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/constellations/XZManager/Skills.h"
 #include "features/constellations/XZManager/Souls.h"
+#include "features/growth/Growth/Growth.h"
 #include "features/growth/drawSkill.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -26,7 +27,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::redraw);
-    on("OnGuardStarChange", &Panel::redraw);
+    on(starRaised, &Panel::redraw);
     on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 

@@ -109,7 +109,7 @@ class ExtraPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, &ExtraPanel::Close);
-    on("FRechargeBtChangeState", &ExtraPanel::Close);
+    on(RechargerManager::firstGiftPaid, &ExtraPanel::Close);
   }
   // Whoever is sent elsewhere leaves the screen below as well, and comes back to that one.
   WayBack wayBack() override {

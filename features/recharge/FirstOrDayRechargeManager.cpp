@@ -185,7 +185,7 @@ void GS2U_recharge_total(const msg::GS2U_recharge_total& all) {
 }
 void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
   if (refused(reply.m_errorCode)) return;
-  if (reply.m_type == ofFirst) iochandler::onmsg("FRechargeBtChangeState");
+  if (reply.m_type == ofFirst) iochandler::onmsg(RechargerManager::firstGiftPaid);
   redraw();
 }
 const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult};

@@ -81,12 +81,12 @@ const Family families[] = {
     {.code = "BPCODE", .most = 4,
      .paid = [] {
        BattlePassManager::RequestUpdatePlayerInfo();
-       raise("GS2U_UpGloryBadgeRet");
+       raise(passPaid);
      },
      .item = 181226, .own = {{6, 60}, {12, 120}, {18, 180}, {24, 240}}},
     {.code = "GROWTHFUND", .anyCode = true, .paid = tellNothing,
      .item = 190001, .own = {{130, 60}, {260, 120}, {390, 180}, {520, 240}, {650, 300}, {780, 360}}},
-    {.code = "FIRSTGIFT", .anyCode = true, .paid = [] { iochandler::onmsg("FRechargeBtChangeState", true); },
+    {.code = "FIRSTGIFT", .anyCode = true, .paid = [] { iochandler::onmsg(firstGiftPaid, true); },
      .item = 191701, .own = {{6}, {30}, {60}, {198}}, .countsDiamonds = true},
     {.code = "CONTINUEGIFT", .paid = [] { raise("ContinueRechargeBtChangeState"); },
      .item = 191711, .own = {{12}}, .countsDiamonds = true},

@@ -44,6 +44,8 @@ bool isDayPackTaken(int64_t number);  // from 1
 bool CheckHide();                     // its entrance
 void openDayDirectPanel(Callback<> back = {});
 inline constexpr std::string_view dayDirectChanged = "DayDirectChanged";
+inline constexpr std::string_view passPaid = "GS2U_UpGloryBadgeRet";
+inline constexpr std::string_view firstGiftPaid = "FRechargeBtChangeState";
 
 // The carnival's awards, and which of them wait.
 bool IsAwardGetted(int64_t id, int64_t index);

@@ -26,7 +26,8 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::show);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
+    for (auto event : {ItemBagBaseClass::itemsChanged, ItemBagBaseClass::bagsListed})
+      on(event, &Panel::redraw);
   }
 
   const GodSystemRow& row() const { return GodSystemData.Get(kind_).orEmpty(); }

@@ -84,7 +84,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(&Panel::GS2U_ShopRefreshAck);
     on(&Panel::GS2U_ShopInfoExpire);
-    on("RefreshShopBtnRedStatus", &Panel::redraw);
+    on(offersChanged, &Panel::redraw);
     if (stock_.shopId) visit(stock_.shopId);  // it was hidden, and may have changed
   }
   WayBack wayBack() override {

@@ -35,7 +35,7 @@ AccountState<State> state;
 void GS2U_ShopBuyNotify(const msg::GS2U_ShopBuyNotify& news) {
   if (news.m_canBuy == 1) state->canBuy.insert(news.m_shopID);
   else state->canBuy.erase(news.m_shopID);
-  iochandler::onmsg("RefreshShopBtnRedStatus");
+  iochandler::onmsg(offersChanged);
 }
 void GS2U_LogTimesSync(const msg::GS2U_LogTimesSync& news) {
   for (const auto& log : news.m_list) state->timesTaken[log.m_type] = log.m_times;
@@ -44,7 +44,7 @@ const Handlers handlers{GS2U_ShopBuyNotify, GS2U_LogTimesSync};
 
 const Hears vip{VariantDataSetInfo::vipHigher, [] {
                   state->vipRose = true;
-                  iochandler::onmsg("RefreshShopBtnRedStatus");
+                  iochandler::onmsg(offersChanged);
                 }};
 
 // Who may enter

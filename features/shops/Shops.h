@@ -6,6 +6,8 @@
 // The shops that players walk through.
 namespace ShopManager {
 
+inline constexpr std::string_view offersChanged =
+    "RefreshShopBtnRedStatus";  // whether there is something to buy
 inline constexpr int64_t giftShop = 15, weeklyGiftShop = 24, guildShop = 25;
 
 // Opens a shop. Back opens the caller's screen again, which has closed: once the player quits, or at once when they

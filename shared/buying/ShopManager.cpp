@@ -2,6 +2,7 @@
 
 #include "core/Hears.h"
 #include "core/helper.h"
+#include "core/message.h"
 #include "core/print.h"
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
@@ -77,7 +78,7 @@ void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
   state->purchases.hear(asked<msg::U2GS_ShopBuyNew>(), reply, reply.m_errorCode != 0);
 }
 const Handlers handlers{GS2U_ShopDataListAck, GS2U_GetShopDataInfoRet, GS2U_ShopBuyAckNew};
-const Hears madeAnew{"ioc_reconnect", [] {  // no answer comes any more
+const Hears madeAnew{message::reconnected, [] {  // no answer comes any more
                        state->lists.end();
                        state->prices.end();
                        state->purchases.end();

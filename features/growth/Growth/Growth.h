@@ -39,6 +39,8 @@ GrowthRequest asks();
 template <Growth& growth, class... News>
 Handlers tells();
 
+inline constexpr std::string_view starRaised = "OnGuardStarChange";  // of any of them: its id
+
 struct GrowthKind {
   Table<GrowthBaseRow, int64_t>& base;
   Table<GrowthLevelRow, int64_t>& levels;

@@ -240,7 +240,7 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
       if (auto record = find(answer.m_id); isWell && !record) return;
       else if (isWell && record->m_starLv == 1) tell("激活成功！", "*yangchengjihuo");
       else tell("升星成功！", "*yangchengshengxin");
-      if (isWell) iochandler::onmsg("OnGuardStarChange", answer.m_id);
+      if (isWell) iochandler::onmsg(starRaised, answer.m_id);
       else state_->wish = {};
       iochandler::onmsg(PushItemManager::showFirst);
       break;
