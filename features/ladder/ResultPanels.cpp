@@ -2,6 +2,7 @@
 #include "features/arenas/arena/ArenaManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/ladder/Fighter.h"
+#include "features/ladder/bets.h"
 #include "features/ladder/mine.h"
 #include "features/looks/HeadManager.h"
 #include "features/looks/PlayerLook.h"
@@ -163,7 +164,7 @@ class KnockoutEndPanel final : public EndPanel {
   Controls controls() override {
     return {
         {"Background", texture([this] { return background(end_); })},
-        {"Title", says([this] { return isChallenge() ? String("1v1Cup_Doc82") : stageName(); })},
+        {"Title", says([this] { return isChallenge() ? String("1v1Cup_Doc82") : String(fought().name); })},
         {"Effect", Trait{.draw = [this](Node node) { draw(node); }}},
         quitButton()};
   }
@@ -179,6 +180,10 @@ class KnockoutEndPanel final : public EndPanel {
                            : "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_rightwin",
         0, node, layer);
     showFaceToFace(effect_, playerOf(own(end_)), playerOf(rival(end_)), Tells::name);
+  }
+  static Round fought() {  // the round may be over by now
+    return roundOf(
+        std::ranges::count_if(rounds, [](const Round& round) { return King1V1State() >= round.fights; }));
   }
   bool isChallenge() const {
     constexpr int64_t challenge = 3;

@@ -36,10 +36,9 @@ struct Opened {
 };
 inline const Screen<Opened> King1V1MainPanel{
     .path = "ui/1V1KingPanel/King1V1MainPanel", .chain = chain, .later = true};
-inline const Screen<bool> RegularSeason1V1MainPanel{// whether matching goes on by itself
-                                                    .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel",
-                                                    .chain = chain + 1,
-                                                    .layer = 1};
+// It is handed whether matching goes on by itself.
+inline const Screen<bool> RegularSeason1V1MainPanel{
+    .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel", .chain = chain + 1, .layer = 1};
 void buyFights(int64_t count);
 // For sending the player elsewhere from a screen that stands on the ladder's: both close, and open again.
 WayBack wayAround(Callback<> leave, Callback<> back);

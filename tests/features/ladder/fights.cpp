@@ -208,6 +208,9 @@ TEST_F(LadderFight, EndsTheKnockoutByRounds) {
   EXPECT_EQ(read(knockoutEnd, "Title"), "Round of 32");
   EXPECT_EQ(read(knockoutEnd, "right/VFXText/area"), "Server: Elm");
   EXPECT_EQ(read(knockoutEnd, "left/VFXText/area"), "Server: Oak");
+  receive(season(5));
+  settle(told);
+  EXPECT_EQ(read(knockoutEnd, "Title"), "Round of 32") << "which is over by now";
   told.m_type = 3;
   settle(told);
   EXPECT_EQ(read(knockoutEnd, "Title"), "Challenge");
