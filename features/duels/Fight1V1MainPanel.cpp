@@ -7,6 +7,7 @@
 #include "features/dungeons/GameBattleManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/rankings/RankingManager.h"
+#include "features/shops/Shops.h"
 #include "features/start/TimeManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/Texts.h"
@@ -190,8 +191,7 @@ class MainPanel final : public PanelScript, Matching {
   void quit() { ending(&MainPanel::Back); }
   void showShop() {
     constexpr int64_t ofDuels = 5;
-    const auto [leave, back] = wayBack();
-    UIJumpManager::leadTo("ShopManager.OpenShopManager", {ofDuels, asValue(back)}, leave);
+    ShopManager::visit(ofDuels, wayBack());
   }
   void leaveForRanking() { ending(&MainPanel::showRanking); }
   void showRanking() {

@@ -11,7 +11,6 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "core/print.h"
 #include "core/timer.h"
 #include "features/growth/GrownKind.h"
 #include "features/growth/Growth/Raise.h"
@@ -264,7 +263,6 @@ static void buyInEither(
   auto offer = [=](const ShopManager::Offers& offers) {
     const auto first = offers.find({shops.ShopId, cost.item}),
                second = offers.find({shops.ShopIdTwo, cost.item});
-    if (first == offers.end()) return print_e("商店返回ShowBuyWithItem的数据是nil");
     auto button = [&](const auto& offer, std::string_view textKey) {
       const auto& [shopAndItem, price] = offer;
       const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
@@ -277,13 +275,14 @@ static void buyInEither(
               CommonNotice::GetColorText(str(sum.count), !sum.enough())),
           buy};
     };
-    List<ConfirmShowInfo::Button> buttons{button(*first, "SHGM_text1")};
-    if (second != offers.end()) {
+    List<ConfirmShowInfo::Button> buttons;
+    if (first != offers.end()) buttons.push_back(button(*first, "SHGM_text1"));
+    if (first != offers.end() && second != offers.end()) {
       const auto cost1 = double(first->second.allCost), cost2 = double(second->second.allCost);
       if (cost1 < cost2)
         buttons[0].m_text += str(" ", String("SHGM_text3", std::round(cost1 / cost2 * 100) / 10));
-      buttons.push_back(button(*second, "SHGM_text2"));
     }
+    if (second != offers.end()) buttons.push_back(button(*second, "SHGM_text2"));
     CommonNotice::Confirm(
         {.m_title = String("AutoExport1279"),
          .m_content = String("AutoExport1280"),

@@ -7,6 +7,7 @@
 #include "features/ladder/mine.h"
 #include "features/looks/PlayerLook.h"
 #include "features/rankings/RankingManager.h"
+#include "features/shops/Shops.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -177,8 +178,7 @@ class RegularPanel final : public PanelScript {
 
   void showShop() {
     constexpr int64_t ofLadder = 5;
-    const auto [leave, back] = wayBack();
-    UIJumpManager::leadTo("ShopManager.OpenShopManager", {ofLadder, asValue(back)}, leave);
+    ShopManager::visit(ofLadder, wayBack());
   }
   void showRanking() {
     constexpr int64_t contests = 2, ofLadder = 14;

@@ -155,6 +155,11 @@ void OpenShopManager(int64_t shopId, Callback<> back, bool, bool pointsAtSought)
   if (!CheckShopShowByShopId(shopId, true)) return back();
   show(shopId, back, pointsAtSought);
 }
+void visit(int64_t shopId, const WayBack& way) {
+  if (!CheckShopShowByShopId(shopId, true)) return;
+  way.leave();
+  OpenShopManager(shopId, way.back);
+}
 void show(int64_t shopId, Callback<> back, bool pointsAtSought) {
   auto show = [=](const Stock& stock) {
     if (rowOf(stock.shopId).orEmpty().Type == walkedThrough)

@@ -13,6 +13,7 @@ inline constexpr int64_t giftShop = 15, weeklyGiftShop = 24, guildShop = 25;
 // Opens a shop. Back opens the caller's screen again, which has closed: once the player quits, or at once when they
 // have read why nothing opens. It may point at the item whose ways the player has just looked at.
 void OpenShopManager(int64_t shopId, Callback<> back = {}, bool = false, bool pointsAtSought = false);
+void visit(int64_t shopId, const WayBack& way);  // from a screen, which stays if the player may not enter
 void show(int64_t shopId, Callback<> back, bool pointsAtSought = false);  // one that the player may enter
 bool CheckShopShowByShopId(int64_t shopId, bool tells = false);           // the player may enter it
 Value CheckShopIdShowReturnLockStr(int64_t shopId);                       // why not, or nothing

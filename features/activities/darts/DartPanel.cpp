@@ -6,6 +6,7 @@
 #include "features/growth/Growth/Cost.h"
 #include "features/player/PlayerInfo.h"
 #include "features/recharge/RechargeManager.h"
+#include "features/shops/Shops.h"
 #include "features/vip/VipMainManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/PlayerPrefs.h"
@@ -302,7 +303,7 @@ class Panel final : public PanelScript {
     const auto [leave, back] = way();
     switch (currentScene()) {
       case byVip: RechargerManager::GoVipPanel(leave, back); break;
-      case bySpending: leadTo("ShopManager.OpenShopManager", {shop, asValue(back)}, leave); break;
+      case bySpending: ShopManager::visit(shop, {leave, back}); break;
       case byRecharge: VipMainManager::OpenVipLvUpWayPanel({leave, back}); break;
       default: Back();
     }

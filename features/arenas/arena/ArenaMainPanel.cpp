@@ -5,6 +5,7 @@
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/rankings/RankingManager.h"
+#include "features/shops/Shops.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/Texts.h"
 #include "host/UIManager.h"
@@ -58,8 +59,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Report", label("ArenaMainPanel_Fights"), press([] { ArenaReportPanel.Open(); })},
         {"Btn_Shop", label("ArenaMainPanel_Shop"), press([=] {
            constexpr int64_t ofArena = 5;
-           const auto [leave, back] = around();
-           UIJumpManager::leadTo("ShopManager.OpenShopManager", {ofArena, asValue(back)}, leave);
+           ShopManager::visit(ofArena, around());
          })},
         {"Btn_Ranking", label("ArenaMainPanel_Ranking"), press(&MainPanel::showRanking)},
         {"Btn_Worship", label("ArenaMainPanel_Worship"), press(&MainPanel::showRanking)},

@@ -133,9 +133,7 @@ class Panel final : public PanelScript {
   }
   void Shop() {
     constexpr int64_t ofGround = 6;
-    auto again = [back = cameFrom_] { openPanel(back); };
-    Close();
-    ShopManager::OpenShopManager(ofGround, again);
+    ShopManager::visit(ofGround, {whileHere(&Panel::Close), [back = cameFrom_] { openPanel(back); }});
   }
 
   Callback<> cameFrom_;

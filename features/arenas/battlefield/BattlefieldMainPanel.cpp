@@ -118,9 +118,7 @@ class MainPanel final : public PanelScript {
   }
   void GoToShop() {
     constexpr int64_t battlefieldShop = 3;
-    const WayBack way = wayBack();
-    way.leave();
-    ShopManager::OpenShopManager(battlefieldShop, way.back);
+    ShopManager::visit(battlefieldShop, wayBack());
   }
   void GoToGuilds() {
     const WayBack way = wayBack();

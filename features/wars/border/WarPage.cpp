@@ -4,6 +4,7 @@
 #include "core/timeText.h"
 #include "features/dungeons/GameBattleManager.h"
 #include "features/rankings/RankingManager.h"
+#include "features/shops/Shops.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/MainPanel.h"
 #include "features/wars/storm/StormDCManager.h"
@@ -160,10 +161,7 @@ Controls WarPage::controls() {
       {"Btn_Invitations/Text", label("BJRQText57")},
       {"Btn_Guards", press([] { BorderGuardMapPanel.Open(); })},
       {"Btn_Guards/Text", label("BJRQText156")},
-      {"Btn_Shop", press([this] {
-         const WayBack way = wayBack();
-         UIJumpManager::leadTo("ShopManager.OpenShopManager", {seasonShop, asValue(way.back)}, way.leave);
-       })},
+      {"Btn_Shop", press([this] { ShopManager::visit(seasonShop, wayBack()); })},
       {"Btn_Shop/Text", label("BJRQText32")},
       {"Btn_Ranking", press([this] {
          const WayBack way = wayBack();
