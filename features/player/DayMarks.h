@@ -9,4 +9,8 @@ bool IsOneNewDay(std::string_view mark);
 void SetDayVariableAsOld(std::string_view mark);
 void ClearDayVariable(std::string_view mark);
 
+// The same for marks that devices hold by the day of the month.
+bool IsNewDayOfMonth(std::string_view mark);
+void SetDayOfMonthAsOld(std::string_view mark);
+
 }  // namespace VariantDataSetInfo

@@ -7,7 +7,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/str.h"
-#include "core/timer.h"
+#include "core/timeText.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/HearsVariants.h"
@@ -216,6 +216,14 @@ void SetDayVariableAsOld(std::string_view tag) {
 
 void ClearDayVariable(std::string_view tag) {
   PlayerPrefs::SetInt(mark(tag), -1);
+  PlayerPrefs::Save();
+}
+
+bool IsNewDayOfMonth(std::string_view tag) { return PlayerPrefs::GetString(mark(tag)) != timer::time_Day(); }
+
+void SetDayOfMonthAsOld(std::string_view tag) {
+  if (!IsNewDayOfMonth(tag)) return;
+  PlayerPrefs::SetString(mark(tag), timer::time_Day());
   PlayerPrefs::Save();
 }
 

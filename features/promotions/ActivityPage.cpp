@@ -35,10 +35,7 @@ List<ItemCellData> cellsOf(const msg::ActivityEntry& entry) {
 Controls ActivityPage::controls() {
   Controls all{
       {"Btn_Quit", showsWhile([this] { return !TabHost::hostOf(scene()); }), press(&ActivityPage::Back)},
-      {"Background", texture([this] {
-         const std::string picture = activity_.m_pic_list.size() > 1 ? activity_.m_pic_list[1] : "0";
-         return str("QDHD_bg", picture, "/QDHD_bg", picture);
-       })},
+      {"Background", texture([this] { return PromotionCenterManager::backgroundOf(activity_); })},
       {"Name", says([this] { return PromotionCenterManager::titleOf(activity_); })},
       {"Rules", says([this] { return activity_.m_describe; })},
       {"Time", showsWhile([this] { return ends() && !drawn_.isOver; }),

@@ -92,6 +92,11 @@ std::string titleOf(const Activity& activity) {  // the first line of its rules
   return title.empty() ? activity.m_teamName : title;
 }
 
+std::string backgroundOf(const Activity& activity) {
+  const std::string picture = activity.m_pic_list.size() > 1 ? activity.m_pic_list[1] : "0";
+  return str("QDHD_bg", picture, "/QDHD_bg", picture);
+}
+
 bool isNewToday(const Activity& activity) {
   constexpr double longestDay = 25 * 3600;
   const double start = double(activity.m_startTime), now = timer::time();

@@ -22,6 +22,7 @@ Found<Player> GetActivePlayerInfoByID(int64_t id);
 const Player& player(int64_t id);                               // an empty one when the server told nothing
 int64_t GetRewardTimes(const Player& player, int64_t entryId);  // how often it was claimed
 void RequestAllActiveInfo(int64_t group = 0);
+std::string backgroundOf(const Activity& activity);  // the picture behind its page
 
 // The hub: at a group of activities, or at the one that holds this activity. It is asked for first. Closed runs when
 // the player leaves it.

@@ -1,6 +1,7 @@
 #include "core/timeText.h"
 #include "features/dungeons/hub/Rewards.h"
 #include "features/player/PlayerInfo.h"
+#include "features/promotions/PromotionCenterManager.h"
 #include "features/trials/layers/LayeredActivity.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -19,7 +20,7 @@ class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"QuitBtn", press(&MainPanel::Back)},
-        {"BGmain2", texture(&MainPanel::background)},
+        {"BGmain2", texture([this] { return PromotionCenterManager::backgroundOf(record_); })},
         {"ActivityNameText", says([this] { return record_.m_teamName; })},
         {"OpenTimeText", says(&MainPanel::opens)},
         {"RuleTitleText", label("AutoExport2284")},
@@ -59,10 +60,6 @@ class MainPanel final : public PanelScript {
   }
 
   bool isOpen() const { return activity_->hours(record_).state == Hours::open; }
-  std::string background() const {
-    const std::string picture = record_.m_pic_list.size() > 1 ? record_.m_pic_list[1] : "0";
-    return str("QDHD_bg", picture, "/QDHD_bg", picture);
-  }
   std::string opens() const {
     std::string hours;
     for (const auto& [start, end] : record_.m_interval_list) {

@@ -7,11 +7,11 @@
 #include "features/dungeons/FBManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/Clock.h"
-#include "host/PlayerPrefs.h"
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -50,10 +50,7 @@ const OpenWindow opening{{.functionId = function, .today = [] {
                             return List<OpenWindow::Hours>{{start, start + calls}};
                           }}};
 
-// Whether the player has looked at it today. The device keeps the day of the month.
-std::string markOf(std::string_view what) { return str(what, PlayerInfo::me().id); }
-bool looked(std::string_view what) { return PlayerPrefs::GetString(markOf(what)) == timer::time_Day(); }
-void look(std::string_view what) { PlayerPrefs::SetString(markOf(what), timer::time_Day()); }
+// What the player has looked at today.
 constexpr std::string_view shop = "OpenjadeShopPanel", spoils = "OpenSpoilsPanel", draw = "isOpenDrawPanel";
 
 }  // namespace
@@ -117,23 +114,23 @@ void fight(bool toManor) {
 
 bool shopIsNew() {
   constexpr int64_t jade = 10, worthALook = 500;
-  return PlayerInfo::getCoinCountByType(jade) >= worthALook && !looked(shop);
+  return PlayerInfo::getCoinCountByType(jade) >= worthALook && VariantDataSetInfo::IsNewDayOfMonth(shop);
 }
-bool spoilsWait() { return state->spoils && !looked(spoils); }
+bool spoilsWait() { return state->spoils && VariantDataSetInfo::IsNewDayOfMonth(spoils); }
 const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
 
 void openShop() {
   constexpr int64_t shops = 70;
-  look(shop);
+  VariantDataSetInfo::SetDayOfMonthAsOld(shop);
   UIJumpManager::JumpUI(
       shops, [] { NewManorPanel.Close(); }, [] { askForWar(); });
 }
 void openSpoils(Callback<> back) {
-  look(spoils);
+  VariantDataSetInfo::SetDayOfMonthAsOld(spoils);
   SpoilsPanel.Open(std::move(back));
 }
 void openLuckeyDrawPanel(Callback<> back) {
-  look(draw);
+  VariantDataSetInfo::SetDayOfMonthAsOld(draw);
   ManorLuckeyDraw.Open(std::move(back));
 }
 

@@ -220,6 +220,17 @@ TEST_F(ServerVariants, ADayMarkLastsForOneDayOfTheServer) {
   EXPECT_TRUE(IsOneNewDay("Tip"));
 }
 
+TEST_F(ServerVariants, SomeMarksAreHeldByTheDayOfTheMonth) {
+  constexpr double fifth = 1'701'777'600, day = 86400;  // of December, at noon
+  timer::set_cur_ser_time(fifth);
+  EXPECT_TRUE(IsNewDayOfMonth("Shop"));
+  SetDayOfMonthAsOld("Shop");
+  EXPECT_EQ(PlayerPrefs::GetString(str("Shop", PlayerInfo::me().id)), "05");
+  EXPECT_TRUE(!IsNewDayOfMonth("Shop") && IsNewDayOfMonth("Draw"));
+  timer::set_cur_ser_time(fifth + day);
+  EXPECT_TRUE(IsNewDayOfMonth("Shop"));
+}
+
 TEST_F(ServerVariants, EmojiGroupsOpenByTheirBit) {
   EXPECT_TRUE(EmojiOpen(1));
   EXPECT_FALSE(EmojiOpen(3));

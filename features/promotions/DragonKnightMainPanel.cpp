@@ -1,0 +1,21 @@
+#include "features/promotions/ActivityKind.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/mine.h"
+
+namespace {
+
+// The dragon knights: their rules are all that there is to read.
+class Panel final : public ActivityPage {
+  List<Line> lines() override { return {}; }
+};
+
+constexpr Screen<int64_t> DragonKnightMainPanel{
+    .path = "ui/PromotionNew/DragonKnightMainPanel", .chain = UISceneChainDef::PromotionCenterChain + 1, .layer = 1};
+const ActivityKind kind{
+    {.type = 122,
+     .dot = [](const ActivityKind::Activity&, const ActivityKind::Player&) { return ActivityKind::Dot{.orNew = false}; },
+     .page = &DragonKnightMainPanel}};
+
+}  // namespace
+
+SCREEN(DragonKnightMainPanel, Panel)
