@@ -20,7 +20,11 @@ void activities(benchmark::State& state) {
   msg::GS2U_sendActivityPlayerList players;
   for (int64_t id = 1; id <= activities; ++id) {
     auto& activity = list.m_activity_list.emplace_back(msg::ActivityBaseRecord{
-        .m_id = id, .m_type = 1, .m_teamType = id % 10 + 1, .m_teamName = "Harvest", .m_pic_list = {"harvest"}});
+        .m_id = id,
+        .m_type = 1,
+        .m_teamType = id % 10 + 1,
+        .m_teamName = "Harvest",
+        .m_pic_list = {"harvest"}});
     auto& player = players.m_activityInfo_list.emplace_back(msg::ActivityPlayerRecord{.m_id = id});
     for (int64_t entry = 1; entry <= entries; ++entry) {
       activity.m_activityList.push_back(

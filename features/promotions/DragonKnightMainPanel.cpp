@@ -10,10 +10,13 @@ class Panel final : public ActivityPage {
 };
 
 constexpr Screen<int64_t> DragonKnightMainPanel{
-    .path = "ui/PromotionNew/DragonKnightMainPanel", .chain = UISceneChainDef::PromotionCenterChain + 1, .layer = 1};
+    .path = "ui/PromotionNew/DragonKnightMainPanel",
+    .chain = UISceneChainDef::PromotionCenterChain + 1,
+    .layer = 1};
 const ActivityKind kind{
     {.type = 122,
-     .dot = [](const ActivityKind::Activity&, const ActivityKind::Player&) { return ActivityKind::Dot{.orNew = false}; },
+     .dot = [](const ActivityKind::Activity&,
+               const ActivityKind::Player&) { return ActivityKind::Dot{.orNew = false}; },
      .page = &DragonKnightMainPanel}};
 
 }  // namespace
