@@ -70,7 +70,7 @@ std::optional<std::string> lockOf(const List<int64_t>& condition) {
 std::optional<std::string> lockOf(const List<List<int64_t>>& conditions, int64_t group) {
   bool isThere = false;
   for (const auto& condition : conditions) {
-    if (condition[0] != group) continue;
+    if (condition.size() < 3 || condition[0] != group) continue;
     isThere = true;
     if (auto lock = lockOf(condition)) return lock;
   }
@@ -113,7 +113,7 @@ int64_t timesTaken(int64_t activity) {
 
 bool CheckShopShowByShopId(int64_t shopId, bool tells) {
   auto lock = lockOf(shopId);
-  if (lock && tells) CommonNotice::UpFloatText(*lock);
+  if (lock && tells) CommonNotice::UpFloatText(lock->empty() ? String("AutoExport613") : *lock);
   return !lock;
 }
 Value CheckShopIdShowReturnLockStr(int64_t shopId) {

@@ -121,7 +121,7 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const buyPreviewPanel::Offer& offer) {
-    offer_ = offer;
+    std::exchange(offer_, offer).closed();  // the player wants something else by now
     offer_.priceId = CurrencyType::ofItem(offer.priceId);
     offer_.most = std::min(offer.most, CommonNotice::NumberAsked().max);
     count_ = within(offer.first);

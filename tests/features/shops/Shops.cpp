@@ -31,7 +31,7 @@ struct Shops : InGame {
         "ShopShow",
         "ID Type Paging1 RefShow ShowOnly NameTop OpenCondition\n1 1 1 0 0 Arms []\n2 1 1 1 0 Curios []\n"
         "3 1 2 0 1 Gifts []\n4 1 2 0 0 Secrets [[1,2,99],[1,3,0],[2,2,50]]\n5 1 3 0 0 Later [[1,2,99]]\n"
-        "6 1 3 0 0 Never [[2,2,98]]\n9 2 1 0 0 Quick []\n25 1 4 0 0 Guild []");
+        "6 1 3 0 0 Never [[2,2,98]]\n7 1 3 0 0 Damaged [[1],[1,2]]\n9 2 1 0 0 Quick []\n25 1 4 0 0 Guild []");
     opens({70});
     money(CurrencyType::gold, 1000);
     forgetSent();
@@ -58,6 +58,8 @@ TEST_F(Shops, OpenToThoseWhoMeetTheirConditions) {
 
   heard.clear();
   forgetSent();
+  visit(6, {goBack, goBack});
+  EXPECT_EQ(floatTexts() + heard, "This function isn't open yet.") << "the screen that leads there stays";
   OpenShopManager(hidden, goBack);
   tell(hidden, {good(1, 20001)});
   EXPECT_EQ(heard, "back ") << "it has no screen";

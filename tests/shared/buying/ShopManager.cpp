@@ -125,7 +125,10 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   };
   buy(horn, 2);
   buy(herb, 1);
+  buy(herb, 3);
   tellGoods(1, 100, {good(4, herb, 20)});
+  tellGoods(1, 100, {good(4, herb, 20)});
+  EXPECT_EQ(came(), "failed ") << "its window has given way to the next";
   press("buyPreviewPanel", "Btn_Quit");
   EXPECT_EQ(came(), "failed ") << "the player wants none";
 
