@@ -37,7 +37,7 @@ Controls ActivityPage::controls() {
       {"Btn_Quit", showsWhile([this] { return !TabHost::hostOf(scene()); }), press(&ActivityPage::Back)},
       {"Background", texture([this] { return PromotionCenterManager::backgroundOf(activity_); })},
       {"Name", says([this] { return PromotionCenterManager::titleOf(activity_); })},
-      {"Rules", says([this] { return activity_.m_describe; })},
+      {"Rules", says([this] { return PromotionCenterManager::rulesOf(activity_); })},
       {"Time", showsWhile([this] { return ends() && !drawn_.isOver; }),
        says([this] { return String("PromotionPage_Until", timer::time2str(double(ends()))); })},
       {"Over", label("PromotionPage_Over"), showsWhile([this] { return drawn_.isOver; })},

@@ -87,9 +87,14 @@ const MainMenuEntry entry{{.name = "Promotion", .area = MainMenuEntry::push, .bu
 
 }  // namespace
 
-std::string titleOf(const Activity& activity) {  // the first line of its rules
+// The first line of what the server describes is its name.
+std::string titleOf(const Activity& activity) {
   const std::string title = activity.m_describe.substr(0, activity.m_describe.find('\n'));
   return title.empty() ? activity.m_teamName : title;
+}
+std::string rulesOf(const Activity& activity) {
+  const size_t end = activity.m_describe.find('\n');
+  return end == std::string::npos ? std::string() : activity.m_describe.substr(end + 1);
 }
 
 std::string backgroundOf(const Activity& activity) {

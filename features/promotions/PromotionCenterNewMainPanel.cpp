@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
         {"Name", says([this] { return entries_.empty() ? std::string() : entries_[0].groupName; })},
         {"Nothing", label("PromotionCenter_Nothing"), showsWhile([this] { return entries_.empty(); })},
         {"Rules", showsWhile([this] { return !page_; }),
-         says([this] { return activity(chosen_).orEmpty().m_describe; })},
+         says([this] { return rulesOf(activity(chosen_).orEmpty()); })},
     };
   }
   void enable() override {

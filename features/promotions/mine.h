@@ -10,6 +10,7 @@ namespace PromotionCenterManager {
 std::array<const List<Activity>*, 2> activities();  // kinds up to 100, and those above
 
 std::string titleOf(const Activity& activity);
+std::string rulesOf(const Activity& activity);
 bool isNewToday(const Activity& activity);  // to the player, who hasn't looked at it yet
 void lookedAt(const Activity& activity);
 
