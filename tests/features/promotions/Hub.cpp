@@ -1,6 +1,7 @@
 #include "features/promotions/Hub.h"
 
 #include "core/timer.h"
+#include "features/menu/MainMenuEntry.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "headless/Clock.h"
@@ -14,6 +15,7 @@ using namespace PromotionCenterManager;
 constexpr std::string_view hub = "PromotionCenterNewMainPanel", page = "TestedPage";
 
 constexpr Screen<int64_t> TestedPage{.path = "ui/TestedPage", .chain = 197};
+Callback<> comeBack;
 struct Tested final : ActivityPage {
   List<Line> lines() override {
     List<Line> lines;
@@ -25,7 +27,12 @@ struct Tested final : ActivityPage {
            .button = {"Take", entry.m_vip_limit ? Callback<>() : does(Action::claim, entry.m_id)}});
     return lines;
   }
-  List<Button> buttons() override { return {{.text = "All", .press = does(Action::draw, 0, 10)}}; }
+  List<Button> buttons() override {
+    return {{.text = "Elsewhere", .press = [way = wayBack()] {
+               way.leave();
+               comeBack = way.back;
+             }}};
+  }
 };
 SCREEN(TestedPage, Tested)
 
@@ -147,6 +154,48 @@ TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
   EXPECT_FALSE(isOpen(hub) || isOpen(page)) << "the back key leaves both";
   answer({activity(3, 7)}, 7);
   EXPECT_FALSE(isOpen(hub)) << "the player has left";
+}
+
+TEST_F(PromotionHub, ADetourLeadsBackToThePageAndToWhereThePlayerCameFrom) {
+  int left = 0;
+  tells({activity(3, 7), activity(5, 7)});
+  RequestOpenMainPanel(7, 5, [&] { ++left; });
+  answer({activity(3, 7), activity(5, 7)}, 7);
+  press(hub, "Activity 3");
+  press(page, "Elsewhere");
+  EXPECT_FALSE(isOpen(hub) || isOpen(page) || left);
+  std::exchange(comeBack, {})();
+  EXPECT_EQ(read(page, "Name"), "Activity 3");
+  back();
+  EXPECT_EQ(left, 1);
+}
+
+TEST_F(PromotionHub, AButtonIsRedWhileSomethingWaitsOrIsNewToday) {
+  auto promotion = [this] {
+    tick(1);
+    const auto& all = MainMenuEntry::all();
+    const auto entry =
+        std::ranges::find(all, "Promotion", [](const MainMenuEntry* one) { return one->told.name; });
+    const auto buttons = (*entry)->buttons();
+    return std::pair(buttons[0].red, buttons[0].effect);
+  };
+  Activity plain = activity(3, 7), other = activity(4, 7, 902);
+  plain.m_activityList.pop_back();
+  plain.m_startTime = int64_t(noon) - 13 * 3600;  // yesterday
+  other.m_startTime = int64_t(noon) - 11 * 3600;
+  tells({plain});
+  EXPECT_EQ(promotion(), std::pair(true, false)) << "a reward waits";
+  receive(msg::GS2U_sendActivityPlayerList{{{.m_id = 3, .m_reached_list = {{4, 1}}}}});
+  EXPECT_EQ(promotion(), std::pair(false, false));
+
+  tells({plain, other});
+  EXPECT_EQ(promotion(), std::pair(false, true)) << "that kind isn't red for being new";
+  plain.m_startTime = int64_t(noon) - 11 * 3600;
+  tells({plain});
+  EXPECT_EQ(promotion(), std::pair(true, false)) << "it is new";
+  RequestOpenMainPanel(7, 3);
+  answer({plain}, 7);
+  EXPECT_EQ(promotion(), std::pair(false, false)) << "the player has looked";
 }
 
 TEST_F(PromotionHub, WithoutAnyActivityThePlayerHearsSoAndGoesBack) {
