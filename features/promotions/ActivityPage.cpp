@@ -62,6 +62,7 @@ void ActivityPage::enable() {
     const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
     if (reply.m_id == id()) CommonNotice::ShowProbabilityByContent(reply.m_bro_text);
   });
+  hears();
 }
 
 void ActivityPage::Show(int64_t id) {

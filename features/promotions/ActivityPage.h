@@ -11,14 +11,14 @@ ItemCellData cellOf(const msg::ActivityEquip& piece);
 ItemCellData currencyCell(int64_t type, int64_t count);
 List<ItemCellData> cellsOf(const msg::ActivityEntry& entry);
 
-// The page of an activity, beside the hub: what it is, until when it runs, and lines with cells and buttons. It is
-// drawn anew whenever what it says has changed.
+// The page of an activity, beside the hub: what it is, until when it runs, and lines with cells and buttons.
+// It is drawn anew whenever what it says has changed.
 //
 //   class Panel final : public ActivityPage {
 //     List<Line> lines() override {
 //       List<Line> lines;
 //       for (const auto& entry : activity().m_activityList)
-//         lines.push_back({.text = nameOf(entry), .items = cellsOf(entry), .button = {"Take", claims(entry.m_id)}});
+//         lines.push_back({.items = cellsOf(entry), .button = {"Take", does(Action::claim, entry.m_id)}});
 //       return lines;
 //     }
 //   };
@@ -48,8 +48,8 @@ class ActivityPage : public PanelScript {
   virtual Controls others() { return {}; }             // what else stands on it
   virtual bool tellsChances() const { return false; }  // a button asks how likely its prizes are
   virtual int64_t ends() const { return activity().m_endTime; }
-  virtual void looked() {
-  }  // it shows to the player: the place for the marks of the day that put out red dots
+  virtual void hears() {}   // each time it shows: the place for on(...)
+  virtual void looked() {}  // at this activity: the place for marks of the day that put out red dots
 
   int64_t id() const { return activity_.m_id; }
   const Activity& activity() const { return activity_; }  // one that is gone stays as it was

@@ -3,8 +3,8 @@
 
 #include "features/promotions/ActivityKind.h"
 
-// What the hub lists: an activity, or a wheel. Those of a group share a button in the main menu, which bears the name
-// and icon of the one with the highest id.
+// What the hub lists: an activity, or a wheel. Those of a group share a button in the main menu, which bears
+// the name and icon of the one with the highest id.
 struct HubEntry {
   int64_t id = 0, group = 0;
   std::string title = {}, groupName = {}, icon = {};
@@ -12,8 +12,8 @@ struct HubEntry {
   const Screen<int64_t>* page = nullptr;  // is handed the id
 };
 
-// Entries of the hub that are no activities, in the source of their feature. It tells those that the player may see
-// now:
+// Entries of the hub that are no activities, in the source of their feature. It tells those that the player
+// may see now:
 //
 //   const HubGuests wheels{wheelsInHub};
 class HubGuests : public Listed<HubGuests> {

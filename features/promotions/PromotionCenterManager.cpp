@@ -79,7 +79,10 @@ const Handlers handlers{GS2U_sendActivityBaseList,   GS2U_sendActivityBaseListEx
                         GS2U_sendTop_activityInfo,   GS2U_getBrobabilityTextRet,
                         GS2U_activityActionRet};
 void Init() { handlers.reg(); }
-void UnInit() { handlers.unreg(); }
+void UnInit() {
+  handlers.unreg();
+  hubShows(0);  // the next login asks for the same lists
+}
 
 }  // namespace
 

@@ -24,8 +24,8 @@ int64_t GetRewardTimes(const Player& player, int64_t entryId);  // how often it 
 void RequestAllActiveInfo(int64_t group = 0);
 std::string backgroundOf(const Activity& activity);  // the picture behind its page
 
-// The hub: at a group of activities, or at the one that holds this activity. It is asked for first. Closed runs when
-// the player leaves it.
+// The hub: at a group of activities, or at the one that holds this activity. The server tells its latest
+// first. Closed runs when the player leaves it.
 void RequestOpenMainPanel(int64_t group, int64_t id = 0, Callback<> closed = {});
 
 // What the pages ask of the server: once, until it answers. The index is the id of the entry.
@@ -39,7 +39,7 @@ struct Multiple {
 };
 inline std::optional<Multiple> GetMultyNew(int64_t /*kind*/) { return notBuilt(); }
 
-// How likely the prizes of an activity or a wheel are. The answer is an event, and a record that names the id.
+// How likely the prizes of an activity or a wheel are. The answer is an event with the server's record.
 void Request_getBrobabilityText(int64_t id);
 inline constexpr std::string_view chancesTold = "Recv_GS2U_getBrobabilityTextRet";
 

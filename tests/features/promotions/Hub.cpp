@@ -4,6 +4,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "features/start/MsgManager.h"
 #include "headless/Clock.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -154,6 +155,12 @@ TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
   EXPECT_FALSE(isOpen(hub) || isOpen(page)) << "the back key leaves both";
   answer({activity(3, 7)}, 7);
   EXPECT_FALSE(isOpen(hub)) << "the player has left";
+
+  RequestOpenMainPanel(7);
+  MsgManager::releaseGlobalMsg();  // the next login asks for the same lists
+  MsgManager::initGlobalMsg();
+  answer({activity(3, 7)}, 7);
+  EXPECT_FALSE(isOpen(hub));
 }
 
 TEST_F(PromotionHub, ADetourLeadsBackToThePageAndToWhereThePlayerCameFrom) {
