@@ -52,15 +52,14 @@ Node showModel(UIScene screen, Node origin, const msg::BadgeModel& told) {
 
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto way = [this] { return wayBack(); };
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("YYHD_bp10")},
         {"Text", saysInLine([] { return badge().m_battle_text; })},
         {"FreeText", label("YYHD_bp11")},
-        {"Free", itemCells([] { return pooled(false); }, way)},
+        {"Free", itemCells([] { return pooled(false); })},
         {"PaidText", label("YYHD_bp12")},
-        {"Paid", itemCells([] { return pooled(true); }, way)},
+        {"Paid", itemCells([] { return pooled(true); })},
         {"Btn_Buy", label("YYHD_bp34"), press([this] {
            Close();
            BattlePassBuyPanel.Open();

@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("YYHD_bp3")},
         {"Text", says([this] { return String("YYHD_bp4", from_.m_battle_lv + count(), rewards().size()); })},
-        {"Items", itemCells([this] { return cellsOf(rewards()); }, [this] { return wayBack(); })},
+        {"Items", itemCells([this] { return cellsOf(rewards()); })},
         {"Rate", saysInLine([=] {
            const auto& price = badge().m_buyexp;
            return price.size() < 3

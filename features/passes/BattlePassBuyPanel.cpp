@@ -9,10 +9,38 @@ using namespace BattlePassManager;
 
 namespace {
 
-// What the paid tiers bring, and what they cost.
+// What a tier brings, and what it costs.
+class TierPage final : public Page {
+ public:
+  TierPage(Page& owner, std::string_view path, int64_t number, std::string_view title)
+      : Page(owner, path), number_(number), title_(title) {
+    turn(true);
+  }
+
+ private:
+  Controls controls() override {
+    return {
+        {"", showsWhile([this] { return bool(tier(number_)); })},
+        {"Title", label(title_)},
+        {"Text", saysInLine([this] { return tier(number_)->m_advancedtext; })},
+        {"Items", itemCells([this] {
+           return cellsOf(rewardsIn(badge().m_icon_equip, badge().m_icon_item), number_ + 1);
+         })},
+        {"Bought", label("YYHD_bp36"), showsWhile([this] { return isBought(number_); })},
+        {"Price", showsWhile(&TierPage::isForSale), saysInLine([this] { return priceOf(*tier(number_)); })},
+        {"Btn_Buy", label("YYHD_bp37"), showsWhile(&TierPage::isForSale),
+         press([this] { buyTier(number_, wayBack()); })},
+    };
+  }
+  bool isForSale() const { return !isBought(number_) && !priceOf(*tier(number_)).empty(); }
+
+  const int64_t number_;
+  const std::string_view title_;
+};
+
 class Panel final : public PanelScript {
   Controls controls() override {
-    Controls all{
+    return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Btn_Help",
          press([] { CommonNotice::ShowHelpByContent(ScriptCallHost::String("Battlepass_Rule")); })},
@@ -20,30 +48,11 @@ class Panel final : public PanelScript {
         {"Hint", label("YYHD_bp16")},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
     };
-    addTier(all, 1, "First", "YYHD_bp13");
-    addTier(all, 2, "Second", "YYHD_bp14");
-    return all;
-  }
-  void addTier(Controls& all, int64_t number, std::string_view path, std::string_view title) {
-    auto at = [path](std::string_view part) { return str(path, "/", part); };
-    auto told = [number]() -> const msg::BadgeTier& { return tier(number).orEmpty(); };
-    auto canBuy = [=] { return !isBought(number) && !priceOf(told()).empty(); };
-    all.push_back({path, showsWhile([number] { return bool(tier(number)); })});
-    all.push_back({at("Title"), label(title)});
-    all.push_back({at("Text"), saysInLine([=] { return told().m_advancedtext; })});
-    all.push_back(
-        {at("Items"),
-         itemCells(
-             [number] { return cellsOf(rewardsIn(badge().m_icon_equip, badge().m_icon_item), number + 1); },
-             [this] { return wayBack(); })});
-    all.push_back({at("Bought"), label("YYHD_bp36"), showsWhile([number] { return isBought(number); })});
-    all.push_back({at("Price"), showsWhile(canBuy), saysInLine([=] { return priceOf(told()); })});
-    all.push_back({at("Btn_Buy"), label("YYHD_bp37"), showsWhile(canBuy), press([this, number] {
-                     buyTier(number, wayBack());
-                   })});
   }
   void enable() override { on(tierPaid, &Panel::Close); }
   WayBack wayBack() override { return withPass(PanelScript::wayBack()); }
+
+  TierPage first_{*this, "First", 1, "YYHD_bp13"}, second_{*this, "Second", 2, "YYHD_bp14"};
 };
 
 }  // namespace

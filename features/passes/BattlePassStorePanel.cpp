@@ -79,7 +79,7 @@ class Panel final : public PanelScript {
     const ItemCellData item = cellOf(goods);
     row.child("Recommended").setText(String("BranchAuto3015"));
     row.child("Recommended").setActive(goods.m_push == 1);
-    showItemCells(row.child("Items"), {item}, wayBack());
+    showItemCells(row.child("Items"), {item});
     row.child("Name").setText(
         str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), "*",
             std::max<int64_t>(item.m_itemNum, 1)));

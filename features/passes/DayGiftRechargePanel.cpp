@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
         {"Columns/3", label("DailyBag_Text24")},
         {"Packs", releasesCellsOfRows("Items"), rows(dayPacks, &Panel::draw)},
 
-        {"Seven/Items", itemCells(preview, way)},
+        {"Seven/Items", itemCells(preview)},
         {"Seven/Btn_More", pressableWhile(offersAll),
          press([] { DayGiftRechargeExtraRewardPanel.Open(sevenDays); })},
         {"Seven/WorthText", label("DailyBag_Text7"), showsWhile(isForSale)},
@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
         {"Seven/Left", showsWhile(runsForSeven), says([] { return String("DailyBag_Text25", daysLeft()); })},
 
         {"Free/Title", label("DailyBag_Text1")},
-        {"Free/Items", itemCells([] { return rewardsOf(freeGift); }, way)},
+        {"Free/Items", itemCells([] { return rewardsOf(freeGift); })},
         {"Free/Btn_Claim", label("DailyBag_Text18"), showsWhile([] { return !isFreeTaken(); }),
          redPoint(true), press([] { claim(freeGift); })},
         {"Free/Claimed", label("DailyBag_Text19"), showsWhile(isFreeTaken)},
@@ -62,7 +62,7 @@ class Panel final : public PanelScript {
     const State state = stateOf(pack);
     row.child("Title").setText(String(told.Name));
     row.child("Worth").setText(String("DailyBag_Text5", amountText(double(told.Cost) / 100)));
-    showItemCells(row.child("Items"), rewardsOf(pack), wayBack());
+    showItemCells(row.child("Items"), rewardsOf(pack));
     row.child("Btn_Buy").setActive(state == State::forSale && product);
     row.child("Btn_Buy").setText(String("DailyBag_Text6", amountText(product.orEmpty().discount_price)));
     row.child("Btn_Buy").onPress([pack] {
@@ -84,14 +84,13 @@ class Panel final : public PanelScript {
 // Ahead of the first purchase of a day: the pack for seven days costs less than all that it holds.
 class ExtraPanel final : public PanelScript {
   Controls controls() override {
-    auto way = [this] { return wayBack(); };
     return {
         {"Btn_Quit", press(&ExtraPanel::Close)},
         {"Title", label("DailyBag_Text2")},
         {"PreviewTitle", label("DailyBag_Text3")},
         {"PreviewText", label("DailyBag_Text4")},
-        {"Preview", itemCells(preview, way)},
-        {"Items", itemCells([] { return rewardsOf(sevenDays); }, way)},
+        {"Preview", itemCells(preview)},
+        {"Items", itemCells([] { return rewardsOf(sevenDays); })},
         {"Name", says([] {
            const auto rewards = rewardsOf(sevenDays);
            return rewards.empty() ? "" : GetIconSprite::GetItemName((rewards.end() - 1)->m_itemId);
