@@ -133,11 +133,6 @@ WayBack TabHost::around(int64_t tab, int64_t first, int64_t second) const {
       [this] { Close(); },
       [=, this, back = open ? open->cameFrom() : Callback<>()] { Open(tab, back, first, second); }};
 }
-WayBack TabHost::around() const {
-  UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(name);
-  auto open = scene ? dynamic_cast<Page*>(scene.script()) : nullptr;
-  return open ? open->wayBack() : WayBack();
-}
 void TabHost::turnTo(int64_t tab) const { around(tab).back(); }
 bool TabHost::isOpen() const { return card(*this).isOpen(); }
 

@@ -33,7 +33,6 @@ struct TabHost {
   // For sending the player elsewhere from one of its tabs: it opens there again, and leads on to where the
   // player had come from.
   WayBack around(int64_t tab, int64_t first = 0, int64_t second = 0) const;
-  WayBack around() const;          // the tab that shows
   void turnTo(int64_t tab) const;  // for its tabs
   bool isOpen() const;
   bool redPoint() const;                       // of any tab that the player may open

@@ -1,8 +1,18 @@
 #pragma once
-#include "core/notBuilt.h"
+#include "features/cloud/Cloud.h"
 
+// The first of the two shops that sell draws.
 namespace CloudManager {
 
-inline void ShowEntranceAfterRecharge() { notBuilt(); }
+extern Cloud cloud;
+
+inline const Screen<Callback<>> CloudPurchasePanel{
+    .path = "ui/CloudPurchasePanel/CloudPurchasePanel", .chain = 110, .layer = 1};
+inline const Screen<Cloud*> CloudTreasureWarehousePanel{
+    .path = "ui/CloudPurchasePanel/CloudTreasureWarehousePanel", .chain = 111, .layer = 2};
+inline const Screen<Cloud*> CloudWinAwardPanel{
+    .path = "ui/CloudPurchasePanel/CloudWinAwardPanel", .chain = 111, .layer = 2};
+inline const Screen<> CloudHistroyBuyPanel{
+    .path = "ui/CloudPurchasePanel/CloudHistroyBuyPanel", .chain = 111, .layer = 2};
 
 }  // namespace CloudManager

@@ -1,8 +1,35 @@
 #pragma once
-#include "core/notBuilt.h"
+#include "features/cloud/Cloud.h"
 
+// The second shop that sells draws. They may also bring lucky numbers, one of which wins the big prize, and their number
+// brings rewards in stages: for the player's own draws, and for those of the whole server.
 namespace CloudNewManager {
 
-inline void ShowEntranceAfterRecharge() { notBuilt(); }
+extern Cloud cloud;
+
+const List<int64_t>& luckyNumbers();  // of the player
+void askLuckyNumbers();               // and then shows them
+
+enum Line : int64_t { own = 1, ofServer };
+struct Stage {
+  int64_t number = 0, draws = 0;
+  ItemCellData reward = {};
+  bool isReached = false, isTaken = false;
+};
+List<Stage> stages(Line line);
+bool canClaim(Line line);  // whoever has drawn too little gets nothing for what others did
+bool rewardWaits(Line line);
+void claim(Line line, int64_t stage);
+
+inline const Screen<Callback<>> CloudPurchaseNewPanel{
+    .path = "ui/CloudPurchasePanel/CloudPurchaseNewPanel", .chain = 110, .layer = 1};
+inline const Screen<Cloud*> CloudTreasureWarehouseNewPanel{
+    .path = "ui/CloudPurchasePanel/CloudTreasureWarehouseNewPanel", .chain = 111, .layer = 2};
+inline const Screen<Cloud*> CloudWinAwardNewPanel{
+    .path = "ui/CloudPurchasePanel/CloudWinAwardNewPanel", .chain = 111, .layer = 2};
+inline const Screen<> CloudLuckNumberPanel{
+    .path = "ui/CloudPurchasePanel/CloudLuckNumberPanel", .chain = 111, .layer = 2};
+inline const Screen<> CloudLuckAllLookPanel{
+    .path = "ui/CloudPurchasePanel/CloudLuckAllLookPanel", .chain = 111, .layer = 2};
 
 }  // namespace CloudNewManager

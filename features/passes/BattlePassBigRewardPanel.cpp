@@ -5,6 +5,7 @@
 #include "features/player/PlayerInfo.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/wayOver.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 
 using namespace BattlePassManager;
@@ -69,7 +70,7 @@ class Panel final : public PanelScript {
   void enable() override {
     if (!badge().m_battle_pic.empty()) showModel(scene(), child("Model"), badge().m_battle_pic[0]);
   }
-  WayBack wayBack() override { return withPass({PanelScript::wayBack().leave}); }
+  WayBack wayBack() override { return wayOver(panel.name, {PanelScript::wayBack().leave}); }
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/wayOver.h"
 #include "screens/SliderPad.h"
 
 using namespace BattlePassManager;
@@ -36,7 +37,7 @@ class Panel final : public PanelScript {
     from_ = progress();
     pad_.SetLimit(1, levelsForSale(from_));
   }
-  WayBack wayBack() override { return withPass(PanelScript::wayBack()); }
+  WayBack wayBack() override { return wayOver(panel.name, PanelScript::wayBack()); }
 
   int64_t count() const { return pad_.value(); }
   std::optional<Cost> price() const { return priceOfLevels(from_, count()); }

@@ -253,19 +253,6 @@ void openBuyLevels() {
   BattlePassBuyLvPanel.Open();
 }
 
-WayBack withPass(const WayBack& dialog) {
-  const WayBack pass = panel.around();
-  return {
-      [=] {
-        dialog.leave();
-        pass.leave();
-      },
-      [=] {
-        pass.back();
-        dialog.back();
-      }};
-}
-
 Controls LevelPage::controls() {
   auto isLast = [] { return progress().m_battle_lv >= lastLevel(); };
   auto dates = [] {

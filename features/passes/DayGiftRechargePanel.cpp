@@ -1,20 +1,21 @@
 #include "core/helper.h"
 #include "features/passes/DayGiftRechargeManager.h"
-#include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/wayOver.h"
+#include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace DayGiftRechargeManager;
-using RechargerManager::amountText;
+using CommonUI::GetNumber;
 using ScriptCallHost::String;
 
 namespace {
 
 bool offersAll() { return !runsForSeven() && !boughtToday(); }  // ahead of the day's first purchase
-std::string sevenPrice() { return amountText(productOf(sevenDays).orEmpty().discount_price); }
+std::string sevenPrice() { return GetNumber(productOf(sevenDays).orEmpty().discount_price); }
 
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -35,7 +36,7 @@ class Panel final : public PanelScript {
         {"Seven/Btn_More", pressableWhile(offersAll),
          press([] { DayGiftRechargeExtraRewardPanel.Open(sevenDays); })},
         {"Seven/WorthText", label("DailyBag_Text7"), showsWhile(isForSale)},
-        {"Seven/Worth", says([] { return String("DailyBag_Text8", amountText(priceOfAll())); }),
+        {"Seven/Worth", says([] { return String("DailyBag_Text8", GetNumber(priceOfAll())); }),
          showsWhile(isForSale)},
         {"Seven/Price", says([] { return String("DailyBag_Text9", sevenPrice()); }), showsWhile(isForSale)},
         {"Seven/Btn_Buy", label("DailyBag_Text10"), showsWhile(isForSale), greyWhile(boughtToday),
@@ -61,10 +62,10 @@ class Panel final : public PanelScript {
     const auto product = productOf(pack);
     const State state = stateOf(pack);
     row.child("Title").setText(String(told.Name));
-    row.child("Worth").setText(String("DailyBag_Text5", amountText(double(told.Cost) / 100)));
+    row.child("Worth").setText(String("DailyBag_Text5", GetNumber(double(told.Cost) / 100)));
     showItemCells(row.child("Items"), rewardsOf(pack));
     row.child("Btn_Buy").setActive(state == State::forSale && product);
-    row.child("Btn_Buy").setText(String("DailyBag_Text6", amountText(product.orEmpty().discount_price)));
+    row.child("Btn_Buy").setText(String("DailyBag_Text6", GetNumber(product.orEmpty().discount_price)));
     row.child("Btn_Buy").onPress([pack] {
       if (offersAll()) DayGiftRechargeExtraRewardPanel.Open(pack);
       else buy(pack);
@@ -97,10 +98,10 @@ class ExtraPanel final : public PanelScript {
          })},
         {"Hint", label("DailyBag_Text12")},
         {"Text", label("DailyBag_Text13")},
-        {"Worth", says([] { return String("DailyBag_Text14", amountText(priceOfAll())); })},
+        {"Worth", says([] { return String("DailyBag_Text14", GetNumber(priceOfAll())); })},
         {"Price", says([] { return String("DailyBag_Text15", sevenPrice()); })},
         {"Btn_BuyDay", showsWhile([this] { return pack_ != sevenDays && productOf(pack_); }),
-         says([this] { return String("DailyBag_Text16", amountText(productOf(pack_)->discount_price)); }),
+         says([this] { return String("DailyBag_Text16", GetNumber(productOf(pack_)->discount_price)); }),
          press([this] { buy(pack_); })},
         {"Btn_BuySeven", label("DailyBag_Text17"), showsWhile([] { return bool(productOf(sevenDays)); }),
          press([] { buy(sevenDays); })},
@@ -110,17 +111,8 @@ class ExtraPanel final : public PanelScript {
     on(changed, &ExtraPanel::Close);
     on(RechargerManager::firstGiftPaid, &ExtraPanel::Close);
   }
-  // Whoever is sent elsewhere leaves the screen below as well, and comes back to that one.
   WayBack wayBack() override {
-    const UIScene below = ScriptCallHost::OnlyFindActiveUIScene(DayGiftRechargePanel.name);
-    const auto packs = below ? dynamic_cast<Page*>(below.script()) : nullptr;
-    const WayBack own = PanelScript::wayBack(), way = packs ? packs->wayBack() : WayBack();
-    return {
-        [own, way] {
-          own.leave();
-          way.leave();
-        },
-        way.back};
+    return wayOver(DayGiftRechargePanel.name, {PanelScript::wayBack().leave});
   }
 
   int64_t pack_ = sevenDays;

@@ -83,9 +83,6 @@ inline const Screen<> BattlePassBigRewardPanel{
     .layer = 1};
 void openBuyLevels();  // says so at the last level
 
-// Whoever is sent elsewhere from a dialog over the pass leaves both, and comes back to both.
-WayBack withPass(const WayBack& dialog);
-
 // Where the player stands in the season, above two of the tabs.
 class LevelPage final : public Page {
  public:

@@ -28,6 +28,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
 
 using ScriptCallHost::String;
 
@@ -350,11 +351,7 @@ List<int64_t> packOrder() {
     for (int64_t place = 1; place <= count; ++place) order.push_back(place);
   return order;
 }
-std::string amountText(double money) {
-  const int64_t whole = math::floor(money);
-  return money == double(whole) ? str(whole) : str(money);
-}
-std::string priceText(double money) { return String("Currency_type") + amountText(money); }
+std::string priceText(double money) { return String("Currency_type") + CommonUI::GetNumber(money); }
 
 void showRechargePanel(Callback<> back) {
   VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::Recharge, std::move(back));

@@ -30,7 +30,6 @@ struct Rebate {
 };
 std::optional<Rebate> getRebateDataByPrice(int64_t platformId, int64_t amount);  // on top of so many diamonds
 List<int64_t> packOrder();             // the places of the packs, as they are shown
-std::string amountText(double money);  // of money, as players read it
 std::string priceText(double money);
 
 // The VIP screen: where the player recharges, or its first page. Back runs when the player has closed it.

@@ -234,8 +234,6 @@ const Action functions[] = {
     {{312}, {"SeaFightManager.OpenMainPanel", {back}}},
 
     // shops
-    {{258}, {"CloudManager.Open", {back}}},
-    {{268}, {"CloudNewManager.Open", {back}}},
     {{227, 228, 229, 246, 247, 287, 381, 563}, {"TreasureHuntManager.RequestOpenTreasureHuntMainPanel", {P1, back}}},
 
     // recharges, VIP, battle passes

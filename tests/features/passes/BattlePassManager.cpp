@@ -6,6 +6,7 @@
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/PromotionCenterManager.h"
+#include "screens/wayOver.h"
 #include "tests/Game.h"
 
 using namespace BattlePassManager;
@@ -208,7 +209,7 @@ TEST_F(Pass, WhoeverGetsMoneyComesBackToWhatTheyWantedToBuy) {
   int64_t left = 0;
   OpenMainPanel(rewards, [&] { ++left; });
   press("BattlePassRewardPanel", "Btn_Raise");
-  const WayBack way = withPass({[] { BattlePassBuyPanel.Close(); }, [] { BattlePassBuyPanel.Open(); }});
+  const WayBack way = wayOver(panel.name, {[] { BattlePassBuyPanel.Close(); }, [] { BattlePassBuyPanel.Open(); }});
   way.leave();
   tick();
   EXPECT_FALSE(

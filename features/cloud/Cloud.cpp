@@ -1,0 +1,351 @@
+#include "features/cloud/Cloud.h"
+
+#include <cmath>
+
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timeText.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/models/Models.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+
+using CommonNotice::UpFloatText;
+using ScriptCallHost::String;
+using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
+
+namespace {
+
+constexpr int64_t currencies = 1000;
+constexpr std::string_view newsMarks[] = {"", "Cloud_Start", "Cloud_Limit", "Cloud_End"};
+
+std::vector<Cloud*>& clouds() {
+  static std::vector<Cloud*> all;
+  return all;
+}
+void tellScreens() { iochandler::onmsg(Cloud::changed); }
+
+}  // namespace
+
+ItemCellData prizeCell(
+    int64_t kind, int64_t id, int64_t count, int64_t bind, int64_t quality, int64_t star, int64_t career) {
+  enum { equipment, item };
+  if (kind != equipment)
+    return {.m_itemId = kind == item || id >= currencies ? id : id + currencies, .m_itemNum = count, .m_bind = bind};
+  if (career != 0 && career != PlayerInfo::me().career) return {};
+  return {.m_itemId = id, .m_bind = bind, .m_character = quality, .m_star = star};
+}
+
+Cloud::Cloud(const Kind& kind) : kind(kind) { clouds().push_back(this); }
+
+// ---- how it stands ----
+
+bool Cloud::isHidden() const {
+  return !FirstOrDayRechargeManager::CurDayFirstRewardHasGetted(1) || phase() == none ||
+         (wheel().m_endTime && timer::time() > double(wheel().m_endTime));
+}
+Cloud::Phase Cloud::phase() const {
+  const double now = timer::time();
+  if (!shop().m_end_time) return none;
+  if (now < double(shop().m_start_time)) return ahead;
+  if (now > double(shop().m_end_time)) return over;
+  return now < double(shop().m_limit_before) ? limited : open;
+}
+int64_t Cloud::left() const { return std::max<int64_t>(shop().m_personal_limit - info().m_personal_buy, 0); }
+
+// It rises along a curve up to some number of draws, and from there on straight to all of them.
+double Cloud::chance() const {
+  const auto& curve = shop().m_display_pro;
+  const double bought = double(info().m_personal_buy), all = double(shop().m_server_limit);
+  if (curve.size() < 4 || bought <= 0) return 0;
+  if (all <= bought) return 1;
+  const double first = double(curve[0]) / 10000, end = double(curve[1]), last = double(curve[2]) / 10000;
+  if (end <= bought) return last + (bought - end) * (1 - last) / (all - end);
+  return first + (last - first) * std::pow((bought - 1) / (end - 1), double(curve[3]) / 100);
+}
+
+ItemCellData Cloud::bigPrize() const {
+  constexpr int64_t bound = 1;
+  if (const auto& all = shop().m_currency_info; !all.empty())
+    return {.m_itemId = (all.end() - 1)->m_type + currencies, .m_bind = bound};
+  if (const auto& all = shop().m_item_info; !all.empty())
+    return {.m_itemId = (all.end() - 1)->m_itemID, .m_bind = bound};
+  if (shop().m_eq_info.empty()) return {};
+  const auto& piece = *(shop().m_eq_info.end() - 1);
+  return {
+      .m_itemId = piece.m_cfg_id,
+      .m_bind = piece.m_bind,
+      .m_character = piece.m_character,
+      .m_star = piece.m_star};
+}
+
+std::string Cloud::text(Text which, std::initializer_list<Piece> arguments) const {
+  return ScriptCallHost::FormatByName(str(kind.texts, kind.firstText + which), arguments);
+}
+
+// ---- what the player does ----
+
+void Cloud::Open(Callback<> back) {
+  if (!kind.gate.isOpen()) return;
+  SetDayVariableAsOld(mark("CheckCloudRedPoint"));
+  if (const int64_t seen = news()) SetDayVariableAsOld(mark(newsMarks[seen]));
+  kind.panel.Open(std::move(back));
+}
+
+void Cloud::draw(int64_t times, const WayBack& way) {
+  state_->way = way;
+  if (isHidden() || phase() == ahead || phase() == over) return UpFloatText("不在活动时间内");
+  if (!CommonUI::Common3DModelPanel[0].isOpen()) return UpFloatText("界面未正确加载，请重新打开");
+  if (phase() == limited && left() < 1)
+    return UpFloatText(
+        str("已达当前个人购买最大次数，今日", timer::date_table(double(shop().m_limit_before)).hour,
+            "点开放购买限制"));
+
+  auto buy = [request = msg::U2GS_rouletteDraw{shop().m_roulette_id, std::max<int64_t>(times, 1)}] {
+    sendOnce(request, awaiting<msg::GS2U_rouletteDrawResult>);
+  };
+  const auto& [ticket, money, both] = costs();
+  if (!ticket && !money) return print("消耗道具数据异常，请检查配置");
+  if (!ticket) return pay({money->item, math::product(money->count, times)}, "货币不足", buy, way.leave, way.back);
+
+  const int64_t lacking = times - ticket->held() / ticket->count;
+  const std::string noMore = str(kind.asks, PlayerInfo::me().id);
+  if (lacking <= 0 || (money && (both || PlayerPrefs::GetString(noMore) == timer::time_Day()))) return buy();
+  if (!money)
+    return ShopManager::OpenQuickBuyNShopId(
+        ticket->item, {}, {}, way.leave, way.back,
+        math::difference(math::product(ticket->count, times), ticket->held()));
+  CommonNotice::RotaryBuyAndUsePanel.Open(
+      {.itemId = ticket->item,
+       .count = lacking,
+       .currencyType = CurrencyType::ofItem(money->item),
+       .unitPrice = money->count,
+       .callback =
+           [=](bool asksNoMore) {
+             if (asksNoMore) PlayerPrefs::SetString(noMore, timer::time_Day());
+             buy();
+           },
+       .leave = way.leave,
+       .back = way.back});
+}
+
+void Cloud::take(const msg::CloudPrize& prize) const {
+  sendOnce(
+      msg::U2GS_getSingleTempItem{
+          .m_id = shop().m_roulette_id,
+          .m_type = prize.m_type,
+          .m_param1 = prize.m_param1,
+          .m_param2 = prize.m_param2,
+          .m_bind = prize.m_bind,
+          .m_chara = prize.m_chara,
+          .m_star = prize.m_star},
+      awaiting<msg::GS2U_getSingleTempItemResult>);
+}
+void Cloud::takeAllPrizes() const {
+  sendOnce(
+      msg::U2GS_getSingleTempItem{.m_isAll = 1, .m_id = shop().m_roulette_id},
+      awaiting<msg::GS2U_getSingleTempItemResult>);
+}
+
+std::string Cloud::skipKey() const {
+  return str(PlayerInfo::me().id, shop().m_roulette_id, "PromotionNew_MatrixSkip");
+}
+void Cloud::skip(bool on) {
+  state_->skips = on;
+  if (kind.remembersSkip) PlayerPrefs::SetInt(skipKey(), on);
+}
+
+// ---- what calls the player ----
+
+int64_t Cloud::news() const {
+  enum { nothing, started, unlimited, ended };
+  const Phase now = phase();
+  if (now == none || now == ahead || !IsOneNewDay(mark(newsMarks[ended]))) return nothing;
+  if (now == over || info().m_is_settle == 1) return ended;
+  const int64_t news = now == limited ? started : unlimited;
+  return IsOneNewDay(mark(newsMarks[news])) ? news : int64_t{nothing};
+}
+bool Cloud::isNew() const { return IsOneNewDay(mark("CheckCloudRedPoint")); }
+List<MainMenuEntry::Button> Cloud::calls() {
+  const int64_t news = this->news();
+  if (!news) return {};
+  return {{.text = String(str("CloudManager_News", news)), .press = [this] { Open(); }}};
+}
+void Cloud::appear() const {
+  if (GuideManager::IsServerOpen(kind.gate.functionId) && !isHidden())
+    GuideManager::MarkOpen(kind.gate.functionId);
+}
+
+// ---- the server ----
+
+void Cloud::told(const msg::CloudInfo& info) {
+  if (!info.m_shop_info.m_end_time) {
+    state_->info.m_shop_info = info.m_shop_info;
+    if (MainMenuManager::panel.taken()) {
+      kind.panel.Close();
+      UpFloatText("活动暂未开启");
+    }
+    return tellScreens();
+  }
+  state_->info = info;
+  if (kind.remembersSkip) state_->skips = PlayerPrefs::GetInt(skipKey()) == 1;
+  appear();
+  if (kind.panel.isOpen())
+    send(msg::U2GS_getRouletteInfo{shop().m_roulette_id}, awaiting<msg::GS2U_sendRouletteInfo>);
+  askStore();
+  tellScreens();
+}
+void Cloud::told(const msg::CloudCounts& counts) {
+  state_->info.m_server_buy = counts.m_server_buy;
+  state_->info.m_personal_buy = counts.m_personal_buy;
+  tellScreens();
+}
+void Cloud::told(const msg::CloudBuys& buys) {
+  if (phase() == none) return;
+  state_->buys = buys;
+  std::ranges::stable_sort(state_->buys.m_all_buy_list, [](const auto& a, const auto& b) { return a.m_time > b.m_time; });
+  tellScreens();
+}
+void Cloud::told(const msg::CloudWins& wins) {
+  state_->wins = wins;
+  erase_if(state_->wins.m_bonus_list, [](const auto& win) {
+    return win.m_item_info.empty() && win.m_eq_info.empty();
+  });
+  std::ranges::stable_sort(state_->wins.m_bonus_list, [](const auto& a, const auto& b) { return a.m_time > b.m_time; });
+  tellScreens();
+}
+void Cloud::settled() {
+  state_->info.m_is_settle = 1;
+  if (kind.panel.isOpen()) kind.request(*this);
+  tellScreens();
+}
+
+void Cloud::askStore() const {
+  send(msg::U2GS_getPlayerTempBag{shop().m_roulette_id}, answeredBy<msg::GS2U_sendPlayerTempBag>);
+}
+void Cloud::keep(const List<msg::CloudPrize>& prizes) {
+  state_->store = prizes;
+  for (auto& prize : state_->store)
+    if (prize.m_param1 < 100) prize.m_param1 += currencies;
+  tellScreens();
+}
+
+void Cloud::turn(const msg::GS2U_sendRouletteInfo& wheels) {
+  if (wheels.m_roulette_list.empty()) return;
+  List<msg::RouletteReward> rewards, ring;
+  for (const auto& wheel : wheels.m_roulette_list) {
+    for (const auto* some : {&wheel.m_itemSp_list, &wheel.m_itemCom_list})
+      for (const auto& reward : *some) rewards.push_back(reward);
+    for (const int64_t place : wheel.m_sit_list) {
+      const auto found = std::ranges::find(rewards, place, &msg::RouletteReward::m_index);
+      if (found != rewards.end()) ring.push_back(*found);
+      if (ring.size() == places) break;
+    }
+    state_->wheel = wheel;
+  }
+  state_->ring = ring;
+
+  constexpr int64_t item = 1;
+  const auto& ways = state_->wheel.m_pro_list;
+  Costs costs;
+  for (int64_t i = 0; i < std::min<int64_t>(ways.size(), 2); ++i) {
+    const auto& way = ways[i];
+    const Cost cost{way.m_way == item ? way.m_param1 : way.m_param1 + currencies, way.m_param2};
+    const bool isTicket = ways.size() == 1 ? way.m_way == item : (ways[1].m_way == item) == (i == 1);
+    if (cost.count > 0) (isTicket ? costs.ticket : costs.money) = cost;
+  }
+  costs.both = ways.size() > 1 && ways[0].m_program == ways[1].m_program;
+  if (costs.both) print("云购的消耗道具为“和”逻辑，赶紧改下");
+  state_->costs = costs;
+  tellScreens();
+}
+
+void Cloud::won(const msg::GS2U_rouletteDrawResult& result) {
+  constexpr int64_t leadsOn = 150027, jump = 233;
+  if (result.m_result == leadsOn)
+    return CommonNotice::Confirm(
+        {.m_title = String("RotaryNewText6"),
+         .m_content = String("RotaryNewText7"),
+         .m_btns = {
+             {String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
+             {String("RotaryNewText9"),
+              [way = state_->way](bool) { UIJumpManager::Jump(jump, way.leave, way.back); },
+              "Atlas00/H00_btn_da03"}}});
+  if (!kind.succeeded(*this, result)) return;
+
+  constexpr int64_t equipment = 0;
+  List<msg::DrawnReward> prizes, pieces;  // the same piece counts as one prize
+  for (const auto* some : {&result.m_itemSp_list, &result.m_itemCom_list})
+    for (const auto& prize : *some) {
+      if (prize.m_type != equipment) {
+        prizes.push_back(prize);
+        continue;
+      }
+      const auto same = std::ranges::find(pieces, prize.m_param1, &msg::DrawnReward::m_param1);
+      if (same == pieces.end()) pieces.push_back(prize);
+      else ++same->m_times;
+    }
+  for (const auto& piece : pieces) prizes.push_back(piece);
+  view.tell(&View::drawn, prizes);
+  askStore();
+}
+
+void Cloud::took(const msg::GS2U_getSingleTempItemResult& result) {
+  if (refused(result.m_result)) return;
+  UpFloatText(text(tookAll));
+  List<ItemCellData> got;
+  erase_if(state_->store, [&](const msg::CloudPrize& prize) {
+    const bool isIt = result.m_isAll ||
+                      (got.empty() && prize.m_param1 == result.m_param1 && prize.m_param2 == result.m_param2 &&
+                       prize.m_bind == result.m_bind && prize.m_chara == result.m_chara &&
+                       prize.m_star == result.m_star);
+    if (isIt)
+      got.push_back(prizeCell(
+          prize.m_type, prize.m_param1, prize.m_param2, prize.m_bind, prize.m_chara, prize.m_star));
+    return isIt;
+  });
+  if (!got.empty()) CommonUI::CommonGetGoodsPanel.Open({.items = got});
+  if (result.m_isAll) kind.store.Close();
+  tellScreens();
+}
+
+// Both are answered by the same records, which don't tell whose they are.
+struct CloudAnswers {
+  template <class Request>
+  static Cloud* asker() {
+    const auto request = asked<Request>();
+    for (Cloud* cloud : clouds())
+      if (request ? request->m_id == cloud->shop().m_roulette_id : cloud->kind.panel.isOpen()) return cloud;
+    return nullptr;
+  }
+
+  static void GS2U_sendRouletteInfo(const msg::GS2U_sendRouletteInfo& reply) {
+    if (Cloud* cloud = asker<msg::U2GS_getRouletteInfo>()) cloud->turn(reply);
+  }
+  static void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
+    if (Cloud* cloud = asker<msg::U2GS_rouletteDraw>()) cloud->won(reply);
+  }
+  static void GS2U_getSingleTempItemResult(const msg::GS2U_getSingleTempItemResult& reply) {
+    if (Cloud* cloud = asker<msg::U2GS_getSingleTempItem>()) cloud->took(reply);
+  }
+  static void GS2U_sendPlayerTempBag(const msg::GS2U_sendPlayerTempBag& reply) {
+    Cloud* cloud = asker<msg::U2GS_getPlayerTempBag>();
+    for (Cloud* one : clouds())
+      if (!cloud && one->phase() != Cloud::none && !asked<msg::U2GS_getPlayerTempBag>()) cloud = one;
+    if (cloud) cloud->keep(reply.m_bag_list);
+  }
+};
+
+static const Handlers handlers{
+    CloudAnswers::GS2U_sendRouletteInfo, CloudAnswers::GS2U_rouletteDrawResult,
+    CloudAnswers::GS2U_getSingleTempItemResult, CloudAnswers::GS2U_sendPlayerTempBag};

@@ -1,0 +1,77 @@
+#include "features/cloud/CloudManager.h"
+
+#include "core/Module.h"
+#include "core/message.h"
+#include "features/player/HearsVariants.h"
+#include "features/ways/JumpTarget.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+namespace CloudManager {
+namespace {
+
+void request(const Cloud&) {
+  send(msg::U2GS_CloudShopInfoReq{}, awaiting<msg::GS2U_CloudShopInfoSync>);
+  send(msg::U2GS_GetRouletteRecords{}, awaiting<msg::GS2U_sendRouletteRecords>);
+}
+void requestWins(const Cloud&) {
+  send(msg::U2GS_CloudShopRecordInfoReq{}, awaiting<msg::GS2U_CloudShopRecordInfoSync>);
+}
+bool succeeded(const Cloud&, const msg::GS2U_rouletteDrawResult& result) {
+  constexpr int64_t tooMany = 4207;
+  if (result.m_result == tooMany) return CommonNotice::UpFloatText("超出购买上限"), false;
+  return !refused(result.m_result);
+}
+
+}  // namespace
+
+Cloud cloud{
+    {.gate = {.functionId = 258, .switchId = 200},
+     .texts = "YunGouText",
+     .firstText = 25,
+     .marks = "",
+     .asks = "Cloud",
+     .remembersSkip = false,
+     .panel = CloudPurchasePanel,
+     .store = CloudTreasureWarehousePanel,
+     .winners = CloudWinAwardPanel,
+     .request = request,
+     .requestWins = requestWins,
+     .succeeded = succeeded}};
+
+namespace {
+
+void GS2U_CloudShopInfoSync(const msg::GS2U_CloudShopInfoSync& reply) {
+  msg::CloudInfo info = reply;
+  info.m_is_settle = !info.m_lucky_name.empty();
+  cloud.told(info);
+}
+void GS2U_CloudShopInfoUpdate(const msg::GS2U_CloudShopInfoUpdate& news) { cloud.told(news); }
+void GS2U_sendRouletteRecords(const msg::GS2U_sendRouletteRecords& all) { cloud.told(all); }
+void GS2U_CloudShopRecordInfoSync(const msg::GS2U_CloudShopRecordInfoSync& all) { cloud.told(all); }
+void GS2U_luckySettlePush(const msg::GS2U_luckySettlePush&) { cloud.settled(); }
+const Handlers handlers{
+    GS2U_CloudShopInfoSync, GS2U_CloudShopInfoUpdate, GS2U_sendRouletteRecords, GS2U_CloudShopRecordInfoSync,
+    GS2U_luckySettlePush};
+
+const HearsVariants recharged{
+    Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }, HearsVariants::updates};
+const MainMenuEntry entry{
+    {.name = "CloudBtn",
+     .gate = cloud.kind.gate,
+     .shows = [] { return !cloud.isHidden(); },
+     .red = [] { return cloud.isNew() || !cloud.store().empty(); }}};
+const MainMenuEntry calls{
+    {.name = "CloudCallBtn",
+     .gate = cloud.kind.gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return !cloud.isHidden(); },
+     .buttons = [] { return cloud.calls(); }}};
+const JumpTarget jump{{258}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
+
+bool CheckHide() { return cloud.isHidden(); }
+
+}  // namespace
+}  // namespace CloudManager
+
+MODULE("ui/CloudPurchasePanel/CloudManager", CloudManager, CheckHide)

@@ -1,0 +1,189 @@
+#include "features/cloud/CloudNewManager.h"
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/player/HearsVariants.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
+#include "features/ways/JumpTarget.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using CommonNotice::UpFloatText;
+
+namespace CloudNewManager {
+namespace {
+
+constexpr int64_t mostStages = 16;
+
+struct State {
+  List<int64_t> luckyNumbers;
+  uint64_t claimed = 0;  // since the server told which stages were
+};
+AccountState<State> state;
+
+void request(const Cloud& cloud) {
+  send(msg::U2GS_CloudBuyInfoReq{}, awaiting<msg::GS2U_CloudBuyInfoSync>);
+  send(
+      msg::U2GS_GetCloudBuyRouletteRecords{cloud.info().m_is_lucky},
+      awaiting<msg::GS2U_sendCloudBuyRouletteRecords>);
+}
+void requestWins(const Cloud& cloud) {
+  send(
+      msg::U2GS_CloudBuyRecordInfoReq{cloud.info().m_is_lucky}, awaiting<msg::GS2U_CloudBuyRecordInfoSync>);
+}
+bool succeeded(const Cloud& cloud, const msg::GS2U_rouletteDrawResult& result) {
+  constexpr int64_t tooMany = 4207, tooManyOfAll = 4204;
+  auto refuse = [](std::string_view text, int64_t left) {
+    UpFloatText(left > 0 ? str(text, ",剩余购买次数 ", left) : std::string(text));
+    return false;
+  };
+  if (result.m_result == tooMany) return refuse("超出个人购买上限", cloud.left());
+  if (result.m_result == tooManyOfAll)
+    return refuse("超出全服购买上限", cloud.shop().m_server_limit - cloud.info().m_server_buy);
+  if (refused(result.m_result)) return false;
+  if (cloud.phase() == Cloud::limited)
+    UpFloatText(str("购买成功，剩余购买次数 ", std::max<int64_t>(cloud.left() - result.m_times, 0)));
+  else UpFloatText("购买成功，不限购时间可继续购买");
+  return true;
+}
+
+}  // namespace
+
+Cloud cloud{
+    {.gate = {.functionId = 268, .switchId = 212},
+     .texts = "NewYunGouText",
+     .firstText = 21,
+     .marks = "_New",
+     .asks = "CloudNew",
+     .remembersSkip = true,
+     .panel = CloudPurchaseNewPanel,
+     .store = CloudTreasureWarehouseNewPanel,
+     .winners = CloudWinAwardNewPanel,
+     .request = request,
+     .requestWins = requestWins,
+     .succeeded = succeeded}};
+
+const List<int64_t>& luckyNumbers() { return state->luckyNumbers; }
+void askLuckyNumbers() {
+  send(msg::U2GS_CloudBuyGetLuckyNum{cloud.info().m_is_lucky}, awaiting<msg::GS2U_CloudBuyGetLuckyNumRet>);
+}
+
+// ---- stages ----
+
+namespace {
+
+uint64_t bitOf(Line line, int64_t stage) { return uint64_t{1} << ((line - own) * mostStages + stage - 1); }
+bool isTaken(Line line, int64_t stage) {
+  constexpr ServerValue taken{Variant_Type_DynamicPlayer, 12};
+  return (uint64_t(taken()) | state->claimed) & bitOf(line, stage);
+}
+
+}  // namespace
+
+List<Stage> stages(Line line) {
+  const auto& told = cloud.info().m_shop_info_ex;
+  auto conditions = line == own ? told.m_cond_para : told.m_total_cond_para;
+  auto rewards = line == own ? told.m_award_para_new_1 : told.m_award_para_new_2;
+  erase_if(rewards, [](const auto& reward) {
+    return reward.m_career != 0 && reward.m_career != PlayerInfo::me().career;
+  });
+  std::ranges::stable_sort(conditions, {}, &msg::CloudStage::m_key);
+  std::ranges::stable_sort(rewards, {}, &msg::CloudStageReward::m_index);
+  if (rewards.size() > conditions.size()) print("新云购的奖励数量>阶段数,请检查CondPara，AwardParaNew1");
+
+  const int64_t drawn = line == own ? cloud.info().m_personal_buy : cloud.info().m_server_buy;
+  List<Stage> stages;
+  for (int64_t i = 0; i < std::min({rewards.size(), conditions.size(), mostStages}); ++i) {
+    const auto& reward = rewards[i];
+    stages.push_back(
+        {.number = i + 1,
+         .draws = conditions[i].m_value,
+         .reward = prizeCell(
+             reward.m_type, reward.m_id, reward.m_num, reward.m_bind, reward.m_chara, reward.m_star),
+         .isReached = conditions[i].m_value <= drawn,
+         .isTaken = isTaken(line, i + 1)});
+  }
+  return stages;
+}
+bool canClaim(Line line) {
+  const int64_t needs = cloud.info().m_shop_info_ex.m_total_limit;
+  return line == own || (needs > 0 && cloud.info().m_personal_buy >= needs);
+}
+bool rewardWaits(Line line) {
+  return canClaim(line) && std::ranges::any_of(stages(line), [](const Stage& stage) {
+           return stage.isReached && !stage.isTaken;
+         });
+}
+void claim(Line line, int64_t stage) {
+  const Call hasRoom("TreasureHuntManager.CheckWarehouseCell", {int64_t{line}, 1});
+  if (hasRoom.there() && !hasRoom().truth()) return;
+  sendOnce(
+      msg::U2GS_CloudBuyGetSatgeAward{
+          .m_is_lucky = cloud.info().m_is_lucky, .m_op = line - own, .m_stage = stage},
+      awaiting<msg::GS2U_CloudBuyGetSatgeAwardRet>);
+}
+
+// ---- the server ----
+
+namespace {
+
+void GS2U_CloudBuyInfoSync(const msg::GS2U_CloudBuyInfoSync& info) { cloud.told(info); }
+void GS2U_CloudBuyInfoUpdate(const msg::GS2U_CloudBuyInfoUpdate& news) { cloud.told(news); }
+void GS2U_CloudBuyTotalTimesSync(const msg::GS2U_CloudBuyTotalTimesSync& news) {
+  cloud.told(msg::CloudCounts{news.m_times, cloud.info().m_personal_buy});
+}
+void GS2U_sendCloudBuyRouletteRecords(const msg::GS2U_sendCloudBuyRouletteRecords& all) { cloud.told(all); }
+void GS2U_CloudBuyRecordInfoSync(const msg::GS2U_CloudBuyRecordInfoSync& all) { cloud.told(all); }
+void GS2U_CloudBuySettlePush(const msg::GS2U_CloudBuySettlePush&) { cloud.settled(); }
+
+void GS2U_CloudBuyGetLuckyNumRet(const msg::GS2U_CloudBuyGetLuckyNumRet& reply) {
+  state->luckyNumbers = reply.m_luckyNum;
+  CloudLuckNumberPanel.Open();
+}
+void GS2U_CloudBuyGetSatgeAwardRet(const msg::GS2U_CloudBuyGetSatgeAwardRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  if (reply.m_stage >= 1 && reply.m_stage <= mostStages && (reply.m_op == 0 || reply.m_op == 1))
+    state->claimed |= bitOf(Line(reply.m_op + own), reply.m_stage);
+  say("NewYunGouText32");
+  iochandler::onmsg(Cloud::changed);
+}
+const Handlers handlers{
+    GS2U_CloudBuyInfoSync,
+    GS2U_CloudBuyInfoUpdate,
+    GS2U_CloudBuyTotalTimesSync,
+    GS2U_sendCloudBuyRouletteRecords,
+    GS2U_CloudBuyRecordInfoSync,
+    GS2U_CloudBuySettlePush,
+    GS2U_CloudBuyGetLuckyNumRet,
+    GS2U_CloudBuyGetSatgeAwardRet};
+const HearsVariants taken{Variant_Type_DynamicPlayer, 12, [] { state->claimed = 0; }};
+
+// ---- ways here ----
+
+const HearsVariants recharged{
+    Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }, HearsVariants::updates};
+const MainMenuEntry entry{
+    {.name = "CloudNewBtn",
+     .gate = cloud.kind.gate,
+     .shows = [] { return !cloud.isHidden(); },
+     .red = [] {
+       return cloud.isNew() || !cloud.store().empty() || rewardWaits(own) || rewardWaits(ofServer);
+     }}};
+const MainMenuEntry calls{
+    {.name = "CloudNewCallBtn",
+     .gate = cloud.kind.gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return !cloud.isHidden(); },
+     .buttons = [] { return cloud.calls(); }}};
+const JumpTarget jump{{268}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
+
+bool CheckHide() { return cloud.isHidden(); }
+
+}  // namespace
+}  // namespace CloudNewManager
+
+MODULE("ui/CloudPurchasePanel/CloudNewManager", CloudNewManager, CheckHide)

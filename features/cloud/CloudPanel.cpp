@@ -1,0 +1,155 @@
+#include "features/cloud/CloudPanel.h"
+
+#include <cmath>
+
+#include "core/helper.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wheels/RotaryManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "host/UITouchRotate.h"
+#include "screens/ItemCells.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/ItemPreview.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+// ---- the big prize ----
+
+namespace {
+
+constexpr int64_t wing = 17, fighting[] = {3, 15, wing};  // pets, mounts and wings
+
+// Things that grow have a rarity.
+std::string rarity(int64_t itemId) {
+  constexpr int64_t withRarity[] = {3, 4, 15, 16, 17, 18, 30, 31};
+  constexpr std::string_view badges[] = {"A", "S", "SS", "SSS"};
+  const int64_t grade = ScriptCallHost::GetItemDetailedType(itemId);
+  if (!contains(withRarity, ScriptCallHost::GetItemType(itemId)) || grade < 0 || grade >= std::ssize(badges)) return {};
+  return str("Atlas72/72_ic_", badges[grade]);
+}
+
+}  // namespace
+
+Controls BigPrizePage::controls() {
+  auto id = [this] { return cloud_.bigPrize().m_itemId; };
+  auto battleValue = [id] {
+    return contains(fighting, ScriptCallHost::GetItemType(id())) ? CommonUI::GetBattleValueByType(id())
+                                                                 : int64_t{0};
+  };
+  return {
+      {"", showsWhile([=] { return id() != 0; })},
+      {"Name", says([=] { return ScriptCallHost::GetItemName(id()); })},
+      {"Badge", showsWhile([=] { return !rarity(id()).empty(); }), sprite([=] { return rarity(id()); })},
+      {"BattleValue", showsWhile([=] { return battleValue() > 0; }), says(battleValue)},
+      {"Items", itemCells([this] { return List<ItemCellData>{cloud_.bigPrize()}; })},
+      {"Model", Trait{.draw = [this](Node) { showModel(); }}},
+  };
+}
+void BigPrizePage::enable() {
+  shown_ = {};
+  CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::CloudPurchase_Main);
+}
+void BigPrizePage::disable() { CommonUI::CloseCommon3DModelPanel(0); }
+void BigPrizePage::keepModel() {
+  if (CommonUI::Common3DModelPanel[0].isOpen()) return;
+  enable();
+  redraw();
+}
+
+void BigPrizePage::showModel() {
+  const auto& shop = cloud_.shop();
+  if (shop == shown_) return;
+  shown_ = shop;
+  const msg::CloudShopInfo::Model_info* model = nullptr;
+  for (const auto& one : shop.m_model_info)
+    if (one.m_career == 0 || one.m_career == PlayerInfo::me().career) model = &one;
+  if (!model) return print("获取本职业大奖模型数据为空，请检查");
+  const Node area = child("Area");
+  const int64_t item = cloud_.bigPrize().m_itemId;
+  auto place = [area, model = *model](Node node, Node) {
+    node.setPosition({model.m_shift_x, model.m_shift_y, model.m_shift_z});
+    node.setRotation({model.m_rotate_x, model.m_rotate_y, model.m_rotate_z});
+    turnByDragging(area, node);
+  };
+  const CommonUI::ModelShow show{
+      .what = {.configId = model->m_model_id, .scale = double(model->m_zoom) / 100},
+      .origin = child("Model"),
+      .shown = place};
+  if (ScriptCallHost::GetItemType(item) == wing) CommonUI::LoadModelByItemId(item, 0, show);
+  else CommonUI::ShowPatternModel(0, show);
+  Tips::reg(area, cloud_.bigPrize());
+}
+
+// ---- both screens ----
+
+Trait CloudPanel::locked() {
+  return pressableWhile([this] { return !ring_.isLocked(); });
+}
+Controls CloudPanel::common() {
+  return {
+      {"Btn_Quit", locked(), press([this] { quit(); })},
+      {"Btn_Help", press([this] { CommonNotice::ShowHelpByContent(String(texts_.rules)); })},
+      {"Title", label(texts_.title)},
+      {"Btn_Winners", label(texts_.winners), locked(), press([this] { cloud_.kind.winners.Open(&cloud_); })},
+      {"Btn_Store", label(texts_.store), locked(), redPoint([this] { return !cloud_.store().empty(); }),
+       press([this] { cloud_.kind.store.Open(&cloud_); })},
+      {"Skip", label(texts_.skip), onWhile([this] { return cloud_.skips(); }),
+       toggles([this](bool on) { cloud_.skip(on); })},
+      {"Cost", saysInLine([this] { return costText(); })},
+      {"Time", Trait{.draw = [this](Node node) { drawTime(node); }}},
+  };
+}
+
+void CloudPanel::awake() {
+  for (std::string_view unused : {"ComUI_currencyBar_coin", "ComUI_currencyBar_bangZuan"})
+    bar_.child(unused).setActive(false);
+}
+void CloudPanel::enable() {
+  keep(cloud_.view.take(*this));
+  on(Cloud::changed, [this] { follow(); });
+  cloud_.kind.request(cloud_);
+}
+// The server is asked again once the limit of draws has ended, and after midnight.
+void CloudPanel::follow() {
+  constexpr std::string_view limitEnds = "CloudLimitEnds", dayEnds = "CloudDayEnds";
+  auto again = [this] { cloud_.kind.request(cloud_); };
+  cancel(limitEnds);
+  cancel(dayEnds);
+  const double untilLimit = double(cloud_.shop().m_limit_before) - timer::time();
+  if (untilLimit > 0) after(untilLimit + 2, again, limitEnds);
+  after(double(timer::GetReaminSecondsTo24()) + 29, again, dayEnds);
+  bar_.ShowItem(cloud_.costs().ticket.value_or(Cost()).item, ItemBagBaseClass::itemsChanged);
+  redraw();
+}
+
+void CloudPanel::quit() {
+  if (cloud_.store().empty()) return Back();
+  CommonNotice::Confirm(
+      {.m_title = cloud_.text(Cloud::leaveTitle),
+       .m_content = cloud_.text(Cloud::leaveQuestion),
+       .m_btns = {
+           {cloud_.text(Cloud::leaves), whileHere([this](bool) { Back(); }), "Atlas00/H00_btn_da02"},
+           {cloud_.text(Cloud::takes), [&cloud = cloud_](bool) { cloud.takeAllPrizes(); },
+            "Atlas00/H00_btn_da03"}}});
+}
+
+std::string CloudPanel::chanceText() const {
+  constexpr double steps = 10000, noise = 1e-6;
+  return CommonUI::GetNumber(std::ceil(cloud_.chance() * steps - noise) / 100);
+}
+
+std::string CloudPanel::costText() const {
+  const auto& [ticket, money, both] = cloud_.costs();
+  auto icon = [](const Cost& cost) { return str("<Item size=38 style=1 cfgid=", cost.item, ">"); };
+  auto price = [](const Cost& cost) { return RotaryManager::GetPriceWithColor(cost.item, cost.count); };
+  if (ticket && money)
+    return String("RotaryNewText17", icon(*ticket), price(*ticket), icon(*money), price(*money));
+  const auto& only = ticket ? ticket : money;
+  return only ? String("RotaryNewText14", icon(*only), price(*only)) : "";
+}

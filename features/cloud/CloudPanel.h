@@ -1,0 +1,62 @@
+#pragma once
+#include "features/cloud/DrawRing.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/PanelScript.h"
+
+// The big prize: what it is, and how it looks.
+class BigPrizePage final : public Page {
+ public:
+  BigPrizePage(Page& owner, const Cloud& cloud) : Page(owner, "BigPrize"), cloud_(cloud) { turn(true); }
+  void keepModel();  // another screen may have shown its own
+
+ private:
+  Controls controls() override;
+  void enable() override;
+  void disable() override;
+  void showModel();
+
+  const Cloud& cloud_;
+  msg::CloudShopInfo shown_;  // whose model shows
+};
+
+// What both shops' screens have in common.
+class CloudPanel : public PanelScript, Cloud::View {
+ protected:
+  struct Texts {
+    std::string_view title, rules, store, skip, winners;
+  };
+  CloudPanel(Cloud& cloud, Texts texts, DrawRing::Look look)
+      : cloud_(cloud),
+        texts_(texts),
+        ring_(*this, cloud, look, "Btn_Store", [this] { redraw(); }),
+        prize_(*this, cloud) {}
+
+  Controls common();
+  Trait locked();  // while the frame runs
+  void awake() override;
+  void enable() override;
+  void update(double dt) override { ring_.update(dt); }
+  void lookAgain() override { prize_.keepModel(); }
+  bool onEscKeyDown() override { return ring_.isLocked(); }
+  virtual int64_t many() const = 0;  // draws at once
+  virtual void drawTime(Node node) = 0;
+
+  void drawTimes(int64_t times) { cloud_.draw(times, wayBack()); }
+  std::string chanceText() const;  // in percent, rounded up
+  std::string costText() const;
+
+  Cloud& cloud_;
+
+ private:
+  void drawn(const List<msg::DrawnReward>& prizes) override { ring_.show(prizes); }
+  void follow();
+  void quit();
+
+  const Texts texts_;
+  DrawRing ring_;
+  BigPrizePage prize_;
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};

@@ -1,0 +1,178 @@
+#include "core/timeText.h"
+#include "features/cloud/CloudNewManager.h"
+#include "features/cloud/CloudPanel.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/tips/Tips.h"
+
+using namespace CloudNewManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What so many draws bring, of the player or of all.
+class StageBar final : public Page {
+ public:
+  StageBar(Page& owner, std::string_view path, Line line) : Page(owner, path), line_(line) { turn(true); }
+
+ private:
+  Controls controls() override {
+    return {
+        {"", showsWhile([this] { return !stages(line_).empty(); })},
+        {"Bar", Trait{.draw = [this](Node bar) { drawBar(bar); }}},
+        {"Stage", hidden()},
+        {"Stages", releasesCellsOfRows("Items"), copies("Stage", [this] { return stages(line_); }, &StageBar::draw)},
+    };
+  }
+  void disable() override { effects_.end(); }
+
+  void drawBar(Node bar) const {
+    std::vector<int64_t> draws;
+    for (const Stage& stage : stages(line_)) draws.push_back(stage.draws);
+    const auto& info = cloud.info();
+    const int64_t drawn = line_ == own ? info.m_personal_buy : info.m_server_buy;
+    if (draws.size() == 1) bar.setValue(drawn >= draws[0]);
+    else CommonUI::SetProgressSliderValue(bar, draws, drawn, 0);
+  }
+  void draw(Node mark, const Stage& stage) {
+    const int64_t all = stages(line_).size();
+    const bool waits = stage.isReached && !stage.isTaken;
+    if (all > 1) CommonUI::SetProgressItemPosition(mark, child("Stages").size().width, all, stage.number, 0);
+    const Node items = mark.child("Items");
+    ScriptCallHost::ReleaseAllItemChild(items);
+    const Node cell = GetIconSprite::CreateItem(items, stage.reward).frame;
+    if (!waits) Tips::reg(cell, stage.reward);
+    else cell.onPress([line = line_, number = stage.number] {
+        if (canClaim(line)) claim(line, number);
+        else say("NewYunGouText34");
+      });
+    cell.setRedPoint(waits && canClaim(line_));
+    mark.child("Number").setText((stage.isReached ? CW::WGreen : CW::WRed)(stage.draws));
+    mark.child("Got").setActive(stage.isTaken);
+    effects_.show(mark.child("Effect"), waits ? "Prefabs/VFX/UI/Fx_ui_qichongyi_jiangli" : "");
+  }
+
+  const Line line_;
+  Effects effects_;
+};
+
+class Panel final : public CloudPanel {
+ public:
+  Panel()
+      : CloudPanel(
+            cloud,
+            {.title = "NewYunGouText5",
+             .rules = "YunGouRule2",
+             .store = "NewYunGouText6",
+             .skip = "NewYunGouText4",
+             .winners = "NewYunGouText21"},
+            {.times = "NewYunGouText1", .spins = "Prefabs/VFX/UI/Fx_ui_yungou_kuai_2"}) {}
+
+ private:
+  Controls controls() override {
+    Controls all = common();
+    for (const Control& control : Controls{
+             {"BigPrize/Title", label("NewYunGouText30")},
+             {"Ring/Title", label("NewYunGouText2")},
+             {"Own/Title", label("NewYunGouText31")},
+             {"OfServer/Title", says([] {
+                return String(
+                    "NewYunGouText33",
+                    CW::WYellow(std::max<int64_t>(cloud.info().m_shop_info_ex.m_total_limit, 1)));
+              })},
+             {"Btn_Numbers", label("YunGouText39"), showsWhile([] { return cloud.info().m_is_lucky == 1; }),
+              press(askLuckyNumbers)},
+             {"Btn_Chances", label("AutoExport2455"), showsWhile([this] { return !chances_.empty(); }),
+              press([this] { CommonNotice::ShowProbabilityByContent(chances_); })},
+             {"Btn_One", saysInLine([] { return String("NewYunGouText36", 30, 1, ""); }), locked(),
+              press([this] { drawTimes(1); })},
+             {"Btn_Many", showsWhile([this] { return many() > 0; }),
+              saysInLine([] { return String("NewYunGouText36", 30, usual(), ""); }), locked(),
+              press([this] { drawTimes(many()); })},
+             {"Period", says([] {
+                return String(
+                    "NewYunGouText7", timer::time_YMD(double(cloud.wheel().m_startTime)),
+                    timer::time_YMD(double(cloud.wheel().m_endTime)));
+              })},
+             {"OfAllText", label("NewYunGouText8")},
+             {"OfAll", says([] {
+                return String(
+                    "NewYunGouText9", CW::WGreen(cloud.info().m_server_buy), cloud.shop().m_server_limit);
+              })},
+             {"LeftText", label("NewYunGouText10")},
+             {"Left", says([] {
+                return String(
+                    "NewYunGouText11", CW::WRed1(cloud.shop().m_server_limit - cloud.info().m_server_buy));
+              })},
+             {"Drawn", says([] {
+                const int64_t bought = cloud.info().m_personal_buy;
+                const bool isLimited = cloud.phase() == Cloud::limited;
+                return String(
+                    "NewYunGouText12",
+                    CW::WOrenge(isLimited ? str(bought, "/", cloud.shop().m_personal_limit) : str(bought)));
+              })},
+             {"LimitEnds", says([] {
+                return String("NewYunGouText13", timer::date_table(double(cloud.shop().m_limit_before)).hour);
+              })},
+             {"Chance", says([this] { return String("NewYunGouText14", CW::WOrenge(chanceText())); })},
+             {"Draws", showsWhile([] { return isRunning(); }), label("NewYunGouText19")},
+             {"Winner", says([] {
+                if (!isOver()) return std::string();
+                const auto& name = cloud.info().m_lucky_name;
+                return name.empty() ? "本期大奖轮空" : String("NewYunGouText17", name);
+              })},
+             {"News", rows([] { return cloud.buys().m_all_buy_list.size(); }, [](Node row, int64_t index) {
+                const auto& buy = cloud.buys().m_all_buy_list[index];
+                row.setText(String("NewYunGouText15", buy.m_name, buy.m_num));
+              })},
+         })
+      all.push_back(control);
+    return all;
+  }
+  void enable() override {
+    chances_.clear();
+    on(&Panel::GS2U_getBrobabilityTextRet);
+    on(Cloud::changed, &Panel::askChances);
+    CloudPanel::enable();
+  }
+  void askChances() {
+    const int64_t wheel = cloud.wheel().m_id;
+    if (wheel && std::exchange(asked_, wheel) != wheel) PromotionCenterManager::Request_getBrobabilityText(wheel);
+  }
+  void GS2U_getBrobabilityTextRet(const msg::GS2U_getBrobabilityTextRet& reply) {
+    if (reply.m_id != cloud.shop().m_roulette_id || reply.m_bro_text.empty()) return;
+    chances_ = reply.m_bro_text;
+    redraw();
+  }
+
+  static int64_t usual() { return cloud.wheel().m_times.size() > 1 ? cloud.wheel().m_times[1] : 0; }
+  int64_t many() const override {
+    const bool isShort = cloud.phase() == Cloud::limited && cloud.left() > 0;
+    return isShort ? std::min(cloud.left(), usual()) : usual();
+  }
+  static bool isOver() { return cloud.phase() == Cloud::over || cloud.info().m_is_settle == 1; }
+  static bool isRunning() { return !isOver() && cloud.phase() > Cloud::ahead; }
+
+  void drawTime(Node node) override {
+    node.stopCountDown();
+    if (isRunning())
+      return node.countDown(
+          "{0}:{1}:{2}", double(cloud.shop().m_end_time) - timer::time(), Node::Timer::hours,
+          [node] { node.setText("开奖中..."); });
+    const bool isAhead = cloud.phase() == Cloud::ahead;
+    node.setText(isAhead || isOver() ? String(isAhead ? "NewYunGouText18" : "NewYunGouText16") : "");
+  }
+
+  int64_t asked_ = 0;
+  std::string chances_;
+  StageBar own_{*this, "Own", own}, ofServer_{*this, "OfServer", ofServer};
+};
+
+}  // namespace
+
+SCREEN(CloudPurchaseNewPanel, Panel)

@@ -1,0 +1,90 @@
+#include "core/timeText.h"
+#include "features/cloud/CloudManager.h"
+#include "features/cloud/CloudPanel.h"
+#include "host/Texts.h"
+
+using namespace CloudManager;
+using ScriptCallHost::String;
+
+namespace {
+
+class Panel final : public CloudPanel {
+ public:
+  Panel()
+      : CloudPanel(
+            cloud,
+            {.title = "YunGouText6",
+             .rules = "YunGouRule1",
+             .store = "YunGouText7",
+             .skip = "YunGouText5",
+             .winners = "YunGouText3"},
+            {.times = "YunGouText1", .spins = "Prefabs/VFX/UI/Fx_ui_yungou_kuai", .lockedWhenSkipped = 2.5}) {}
+
+ private:
+  Controls controls() override {
+    Controls all = common();
+    for (const Control& control : Controls{
+             {"BigPrize/Title", label("YunGouText34")},
+             {"Ring/Title", label("YunGouText2")},
+             {"Btn_Buys", label("YunGouText4"), locked(), press([] { CloudHistroyBuyPanel.Open(); })},
+             {"Btn_One", says([] { return String("YunGouText8", "", 1); }), locked(),
+              press([this] { drawTimes(1); })},
+             {"Btn_Many", says([this] { return String("YunGouText8", "", many()); }), locked(),
+              press([this] { drawTimes(many()); })},
+             {"Period", says([] {
+                return String(
+                    "YunGouText9", timer::time_YMD(double(cloud.wheel().m_startTime)),
+                    timer::time_YMD(double(cloud.wheel().m_endTime)));
+              })},
+             {"OfAll", says([] {
+                return String("YunGouText10", cloud.info().m_server_buy, cloud.shop().m_server_limit);
+              })},
+             {"Own", says(ownText)},
+             {"Chance", says([this] { return String("YunGouText13", chanceText()); })},
+             {"Winner", says(winner)},
+             {"News", rows([] { return cloud.buys().m_all_buy_list.size(); }, drawNews)},
+         })
+      all.push_back(control);
+    return all;
+  }
+
+  int64_t many() const override {
+    constexpr int64_t usual = 10;
+    return cloud.phase() == Cloud::limited && cloud.left() > 0 ? cloud.left() : usual;
+  }
+  static std::string ownText() {
+    const int64_t bought = cloud.info().m_personal_buy;
+    if (cloud.phase() != Cloud::limited) return String("YunGouText11", bought);
+    return String("YunGouText11", str(bought, "/", cloud.shop().m_personal_limit)) +
+           String("YunGouText12", timer::date_table(double(cloud.shop().m_limit_before)).hour);
+  }
+  static bool isOver() { return cloud.phase() == Cloud::over || cloud.info().m_is_settle; }
+  static std::string winner() {
+    if (!isOver()) return {};
+    return cloud.info().m_lucky_name.empty() ? "本期大奖轮空" : String("YunGouText16", cloud.info().m_lucky_name);
+  }
+  static void drawNews(Node row, int64_t index) {
+    const auto& buy = cloud.buys().m_all_buy_list[index];
+    row.setText(String("YunGouText14", timer::time_YMDHMS3(double(buy.m_time)), buy.m_name, buy.m_num));
+  }
+
+  void drawTime(Node node) override {
+    constexpr double late = 3;
+    const double now = timer::time();
+    const std::string hint = str("\n", String("YunGouText21"));
+    node.stopCountDown();
+    if (isOver()) return node.setText(String("YunGouText15"));
+    if (cloud.phase() == Cloud::none) return node.setText("");
+    if (cloud.phase() == Cloud::ahead)
+      return node.countDown(
+          str("活动开始倒计时: {0}:{1}:{2}", hint), double(cloud.shop().m_start_time) - now + late,
+          Node::Timer::hours, whileHere([this] { redraw(); }));
+    node.countDown(
+        str("开奖倒计时: {0}:{1}:{2}", hint), double(cloud.shop().m_end_time) - now, Node::Timer::hours,
+        [node] { node.setText("开奖中...\n（长时间未刷新请重新打开界面）"); });
+  }
+};
+
+}  // namespace
+
+SCREEN(CloudPurchasePanel, Panel)

@@ -1,0 +1,146 @@
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/cloud/CloudManager.h"
+#include "features/cloud/CloudNewManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/wayOver.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// Dialogs over the shop that opened them.
+class Dialog : public PanelScript {
+ protected:
+  Cloud* cloud_ = nullptr;
+
+  void enable() override { on(Cloud::changed, &Dialog::redraw); }
+
+ public:
+  void Show(Cloud* cloud) { cloud_ = cloud; }
+};
+
+// Where prizes wait until the player takes them.
+class StorePanel final : public Dialog {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&StorePanel::Close)},
+        {"Title", says([this] { return cloud_->text(Cloud::storeTitle); })},
+        {"Grid", releasesCellsOfRows("Items"),
+         rows([] { return ScriptCallHost::GetGlobalSetupParam("Treasure_hunt1"); }, &StorePanel::draw)},
+        {"Btn_TakeAll", says([this] { return cloud_->text(Cloud::takeAll); }),
+         redPoint([this] { return !cloud_->store().empty(); }), press(&StorePanel::takeAll)},
+    };
+  }
+
+  void draw(Node row, int64_t index) {
+    const Node parent = row.child("Items");
+    ScriptCallHost::ReleaseAllItemChild(parent);
+    if (index >= cloud_->store().size()) return;
+    const msg::CloudPrize& prize = cloud_->store()[index];
+    const ItemCellData item = prizeCell(
+        prize.m_type, prize.m_param1, prize.m_param2, prize.m_bind, prize.m_chara, prize.m_star, prize.m_career);
+    if (!item.m_itemId) return;  // for another career
+    GetIconSprite::CreateItem(parent, item).frame.onPress(whileHere([this, item, prize] {
+      Tips::ShowTips(
+          item, wayBack(),
+          {{.name = String("Xunbao_text40"),
+            .func = [cloud = cloud_, prize] { cloud->take(prize); },
+            .image = "Atlas00/H00_btn_da03"}});
+    }));
+  }
+  void takeAll() {
+    if (cloud_->store().empty()) return say("Xunbao_text42");
+    cloud_->takeAllPrizes();
+  }
+  WayBack wayBack() override { return wayOver(cloud_->kind.panel.name, {PanelScript::wayBack().leave}); }
+};
+
+constexpr int64_t mostRows = 50;
+
+void write(Node row, int64_t time, std::string_view text) {
+  row.child("Time").setText(timer::time_YMDHMS3(double(time)));
+  row.child("Text").setText(text);
+}
+
+// Who won the big prizes.
+class WinnersPanel final : public Dialog {
+  Controls controls() override {
+    auto count = [this] { return std::min(cloud_->wins().m_bonus_list.size(), mostRows); };
+    return {
+        {"Btn_Quit", press(&WinnersPanel::Close)},
+        {"Title", says([this] { return cloud_->text(Cloud::winnersTitle); })},
+        {"None", label("CloudManager_None"), showsWhile([=] { return count() == 0; })},
+        {"List", rows(count, &WinnersPanel::draw)},
+    };
+  }
+  void draw(Node row, int64_t index) const {
+    const auto& win = cloud_->wins().m_bonus_list[index];
+    std::string prize;
+    int64_t count = 1;
+    if (!win.m_item_info.empty()) {
+      prize = GetIconSprite::GetItemName(win.m_item_info[0].m_itemID);
+      count = win.m_item_info[0].m_count;
+    } else if (!win.m_eq_info.empty()) {
+      const auto& [id, quality] = win.m_eq_info[0];
+      prize = CW::WPZ(quality, ScriptCallHost::GetItemName(id), false, true);
+    }
+    write(row, win.m_time, cloud_->text(Cloud::winner, {win.m_name, prize, count}));
+  }
+
+ public:
+  void Show(Cloud* cloud) {
+    Dialog::Show(cloud);
+    cloud->kind.requestWins(*cloud);
+  }
+};
+
+// Who bought draws, and when the player did.
+class BuysPanel final : public PanelScript {
+  using Buys = decltype(msg::CloudBuys::m_all_buy_list);
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&BuysPanel::Close)},
+        {"Title", label("YunGouText22")},
+        {"AllText", label("YunGouText23")},
+        {"None", label("CloudManager_None"), showsWhile([this] { return all_.empty(); })},
+        {"All", rows([this] { return std::min(all_.size(), mostRows); },
+                     [this](Node row, int64_t index) { draw(row, all_[index]); })},
+        {"Own", rows([this] { return std::min(own_.size(), mostRows); },
+                     [this](Node row, int64_t index) { draw(row, own_[index]); })},
+    };
+  }
+  void enable() override {
+    on(Cloud::changed, &BuysPanel::read);
+    send(msg::U2GS_GetRouletteRecords{}, awaiting<msg::GS2U_sendRouletteRecords>);
+    read();
+  }
+  void read() {
+    all_ = own_ = CloudManager::cloud.buys().m_all_buy_list;
+    erase_if(own_, [](const auto& buy) { return buy.m_name != PlayerInfo::me().name; });
+    redraw();
+  }
+  static void draw(Node row, const Buys::value_type& buy) {
+    write(row, buy.m_time, String("YunGouText24", buy.m_name, buy.m_num));
+  }
+
+  Buys all_, own_;
+};
+
+}  // namespace
+
+static const PanelClass panels[] = {
+    PanelClass::of<StorePanel>(CloudManager::CloudTreasureWarehousePanel),
+    PanelClass::of<StorePanel>(CloudNewManager::CloudTreasureWarehouseNewPanel),
+    PanelClass::of<WinnersPanel>(CloudManager::CloudWinAwardPanel),
+    PanelClass::of<WinnersPanel>(CloudNewManager::CloudWinAwardNewPanel)};
+SCREEN(CloudManager::CloudHistroyBuyPanel, BuysPanel)

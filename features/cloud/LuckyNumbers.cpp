@@ -1,0 +1,81 @@
+#include "features/cloud/CloudNewManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/wayOver.h"
+
+using namespace CloudNewManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Which number won the big prize, and those of the player.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto times = [](int64_t count) { return str(count, String("YunGouText51")); };
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("YunGouText39")},
+        {"PrizeText", label("YunGouText40")},
+        {"Prize", showsWhile([] { return cloud.bigPrize().m_itemId != 0; }),
+         itemCells([] { return List<ItemCellData>{cloud.bigPrize()}; })},
+        {"PrizeName", says([] {
+           const ItemCellData prize = cloud.bigPrize();
+           return prize.m_itemId ? GetIconSprite::GetItemName(prize.m_itemId) : "";
+         })},
+        {"WinnerText", label("YunGouText41")},
+        {"Winner", says([] {
+           const auto& name = cloud.info().m_lucky_name;
+           return name.empty() ? String("YunGouText42") : name;
+         })},
+        {"NumberText", label("YunGouText47")},
+        {"Number", says([] {
+           const int64_t number = cloud.info().m_lucky_num;
+           return number ? str(number) : String("YunGouText43");
+         })},
+        {"LeftText", label("YunGouText48")},
+        {"Left", says([=] { return times(cloud.shop().m_server_limit - cloud.info().m_server_buy); })},
+        {"DrawnText", label("YunGouText49")},
+        {"Drawn", says([=] { return times(cloud.info().m_personal_buy); })},
+        {"OwnText", label("YunGouText44")},
+        {"Own", says(firstNumbers)},
+        {"Btn_All", label("YunGouText46"), press([this] {
+           Close();
+           CloudLuckAllLookPanel.Open();
+         })},
+    };
+  }
+  static std::string firstNumbers() {
+    constexpr int64_t most = 3;
+    const auto& numbers = luckyNumbers();
+    if (numbers.empty()) return String("YunGouText45");
+    std::string first = str(numbers[0]);
+    for (int64_t i = 1; i < std::min(numbers.size(), most); ++i) first += str(",", numbers[i]);
+    return numbers.size() > most ? first + "..." : first;
+  }
+  WayBack wayBack() override { return wayOver(CloudPurchaseNewPanel.name, {PanelScript::wayBack().leave}); }
+};
+
+class AllPanel final : public PanelScript {
+  static constexpr int64_t inRow = 5;
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&AllPanel::Close)},
+        {"Hint", label("AutoExport1564")},
+        {"Title", label("YunGouText50")},
+        {"List", rows([] { return (luckyNumbers().size() + inRow - 1) / inRow; }, &AllPanel::draw)},
+    };
+  }
+  static void draw(Node row, int64_t index) {
+    std::string numbers;
+    for (int64_t i = index * inRow; i < std::min((index + 1) * inRow, luckyNumbers().size()); ++i)
+      numbers += str(luckyNumbers()[i], "   ");
+    row.setText(numbers);
+  }
+};
+
+}  // namespace
+
+SCREEN(CloudLuckNumberPanel, Panel)
+SCREEN(CloudLuckAllLookPanel, AllPanel)

@@ -1,0 +1,215 @@
+#include "features/cloud/CloudManager.h"
+
+#include "core/timer.h"
+#include "features/cloud/CloudNewManager.h"
+#include "features/player/PlayerInfo.h"
+#include "headless/Clock.h"
+#include "schema/BenefitManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using CloudManager::cloud;
+
+namespace {
+
+constexpr int64_t start = 1767225600, limitEnds = start + 1000, end = start + 5000, ticket = 1100032;
+constexpr std::string_view panel = "CloudPurchasePanel";
+
+struct Draws : InGame {
+  Draws() {
+    headless::clock::setZone("UTC");
+    table("Item", "ID Name BagType\n5 Herb 1\n6 Egg 1\n105 Leaf 1\n106 Root 1\n1001 Coins 0\n1011 Diamonds 0\n1100032 Ticket 1\n");
+    text("YunGouText13", "{0}%");
+    text("YunGouText8", "{0}Draw {1}");
+    text("YunGouText1", "x{0}");
+    receive(msg::GS2U_ActivityOpenList{{{200}, {212}}});
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{13, 3}}});
+    opens({258, 268});
+    at(start + 10);
+    info.m_shop_info = {
+        .m_roulette_id = 7,
+        .m_start_time = start,
+        .m_end_time = end,
+        .m_limit_before = limitEnds,
+        .m_server_limit = 100,
+        .m_personal_limit = 12,
+        .m_display_pro = {100, 11, 5000, 100},
+        .m_item_info = {{6}}};
+  }
+  ~Draws() override { headless::clock::reset(); }
+  void at(int64_t time) {
+    timer::set_cur_ser_time(double(time));
+    headless::clock::set(double(time));
+  }
+  template <class Sync>
+  void tells() {
+    Sync sync;
+    static_cast<msg::CloudInfo&>(sync) = info;
+    receive(sync);
+  }
+  void opensShop(int64_t tickets = 1, int64_t diamonds = 30) {
+    tells<msg::GS2U_CloudShopInfoSync>();
+    cloud.Open();
+    tells<msg::GS2U_CloudShopInfoSync>();
+    msg::RouletteRecord wheel{.m_id = 7, .m_endTime = end, .m_sit_list = {2, 1, 3}};
+    if (tickets) wheel.m_pro_list.push_back({1, ticket, tickets, 1});
+    if (diamonds) wheel.m_pro_list.push_back({0, 11, diamonds, 2});
+    for (int64_t place : {1, 2, 3}) wheel.m_itemCom_list.push_back({.m_index = place, .m_tp = 1, .m_p1 = 4 + place});
+    receive(msg::GS2U_sendRouletteInfo{{wheel}});
+    forgetSent();
+  }
+
+  msg::CloudInfo info;
+};
+
+TEST_F(Draws, TheChanceRisesWithTheDraws) {
+  for (auto [bought, chance] : {std::pair{0, "0"}, {1, "1"}, {6, "25.5"}, {11, "50"}, {50, "71.92"}, {100, "100"}}) {
+    info.m_personal_buy = bought;
+    opensShop();
+    EXPECT_EQ(read(panel, "Chance"), str(chance, "%")) << bought;
+  }
+  info.m_shop_info.m_display_pro = {100, 11, 5000};
+  opensShop();
+  EXPECT_EQ(read(panel, "Chance"), "0%");
+}
+
+TEST_F(Draws, ManyAreAsManyAsTheLimitAllows) {
+  money(11, 100000);
+  for (auto [bought, many] : {std::pair{5, "7"}, {12, "10"}, {30, "10"}}) {
+    info.m_personal_buy = bought;
+    opensShop(0);
+    EXPECT_EQ(read(panel, "Btn_Many"), str("Draw ", many)) << bought;
+    floatTexts();
+    press(panel, "Btn_Many");
+    EXPECT_EQ(floatTexts().empty(), bought == 5);
+    if (bought != 5) continue;
+    EXPECT_EQ(sent<msg::U2GS_rouletteDraw>(), (msg::U2GS_rouletteDraw{7, 7}));
+    receive(msg::GS2U_rouletteDrawResult{.m_result = 4207});
+  }
+  at(limitEnds);
+  press(panel, "Btn_Many");
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>(), (msg::U2GS_rouletteDraw{7, 10})) << "the limit ends once, not each day";
+  at(end + 1);
+  EXPECT_EQ(cloud.phase(), Cloud::over);
+}
+
+TEST_F(Draws, DiamondsMakeUpForMissingTickets) {
+  own(ticket, 3);
+  money(11, 1000);
+  info.m_personal_buy = 2;
+  opensShop();
+  press(panel, "Btn_One");
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 1) << "there is a ticket for it";
+  receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
+  press(panel, "Btn_Many");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  EXPECT_EQ(column("RotaryBuyAndUsePanel", "Item", "Count"), "7");
+  toggle("RotaryBuyAndUsePanel", "AsksNoMore");
+  press("RotaryBuyAndUsePanel", "Btn_Buy");
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10);
+  receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
+  press(panel, "Btn_Many");
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10) << "the player isn't asked again today";
+}
+
+TEST_F(Draws, TheFrameStopsOnEachPrizeAndThenUnlocksTheButtons) {
+  money(11, 1000);
+  opensShop(0);
+  press(panel, "Btn_One");
+  receive(msg::GS2U_rouletteDrawResult{
+      .m_itemSp_list = {{0, 50, 1, 1}, {0, 50, 1, 1}}, .m_itemCom_list = {{1, 7, 3, 1}}});
+  EXPECT_THROW(press(panel, "Btn_Quit"), std::logic_error);
+  back();
+  EXPECT_TRUE(isOpen(panel)) << "it can't be left now";
+  for (int64_t frame = 0; frame < 200; ++frame) tick(0.05);
+  EXPECT_TRUE(sees(panel, "Places/3/Got"));
+  EXPECT_EQ(read(panel, "Places/2/Count"), "x2") << "the same piece twice";
+  EXPECT_FALSE(sees(panel, "Places/1/Got"));
+  press(panel, "Btn_One");
+  sent<msg::U2GS_rouletteDraw>();
+  receive(msg::GS2U_rouletteDrawResult{.m_itemCom_list = {{1, 7, 3, 1}}});
+  cloud.kind.panel.Close();
+  tick();
+  cloud.Open();
+  press(panel, "Btn_Quit");
+  EXPECT_FALSE(isOpen(panel)) << "the run ended with the screen";
+}
+
+TEST_F(Draws, PrizesBelongToTheShopThatAsked) {
+  tells<msg::GS2U_CloudShopInfoSync>();
+  info.m_shop_info.m_roulette_id = 9;
+  tells<msg::GS2U_CloudBuyInfoSync>();
+  receive(msg::GS2U_sendPlayerTempBag{{{.m_type = 1, .m_param1 = 105, .m_param2 = 2}}});
+  receive(msg::GS2U_sendPlayerTempBag{{{.m_type = 2, .m_param1 = 11, .m_param2 = 30}}});
+  ASSERT_EQ(cloud.store().size(), 1);
+  EXPECT_EQ(cloud.store()[0].m_param1, 105);
+  ASSERT_EQ(CloudNewManager::cloud.store().size(), 1);
+  EXPECT_EQ(CloudNewManager::cloud.store()[0].m_param1, 1011);
+}
+
+TEST_F(Draws, WhoeverLeavesIsAskedForTheirPrizes) {
+  int64_t back = 0;
+  opensShop();
+  cloud.Open([&] { ++back; });
+  receive(msg::GS2U_sendPlayerTempBag{{{.m_type = 1, .m_param1 = 105, .m_param2 = 2}, {.m_type = 1, .m_param1 = 106, .m_param2 = 3}}});
+  press(panel, "Btn_Store");
+  press("CloudTreasureWarehousePanel", "Btn_TakeAll");
+  press("CloudTreasureWarehousePanel", "Btn_TakeAll");
+  EXPECT_EQ(sent<msg::U2GS_getSingleTempItem>(), (msg::U2GS_getSingleTempItem{.m_isAll = 1, .m_id = 7}));
+  EXPECT_THROW(sent<msg::U2GS_getSingleTempItem>(), std::logic_error);
+  receive(msg::GS2U_getSingleTempItemResult{.m_result = 3, .m_isAll = 1});
+  EXPECT_EQ(cloud.store().size(), 2);
+  press("CloudTreasureWarehousePanel", "Btn_Quit");
+  press(panel, "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen(panel));
+  press("NewConfirm", "Buttons/0");
+  EXPECT_FALSE(isOpen(panel));
+  EXPECT_EQ(back, 1);
+}
+
+TEST_F(Draws, TellWhatHasBegunOnceADay) {
+  at(start - 1);
+  tells<msg::GS2U_CloudShopInfoSync>();
+  EXPECT_EQ(cloud.news(), 0) << "it begins in a second";
+  at(start);
+  EXPECT_EQ(cloud.news(), 1);
+  cloud.Open();
+  EXPECT_EQ(cloud.news(), 0);
+  at(limitEnds);
+  EXPECT_EQ(cloud.news(), 2);
+  receive(msg::GS2U_luckySettlePush{});
+  EXPECT_EQ(cloud.news(), 3);
+  cloud.Open();
+  EXPECT_EQ(cloud.news(), 0);
+}
+
+TEST_F(Draws, StagesGiveTheRewardsOfTheCareer) {
+  using namespace CloudNewManager;
+  info.m_personal_buy = 20;
+  info.m_server_buy = 300;
+  info.m_shop_info_ex = {
+      .m_cond_para = {{2, 20}, {1, 10}, {3, 21}},
+      .m_award_para_new_1 = {{3, 0, 1, 6, 4}, {1, 99, 1, 5, 1}, {2, 0, 2, 11, 7}},
+      .m_total_limit = 21,
+      .m_total_cond_para = {{1, 300}},
+      .m_award_para_new_2 = {{1, 0, 1, 5, 9}}};
+  tells<msg::GS2U_CloudBuyInfoSync>();
+  const auto all = stages(CloudNewManager::own);
+  ASSERT_EQ(all.size(), 2);
+  EXPECT_EQ(all[0].reward.m_itemId, 1011);
+  EXPECT_TRUE(all[1].isReached);
+  EXPECT_TRUE(rewardWaits(CloudNewManager::own));
+  EXPECT_FALSE(rewardWaits(ofServer)) << "a draw of their own is missing";
+  receive(msg::GS2U_CloudBuyInfoUpdate{300, 21});
+  EXPECT_TRUE(rewardWaits(ofServer));
+  receive(msg::GS2U_CloudBuyGetSatgeAwardRet{.m_op = 1, .m_stage = 1});
+  EXPECT_FALSE(rewardWaits(ofServer));
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{12, 0b11}}});
+  EXPECT_FALSE(rewardWaits(CloudNewManager::own));
+  EXPECT_TRUE(rewardWaits(ofServer)) << "it counts what the server says";
+}
+
+}  // namespace
