@@ -119,8 +119,7 @@ void Cloud::draw(int64_t times, const WayBack& way) {
   if (!ticket) return pay({money->item, math::product(money->count, times)}, "货币不足", buy, way.leave, way.back);
 
   const int64_t lacking = times - ticket->held() / ticket->count;
-  const std::string noMore = str(kind.asks, PlayerInfo::me().id);
-  if (lacking <= 0 || (money && (both || PlayerPrefs::GetString(noMore) == timer::time_Day()))) return buy();
+  if (lacking <= 0 || (money && (both || !VariantDataSetInfo::IsNewDayOfMonth(kind.asks)))) return buy();
   if (!money)
     return ShopManager::OpenQuickBuyNShopId(
         ticket->item, {}, {}, way.leave, way.back,
@@ -131,8 +130,8 @@ void Cloud::draw(int64_t times, const WayBack& way) {
        .currencyType = CurrencyType::ofItem(money->item),
        .unitPrice = money->count,
        .callback =
-           [=](bool asksNoMore) {
-             if (asksNoMore) PlayerPrefs::SetString(noMore, timer::time_Day());
+           [this, buy](bool asksNoMore) {
+             if (asksNoMore) VariantDataSetInfo::SetDayOfMonthAsOld(kind.asks);
              buy();
            },
        .leave = way.leave,

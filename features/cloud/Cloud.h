@@ -20,7 +20,7 @@ class Cloud {
     std::string_view texts;  // of its dialogs: their keys start so and go on with numbers,
     int64_t firstText;       // from this one
     std::string_view marks;  // how its marks of the day end
-    std::string_view asks;   // how the key of a question begins that the player may not want to hear again
+    std::string_view asks;   // the mark of a question that the player may not want to hear again
     bool remembersSkip;      // on the device, for each wheel
     const Screen<Callback<>>& panel;
     const Screen<Cloud*>&store, &winners;

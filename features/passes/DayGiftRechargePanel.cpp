@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "features/passes/DayGiftRechargeManager.h"
+#include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
