@@ -21,9 +21,10 @@ void rewardsOfASeason(benchmark::State& state) {
         {.m_level = level,
          .m_exp = 100,
          .m_show = level % 10 == 0,
-         .m_item_reward = {{.m_item_id = 1, .m_rank_lv = 1, .m_number = level},
-                           {.m_item_id = 11, .m_rank_lv = 2, .m_number = level},
-                           {.m_item_id = 0, .m_rank_lv = 2, .m_number = level}}});
+         .m_item_reward = {
+             {.m_item_id = 1, .m_rank_lv = 1, .m_number = level},
+             {.m_item_id = 11, .m_rank_lv = 2, .m_number = level},
+             {.m_item_id = 0, .m_rank_lv = 2, .m_number = level}}});
   headless::net::receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {season}});
   BattlePassManager::OpenMainPanel();
   msg::GS2U_updatePlayerActivityData news;

@@ -41,7 +41,10 @@ ItemCellData prizeCell(
     int64_t kind, int64_t id, int64_t count, int64_t bind, int64_t quality, int64_t star, int64_t career) {
   enum { equipment, item };
   if (kind != equipment)
-    return {.m_itemId = kind == item || id >= currencies ? id : id + currencies, .m_itemNum = count, .m_bind = bind};
+    return {
+        .m_itemId = kind == item || id >= currencies ? id : id + currencies,
+        .m_itemNum = count,
+        .m_bind = bind};
   if (career != 0 && career != PlayerInfo::me().career) return {};
   return {.m_itemId = id, .m_bind = bind, .m_character = quality, .m_star = star};
 }
@@ -116,7 +119,8 @@ void Cloud::draw(int64_t times, const WayBack& way) {
   };
   const auto& [ticket, money, both] = costs();
   if (!ticket && !money) return print("消耗道具数据异常，请检查配置");
-  if (!ticket) return pay({money->item, math::product(money->count, times)}, "货币不足", buy, way.leave, way.back);
+  if (!ticket)
+    return pay({money->item, math::product(money->count, times)}, "货币不足", buy, way.leave, way.back);
 
   const int64_t lacking = times - ticket->held() / ticket->count;
   if (lacking <= 0 || (money && (both || !VariantDataSetInfo::IsNewDayOfMonth(kind.asks)))) return buy();
@@ -212,7 +216,8 @@ void Cloud::told(const msg::CloudCounts& counts) {
 void Cloud::told(const msg::CloudBuys& buys) {
   if (phase() == none) return;
   state_->buys = buys;
-  std::ranges::stable_sort(state_->buys.m_all_buy_list, [](const auto& a, const auto& b) { return a.m_time > b.m_time; });
+  std::ranges::stable_sort(
+      state_->buys.m_all_buy_list, [](const auto& a, const auto& b) { return a.m_time > b.m_time; });
   tellScreens();
 }
 void Cloud::told(const msg::CloudWins& wins) {
@@ -220,7 +225,8 @@ void Cloud::told(const msg::CloudWins& wins) {
   erase_if(state_->wins.m_bonus_list, [](const auto& win) {
     return win.m_item_info.empty() && win.m_eq_info.empty();
   });
-  std::ranges::stable_sort(state_->wins.m_bonus_list, [](const auto& a, const auto& b) { return a.m_time > b.m_time; });
+  std::ranges::stable_sort(
+      state_->wins.m_bonus_list, [](const auto& a, const auto& b) { return a.m_time > b.m_time; });
   tellScreens();
 }
 void Cloud::settled() {
@@ -304,13 +310,12 @@ void Cloud::took(const msg::GS2U_getSingleTempItemResult& result) {
   UpFloatText(text(tookAll));
   List<ItemCellData> got;
   erase_if(state_->store, [&](const msg::CloudPrize& prize) {
-    const bool isIt = result.m_isAll ||
-                      (got.empty() && prize.m_param1 == result.m_param1 && prize.m_param2 == result.m_param2 &&
-                       prize.m_bind == result.m_bind && prize.m_chara == result.m_chara &&
-                       prize.m_star == result.m_star);
+    const bool isIt = result.m_isAll || (got.empty() && prize.m_param1 == result.m_param1 &&
+                                         prize.m_param2 == result.m_param2 && prize.m_bind == result.m_bind &&
+                                         prize.m_chara == result.m_chara && prize.m_star == result.m_star);
     if (isIt)
-      got.push_back(prizeCell(
-          prize.m_type, prize.m_param1, prize.m_param2, prize.m_bind, prize.m_chara, prize.m_star));
+      got.push_back(
+          prizeCell(prize.m_type, prize.m_param1, prize.m_param2, prize.m_bind, prize.m_chara, prize.m_star));
     return isIt;
   });
   if (!got.empty()) CommonUI::CommonGetGoodsPanel.Open({.items = got});

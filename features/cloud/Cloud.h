@@ -41,9 +41,9 @@ class Cloud {
   bool isHidden() const;  // its entrance, until the first recharge's first reward was taken
   enum Phase : int64_t { none, ahead, limited, open, over };
   Phase phase() const;
-  int64_t left() const;                                 // draws of the player, while they are limited
-  double chance() const;                                // of the big prize: 0 to 1
-  ItemCellData bigPrize() const;                        // without an item when there is none
+  int64_t left() const;           // draws of the player, while they are limited
+  double chance() const;          // of the big prize: 0 to 1
+  ItemCellData bigPrize() const;  // without an item when there is none
   const List<msg::RouletteReward>& ring() const { return state_->ring; }
   struct Costs {
     std::optional<Cost> ticket = {}, money = {};

@@ -54,8 +54,7 @@ const Handlers handlers{
     GS2U_CloudShopInfoSync, GS2U_CloudShopInfoUpdate, GS2U_sendRouletteRecords, GS2U_CloudShopRecordInfoSync,
     GS2U_luckySettlePush};
 
-const HearsVariants recharged{
-    Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }, HearsVariants::updates};
+const HearsVariants recharged{Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }, HearsVariants::updates};
 const MainMenuEntry entry{
     {.name = "CloudBtn",
      .gate = cloud.kind.gate,
@@ -67,7 +66,8 @@ const MainMenuEntry calls{
      .area = MainMenuEntry::push,
      .shows = [] { return !cloud.isHidden(); },
      .buttons = [] { return cloud.calls(); }}};
-const JumpTarget jump{{258}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
+const JumpTarget jump{
+    {258}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
 
 bool CheckHide() { return cloud.isHidden(); }
 

@@ -32,8 +32,7 @@ void request(const Cloud& cloud) {
       awaiting<msg::GS2U_sendCloudBuyRouletteRecords>);
 }
 void requestWins(const Cloud& cloud) {
-  send(
-      msg::U2GS_CloudBuyRecordInfoReq{cloud.info().m_is_lucky}, awaiting<msg::GS2U_CloudBuyRecordInfoSync>);
+  send(msg::U2GS_CloudBuyRecordInfoReq{cloud.info().m_is_lucky}, awaiting<msg::GS2U_CloudBuyRecordInfoSync>);
 }
 bool succeeded(const Cloud& cloud, const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t tooMany = 4207, tooManyOfAll = 4204;
@@ -151,35 +150,31 @@ void GS2U_CloudBuyGetSatgeAwardRet(const msg::GS2U_CloudBuyGetSatgeAwardRet& rep
   say("NewYunGouText32");
   iochandler::onmsg(Cloud::changed);
 }
-const Handlers handlers{
-    GS2U_CloudBuyInfoSync,
-    GS2U_CloudBuyInfoUpdate,
-    GS2U_CloudBuyTotalTimesSync,
-    GS2U_sendCloudBuyRouletteRecords,
-    GS2U_CloudBuyRecordInfoSync,
-    GS2U_CloudBuySettlePush,
-    GS2U_CloudBuyGetLuckyNumRet,
-    GS2U_CloudBuyGetSatgeAwardRet};
+const Handlers handlers{GS2U_CloudBuyInfoSync,       GS2U_CloudBuyInfoUpdate,
+                        GS2U_CloudBuyTotalTimesSync, GS2U_sendCloudBuyRouletteRecords,
+                        GS2U_CloudBuyRecordInfoSync, GS2U_CloudBuySettlePush,
+                        GS2U_CloudBuyGetLuckyNumRet, GS2U_CloudBuyGetSatgeAwardRet};
 const HearsVariants taken{Variant_Type_DynamicPlayer, 12, [] { state->claimed = 0; }};
 
 // ---- ways here ----
 
-const HearsVariants recharged{
-    Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }, HearsVariants::updates};
+const HearsVariants recharged{Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }, HearsVariants::updates};
 const MainMenuEntry entry{
     {.name = "CloudNewBtn",
      .gate = cloud.kind.gate,
      .shows = [] { return !cloud.isHidden(); },
-     .red = [] {
-       return cloud.isNew() || !cloud.store().empty() || rewardWaits(own) || rewardWaits(ofServer);
-     }}};
+     .red =
+         [] {
+           return cloud.isNew() || !cloud.store().empty() || rewardWaits(own) || rewardWaits(ofServer);
+         }}};
 const MainMenuEntry calls{
     {.name = "CloudNewCallBtn",
      .gate = cloud.kind.gate,
      .area = MainMenuEntry::push,
      .shows = [] { return !cloud.isHidden(); },
      .buttons = [] { return cloud.calls(); }}};
-const JumpTarget jump{{268}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
+const JumpTarget jump{
+    {268}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
 
 bool CheckHide() { return cloud.isHidden(); }
 

@@ -30,7 +30,8 @@ std::string rarity(int64_t itemId) {
   constexpr int64_t withRarity[] = {3, 4, 15, 16, 17, 18, 30, 31};
   constexpr std::string_view badges[] = {"A", "S", "SS", "SSS"};
   const int64_t grade = ScriptCallHost::GetItemDetailedType(itemId);
-  if (!contains(withRarity, ScriptCallHost::GetItemType(itemId)) || grade < 0 || grade >= std::ssize(badges)) return {};
+  if (!contains(withRarity, ScriptCallHost::GetItemType(itemId)) || grade < 0 || grade >= std::ssize(badges))
+    return {};
   return str("Atlas72/72_ic_", badges[grade]);
 }
 

@@ -26,7 +26,9 @@ class StageBar final : public Page {
         {"", showsWhile([this] { return !stages(line_).empty(); })},
         {"Bar", Trait{.draw = [this](Node bar) { drawBar(bar); }}},
         {"Stage", hidden()},
-        {"Stages", releasesCellsOfRows("Items"), copies("Stage", [this] { return stages(line_); }, &StageBar::draw)},
+        {"Stages", releasesCellsOfRows("Items"),
+         copies(
+             "Stage", [this] { return stages(line_); }, &StageBar::draw)},
     };
   }
   void disable() override { effects_.end(); }
@@ -47,7 +49,8 @@ class StageBar final : public Page {
     ScriptCallHost::ReleaseAllItemChild(items);
     const Node cell = GetIconSprite::CreateItem(items, stage.reward).frame;
     if (!waits) Tips::reg(cell, stage.reward);
-    else cell.onPress([line = line_, number = stage.number] {
+    else
+      cell.onPress([line = line_, number = stage.number] {
         if (canClaim(line)) claim(line, number);
         else say("NewYunGouText34");
       });
@@ -126,10 +129,12 @@ class Panel final : public CloudPanel {
                 const auto& name = cloud.info().m_lucky_name;
                 return name.empty() ? "本期大奖轮空" : String("NewYunGouText17", name);
               })},
-             {"News", rows([] { return cloud.buys().m_all_buy_list.size(); }, [](Node row, int64_t index) {
-                const auto& buy = cloud.buys().m_all_buy_list[index];
-                row.setText(String("NewYunGouText15", buy.m_name, buy.m_num));
-              })},
+             {"News", rows(
+                          [] { return cloud.buys().m_all_buy_list.size(); },
+                          [](Node row, int64_t index) {
+                            const auto& buy = cloud.buys().m_all_buy_list[index];
+                            row.setText(String("NewYunGouText15", buy.m_name, buy.m_num));
+                          })},
          })
       all.push_back(control);
     return all;
@@ -142,7 +147,8 @@ class Panel final : public CloudPanel {
   }
   void askChances() {
     const int64_t wheel = cloud.wheel().m_id;
-    if (wheel && std::exchange(asked_, wheel) != wheel) PromotionCenterManager::Request_getBrobabilityText(wheel);
+    if (wheel && std::exchange(asked_, wheel) != wheel)
+      PromotionCenterManager::Request_getBrobabilityText(wheel);
   }
   void GS2U_getBrobabilityTextRet(const msg::GS2U_getBrobabilityTextRet& reply) {
     if (reply.m_id != cloud.shop().m_roulette_id || reply.m_bro_text.empty()) return;

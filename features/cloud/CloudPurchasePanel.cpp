@@ -18,7 +18,8 @@ class Panel final : public CloudPanel {
              .store = "YunGouText7",
              .skip = "YunGouText5",
              .winners = "YunGouText3"},
-            {.times = "YunGouText1", .spins = "Prefabs/VFX/UI/Fx_ui_yungou_kuai", .lockedWhenSkipped = 2.5}) {}
+            {.times = "YunGouText1", .spins = "Prefabs/VFX/UI/Fx_ui_yungou_kuai", .lockedWhenSkipped = 2.5}) {
+  }
 
  private:
   Controls controls() override {
@@ -61,7 +62,8 @@ class Panel final : public CloudPanel {
   static bool isOver() { return cloud.phase() == Cloud::over || cloud.info().m_is_settle; }
   static std::string winner() {
     if (!isOver()) return {};
-    return cloud.info().m_lucky_name.empty() ? "本期大奖轮空" : String("YunGouText16", cloud.info().m_lucky_name);
+    return cloud.info().m_lucky_name.empty() ? "本期大奖轮空"
+                                             : String("YunGouText16", cloud.info().m_lucky_name);
   }
   static void drawNews(Node row, int64_t index) {
     const auto& buy = cloud.buys().m_all_buy_list[index];

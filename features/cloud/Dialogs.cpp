@@ -47,7 +47,8 @@ class StorePanel final : public Dialog {
     if (index >= cloud_->store().size()) return;
     const msg::CloudPrize& prize = cloud_->store()[index];
     const ItemCellData item = prizeCell(
-        prize.m_type, prize.m_param1, prize.m_param2, prize.m_bind, prize.m_chara, prize.m_star, prize.m_career);
+        prize.m_type, prize.m_param1, prize.m_param2, prize.m_bind, prize.m_chara, prize.m_star,
+        prize.m_career);
     if (!item.m_itemId) return;  // for another career
     GetIconSprite::CreateItem(parent, item).frame.onPress(whileHere([this, item, prize] {
       Tips::ShowTips(
@@ -113,10 +114,12 @@ class BuysPanel final : public PanelScript {
         {"Title", label("YunGouText22")},
         {"AllText", label("YunGouText23")},
         {"None", label("CloudManager_None"), showsWhile([this] { return all_.empty(); })},
-        {"All", rows([this] { return std::min(all_.size(), mostRows); },
-                     [this](Node row, int64_t index) { draw(row, all_[index]); })},
-        {"Own", rows([this] { return std::min(own_.size(), mostRows); },
-                     [this](Node row, int64_t index) { draw(row, own_[index]); })},
+        {"All", rows(
+                    [this] { return std::min(all_.size(), mostRows); },
+                    [this](Node row, int64_t index) { draw(row, all_[index]); })},
+        {"Own", rows(
+                    [this] { return std::min(own_.size(), mostRows); },
+                    [this](Node row, int64_t index) { draw(row, own_[index]); })},
     };
   }
   void enable() override {

@@ -23,7 +23,8 @@ List<int64_t> DrawRing::legs(int64_t from, const List<int64_t>& prizes) {
   List<int64_t> legs;
   for (const int64_t to : prizes) {
     const int64_t ahead = (to - from + places) % places;
-    if (prizes.size() == 1) legs.push_back(ahead + (to >= from && to - from < close ? threeRounds : twoRounds));
+    if (prizes.size() == 1)
+      legs.push_back(ahead + (to >= from && to - from < close ? threeRounds : twoRounds));
     else if (legs.empty() || !ahead) legs.push_back(ahead + twoRounds);
     else legs.push_back(ahead);
     from = to;
@@ -40,10 +41,14 @@ double DrawRing::seconds(int64_t leg, int64_t legs, int64_t steps, int64_t done)
 }
 
 Controls DrawRing::controls() {
-  return {{"Places", Trait{.draw = [this](Node) { drawPrizes(); }, .hide = [](Node ring) {
-                             for (Node place : ring.children())
-                               ScriptCallHost::ReleaseAllItemChild(place.child("Items"));
-                           }}}};
+  return {
+      {"Places", Trait{
+                     .draw = [this](Node) { drawPrizes(); },
+                     .hide =
+                         [](Node ring) {
+                           for (Node place : ring.children())
+                             ScriptCallHost::ReleaseAllItemChild(place.child("Items"));
+                         }}}};
 }
 void DrawRing::drawPrizes() {
   const auto& ring = cloud_.ring();

@@ -3,8 +3,8 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "screens/SliderPad.h"
+#include "screens/wayOver.h"
 
 using namespace BattlePassManager;
 using ScriptCallHost::String;

@@ -112,9 +112,7 @@ class ExtraPanel final : public PanelScript {
     on(changed, &ExtraPanel::Close);
     on(RechargerManager::firstGiftPaid, &ExtraPanel::Close);
   }
-  WayBack wayBack() override {
-    return wayOver(DayGiftRechargePanel.name, {PanelScript::wayBack().leave});
-  }
+  WayBack wayBack() override { return wayOver(DayGiftRechargePanel.name, {PanelScript::wayBack().leave}); }
 
   int64_t pack_ = sevenDays;
 

@@ -29,7 +29,7 @@ struct Rebate {
   int64_t ammount = 0, rebate = 0, first = 0;
 };
 std::optional<Rebate> getRebateDataByPrice(int64_t platformId, int64_t amount);  // on top of so many diamonds
-List<int64_t> packOrder();             // the places of the packs, as they are shown
+List<int64_t> packOrder();  // the places of the packs, as they are shown
 std::string priceText(double money);
 
 // The VIP screen: where the player recharges, or its first page. Back runs when the player has closed it.

@@ -19,7 +19,10 @@ constexpr std::string_view panel = "CloudPurchasePanel";
 struct Draws : InGame {
   Draws() {
     headless::clock::setZone("UTC");
-    table("Item", "ID Name BagType\n5 Herb 1\n6 Egg 1\n105 Leaf 1\n106 Root 1\n1001 Coins 0\n1011 Diamonds 0\n1100032 Ticket 1\n");
+    table(
+        "Item",
+        "ID Name BagType\n5 Herb 1\n6 Egg 1\n105 Leaf 1\n106 Root 1\n1001 Coins 0\n1011 Diamonds 0\n1100032 "
+        "Ticket 1\n");
     text("YunGouText13", "{0}%");
     text("YunGouText8", "{0}Draw {1}");
     text("YunGouText1", "x{0}");
@@ -55,7 +58,8 @@ struct Draws : InGame {
     msg::RouletteRecord wheel{.m_id = 7, .m_endTime = end, .m_sit_list = {2, 1, 3}};
     if (tickets) wheel.m_pro_list.push_back({1, ticket, tickets, 1});
     if (diamonds) wheel.m_pro_list.push_back({0, 11, diamonds, 2});
-    for (int64_t place : {1, 2, 3}) wheel.m_itemCom_list.push_back({.m_index = place, .m_tp = 1, .m_p1 = 4 + place});
+    for (int64_t place : {1, 2, 3})
+      wheel.m_itemCom_list.push_back({.m_index = place, .m_tp = 1, .m_p1 = 4 + place});
     receive(msg::GS2U_sendRouletteInfo{{wheel}});
     forgetSent();
   }
@@ -64,7 +68,8 @@ struct Draws : InGame {
 };
 
 TEST_F(Draws, TheChanceRisesWithTheDraws) {
-  for (auto [bought, chance] : {std::pair{0, "0"}, {1, "1"}, {6, "25.5"}, {11, "50"}, {50, "71.92"}, {100, "100"}}) {
+  for (auto [bought, chance] :
+       {std::pair{0, "0"}, {1, "1"}, {6, "25.5"}, {11, "50"}, {50, "71.92"}, {100, "100"}}) {
     info.m_personal_buy = bought;
     opensShop();
     EXPECT_EQ(read(panel, "Chance"), str(chance, "%")) << bought;
@@ -89,7 +94,8 @@ TEST_F(Draws, ManyAreAsManyAsTheLimitAllows) {
   }
   at(limitEnds);
   press(panel, "Btn_Many");
-  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>(), (msg::U2GS_rouletteDraw{7, 10})) << "the limit ends once, not each day";
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>(), (msg::U2GS_rouletteDraw{7, 10}))
+      << "the limit ends once, not each day";
   at(end + 1);
   EXPECT_EQ(cloud.phase(), Cloud::over);
 }
@@ -153,7 +159,8 @@ TEST_F(Draws, WhoeverLeavesIsAskedForTheirPrizes) {
   int64_t back = 0;
   opensShop();
   cloud.Open([&] { ++back; });
-  receive(msg::GS2U_sendPlayerTempBag{{{.m_type = 1, .m_param1 = 105, .m_param2 = 2}, {.m_type = 1, .m_param1 = 106, .m_param2 = 3}}});
+  receive(msg::GS2U_sendPlayerTempBag{
+      {{.m_type = 1, .m_param1 = 105, .m_param2 = 2}, {.m_type = 1, .m_param1 = 106, .m_param2 = 3}}});
   press(panel, "Btn_Store");
   press("CloudTreasureWarehousePanel", "Btn_TakeAll");
   press("CloudTreasureWarehousePanel", "Btn_TakeAll");

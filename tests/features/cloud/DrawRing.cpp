@@ -16,10 +16,17 @@ TEST(DrawRing, GoesRoundSomeTimesBeforeItStops) {
     int64_t from;
     Places to, legs;
   } cases[] = {
-      {3, {5}, {44}},          {3, {8}, {33}},          {8, {3}, {37}},           {5, {5}, {42}},
-      {1, {3}, {44}},          {2, {10}, {36}},         {13, {1}, {30}},          {12, {3, 3, 10}, {33, 28, 7}},
+      {3, {5}, {44}},
+      {3, {8}, {33}},
+      {8, {3}, {37}},
+      {5, {5}, {42}},
+      {1, {3}, {44}},
+      {2, {10}, {36}},
+      {13, {1}, {30}},
+      {12, {3, 3, 10}, {33, 28, 7}},
       {3, {5, 5, 2}, {30, 28, 11}}};
-  for (const auto& [from, to, legs] : cases) EXPECT_EQ(DrawRing::legs(from, to), legs) << from << " " << to[0];
+  for (const auto& [from, to, legs] : cases)
+    EXPECT_EQ(DrawRing::legs(from, to), legs) << from << " " << to[0];
 }
 
 TEST(DrawRing, SpeedsUpAndSlowsDown) {

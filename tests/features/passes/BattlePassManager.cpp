@@ -209,7 +209,8 @@ TEST_F(Pass, WhoeverGetsMoneyComesBackToWhatTheyWantedToBuy) {
   int64_t left = 0;
   OpenMainPanel(rewards, [&] { ++left; });
   press("BattlePassRewardPanel", "Btn_Raise");
-  const WayBack way = wayOver(panel.name, {[] { BattlePassBuyPanel.Close(); }, [] { BattlePassBuyPanel.Open(); }});
+  const WayBack way =
+      wayOver(panel.name, {[] { BattlePassBuyPanel.Close(); }, [] { BattlePassBuyPanel.Open(); }});
   way.leave();
   tick();
   EXPECT_FALSE(
