@@ -60,6 +60,10 @@ class PreparePanel final : public FightScreen {
         {"Panel/BaseButton/Exit", press([] { askToLeave([] { OpenKing1V1MainPanel(); }); })},
         {"Panel/BaseButton/Exit/Text (1)", label("NEW_1v1_Des91")}};
   }
+  void enable() override {
+    FightScreen::enable();
+    on(changed, &PreparePanel::redraw);  // after a new login the season is told later than the map
+  }
 };
 
 // Over a fight: both fighters, the games that they have won, and the time of the present one.

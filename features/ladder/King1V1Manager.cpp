@@ -84,6 +84,14 @@ void callToKnockout() {
   question.m_btns = {{String("CANCEL")}, {String("SURE"), [](bool) { OpenKing1V1MainPanel(); }}};
   CommonNotice::Confirm(std::move(question));
 }
+constexpr std::string_view shortNames[] = {  // by rounds
+    "",
+    "NEW_1v1_Des157",
+    "NEW_1v1_Des158",
+    "NEW_1v1_Des159",
+    "NEW_1v1_Des160",
+    "NEW_1v1_Des15",
+    "NEW_1v1_Des14"};
 const MainMenuEntry call{
     {.name = "King1V1GoToBtn",
      .gate = gate,
@@ -91,7 +99,7 @@ const MainMenuEntry call{
      .shows = [] { return FuncIsOpen() && openRound() && VariantDataSetInfo::IsOneNewDay(callMark()); },
      .press = callToKnockout,
      .textKey = "NEW_1v1_Des2",
-     .says = [] { return String("NEW_1v1_Des156", String(roundOf(openRound()).name)); }}};
+     .says = [] { return String("NEW_1v1_Des156", String(shortNames[openRound()])); }}};
 
 // And it tells what others' attacks on the player have brought: so many points for each.
 void showDefence() {

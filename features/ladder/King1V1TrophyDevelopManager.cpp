@@ -38,6 +38,7 @@ struct State {
   std::map<int64_t, Trophy> celebrated;  // as they were when their cards came last
   int64_t usedItemOf = 0;                // a trophy whose grade an item raises now: its card shows
   Trophy fed;                            // as it was when it was fed last
+  int64_t stampsPaid = 0;                // of the trophy whose next stamp was asked for, with that one
   int64_t risen = 0;                     // a trophy with a new grade that wasn't shown yet
 };
 AccountState<State> state;
@@ -87,7 +88,15 @@ void GS2U_cup_level_up_ret(const msg::GS2U_cup_level_up_ret& reply) {
   if (reply.m_type == grade && reply.m_is_stage_up) state->risen = reply.m_cup_id;
   showNewGrade();
 }
-void GS2U_cup_active_stamp_ret(const msg::GS2U_cup_active_stamp_ret& reply) { refused(reply.m_err_code); }
+// The trophy's record may come later. Until then nobody pays for the stamp after it.
+void GS2U_cup_active_stamp_ret(const msg::GS2U_cup_active_stamp_ret& reply) {
+  const auto request = asked<msg::U2GS_cup_active_stamp_req>();
+  if (refused(reply.m_err_code) || !request) return;
+  const auto has = state->cups.find(request->m_cup_id);
+  if (has == state->cups.end()) return;
+  has->second.m_stamp = std::max(has->second.m_stamp, state->stampsPaid);
+  iochandler::onmsg(changed);
+}
 void GS2U_cup_equip_ret(const msg::GS2U_cup_equip_ret& reply) { refused(reply.m_err_code); }
 
 const Handlers handlers{
@@ -290,7 +299,8 @@ void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
        .neverBuys = true});
 }
 void activateStamp(int64_t cup) {
-  sendOnce(msg::U2GS_cup_active_stamp_req{cup}, awaiting<msg::GS2U_cup_active_stamp_ret>);
+  if (sendOnce(msg::U2GS_cup_active_stamp_req{cup}, awaiting<msg::GS2U_cup_active_stamp_ret>))
+    state->stampsPaid = trophy(cup).stamps + 1;
 }
 void wear(int64_t cup) { ::send(msg::U2GS_cup_equip_req{cup}, awaiting<msg::GS2U_cup_equip_ret>); }
 
@@ -453,7 +463,9 @@ const HostedTab tab{
      .redPoint = [] { return anyOf(all(), [](int64_t cup) { return canRaise(cup); }); }}};
 
 const JumpTarget jump{
-    {gate.functionId}, [](const Jumped& to) { PlayerInfoManager::Open(tabOfTrophies, to.back); }};
+    {gate.functionId},
+    [](const Jumped& to) { PlayerInfoManager::Open(tabOfTrophies, to.back); },
+    [] { return gate.isOpen(); }};
 
 }  // namespace
 }  // namespace King1V1TrophyDevelopManager

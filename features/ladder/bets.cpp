@@ -9,6 +9,13 @@
 namespace King1V1Manager {
 namespace {
 
+void markReward(int64_t fightId, int64_t state) {
+  if (auto now = told())
+    for (auto& bet : now->m_bet_info)
+      if (bet.m_fight_id == fightId) bet.m_state = state;
+  tell();
+}
+
 // What the server tells
 
 // The next record of the season tells the same.
@@ -23,11 +30,7 @@ void GS2U_King1v1BetRet(const msg::GS2U_King1v1BetRet& reply) {
 }
 
 void GS2U_King1v1BetAwardRet(const msg::GS2U_King1v1BetAwardRet& reply) {
-  auto now = told();
-  if (refused(reply.m_err_code) || !now) return;
-  for (auto& bet : now->m_bet_info)
-    if (bet.m_fight_id == reply.m_fight_id) bet.m_state = taken;
-  tell();
+  markReward(reply.m_fight_id, refused(reply.m_err_code) ? 0 : taken);
 }
 
 const Handlers handlers{GS2U_King1v1BetRet, GS2U_King1v1BetAwardRet};
@@ -77,8 +80,11 @@ Support support(const msg::KingFight& fight) {
 }
 
 void guess(int64_t fightId, Side side) { send(msg::U2GS_King1v1Bet{fightId, side}); }
-void takeReward(int64_t fightId) {
-  sendOnce(msg::U2GS_King1v1BetAward{fightId}, answeredBy<msg::GS2U_King1v1BetAwardRet>);
+void takeReward(int64_t fightId) {  // it counts as taken until the server refuses
+  const auto bet = betOn(fightId);
+  if (!bet || bet->m_state == taken) return;
+  send(msg::U2GS_King1v1BetAward{fightId}, answeredBy<msg::GS2U_King1v1BetAwardRet>);
+  markReward(fightId, taken);
 }
 
 }  // namespace King1V1Manager

@@ -48,17 +48,23 @@ const RankingManager::OwnList list{
 
 void GS2U_King1v1Info(const msg::GS2U_King1v1Info& news) { fightView.tell(&FightView::Show, news); }
 
-void tellWithoutFight() {
-  OpenKing1V1MainPanel();
-  CommonNotice::Confirm(notice(String("NEW_1v1_Des153")));
+// The rival didn't come. Whoever waited on a map of the ladder goes back to the city.
+void endWithoutFight() {
+  auto tells = [] {
+    OpenKing1V1MainPanel();
+    CommonNotice::Confirm(notice(String("NEW_1v1_Des153")));
+  };
+  if (FBManager::IsMainCity()) return tells();
+  const int64_t map = FBManager::map().ai;
+  if (map == MapAi::king1v1 || map == MapAi::king1v1Preparation) leaveFor(tells);
+  else OpenUI::AddBackCityCall(tells);
 }
 
 // One comes after each game of a fight; the last one ends it.
 void GS2U_King1v1SettleAccounts(const msg::GS2U_King1v1SettleAccounts& end) {
   constexpr int64_t ofRegularStage = 1;
-  const bool isHere = FBManager::map().ai == MapAi::king1v1;
-  if (end.m_isDirect) return isHere ? leaveFor(tellWithoutFight) : tellWithoutFight();
-  if (!isHere) return;
+  if (end.m_isDirect) return endWithoutFight();
+  if (FBManager::map().ai != MapAi::king1v1) return;
   King1V1LoadingPanel.Close();
   if (!end.m_isFinal) return King1V1MiddleResultPanel.Open(end);
   King1V1MiddleResultPanel.Close();

@@ -179,6 +179,7 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   EXPECT_EQ(sent<msg::U2GS_cup_active_stamp_req>().m_cup_id, march);
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_cup_active_stamp_ret{});
+  EXPECT_TRUE(sees(stampPanel, "Active")) << "though the record is still to come";
   has({march, 3, 0, 1, 0, 1, 1});
   EXPECT_TRUE(sees(stampPanel, "Active"));
   EXPECT_FALSE(sees(stampPanel, "Btn_Activate"));

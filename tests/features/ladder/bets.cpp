@@ -146,8 +146,13 @@ TEST_F(Knockout, PaysForRightGuesses) {
   receive(msg::GS2U_King1v1BetAwardRet{.m_err_code = 9, .m_fight_id = 101});
   EXPECT_FALSE(floatTexts().empty());
   EXPECT_EQ(state(0), "Take");
+  press(bets, "Fights/0/Btn_Take");
+  press(bets, "Fights/1/Btn_Take");
+  EXPECT_EQ(sent<msg::U2GS_King1v1BetAward>().m_fight_id, 101);
+  EXPECT_EQ(sent<msg::U2GS_King1v1BetAward>().m_fight_id, 102) << "without waiting for the first answer";
   receive(msg::GS2U_King1v1BetAwardRet{.m_fight_id = 101});
   EXPECT_EQ(state(0), "Taken");
+  receive(msg::GS2U_King1v1BetAwardRet{.m_err_code = 9, .m_fight_id = 102});
   EXPECT_TRUE(wonBetWaits());
   told.m_bet_info[0].m_state = 1;
   told.m_rounds.clear();

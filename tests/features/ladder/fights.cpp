@@ -10,7 +10,7 @@ using namespace King1V1Manager;
 constexpr std::string_view loading = "King1V1LoadingPanel", battle = "King1V1BattlePanel",
                            middle = "King1V1MiddleResultPanel", regularEnd = "King1V1RegularEndResultPanel",
                            knockoutEnd = "PeakednessEndResultPanel", regular = "RegularSeason1V1MainPanel";
-constexpr int64_t ground = 2450001, waitingGround = 2108001;
+constexpr int64_t ground = 2450001, waitingGround = 2108001, elsewhere = 2000007;
 
 // Against Corvin, who is the attacker.
 struct LadderFight : OnLadder {
@@ -143,13 +143,18 @@ TEST_F(LadderFight, CountsOnItsOwnGroundAlone) {
   press("NewConfirm", "OK");
   CloseKing1V1MainPanel();
 
-  enter(ground);
-  receive(msg::GS2U_King1v1SettleAccounts{.m_isDirect = 1});
-  sent<msg::U2GS_RequestEnterMap>();
-  EXPECT_FALSE(isOpen(regular));
-  enter(city);
-  tick();
-  EXPECT_TRUE(isOpen(regular) && isOpen("NewConfirm"));
+  for (const int64_t map : {ground, waitingGround, elsewhere}) {
+    enter(map);
+    receive(msg::GS2U_King1v1SettleAccounts{.m_isDirect = 1});
+    if (map == elsewhere) EXPECT_TRUE(sentNothing()) << "nobody is torn from what they do there";
+    else sent<msg::U2GS_RequestEnterMap>();
+    EXPECT_FALSE(isOpen(regular));
+    enter(city);
+    tick();
+    EXPECT_TRUE(isOpen(regular) && isOpen("NewConfirm")) << map;
+    press("NewConfirm", "OK");
+    CloseKing1V1MainPanel();
+  }
 }
 
 TEST_F(LadderFight, AsksBeforeThePlayerLeaves) {
@@ -187,8 +192,8 @@ TEST_F(LadderFight, ChallengesWhoeverIsInTheKnockout) {
 
 TEST_F(LadderFight, WaitsForTheRoundOnAMapOfItsOwn) {
   at(noon + 24 * day + 8 * 3600 - 90);  // on Friday, soon before eight
-  receive(season(3));
   enter(waitingGround);
+  receive(season(3));
   EXPECT_EQ(read("King1V1PreparePanel", "CenterTop/Text"), "Round of 32 starts in 01:30");
   EXPECT_FALSE(sees("BattleBasePanel", "Exit"));
   press("King1V1PreparePanel", "BaseButton/Exit");
