@@ -1,6 +1,7 @@
 #include "core/timeText.h"
 #include "features/arenas/ashura/AshuraManager.h"
 #include "features/arenas/battlefield/mine.h"
+#include "features/dungeons/FBManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
@@ -25,22 +26,24 @@ class Panel final : public PanelScript {
         {"Time", says([this] { return durationText("mm:SS", waited_); })},
     };
   }
+  // The last verdict may still let the player in, or find this open rather than open it anew.
   void update(double seconds) override {
     constexpr double pause = 5, most = 30;
-    if (waited_ > most) return;
-    waited_ += seconds;
+    if (FBManager::map().id != from_) return Close();
+    waited_ = std::min(waited_ + seconds, most + 0.5);
     redraw();
     if (waited_ > next_) {
       next_ += pause;
       askAgain(mapId_);
     }
-    if (waited_ <= most) return;
+    if (waited_ <= most || message::wait(msg::GS2U_RequestEnterMapResult::id)) return;
     CommonNotice::ShowConfirmNotice(
         ScriptCallHost::String("当前地图人数已满，是否重新尝试进入战场？"),
         [mapId = mapId_] { askAgain(mapId); });
     Close();
   }
 
+  const int64_t from_ = FBManager::map().id;
   int64_t mapId_ = 0;
   double waited_ = 0, next_ = 5;
 

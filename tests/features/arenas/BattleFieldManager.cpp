@@ -350,22 +350,41 @@ TEST_F(Battlefield, TheChestLogKeepsTheLatestAndMarksWhatIsNew) {
 }
 
 TEST_F(Battlefield, WhoeverFindsItFullWaitsForHalfAMinute) {
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 103029, .m_mapDataID = moor});
-  tick();
+  auto isFull = [this](int64_t map) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_result = 103029, .m_mapDataID = map});
+    tick();
+  };
+  isFull(moor);
   constexpr std::string_view panel = "lineUpEnterMap";
   tick(5);
   EXPECT_EQ(read(panel, "Time"), "00:05");
   tick(1);
   EXPECT_EQ(sent<msg::U2GS_BattlefieldEnter>().m_mapDataID, moor);
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 103029, .m_mapDataID = plain});
-  for (int second = 0; second < 23; ++second) tick(1);
+  isFull(plain);
+  for (int second = 0; second < 23; ++second) {
+    tick(1);
+    isFull(moor);
+  }
   EXPECT_EQ(read(panel, "Time"), "00:29");
   headless::net::sent().clear();
   tick(2);
-  EXPECT_FALSE(isOpen(panel));
-  headless::net::sent().clear();
+  EXPECT_EQ(sent<msg::U2GS_BattlefieldEnter>().m_mapDataID, moor);
+  isFull(moor);
+  tick();
+  EXPECT_FALSE(isOpen(panel)) << "the last refusal doesn't start it anew";
+  EXPECT_TRUE(sentNothing());
   press("ConfirmUI", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_BattlefieldEnter>().m_mapDataID, moor);
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Battlefield, WhoeverGetsAPlaceAtLastIsNotAsked) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 103029, .m_mapDataID = moor});
+  tick();
+  for (int second = 0; second < 32; ++second) tick(1);
+  enter(moor);
+  tick(6);
+  EXPECT_FALSE(isOpen("lineUpEnterMap") || isOpen("ConfirmUI"));
   EXPECT_TRUE(sentNothing());
 }
 
