@@ -133,7 +133,7 @@ List<std::string> bonuses() {
 }
 
 int64_t wave() { return theRun->wave; }
-int64_t levelOf(int64_t wave) { return GodBattleFightData.Get(wave).orEmpty().GodLevel; }
+int64_t levelOf(int64_t wave) { return wave > 0 ? GodBattleFightData.Get(wave).orEmpty().GodLevel : 0; }
 std::string nameOfLevel(int64_t level) { return String(str("SWMC_Text", level)); }
 
 Ahead ahead() {

@@ -31,11 +31,11 @@ namespace {
 
 struct State {
   std::optional<msg::GS2U_AshuraState> told;
-  std::optional<Callback<>> opens;  // as soon as the state is told; with the way back
   std::optional<msg::GS2U_AshuraAchieveInfo> deeds;
   List<int64_t> reached;  // tasks, claimed or not
 };
 AccountState<State> account;
+MapState<std::optional<Callback<>>> opens;  // its screen, as soon as the state is told; with the way back
 MapState<Fight> theFight;
 
 bool isHere() { return FBManager::map().ai == MapAi::ashura; }
@@ -80,7 +80,7 @@ const StageNews news{
 
 void GS2U_AshuraState(const msg::GS2U_AshuraState& told) {
   account->told = told;
-  if (const auto opens = std::exchange(account->opens, {})) AshuraPanel.Open(*opens);
+  if (const auto back = std::exchange(*opens, {})) AshuraPanel.Open(*back);
   tell();
 }
 
@@ -164,10 +164,10 @@ const Handlers handlers{GS2U_AshuraState,         GS2U_AshuraAchieveInfo,    GS2
 
 void openPanel(Callback<> back) {
   RequestAshuraState();
-  account->opens = std::move(back);
+  *opens = std::move(back);
 }
 void RequestAshuraState() {
-  account->opens.reset();
+  opens->reset();
   sendOnce(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>);
 }
 Found<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }

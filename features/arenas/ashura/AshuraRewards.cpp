@@ -83,7 +83,8 @@ class RankPanel final : public PanelScript {
 // More for those who have climbed the dragon tower. Where there is but one tier, everybody is in it.
 Gains towerRewards(const AshuraRankRow& row) {
   std::optional<int64_t> tower;
-  if (row.Hierarchy.size() == 1) tower = row.Hierarchy[0][1];
+  if (row.Hierarchy.empty()) tower = 0;
+  else if (row.Hierarchy.size() == 1) tower = row.Hierarchy[0][1];
   for (const auto& step : row.Hierarchy)
     if (step[0] <= VariantDataSetInfo::info().DragonTowerPassCount) tower = step[1];
   if (!tower) return {};
@@ -121,7 +122,7 @@ List<RewardBand> bands() {
        .rewards = CommonUI::awards(base().AwardFirstNew, tier())}};
   const auto& rows = AshuraRankData.rows();
   const int64_t places = std::ssize(rows) - 1;
-  if (places >= 0)
+  if (places >= 0 && !rows[places].AwardBoxNew.empty())
     all.push_back(
         {.name = String("Ashura_Desc19"),
          .range = String("Ashura_Desc14"),

@@ -32,8 +32,9 @@ Found<MapsettingRow> nextMap() {
 class Panel final : public PanelScript {
   Controls controls() override {
     auto tip = [this](
-                   std::string_view path, std::string_view key, double (*left)(), int64_t most = INT64_MAX) {
-      auto shows = [=] { return 0 <= left() && left() < double(most) + 1; };
+                   std::string_view path, std::string_view key, double (*left)(), int64_t least = 0,
+                   int64_t most = INT64_MAX) {
+      auto shows = [=] { return double(least) <= left() && left() < double(most) + 1; };
       return Control(path, showsWhile(shows), says([=] { return String(key, int64_t(left())); }));
     };
     constexpr int64_t soon = 30;
@@ -42,7 +43,7 @@ class Panel final : public PanelScript {
         tip("Tips/Ready", "Melee_Desc13",
             [] { return during(Phase::ready, double(fight().times.m_battleTime)); }),
         tip(
-            "Tips/Close", "Melee_Desc14", [] { return until(double(fight().times.m_closeTime)); }, soon),
+            "Tips/Close", "Melee_Desc14", [] { return until(double(fight().times.m_closeTime)); }, 1, soon),
         tip("Tips/Alone", "Ashura_Desc41", [] { return during(Phase::open, fight().closesAlone); }),
         tip("Tips/Rise", "WorldBoss_Resurrection_Time1", [] { return until(fight().rises); }),
 

@@ -13,7 +13,7 @@ msg::GodMatch planned(int64_t kind, int64_t round, int64_t group, int64_t pair) 
   const auto times = GodFightTimes::told();
   const auto hours = FunctionForeData.Get(key(356, 1));
   int64_t start = 0;
-  if (hours && times.first)
+  if (hours && times.areTold)
     start = hours->TimeStart + times.first + times.fight * (round - 1) + times.beforeRound * (round - 2);
   return {
       .m_fight_id = pair + group * 10 + round * 100 + kind * 1000,
@@ -36,6 +36,7 @@ GodFightTimes GodFightTimes::told() {
   GodFightTimes times;
   const auto& setup = ScriptCallHost::GetGlobalSetupTextParam2("GodFight_MatchTime");
   if (setup.empty()) return times;
+  times.areTold = true;
   int64_t* parts[] = {&times.first,       &times.fight, &times.beforeRound,
                       &times.beforeFinal, &times.start, &times.settle};
   for (int64_t i = 0; i < std::min<int64_t>(std::ssize(parts), setup[0].size()); ++i) *parts[i] = setup[0][i];
@@ -130,7 +131,7 @@ std::array<Found<msg::GodFighter>, 2> Bracket::finalists() const {
 double Bracket::finalStart() const {
   const Matches& third = round(1, extra - 1);
   const auto times = GodFightTimes::told();
-  if (third.empty() || !times.first) return 0;
+  if (third.empty() || !times.areTold) return 0;
   double start = double(third[0].m_start_time);
   const bool hasExtra = !round(1, extra).empty() || !round(2, extra).empty();
   if (hasExtra) start = after(start, times.beforeRound);

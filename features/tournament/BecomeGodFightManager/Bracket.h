@@ -50,6 +50,7 @@ OwnMatch matchOf(int64_t playerId, const List<msg::GodMatch>& all);
 
 // How long its parts take, in seconds.
 struct GodFightTimes {
+  bool areTold = false;
   int64_t first = 0;  // from the opening to the first match
   int64_t fight = 120, beforeRound = 0, beforeFinal = 0, start = 5, settle = 10;
   static GodFightTimes told();

@@ -96,7 +96,9 @@ class Panel final : public PanelScript {
         {.m_title = String("DWZD_Text25"),
          .m_content = String("DWZD_Text26"),
          .m_tips = String("DWZD_Text27"),
-         .m_btns = {{.m_text = String("DWZD_Text28")}, {.m_text = String("DWZD_Text29")}}},
+         .m_btns =
+             {{.m_text = String("DWZD_Text28"), .m_image = "Atlas00/H00_btn_da02"},
+              {.m_text = String("DWZD_Text29"), .m_image = "Atlas00/H00_btn_da03"}}},
         whileHere(&Panel::Close));
   }
 

@@ -50,6 +50,11 @@ struct Shown {
     const auto& last = bracket.last;
     return stage() >= FinalPre && last && has(*last, me()) && !isOver(*last);
   }
+  // The kind in which the player still fights; 0: none.
+  int64_t ownKind() const {
+    const bool isPast = stage() >= GameEnd || (bracket.isDrawn && bracket.last && isOver(*bracket.last));
+    return isPast ? 0 : own.kind;
+  }
   // Whose rounds the player still has to fight; 0: none.
   int64_t ownGroup() const {
     const auto& last = bracket.last;
@@ -95,11 +100,14 @@ void lookAt(const Bracket& bracket, const msg::GodMatch& match) {
 }
 
 // Counts down to a match, and says then that it is fought.
-void showStart(Node text, double start, bool isOver) {
+struct StateTexts {
+  std::string fought = String("DWZD_Text13"), over = String("DWZD_Text14");
+};
+void showStart(Node text, double start, bool isOver, const StateTexts& texts = {}) {
   text.stopCountDown();
   const double left = start - timer::time();
-  auto fought = [text] { text.setText(String("DWZD_Text13")); };
-  if (isOver) text.setText(String("DWZD_Text14"));
+  auto fought = [text, says = texts.fought] { text.setText(says); };
+  if (isOver) text.setText(texts.over);
   else if (left > 0) text.countDown(String("DWZD_Text12"), left, Node::Timer::hours, fought);
   else fought();
 }
@@ -239,7 +247,7 @@ class Panel final : public PanelScript {
         {"Btn_Next", showsWhile([this] { return neighbour(1) != 0; }),
          says([this] { return nameOfKind(neighbour(1)); }), press([this] { turnTo(neighbour(1)); })},
         {"Btn_Kinds", label("BecomeGodFightPanel_Kinds"), redPoint([this] {
-           return stage() >= RoundPre && shown_.own.kind && shown_.own.kind != bracket().kind;
+           return stage() >= RoundPre && shown_.ownKind() && shown_.ownKind() != bracket().kind;
          }),
          press([this] { list(!lists_); })},
         {"Kinds", showsWhile([this] { return lists_; }), press([this] { list(false); })},
@@ -302,7 +310,7 @@ class Panel final : public PanelScript {
   }
   void drawKind(Node item, int64_t kind) {
     item.setText(nameOfKind(kind));
-    item.setRedPoint(stage() >= RoundPre && shown_.own.kind == kind);
+    item.setRedPoint(stage() >= RoundPre && shown_.ownKind() == kind);
     item.onPress(whileHere([this, kind] {
       list(false);
       turnTo(kind);
@@ -318,7 +326,9 @@ class Panel final : public PanelScript {
   void drawFinal(Node text) const {
     const auto& last = bracket().last;
     const double start = bracket().finalStart();
-    showStart(text, start, start <= timer::time() && (!shown_.isOpen() || (last && isOver(*last))));
+    showStart(
+        text, start, start <= timer::time() && (!shown_.isOpen() || (last && isOver(*last))),
+        {CW::WGreen(String("DWZD_Text13")), CW::WRed(String("DWZD_Text14"))});
   }
 
   std::string untilOpen() const {

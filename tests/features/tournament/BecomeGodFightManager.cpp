@@ -102,6 +102,24 @@ TEST_F(Tournament, TheFinalFollowsTheThirdRoundOrAnExtraMatch) {
   EXPECT_EQ(finalists[1]->m_player_id, 22);
 }
 
+TEST_F(Tournament, TheFirstMatchMayBeginWithTheTournament) {
+  table("globalSetupText", "ID Param2\nGodFight_MatchTime [[0,120,60,90,5,10]]");
+  auto told = matches();
+  for (int64_t id : {301, 302}) told.m_rounds.push_back(match(id, 3, 1, 11, 12, 1000));
+  EXPECT_EQ(Bracket(told, 1).finalStart(), double(now(1000 + 120 + 10 + 90)));
+}
+
+TEST_F(Tournament, ADotLeadsToOnesOwnKindUntilTheEnd) {
+  auto isRed = [this](int64_t stage) {
+    receive(msg::GS2U_GodFightAcStateSync{stage, now(120)});
+    receive(matches());
+    return headless::show().find("[All gods] (!)") != std::string::npos;
+  };
+  open(matches());
+  EXPECT_TRUE(isRed(3));
+  EXPECT_FALSE(isRed(12));
+}
+
 TEST_F(Tournament, ShowsTheMatchesOfAKind) {
   open(matches());
   EXPECT_EQ(read("Center/Kind"), "Sun");

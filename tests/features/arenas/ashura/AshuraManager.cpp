@@ -67,6 +67,10 @@ TEST_F(Ashura, OpensOnlyForWhoAskedForIt) {
   tick();
   tell();
   EXPECT_FALSE(isOpen("AshuraPanel")) << "news alone open nothing";
+  AshuraManager::openPanel();
+  enter(meadow);
+  tell();
+  EXPECT_FALSE(isOpen("AshuraPanel")) << "the player is elsewhere by now";
 }
 
 TEST_F(Ashura, TellsWhenItOpensAndAsksOnceASecondFromThenOn) {
