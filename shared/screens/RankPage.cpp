@@ -6,13 +6,13 @@
 #include "shared/cells/Safe.h"
 
 namespace {
-constexpr int64_t medals = 3;
-bool hasMedal(int64_t rank) { return 1 <= rank && rank <= medals; }
+constexpr int64_t honoured = 3;
+bool hasMedal(int64_t rank) { return 1 <= rank && rank <= honoured; }
 }  // namespace
 
-void showPlace(Node row, int64_t rank) {
+void showPlace(Node row, int64_t rank, std::string_view medals) {
   row.child("Medal").setActive(hasMedal(rank));
-  if (hasMedal(rank)) row.child("Medal").setSprite(str("Atlas36/36_icon_PaiMing", rank));
+  if (hasMedal(rank)) row.child("Medal").setSprite(str(medals, rank));
   row.child("Rank").setText(hasMedal(rank) ? "" : rank > 0 ? str(rank) : "-");
 }
 
@@ -51,13 +51,13 @@ void RankPage::ask() {
 }
 
 void RankPage::draw(Node row, const Ranker& ranker) const {
-  showPlace(row, ranker.rank);
+  showPlace(row, ranker.rank, told_.medals);
   const std::string name = CW::safe(ranker.name);
   row.child("Name").setText(ranker.sex ? CW::GetCareerColor(*ranker.sex, name) : name);
   for (int64_t i = 0; i < ranker.values.size(); ++i) row.child(str("Value", i + 1)).setText(ranker.values[i]);
   if (told_.bars) {
     const Node bar = row.child("Bar");
-    bar.setSprite(str("Atlas36/H36_ln_JinDuTiao_0", hasMedal(ranker.rank) ? ranker.rank : medals + 1));
+    bar.setSprite(str("Atlas36/H36_ln_JinDuTiao_0", hasMedal(ranker.rank) ? ranker.rank : honoured + 1));
     bar.setFill(first_ > 0 ? std::clamp(ranker.amount / first_, 0.0, 1.0) : 0);
   }
   row.onPress(

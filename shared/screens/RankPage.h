@@ -3,8 +3,9 @@
 
 #include "screens/Page.h"
 
-// A place in a ranking: a medal for the first three, else its number.
-void showPlace(Node row, int64_t rank);
+// A place in a ranking: a medal for the first three, else its number. Their pictures end with the place.
+inline constexpr std::string_view usualMedals = "Atlas36/36_icon_PaiMing";
+void showPlace(Node row, int64_t rank, std::string_view medals = usualMedals);
 
 // Who stands where. A tap shows that player.
 struct Ranker {
@@ -29,6 +30,7 @@ class RankPage final : public Page {
     Function<Ranker()> mine = {};  // the line "Self" below the list
     bool bars = false;             // each against the first one's amount
     int64_t most = 100;
+    std::string_view medals = usualMedals;
     Callback<Node, const Ranker&> more = {};  // what else stands in a row: a mark, a button
   };
   RankPage(Page& owner, std::string_view path, Told told);

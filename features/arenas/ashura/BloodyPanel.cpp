@@ -95,6 +95,7 @@ class Panel final : public PanelScript {
   static List<BattleLeftLine> lines() {
     const Fight& now = fight();
     const bool isDown = now.rises && !now.askedToRise;
+    constexpr std::string_view heart = "<Image x=24 y=20 align=1 path=Atlas54/54_ic_MingShu> ";
     auto line = [](std::string_view tag, std::string_view key, std::string value, std::string_view colour,
                    int64_t group = 1) {
       return BattleLeftLine{
@@ -113,7 +114,8 @@ class Panel final : public PanelScript {
         time,
         line(
             "rebornCount", "XueSeDesc39",
-            now.lives ? String("Ashura_Desc22", std::max<int64_t>(*now.lives - !isDown, 0)) : "", "00FF00"),
+            now.lives ? str(heart, String("Ashura_Desc22", std::max<int64_t>(*now.lives - !isDown, 0))) : "",
+            "00FF00"),
         line("myKill", "XueSeDesc41", str(now.kills), "00FF00"),
         line("lifePlayer", "XueSeDesc42", now.alive ? str(*now.alive) : "", "FF0000"),
         line("myScore", "XueSeDesc40", str(now.score), "FFE79AFF", 2),

@@ -96,8 +96,8 @@ const Hears leftGuild{PlayerInfo::quitTimeChanged, tell};
 // What the server tells
 
 void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& maps) {
-  if (!FBManager::IsMainCity()) return;  // the player has gone on meanwhile
   Offer offer = std::exchange(account->asked, {});
+  if (!FBManager::IsMainCity()) return;  // the player has gone on meanwhile
   offer.maps = maps;
   BattlefieldMainPanel.Open(offer);
 }

@@ -105,11 +105,7 @@ class Panel final : public PanelScript {
   const Board* board_ = boards;
   std::map<int64_t, Reply> told_;
   TogToggleGroup tabs_{*this, "Tabs"};
-  static void drawMedal(Node row, const Ranker& ranker) {
-    if (1 <= ranker.rank && ranker.rank <= 3)
-      row.child("Medal").setSprite(str("Atlas51/51_ic_PaiMing", ranker.rank));
-  }
-  RankPage ranks_{*this, "Ranks", {.places = [this] { return places(); }, .more = drawMedal}};
+  RankPage ranks_{*this, "Ranks", {.places = [this] { return places(); }, .medals = "Atlas51/51_ic_PaiMing"}};
 };
 
 }  // namespace

@@ -184,7 +184,7 @@ class GroupPage final : public Page {
 
   List<msg::GodFighter> ranked() const { return shown_.bracket.ranked(group_); }
   void drawRanked(Node row, const msg::GodFighter& player, int64_t index) const {
-    showPlace(row, index + 1);
+    showPlace(row, index + 1, "Atlas84/84_img_PaiMing00");
     drawPlayer(row, &player);
     row.child("Points").setText(String("DWZD_Text18", player.m_score));
     const List<bool> results = shown_.bracket.results(player);

@@ -166,7 +166,8 @@ TEST_F(Ashura, WhoFallsRisesAgain) {
   text("Battlefield_Desc23", "{0} s");
   enter(ground);
   receive(msg::GS2U_AshuraDeathNum{3});
-  EXPECT_EQ(read("BattleLeftPanel", "rebornCount/Value"), "<color=#00FF00>2 lives</color>");
+  auto left = [this] { return headless::plain(read("BattleLeftPanel", "rebornCount/Value")); };
+  EXPECT_EQ(left(), " 2 lives");
   headless::fall("Tom");
   receive(msg::GS2U_AshuraDeathNum{2});
   EXPECT_EQ(read("BloodyPanel", "Fallen/Lives"), "2 lives");
@@ -175,7 +176,7 @@ TEST_F(Ashura, WhoFallsRisesAgain) {
   press("BloodyPanel", "Btn_Rise");
   EXPECT_EQ(sent<msg::U2GS_PlayerReborn>().m_reviveID, 5);
   EXPECT_FALSE(sees("BloodyPanel", "Fallen"));
-  EXPECT_EQ(read("BattleLeftPanel", "rebornCount/Value"), "<color=#00FF00>1 lives</color>");
+  EXPECT_EQ(left(), " 1 lives");
   headless::rise();
   tick(12);
   EXPECT_TRUE(sentNothing()) << "they have risen";
