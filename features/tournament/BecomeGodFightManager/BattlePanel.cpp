@@ -33,6 +33,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
+    on(HostInfoToScript::playerCame, &Panel::redraw);
     on(HostInfoToScript::lifeChanged, &Panel::redraw);
     on(PlayerInfo::lifeChanged, &Panel::redraw);
     on(nextGameBegins, [this] {
