@@ -50,7 +50,8 @@ class Panel final : public PanelScript, public BattleLeftView {
     value.stopCountDown();
     if (line.m_Time) value.countDown(line.m_Value, *line.m_Time, Node::Timer::minutes, line.m_DownFunc);
     else
-      value.setInLineText(line.m_ValueColor.empty() ? line.m_Value : CW::W("#" + line.m_ValueColor, line.m_Value));
+      value.setInLineText(
+          line.m_ValueColor.empty() ? line.m_Value : CW::W("#" + line.m_ValueColor, line.m_Value));
   }
 
   BattleLeftInfo info_;
