@@ -259,11 +259,12 @@ int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
 
 PieceTips tipsOf(const msg::EquipPiece& piece) {
   auto card = [](const msg::EquipPiece& piece) {
+    const int64_t part = GetEquipPart(piece.m_cfg_id);
     return PieceCard{
         .cell = GetIconSprite::cell(piece),
         .facts =
-            {String(TypeName(GetEquipPart(piece.m_cfg_id))), OrderString(GetEquipOrder(piece.m_cfg_id)),
-             String("EquipPanel_Score", EScore(piece)),
+            {isPosition(part) ? String(TypeName(part)) : std::string(),
+             OrderString(GetEquipOrder(piece.m_cfg_id)), String("EquipPanel_Score", EScore(piece)),
              GetIconSprite::GetCampStr(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id))},
         .isWorn = IsEquipOn(piece.m_equid),
         .sections = {

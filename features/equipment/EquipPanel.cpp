@@ -57,6 +57,7 @@ class EquipPanelScript final : public PanelScript {
   void drawPlace(Node row, int64_t index) {
     int64_t position = index + 1;
     row.child("Name").setText(String(TypeName(position)));
+    row.child("Chosen").setActive(position == position_);
     draw(row, GetOnEquipPosData(position)->m_equid, [this, position] { choose(position); });
   }
   void drawPiece(Node row, int64_t index) { draw(row, ids_[index]); }

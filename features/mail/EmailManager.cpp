@@ -132,7 +132,8 @@ Found<msg::MailHead> chosen() {
 }
 
 void choose(int64_t mailId) {
-  box->chosen = mailId;
+  const bool isAsked = std::exchange(box->chosen, mailId) == mailId && message::wait(msg::GS2U_MailOpRet::id);
+  if (isAsked) return;
   if (auto mail = find(mailId); mail && mail->m_state == unread) ask(readIt);
 }
 void ask(Op op) {

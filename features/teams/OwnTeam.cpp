@@ -177,6 +177,7 @@ void OwnTeam::drawMember(Node node, const msg::TeamMember& member) {
   node.child("Leader").setActive(member.m_id == team().leaderID);
   node.child("Button").onPress(whileHere([this, member] { tapMember(member); }));
   const bool isAssistant = member.m_enter_time > 0;
+  node.child("Button").setPressable(isAssistant || member.m_id != PlayerInfo::me().id);
   node.child("Mirror").setActive(isAssistant);
   if (isAssistant) drawAssistant(node.child("Mirror"), member);
 }

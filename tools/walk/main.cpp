@@ -120,6 +120,19 @@ bool isChosen(UIScene scene, std::string_view path) {
   return toggle && toggle->on && toggle->group;
 }
 
+// A row of a list that is marked as the chosen one: pressed again, it rightly does nothing.
+bool isMarked(const Button& button) {
+  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
+  for (std::string path = button.path; scene; path.resize(path.rfind('/'))) {
+    const Node node = headless::find(scene, path);
+    for (auto mark : {"Chosen", "Selected"})
+      if (node.hasChild(mark) && headless::widget(node.child(mark)).visible()) return true;
+    const bool isRow = path.find_last_not_of("0123456789") == path.rfind('/');
+    if (isRow || !contains(path, '/')) return false;
+  }
+  return false;
+}
+
 std::set<Button> buttons() {
   std::set<Button> all;
   for (const auto& screen : headless::openScreens()) {
@@ -178,6 +191,7 @@ class Walk {
  private:
   void press(const Button& button, const std::set<Button>& known) {
     const auto before = shownScreens();
+    const bool wasMarked = isMarked(button);
     game_.run(str("press ", button.name()));
     const Happened& now = game_.happened();
     for (const auto& line : now.logged)
@@ -185,7 +199,7 @@ class Walk {
     for (const auto& key : now.textless)
       if (isKey(key)) tell("text", key);
     if (!now.sent.empty()) tell("asks", button.name());
-    if (now.nothing()) return tell("dead", button.name());
+    if (now.nothing()) return wasMarked ? void() : tell("dead", button.name());
     tell("alive", button.name());
     goOn(known, before);
   }
