@@ -113,7 +113,7 @@ class RegularEndPanel final : public EndPanel {
     return {
         {"Title", says([this] { return String(won(end_) ? "NEW_1v1_Des54" : "NEW_1v1_Des55"); })},
         {"Score", label("NEW_1v1_Des134")},
-        {"Score/Before", says([] { return season().orEmpty().m_score; })},
+        {"Score/Before", says(scoreBefore)},
         {"Score/Now", says([this] { return String("NEW_1v1_Des59", score(), change()); })},
         {"Grade", says([this] { return String("NEW_1v1_Des58", grade()); })},
         {"Power", says([] { return GetNumberString(PlayerInfo::me().battleValue); })},

@@ -54,9 +54,9 @@ Guess guessOn(const msg::KingFight& fight) {
   return bet->m_state == taken ? Guess::paid : Guess::right;
 }
 
-// Only fights that the bracket still has count.
+// Only fights that the bracket still has count, and only while the player can get there.
 bool wonBetWaits(int64_t round) {
-  return std::ranges::any_of(season().orEmpty().m_rounds, [=](const msg::KingFight& fight) {
+  return knownRounds() && std::ranges::any_of(season().orEmpty().m_rounds, [=](const msg::KingFight& fight) {
     return (!round || fight.m_round == round) && guessOn(fight) == Guess::right;
   });
 }

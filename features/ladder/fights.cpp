@@ -12,7 +12,12 @@ using ScriptCallHost::String;
 namespace King1V1Manager {
 namespace {
 
-const MapRule fight{{.ais = {MapAi::king1v1}, .entered = [](int64_t /*map*/) { King1V1BattlePanel.Open(); }}};
+MapState<std::optional<int64_t>> scoreAtStart;
+
+const MapRule fight{{.ais = {MapAi::king1v1}, .entered = [](int64_t /*map*/) {
+                       if (season()) *scoreAtStart = season()->m_score;
+                       King1V1BattlePanel.Open();
+                     }}};
 const MapRule waiting{{.ais = {MapAi::king1v1Preparation}, .entered = [](int64_t /*map*/) {
                          forgetPair();
                          King1V1PreparePanel.Open();
@@ -74,6 +79,8 @@ void GS2U_King1v1SettleAccounts(const msg::GS2U_King1v1SettleAccounts& end) {
 const Handlers handlers{GS2U_King1v1Info, GS2U_King1v1SettleAccounts};
 
 }  // namespace
+
+int64_t scoreBefore() { return scoreAtStart->value_or(season().orEmpty().m_score); }
 
 void leaveFor(const Callback<>& inCity) {
   OpenUI::AddBackCityCall(inCity);

@@ -48,6 +48,8 @@ Trait countdown(
     Function<std::string()> text, Function<double()> left, Node::Timer timer, Callback<> end = {},
     std::string over = {});
 
+int64_t scoreBefore();  // as the player came to the present fight; the new one may be told ahead of its end
+
 // Asks before the player leaves a map of the ladder. What opens in the city follows.
 void askToLeave(Callback<> inCity);
 void leaveFor(const Callback<>& inCity);  // without a question

@@ -138,6 +138,13 @@ TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {
   EXPECT_FALSE(floatTexts().empty());
 }
 
+TEST_F(LadderAwards, LeadToNoTrophiesThatAreSwitchedOff) {
+  King1V1AwardPanel.Open(peak);
+  press(panel, "Btn_Trophies");
+  EXPECT_TRUE(isOpen(panel));
+  EXPECT_FALSE(floatTexts().empty());
+}
+
 TEST_F(LadderAwards, ThePlayersOwnPlaceIsTold) {
   for (const auto& [rank, place] : {std::pair(0, -1), {2, 1}, {4, -1}, {8, 3}, {9, 4}, {17, -1}}) {
     auto told = season();

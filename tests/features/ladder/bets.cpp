@@ -154,6 +154,10 @@ TEST_F(Knockout, PaysForRightGuesses) {
   EXPECT_EQ(state(0), "Taken");
   receive(msg::GS2U_King1v1BetAwardRet{.m_err_code = 9, .m_fight_id = 102});
   EXPECT_TRUE(wonBetWaits());
+  now(1);
+  EXPECT_FALSE(wonBetWaits()) << "nothing leads to it in the next season";
+  now(5);
+  EXPECT_TRUE(wonBetWaits());
   told.m_bet_info[0].m_state = 1;
   told.m_rounds.clear();
   now(5);

@@ -103,6 +103,9 @@ TEST_F(LadderFight, FollowsLifeAndGames) {
 
 TEST_F(LadderFight, EndsInTheCityWithPointsAndAGrade) {
   enter(ground);
+  msg::GS2U_King1v1PlayerInfoSync news;  // ahead of the end
+  news.m_score = 330;
+  receive(news);
   settle(end(2, {2, 1, 2}, true));
   EXPECT_EQ(read(regularEnd, "Title"), "Victory");
   const headless::Asked fanfare{headless::Asked::sound, "*juqingbenshengli"};
