@@ -57,8 +57,8 @@ Guess guessOn(const msg::KingFight& fight) {
 // Only fights that the bracket still has count, and only while the player can get there.
 bool wonBetWaits(int64_t round) {
   return knownRounds() && std::ranges::any_of(season().orEmpty().m_rounds, [=](const msg::KingFight& fight) {
-    return (!round || fight.m_round == round) && guessOn(fight) == Guess::right;
-  });
+           return (!round || fight.m_round == round) && guessOn(fight) == Guess::right;
+         });
 }
 
 Round roundOf(int64_t round) {
