@@ -137,4 +137,6 @@ bool act(int64_t id, Action action, int64_t index, int64_t count) {
 
 }  // namespace PromotionCenterManager
 
-MODULE("manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit, OpenTimeBattlePanel)
+MODULE(
+    "manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit, OpenTimeBattlePanel,
+    RequestInBattle)

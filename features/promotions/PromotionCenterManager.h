@@ -44,9 +44,10 @@ void Request_getBrobabilityText(int64_t id);
 inline constexpr std::string_view chancesTold = "Recv_GS2U_getBrobabilityTextRet";
 
 // The festival's battle that runs now.
-inline void OpenTimeBattlePanel() { notBuilt(); }
-inline int64_t GetTimedBattleActiveID() { return notBuilt(); }
-inline int64_t GetTimedBattleTImes() { return notBuilt(); }  // entries left today
+void OpenTimeBattlePanel();
+void RequestInBattle();  // leaves it
+int64_t GetTimedBattleActiveID();
+int64_t GetTimedBattleTImes();  // entries left today
 
 // While a kind of dungeon gives twice as much, a tag there says so and leads to the promotions.
 inline void CheckTag(Node /*holder*/, int64_t /*kind*/, Callback<> /*leave*/, Callback<> /*back*/) {

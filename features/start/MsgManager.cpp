@@ -38,12 +38,6 @@ constexpr Binding bindings[] = {
     {"GS2U_PlatActiveCodeResult", "BenefitManager.GS2U_PlatActiveCodeResult"},
     {"GS2U_CareerInfoList", "RedPoint.SetActiveCareers"},
     {"GS2U_PlayerBattleInfo", "CheckTeamManager.GS2U_PlayerBattleInfo"},
-    {"GS2U_sendRouletteInfo", "RotaryManager.GS2U_sendRouletteInfo"},
-    {"GS2U_sendRouletteSaveInfo", "RotaryManager.GS2U_sendRouletteSaveInfo"},
-    {"GS2U_rouletteItemMsg", "RotaryManager.GS2U_rouletteItemMsg"},
-    {"GS2U_sendLookRoulette", "RotaryManager.GS2U_sendLookRoulette"},
-    {"GS2U_sendSarlaryRecord", "RotaryManager.GS2U_sendSarlaryRecord"},
-    {"GS2U_WealthTime", "RotaryManager.GS2U_WealthTime"},
 };
 
 // Features that bind their handlers themselves, since their order decides who sees a shared message first. All

@@ -2,23 +2,25 @@
 #include <cstdint>
 #include <string>
 
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 
+// Wheels of fortune, which the server runs for a time. Some have a screen of their own, others stand among the
+// promotions.
 namespace RotaryManager {
 
-inline void RequestLookRoulette() { notBuilt(); }
-// A price as the wheels write it: red while the player has less.
-inline std::string GetPriceWithColor(int64_t /*itemId*/, int64_t /*count*/) { return notBuilt(); }
-inline void AddCaiShenTime() { notBuilt(); }  // the god of wealth is about for a while
-// Somebody's envelope of the god was opened, for so much gold and that share of it.
-inline void OpenGetRedBagPanel(std::string /*sender*/, int64_t /*gold*/, std::string /*share*/) {
-  notBuilt();
-}
+void RequestLookRoulette();  // which ones run
 
-// Jumps name the type of a roulette: the first one that has pictures opens by itself, or the first of all on
-// the page of the promotion center that it stands on. False when there is none.
-inline bool OpenByType(int64_t /*type*/, Callback<> /*back*/) { return notBuilt(); }
-inline bool OpenInPromotionCenter(int64_t /*type*/, Callback<> /*back*/) { return notBuilt(); }
+bool runs(int64_t type);
+void open(int64_t type, Callback<> back = {});  // the first of that type, wherever it stands
+
+// What was won on the last one of that type and still lies in its store.
+int64_t storeNum(int64_t type);
+
+// A price as the wheels write it: red while the player has less.
+std::string GetPriceWithColor(int64_t itemId, int64_t count);
+
+void AddCaiShenTime();  // the god of wealth is about for a while
+// Somebody's envelope of the god was opened, for so much gold and that share of it.
+void OpenGetRedBagPanel(std::string sender, int64_t gold, std::string share);
 
 }  // namespace RotaryManager

@@ -139,15 +139,6 @@ Action::Steps openTreasure(std::string_view refusal) {
   };
 }
 
-// The first one of a type, if there is any.
-Action roulette(int64_t page, std::string_view function) {
-  return Action({87}, function.data()).when(P1, page).does([=](const Given& given) {
-    if (callFeature(function, {given[P2], given[back]}).truth()) return;
-    ScriptCallHost::ShowFloatText(ScriptCallHost::String("Jump_YYHD"));
-    wayBack(given)();
-  });
-}
-
 // Functions, by their owners, who are called by name: features tell theirs with a JumpTarget as soon as they
 // are there. Numbers in front of the way back are pages and tabs.
 // clang-format off
@@ -246,8 +237,6 @@ const Action functions[] = {
 
     // welfare and promotions
     {{66}, {"SevenDayRewardManager.OpenMainPanel", {back}}},
-    roulette(1, "RotaryManager.OpenByType"),
-    roulette(2, "RotaryManager.OpenInPromotionCenter"),
     {{156}, {"WelfareManager.TryOpenWelfareMainPanel", {back}}},
     Action({164, 173, 174}, {"WelfareManager.SetDefaultTabType", {P1}}).then({"WelfareManager.TryOpenWelfareMainPanel", {back}}),
     {{224}, {"WelfareManager.TryOpenWelfareMainPanel", {back, 6}}},

@@ -1,0 +1,101 @@
+#include "features/player/DayMarks.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/wheels/DragonGod777Manager.h"
+#include "host/Texts.h"
+#include "schema/DragonGod777Manager.h"
+#include "screens/ItemCells.h"
+
+using namespace DragonGod777Manager;
+using PromotionCenterManager::activity, PromotionCenterManager::player;
+using ScriptCallHost::String;
+
+namespace {
+
+// The cards, and below them the awards for sevens.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Name", says([this] { return told().m_teamName; })},
+        {"Rules", says([this] { return told().m_describe; })},
+        {"Recharged", says([this] { return String("Cards777_Recharged", player(id_).m_recharge); })},
+        {"Sevens", says([this] { return String("Cards777_Sevens", sevens(id_)); })},
+        {"Btn_Shuffle", label("Cards777_Shuffle"), showsWhile([this] { return isFresh(); }), press([this] {
+           shuffled(id_, true);
+           redraw();
+         })},
+        {"Prizes", showsWhile([this] { return isFresh(); }), itemCells([this] { return prizes(); })},
+        {"Cards", showsWhile([this] { return !isFresh(); }), releasesCellsOfRows("Prize"),
+         rows([] { return cards; }, &Panel::drawCard)},
+        {"Btn_Reset", says([this] { return String("Cards777_Reset", mine().m_free_reset_times); }),
+         pressableWhile([this] { return mine().m_free_reset_times > 0 && !drawn(id_).empty(); }),
+         press([this] { sendOnce(msg::U2GS_Card777ResetReq{id_}, awaiting<msg::GS2U_Card777ResetRet>); })},
+        {"Awards", releasesCellsOfRows("Items"),
+         copies(
+             "Award", [this] { return entries(true); }, &Panel::drawAward)},
+    };
+  }
+  void enable() override { on(PromotionCenterManager::changed, &Panel::redraw); }
+
+  const msg::ActivityBaseRecord& told() const { return activity(id_).orEmpty(); }
+  const decltype(msg::ActivityPlayerRecord::m_player777)& mine() const { return player(id_).m_player777; }
+  bool isFresh() const { return drawn(id_).empty() && !isShuffled(id_); }  // they still lie face up
+
+  List<msg::ActivityEntry> entries(bool areAwards) const {
+    List<msg::ActivityEntry> all;
+    for (const auto& entry : told().m_activityList)
+      if (entry.m_condition_list.empty() != areAwards) all.push_back(entry);
+    return all;
+  }
+  List<ItemCellData> prizes() const {
+    List<ItemCellData> all;
+    for (const auto& entry : entries(false))
+      for (const ItemCellData& cell : cellsOf(entry)) all.push_back(cell);
+    return all;
+  }
+
+  void drawCard(Node card, int64_t index) {
+    const int64_t place = index + 1;
+    const auto all = drawn(id_);
+    const auto found = std::ranges::find(all, place, &Drawn::place);
+    const bool isDrawn = found != all.end(), isSeven = isDrawn && !found->entryId;
+    card.child("Text").setText(isSeven ? "7" : isDrawn ? "" : String("Cards777_Card", place));
+    List<ItemCellData> prize;
+    if (isDrawn && !isSeven)
+      for (const auto& entry : told().m_activityList)
+        if (entry.m_id == found->entryId) prize = cellsOf(entry);
+    showItemCells(card.child("Prize"), prize, wayBack());
+    card.setPressable(!isDrawn);
+    card.onPress(whileHere([this, place] {
+      sendOnce(msg::U2GS_Card777DrawReq{id_, place}, awaiting<msg::GS2U_Card777DrawRet>);
+    }));
+  }
+
+  void drawAward(Node row, const msg::ActivityEntry& award) {
+    const int64_t needs = award.m_condition_list[0].m_targetNum;
+    const bool isTaken = contains(mine().m_award_spec_list, award.m_id);
+    const bool isReached = !isTaken && sevens(id_) >= needs;
+    row.child("Text").setText(String("Cards777_Award", needs));
+    showItemCells(row.child("Items"), cellsOf(award), wayBack());
+    const Node button = row.child("Btn_Take");
+    button.setText(String(isTaken ? "Cards777_Taken" : "Cards777_Take"));
+    button.setPressable(isReached);
+    button.setRedPoint(isReached);
+    button.onPress(whileHere([this, index = award.m_id] {
+      sendOnce(msg::U2GS_GetCard777SpecAwardReq{id_, index}, awaiting<msg::GS2U_GetCard777SpecAwardRet>);
+    }));
+  }
+
+  int64_t id_ = 0;
+
+ public:
+  void Show(const CardsVisit& visit) {
+    id_ = visit.id;
+    comesBackTo(visit.back);
+    VariantDataSetInfo::SetDayVariableAsOld(dayMark(id_));
+  }
+};
+
+}  // namespace
+
+SCREEN(DragonGod777MainPanel, Panel)

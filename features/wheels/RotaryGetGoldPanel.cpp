@@ -1,0 +1,57 @@
+#include "core/helper.h"
+#include "features/wheels/mine.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+
+using namespace RotaryManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The shares of the treasure bowl that the player has won.
+class SharesPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SharesPanel::Close)},
+        {"Title", label("RotaryPanel_Won")},
+        {"Shares", rows(
+                       [this] { return shares_.size(); },
+                       [this](Node row, int64_t index) {
+                         const auto [percent, count] = shares_[index];
+                         row.setText(String("RotaryPanel_Share", double(percent) / 100, count));
+                       })},
+    };
+  }
+  void disable() override { goldWasShown(); }
+
+  List<Gold> shares_;
+
+ public:
+  void Show(const List<Gold>& shares) { shares_ = shares; }
+};
+
+// What an envelope of the god of wealth gave.
+class EnvelopePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&EnvelopePanel::Close)},
+        {"Sender", says([this] { return String("RotaryPanel_Sender", CW::safe(bag_.sender)); })},
+        {"Share", showsWhile([this] { return !bag_.share.empty(); }),
+         says([this] { return String("RotaryPanel_SenderShare", bag_.share); })},
+        {"Gold", says([this] {
+           return bag_.gold > 0 ? String("CaiShenHongBao1", bag_.gold) : String("CaiShenHongBao2");
+         })},
+    };
+  }
+
+  RedBag bag_;
+
+ public:
+  void Show(const RedBag& bag) { bag_ = bag; }
+};
+
+}  // namespace
+
+SCREEN(RotaryGetGoldPanel, SharesPanel)
+SCREEN(RotaryGetRedBagPanel, EnvelopePanel)

@@ -1,0 +1,367 @@
+#include "features/wheels/RotaryManager.h"
+
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/promotions/Hub.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/ways/JumpTarget.h"
+#include "features/wheels/mine.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/cells/CW.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace RotaryManager {
+namespace {
+
+constexpr Gate gate{87, 27}, slotGate{109, 27};
+
+struct State {
+  List<Wheel> running;
+  struct Known {
+    Wheel wheel;
+    Standing standing;
+  };
+  std::map<int64_t, Known> known;
+  int64_t told = 0;          // the player's standing that comes next is about this one
+  bool buysTickets = false;  // without being asked
+};
+AccountState<State> state;
+MapState<Visit> wanted;  // the player waits for its screen
+
+bool standsInHub(const Wheel& wheel) { return lottery <= wheel.m_type && wheel.m_type <= matrix; }
+bool isOver(const Wheel& wheel) { return wheel.m_endTime && double(wheel.m_endTime) <= timer::time(); }
+
+template <class Is>
+const Wheel* first(Is is) {
+  for (const Wheel& wheel : state->running)
+    if (!isOver(wheel) && is(wheel)) return &wheel;
+  return nullptr;
+}
+const Wheel* firstOf(int64_t type) {
+  return first([=](const Wheel& wheel) { return wheel.m_type == type; });
+}
+
+void open(const Wheel& wheel, Callback<> back) {
+  if (standsInHub(wheel))
+    return PromotionCenterManager::RequestOpenMainPanel(wheel.m_teamType, wheel.m_id, std::move(back));
+  *wanted = {wheel.m_id, std::move(back)};
+  ask(wheel.m_id, true);
+}
+void show(const Visit& visit) {
+  const Wheel& it = wheel(visit.id);
+  if (it.m_type == slotMachine) return SlotMachinePanel.Open(visit);
+  const auto& pictures = running(visit.id).orEmpty().m_pic_list;
+  const std::string name = str("rotaryPanel_", pictures.size() > 2 ? pictures[2] : "1");
+  auto card = rotaryPanel;
+  card.name = name;
+  card.Open(visit);
+}
+
+// Red dots: once a day, until the player has looked.
+
+std::string openedKey(int64_t id) { return str(id, "openRotaryTime", PlayerInfo::me().id); }
+std::string hubMark(int64_t id) { return str("PCNew_Lottrey", id); }
+
+bool isRed(const Wheel& wheel) {
+  if (!standsInHub(wheel))
+    return wheel.m_isRed || PlayerPrefs::GetString(openedKey(wheel.m_id)) != timer::time_Day();
+  return VariantDataSetInfo::IsOneNewDay(hubMark(wheel.m_id)) ||
+         (wheel.m_type != lottery && storeNum(wheel.m_type) > 0);
+}
+
+// Ways to them
+
+List<MainMenuEntry::Button> button(const Wheel* wheel) {
+  if (!wheel) return {};
+  return {
+      {.text = wheel->m_title,
+       .icon = wheel->m_pic_list.empty() ? "" : str("YYHDicon/YYHD_icon", wheel->m_pic_list[0]),
+       .red = isRed(*wheel),
+       .press =
+           [id = wheel->m_id] {
+             if (auto wheel = running(id)) open(*wheel, {});
+           },
+       .effect = double(wealthTime()) > timer::time()}};
+}
+const MainMenuEntry wheelEntry{
+    {.name = "RotaryBtn", .gate = gate, .area = MainMenuEntry::activities, .buttons = [] {
+       return button(first([](const Wheel& wheel) {
+         return !standsInHub(wheel) && wheel.m_type != slotMachine && wheel.m_type != newLottery;
+       }));
+     }}};
+const MainMenuEntry slotEntry{
+    {.name = "SlotMachineBtn", .gate = slotGate, .area = MainMenuEntry::activities, .buttons = [] {
+       return button(firstOf(slotMachine));
+     }}};
+
+List<HubEntry> inHub() {
+  List<HubEntry> entries;
+  if (!gate.isOpen()) return entries;
+  for (const Wheel& wheel : state->running)
+    if (standsInHub(wheel) && !isOver(wheel))
+      entries.push_back(
+          {.id = wheel.m_id,
+           .group = wheel.m_teamType,
+           .title = wheel.m_title,
+           .groupName = wheel.m_title,
+           .icon = wheel.m_pic_list.empty() ? "" : wheel.m_pic_list[0],
+           .red = isRed(wheel),
+           .page = &pageOf(wheel.m_type)});
+  return entries;
+}
+const HubGuests guests{inHub};
+
+const JumpTarget jump{{87}, [](const Jumped& to) {
+                        constexpr int64_t withIcon = 1;
+                        const Wheel* found = first([&](const Wheel& wheel) {
+                          return wheel.m_type == to.p2 && (to.p1 != withIcon || !wheel.m_pic_list.empty());
+                        });
+                        if (found) return open(*found, to.back);
+                        say("Jump_YYHD");
+                        to.back();
+                      }};
+
+// The server
+
+void GS2U_sendLookRoulette(const msg::GS2U_sendLookRoulette& list) {
+  const List<Wheel> before = std::exchange(state->running, list.m_roulette_list);
+  for (Wheel& wheel : state->running) {
+    const auto known = std::ranges::find(before, wheel.m_id, &Wheel::m_id);
+    if (known != before.end()) wheel.m_isRed = known->m_isRed;
+    if (wheel.m_type == useScore) ask(wheel.m_id);  // for its red dot
+  }
+  iochandler::onmsg(changed);
+}
+
+void GS2U_sendRouletteInfo(const msg::GS2U_sendRouletteInfo& info) {
+  if (info.m_roulette_list.empty()) return;
+  const Wheel& wheel = info.m_roulette_list[0];
+  state->known[wheel.m_id].wheel = wheel;
+  state->told = wheel.m_id;
+}
+void GS2U_sendRouletteSaveInfo(const msg::GS2U_sendRouletteSaveInfo& info) {
+  const auto known = state->known.find(state->told);
+  if (info.m_info_list.empty() || known == state->known.end()) return;
+  auto& [id, it] = *known;
+  it.standing = info.m_info_list[0];
+  if (!standsInHub(it.wheel)) wealthTold(it.standing.m_wealthTime);
+  iochandler::onmsg(changed);
+  if (wanted->id == id) show(std::exchange(*wanted, {}));
+}
+
+void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
+  const auto request = asked<msg::U2GS_rouletteDraw>();
+  if (!request || !running(request->m_id) || refused(reply.m_result)) return;
+  const Wheel& turned = wheel(request->m_id);
+  List<Gold> shares;
+  for (const auto* drawn : {&reply.m_itemSp_list, &reply.m_itemCom_list})
+    for (const msg::DrawnReward& reward : *drawn)
+      for (const auto* prizes : {&turned.m_itemSp_list, &turned.m_itemCom_list})
+        for (const msg::RouletteReward& prize : *prizes)
+          if (prize.m_index == reward.m_index && isShare(prize))
+            shares.push_back({prize.m_p2, std::max<int64_t>(reward.m_times, 1)});
+  if (!shares.empty()) won(std::move(shares));
+  ask(request->m_id);
+}
+
+void GS2U_rouletteTakeRet(const msg::GS2U_rouletteTakeRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  const auto all = exchanges(reply.m_id);
+  const auto bought = std::ranges::find(all, reply.m_index, &Exchange::index);
+  if (reply.m_kind == store) {
+    say("RotaryPanel_Taken", reply.m_num);
+  } else if (bought != all.end()) {
+    ItemCellData item = bought->item;
+    item.m_itemNum = math::product(std::max<int64_t>(item.m_itemNum, 1), reply.m_num);
+    CommonNotice::Common_animNoticeNew({std::move(item)});
+  }
+  ask(reply.m_id);
+}
+
+const Handlers handlers{
+    GS2U_sendLookRoulette, GS2U_sendRouletteInfo, GS2U_sendRouletteSaveInfo, GS2U_rouletteDrawResult,
+    GS2U_rouletteTakeRet};
+
+}  // namespace
+
+void RequestLookRoulette() { send(msg::U2GS_getLookRoulette{}); }
+void ask(int64_t id, bool waits) {
+  const msg::U2GS_getRouletteInfo question{id};
+  waits ? send(question, awaiting<msg::GS2U_sendRouletteInfo>) : send(question);
+}
+
+Found<Wheel> running(int64_t id) {
+  return first([=](const Wheel& wheel) { return wheel.m_id == id; });
+}
+const Wheel& wheel(int64_t id) {
+  static const Wheel nothing;
+  auto known = state->known.find(id);
+  return known == state->known.end() ? nothing : known->second.wheel;
+}
+const Standing& standing(int64_t id) {
+  static const Standing nothing;
+  auto known = state->known.find(id);
+  return known == state->known.end() ? nothing : known->second.standing;
+}
+void lookedAt(int64_t id) {
+  const auto wheel = std::ranges::find(state->running, id, &Wheel::m_id);
+  if (wheel == state->running.end()) return;
+  wheel->m_isRed = 0;
+  if (standsInHub(*wheel)) VariantDataSetInfo::SetDayVariableAsOld(hubMark(id));
+  else PlayerPrefs::SetString(openedKey(id), timer::time_Day());
+}
+
+bool runs(int64_t type) { return firstOf(type); }
+void open(int64_t type, Callback<> back) {
+  if (const Wheel* wheel = firstOf(type)) return open(*wheel, std::move(back));
+  say("RotaryNewText2");
+  back();
+}
+int64_t storeNum(int64_t type) {
+  const Wheel* wheel = firstOf(type);
+  return wheel ? standing(wheel->m_id).m_itemCount : 0;
+}
+
+// Prizes and prices
+
+bool isShare(const msg::RouletteReward& prize) { return prize.m_tp < equipment || prize.m_tp > currency; }
+
+ItemCellData cellOf(const msg::RouletteReward& prize) {
+  switch (prize.m_tp) {
+    case equipment:
+      return {
+          .m_itemId = prize.m_p1,
+          .m_bind = prize.m_bind,
+          .m_character = prize.m_chara,
+          .m_star = prize.m_star};
+    case item: return {.m_itemId = prize.m_p1, .m_itemNum = prize.m_p2, .m_bind = prize.m_bind};
+    case currency: return {.m_itemId = math::sum(prize.m_p1, 1000), .m_itemNum = prize.m_p2};
+  }
+  // The larger the share, the fuller the picture of the bowl.
+  constexpr int64_t step = 500;
+  const auto& pictures = ScriptCallHost::GetGlobalSetupTextParam2("ZhuanPan_JuBaoPen_ItemID");
+  if (pictures.empty() || prize.m_p2 <= 0) return {};
+  const int64_t place = (prize.m_p2 - 1) / step;
+  return {.m_itemId = place < pictures[0].size() ? pictures[0][place] : 0};
+}
+
+List<Prize> prizesOf(const Wheel& wheel) {
+  List<Prize> prizes;
+  for (int64_t index : wheel.m_sit_list)
+    for (const auto* rewards : {&wheel.m_itemSp_list, &wheel.m_itemCom_list})
+      for (const msg::RouletteReward& reward : *rewards)
+        if (reward.m_index == index)
+          if (ItemCellData cell = cellOf(reward); cell.m_itemId)
+            prizes.push_back({std::move(cell), reward.m_show_vfx == 1});
+  return prizes;
+}
+
+Price priceOf(const Wheel& wheel, int64_t turns) {
+  constexpr int64_t isItem = 1;
+  const auto& told = wheel.m_pro_list;
+  Price price;
+  for (const auto& cost : told) {
+    if (price.costs.size() == 2) break;
+    price.costs.push_back(
+        {cost.m_way == isItem ? cost.m_param1 : math::sum(cost.m_param1, 1000),
+         math::product(cost.m_param2, turns)});
+  }
+  if (price.costs.size() < 2) return price;
+  price.isChoice = told[0].m_program != told[1].m_program;
+  if (told[1].m_way == isItem) std::swap(price.costs[0], price.costs[1]);
+  return price;
+}
+
+std::string GetPriceWithColor(int64_t itemId, int64_t count) {
+  const bool enough = ItemBagBaseClass::GetItemCount(itemId) >= count;
+  return str("<color=", enough ? "#00F000" : "#F00000", ">", count, "</color>");
+}
+std::string priceText(const Price& price) {
+  auto icon = [](const Cost& cost) { return str("<Item size=38 style=1 cfgid=", cost.item, ">"); };
+  auto amount = [](const Cost& cost) { return GetPriceWithColor(cost.item, cost.count); };
+  if (price.costs.empty()) return {};
+  const Cost& first = price.costs[0];
+  if (price.costs.size() == 1) return ScriptCallHost::String("RotaryNewText14", icon(first), amount(first));
+  const Cost& second = price.costs[1];
+  return ScriptCallHost::String(
+      price.isChoice ? "RotaryNewText17" : "RotaryPanel_Both", icon(first), amount(first), icon(second),
+      amount(second));
+}
+
+// Turns
+
+void spin(int64_t id, int64_t turns, const WayBack& around) {
+  if (!running(id)) return say("RotaryNewText2");  // it has ended meanwhile
+  auto turn = [=] { sendOnce(msg::U2GS_rouletteDraw{id, turns}, awaiting<msg::GS2U_rouletteDrawResult>); };
+  const auto [costs, isChoice] = priceOf(wheel(id), turns);
+  if (costs.size() == 1) return pay(costs[0], "", turn, around.leave, around.back);
+  if (!isChoice) {
+    if (afford(costs, "", around.leave, around.back)) turn();
+    return;
+  }
+
+  // Tickets, or money in place of those that are missing.
+  const Cost &tickets = costs[0], &money = costs[1];
+  const int64_t currency = CurrencyType::ofItem(money.item), missing = tickets.count - tickets.held();
+  if (missing <= 0) return turn();
+  if (currency == money.item || tickets.count <= 0) return pay(money, "", turn, around.leave, around.back);
+  const int64_t each = money.count / tickets.count;
+  if (state->buysTickets)
+    return pay({money.item, math::product(each, missing)}, "", turn, around.leave, around.back);
+  CommonNotice::RotaryBuyAndUsePanel.Open(
+      {.itemId = tickets.item,
+       .count = missing,
+       .currencyType = currency,
+       .unitPrice = each,
+       .callback =
+           [=](bool asksNoMore) {
+             state->buysTickets = asksNoMore;
+             turn();
+           },
+       .leave = around.leave,
+       .back = around.back});
+}
+
+// Its shop and its store
+
+List<Exchange> exchanges(int64_t id) {
+  List<Exchange> all;
+  for (const auto& told : wheel(id).m_changeInfo_list) {
+    const auto& taken = standing(id).m_change_list;
+    const auto mine =
+        std::ranges::find_if(taken, [&](const auto& one) { return one.m_index == told.m_index; });
+    if (isShare(told.m_item)) continue;
+    all.push_back(
+        {.index = told.m_index,
+         .price = told.m_integral,
+         .item = cellOf(told.m_item),
+         .discount = std::round(double(told.m_discount) / 100) / 10,
+         .most = told.m_changeTimes,
+         .taken = mine == taken.end() ? 0 : mine->m_times,
+         .isShared = told.m_isServer == 1});
+  }
+  std::ranges::stable_sort(all, std::greater(), [](const Exchange& row) {
+    const double rank = 1000 - double(row.index) + (row.isShared ? 10000 : 0);
+    return row.isGone() ? -rank : rank;
+  });
+  return all;
+}
+
+void takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count) {
+  sendOnce(msg::U2GS_rouletteTake{{id, shelf, index, count}}, awaiting<msg::GS2U_rouletteTakeRet>);
+}
+
+}  // namespace RotaryManager
+
+MODULE("manager/RotaryManager", RotaryManager, RequestLookRoulette)

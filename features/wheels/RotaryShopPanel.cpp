@@ -1,0 +1,60 @@
+#include "features/wheels/mine.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/buyPreviewPanel.h"
+#include "shared/notices/say.h"
+
+using namespace RotaryManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What the points of a wheel buy.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Score", says([this] { return String("ZhuanPan_JiFen", points()); })},
+        {"Goods", releasesCellsOfRows("Icon"),
+         copies(
+             "Good", [this] { return exchanges(id_); }, &Panel::draw)},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+
+  int64_t points() const { return standing(id_).m_changeIntegral; }
+
+  void draw(Node row, const Exchange& good) {
+    showItemCells(row.child("Icon"), {good.item}, wayBack());
+    row.child("Price").setText(good.price);
+    row.child("Discount").setActive(good.discount > 0);
+    row.child("Discount").setText(String("RotaryPanel_Discount", good.discount));
+    row.child("Left").setText(
+        !good.most ? String("ZhuanPan_BXC")
+                   : String(good.isShared ? "ZhuanPan_QuanFu2" : "ZhuanPan_DuiHuan", good.most - good.taken));
+    const Node button = row.child("Btn_Exchange");
+    button.setText(String(good.isGone() ? "ZhuanPan_YiDuiHuan" : "DartShopPanel_Exchange"));
+    button.setPressable(!good.isGone());
+    button.onPress(whileHere([this, good] { exchange(good); }));
+  }
+
+  void exchange(const Exchange& good) {
+    constexpr int64_t any = 999;
+    const int64_t most =
+        std::min(good.price > 0 ? points() / good.price : any, good.most ? good.most - good.taken : any);
+    if (good.price > points()) return say("ZhuanPan_JiFenBuZu");
+    auto buy = [id = id_, index = good.index](int64_t count) { takeFrom(id, shop, index, count); };
+    if (most == 1) return buy(1);
+    buyPreviewPanel::PromotionExchangePanel.Open({.item = good.item, .most = most, .buy = buy});
+  }
+
+  int64_t id_ = 0;
+
+ public:
+  void Show(int64_t id) { id_ = id; }
+};
+
+}  // namespace
+
+SCREEN(RotaryShopPanel, Panel)

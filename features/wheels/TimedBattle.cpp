@@ -1,0 +1,161 @@
+#include "features/wheels/TimedBattle.h"
+
+#include "core/Hears.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/dungeons/FBManager.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/rooms/SquardManager.h"
+#include "schema/FBManager.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/notices/say.h"
+
+namespace PromotionCenterManager {
+namespace battle {
+namespace {
+
+constexpr int64_t kind = 6;
+
+enum Wish { none, screen, leaves };
+struct State {
+  msg::GS2U_DungeonLoveRet standing;  // as it was told last, also with a refusal
+  int64_t dungeon = 0;
+  Wish wish = none;
+};
+AccountState<State> state;
+MapState<bool> inRooms;  // the player has gone there from the battle's screen
+ModuleState<std::set<std::string>> spoken;
+
+bool isOver(const Activity& activity) { return double(activity.m_endTime) < timer::time(); }
+
+List<OpenWindow::Hours> today() {
+  List<OpenWindow::Hours> all;
+  for (const auto& hours : running().orEmpty().m_interval_list)
+    all.push_back({hours.m_startSec, hours.m_endSec});
+  return all;
+}
+std::string text(const OpenWindow::Hours& hours) {
+  return str(durationText("HH:mm", double(hours.start)), "-", durationText("HH:mm", double(hours.end)));
+}
+
+bool isRed() {
+  if (std::ranges::any_of(
+          milestones(), [](const Milestone& one) { return one.isReached() && !one.isTaken(); }))
+    return true;
+  const auto turn = turnAt(timer::getDayTime(), today());
+  return turn && turn->open() && standing().m_enterCount > 0;
+}
+
+const MainMenuEntry entry{
+    {.name = "TimeBattleBtn",
+     .gate = {100, 31},
+     .area = MainMenuEntry::push,
+     .shows = [] { return bool(running()); },
+     .red = isRed,
+     .press = OpenTimeBattlePanel,
+     .textKey = "TimedBattle_Name",
+     .says = [] { return hours(false); }}};
+
+void ask(Wish wish) {
+  state->wish = wish;
+  send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, awaiting<msg::GS2U_DungeonLoveRet>);
+}
+
+void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
+  for (const Activity& activity : list.m_activity_list)
+    if (activity.m_type == kind && !isOver(activity)) send(msg::U2GS_GetDungeonLoveInfo{activity.m_id});
+}
+
+void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {
+  state->standing = reply;
+  const Wish wish = std::exchange(state->wish, none);
+  if (wish == leaves) {
+    FBManager::U2GS_RequestEnterMap();
+    return send(msg::U2GS_QuitRoom{});
+  }
+  if (reply.m_result) {
+    if (wish == screen) refused(reply.m_result);
+    return;
+  }
+  state->dungeon = reply.m_dungeonID;
+  if (wish == screen) TimedBattle.Open();
+  iochandler::onmsg(changed);
+}
+
+void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
+  if (reply.m_result || !state->dungeon || reply.m_dungeonID != state->dungeon) return;
+  for (const Milestone& one : milestones())
+    if (one.number == reply.m_index) CommonNotice::Common_animNoticeNew(one.items);
+  send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()});
+}
+
+const Handlers handlers{GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult};
+
+const Hears rooms{SquardManager::changed, [] {
+                    if (!SquardManager::room() && std::exchange(*inRooms, false)) OpenTimeBattlePanel();
+                  }};
+
+}  // namespace
+
+Found<Activity> running() {
+  Found<Activity> latest;
+  for (int64_t id : ofKind(kind))
+    if (auto told = activity(id); !isOver(*told)) latest = told;
+  return latest;
+}
+const msg::GS2U_DungeonLoveRet& standing() { return state->standing; }
+
+std::string hours(bool all) {
+  const auto windows = today();
+  if (all) {
+    std::string texts;
+    for (const auto& window : windows) texts += (texts.empty() ? "" : "    ") + text(window);
+    return texts;
+  }
+  if (windows.size() == 1) return text(windows[0]);
+  const int64_t now = timer::getDayTime();
+  for (const auto& window : windows)
+    if (window.start > now) return text(window);
+  return windows.empty() || now <= windows.back().end ? "" : text(windows[0]);  // tomorrow's
+}
+
+// The dungeon tells them as (number, fights, item, count).
+List<Milestone> milestones() {
+  List<Milestone> all;
+  if (!running()) return all;
+  for (const auto& row : DungeonBaseNewData.Get(state->dungeon).orEmpty().ConqItem) {
+    if (row.size() < 4) continue;
+    auto one = std::ranges::find(all, row[0], &Milestone::number);
+    if (one == all.end()) one = &all.emplace_back(Milestone{row[0], row[1]});
+    addGoods(one->items, {row});
+  }
+  return all;
+}
+
+void claim(int64_t milestone) { FBManager::U2GS_GainConqAward(state->dungeon, milestone); }
+void goToRooms() {
+  *inRooms = true;
+  send(
+      msg::U2GS_EnterDungeonLoveRoom{GetTimedBattleActiveID(), state->dungeon},
+      awaiting<msg::GS2U_EnterDungeonLoveRoomRet>);
+}
+
+void speak() {
+  const auto& pictures = running().orEmpty().m_pic_list;
+  if (spoken->insert(pictures.empty() ? "" : pictures[0]).second)
+    TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/YD_XSFB_Push");
+}
+
+}  // namespace battle
+
+void OpenTimeBattlePanel() { battle::ask(battle::screen); }
+void RequestInBattle() { battle::ask(battle::leaves); }
+int64_t GetTimedBattleActiveID() { return battle::running().orEmpty().m_id; }
+int64_t GetTimedBattleTImes() { return battle::standing().m_enterCount; }
+
+}  // namespace PromotionCenterManager

@@ -1,0 +1,52 @@
+#include "features/promotions/ActivityPage.h"
+#include "features/wheels/TimedBattle.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using namespace PromotionCenterManager::battle;
+using ScriptCallHost::String;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Name", says([] { return running().orEmpty().m_teamName; })},
+        {"Rules", says([] { return running().orEmpty().m_describe; })},
+        {"Hours", says([] { return hours(true); })},
+        {"Entries", says([] { return String("TimedBattle_Entries", standing().m_enterCount); })},
+        {"Fights", says([] { return String("TimedBattle_Fights", standing().m_fightCount); })},
+        {"Rewards", itemCells([] { return cells(standing().m_item_list); })},
+        {"Drops", itemCells([] { return cells(standing().m_dropItem); })},
+        {"Milestones", releasesCellsOfRows("Items"), copies("Milestone", milestones, &Panel::draw)},
+        {"Btn_Rooms", label("TimedBattle_Rooms"), pressableWhile([] { return bool(running()); }),
+         press(goToRooms)},
+    };
+  }
+  void enable() override {
+    speak();
+    on(changed, &Panel::redraw);
+  }
+
+  static List<ItemCellData> cells(const List<msg::ActivityItem>& items) {
+    List<ItemCellData> cells;
+    for (const auto& item : items) cells.push_back(cellOf(item));
+    return cells;
+  }
+  void draw(Node row, const Milestone& one) {
+    const bool canTake = one.isReached() && !one.isTaken();
+    row.child("Text").setText(String("TimedBattle_Milestone", one.fights));
+    showItemCells(row.child("Items"), one.items, wayBack());
+    const Node button = row.child("Btn_Take");
+    button.setText(String(one.isTaken() ? "TimedBattle_Taken" : "TimedBattle_Take"));
+    button.setPressable(canTake);
+    button.setRedPoint(canTake);
+    button.onPress([number = one.number] { claim(number); });
+  }
+};
+
+}  // namespace
+
+SCREEN(TimedBattle, Panel)

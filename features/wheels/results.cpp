@@ -1,0 +1,170 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/cloud/CloudNewManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wheels/mine.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/TweenBtnSoundManager.h"
+
+// What was drawn, and the time of the god of wealth.
+namespace RotaryManager {
+namespace {
+
+using Texts = List<std::string>;
+
+struct Records {  // of everybody
+  Texts special, common, mixed;
+};
+struct State {
+  std::map<int64_t, Texts> own;
+  std::map<int64_t, Records> server;
+  std::map<int64_t, List<msg::BowlRecord>> bowl;
+  bool skips = false;
+  List<Gold> shares;             // that were won and are still to be shown
+  std::optional<RedBag> redBag;  // that waits for them, or for its moment
+  int64_t wealthTime = 0, seenWealthTime = 0;
+};
+AccountState<State> state;
+
+double turnLasts() { return state->skips ? 0.1 : 4; }
+
+// The player's own, which the device keeps.
+
+constexpr int64_t mostOwn = 50;
+std::string keyOf(int64_t id) { return str("RotaryData", id, "_", PlayerInfo::me().id); }
+
+Texts& own(int64_t id) {
+  const auto [found, isNew] = state->own.try_emplace(id);
+  Texts& texts = found->second;
+  if (!isNew) return texts;
+  const std::string kept = PlayerPrefs::GetString(keyOf(id));
+  for (std::string_view text : split(kept, "\n"))
+    if (!text.empty() && texts.size() < mostOwn) texts.emplace_back(text);
+  return texts;
+}
+
+void addOwn(int64_t id, const Texts& news) {
+  const Texts latest(news.end() - std::min(news.size(), mostOwn), news.end());
+  Texts& texts = own(id);
+  for (const std::string& text : latest) texts.insert(texts.begin(), text);
+  if (texts.size() > mostOwn) texts.resize(mostOwn);
+  std::string kept;
+  for (std::string line : texts) {
+    std::ranges::replace(line, '\n', ' ');
+    kept += line + '\n';
+  }
+  PlayerPrefs::SetString(keyOf(id), kept);
+
+  // They rise together once the wheel stands still, the sooner the more there are.
+  constexpr std::string_view cloud = "CloudPurchaseNewPanel";
+  const bool inCloud = ScriptCallHost::UIIsOpenByName(cloud);
+  const bool skips = inCloud ? CloudNewManager::cloud.skips() : state->skips;
+  const double wait = skips ? 0 : (inCloud ? 4.5 : 4) - 0.2 * double(news.size());
+  timer::Delay(std::max(wait, 0.0), [latest] {
+    for (const std::string& text : latest) CommonNotice::UpFloatText(text);
+  });
+}
+
+// Everybody's. Each list has room for so many; special and common ones that have to go join the mixed ones.
+
+void add(Texts& texts, const Texts& news, int64_t most, Texts* next = nullptr) {
+  for (int64_t i = news.size() - 1; i >= 0; --i) {
+    if (!texts.empty() && texts.size() >= most) {
+      if (next) next->insert(next->begin(), texts.back());
+      texts.pop_back();
+    }
+    texts.insert(texts.begin(), news[i]);
+  }
+}
+void addServer(const msg::GS2U_rouletteItemMsg& news) {
+  const auto [found, isFirst] = state->server.try_emplace(news.m_id);
+  Records& records = found->second;
+  if (isFirst) {
+    records = {news.m_sp_list, news.m_com_list, news.m_mix_list};
+    return;
+  }
+  auto limit = [&](int64_t place, int64_t usual) {
+    return place < news.m_limit_list.size() ? news.m_limit_list[place] : usual;
+  };
+  add(records.special, news.m_sp_list, limit(0, 5), &records.mixed);
+  add(records.common, news.m_com_list, limit(1, 5), &records.mixed);
+  add(records.mixed, news.m_mix_list, limit(2, 40));
+}
+
+void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
+  if (ScriptCallHost::UIIsOpenByName("PromotionNew_LotteryNew")) return;  // it tells them itself
+  if (news.m_isServer == 1) addServer(news);
+  else addOwn(news.m_id, news.m_mix_list);
+  timer::Delay(turnLasts(), [] { iochandler::onmsg(resultsShow); });
+}
+
+void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {
+  constexpr int64_t most = 10;
+  List<msg::BowlRecord>& records = state->bowl[news.m_id];
+  if (news.m_record_list.empty()) records.clear();
+  for (const auto& record : news.m_record_list) records.push_back(record);
+  std::ranges::stable_sort(records, std::greater(), &msg::BowlRecord::m_time);
+  if (records.size() > most) records.resize(most);
+  iochandler::onmsg(resultsShow);
+}
+
+void GS2U_WealthTime(const msg::GS2U_WealthTime& news) { wealthTold(news.m_wealthTime); }
+
+const Handlers handlers{GS2U_rouletteItemMsg, GS2U_sendSarlaryRecord, GS2U_WealthTime};
+
+// Shares of the treasure bowl come first, an envelope afterwards.
+void openRedBag() {
+  if (state->shares.empty() && state->redBag) RotaryGetRedBagPanel.Open(*std::exchange(state->redBag, {}));
+}
+
+}  // namespace
+
+bool& skipAnimation() { return state->skips; }
+
+const List<std::string>& GetSelfHistary(int64_t id) { return own(id); }
+List<std::string> serverHistary(int64_t id) {
+  const Records& records = state->server[id];
+  Texts all = records.special;
+  for (const auto* more : {&records.common, &records.mixed})
+    for (const std::string& text : *more) all.push_back(text);
+  return all;
+}
+const List<msg::BowlRecord>& SarlaryRecord(int64_t id) { return state->bowl[id]; }
+
+void won(List<Gold> shares) {
+  const bool areShown = !state->shares.empty();
+  for (const Gold& share : shares) state->shares.push_back(share);
+  if (!areShown)
+    timer::Delay(turnLasts(), [] {
+      if (!state->shares.empty()) RotaryGetGoldPanel.Open(state->shares);
+    });
+}
+void goldWasShown() {
+  state->shares.clear();
+  openRedBag();
+}
+void OpenGetRedBagPanel(std::string sender, int64_t gold, std::string share) {
+  constexpr std::string_view tag = "OpenGetRedBagPanel";
+  state->redBag = {std::move(sender), gold, std::move(share)};
+  timer::CancelDelay(tag);
+  timer::Delay(1, openRedBag, tag);
+}
+
+int64_t wealthEnd() { return state->wealthTime; }
+int64_t wealthTime() { return state->wealthTime > state->seenWealthTime ? state->wealthTime : 0; }
+void wealthTold(int64_t until) {
+  if (until > state->seenWealthTime) state->wealthTime = until;
+}
+void wealthSeen() { state->seenWealthTime = state->wealthTime; }
+void AddCaiShenTime() {
+  const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("ZhuanPan_CaiShenTime"));
+  state->wealthTime = int64_t(until);
+  if (until > timer::time()) TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_76");
+  iochandler::onmsg(changed);
+}
+
+}  // namespace RotaryManager

@@ -1,0 +1,126 @@
+#include "core/timeText.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/wheels/mine.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TabHost.h"
+#include "shared/cells/Safe.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace RotaryManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// A wheel, whatever it looks like: its prizes, what a turn costs, and what was drawn.
+class Panel final : public PanelScript {
+  const Wheel& wheel() const { return RotaryManager::wheel(id_); }
+  const Standing& standing() const { return RotaryManager::standing(id_); }
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", showsWhile([this] { return !TabHost::hostOf(scene()); }), press(&Panel::Back)},
+        {"Name", says([this] { return wheel().m_title; })},
+        {"Time", showsWhile([this] { return wheel().m_endTime > 0; }),
+         says([this] { return String("PromotionPage_Until", timer::time2str(double(wheel().m_endTime))); })},
+        {"Wealth", showsWhile([] { return wealthLeft() > 0; }), countsDown("RotaryPanel_Wealth", wealthLeft)},
+        {"Prizes", releasesCellsOfRows("Item"),
+         copies(
+             "Prize", [this] { return prizesOf(wheel()); },
+             [this](Node node, const Prize& prize) {
+               showItemCells(node.child("Item"), {prize.item}, wayBack());
+               node.child("Special").setActive(prize.isSpecial);
+             })},
+        {"Cost", saysInLine([this] { return priceText(priceOf(wheel())); })},
+        {"Turns", copies(
+                      "Btn_Turn", [this] { return turns(); },
+                      [this](Node button, int64_t turns) {
+                        button.setText(String("RotaryPanel_Turn", turns));
+                        button.onPress(whileHere([this, turns] { spin(id_, turns, wayBack()); }));
+                      })},
+        {"SkipsAnimation", label("RotaryPanel_Skip"), onWhile([] { return skipAnimation(); }),
+         toggles([](bool on) { skipAnimation() = on; })},
+        {"Btn_Chances", label("PromotionPage_Chances"),
+         press([this] { PromotionCenterManager::Request_getBrobabilityText(id_); })},
+        {"Btn_Shop", label("RotaryPanel_Shop"),
+         showsWhile([this] { return !wheel().m_changeInfo_list.empty(); }),
+         press([this] { RotaryShopPanel.Open(id_); })},
+        {"Btn_Store", says([this] { return String("RotaryPanel_Store", standing().m_itemCount); }),
+         redPoint([this] { return standing().m_itemCount > 0; }), press([this] { rotarystore.Open(id_); })},
+        {"Btn_Ranking", label("RotaryPanel_Ranking"), press([this] { RotaryRankingPanel.Open(id_); })},
+        {"Own", showsWhile([this] { return !own_.empty(); }), says([this] { return lines(own_); })},
+        {"Everybody", showsWhile([this] { return !everybody_.empty(); }),
+         says([this] { return lines(everybody_); })},
+        {"Bowl", showsWhile([this] { return !bowl_.empty(); }), says([this] { return lines(bowl_); })},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on(resultsShow, [this] {
+      readResults();
+      redraw();
+    });
+    on(PromotionCenterManager::chancesTold, [this](const Value& told) {
+      const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
+      if (reply.m_id == id_) CommonNotice::ShowProbabilityByContent(reply.m_bro_text);
+    });
+  }
+
+  static double wealthLeft() { return double(wealthEnd()) - timer::time(); }
+  List<int64_t> turns() const { return wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times; }
+
+  // They change once the wheel stands still.
+  void readResults() {
+    own_ = GetSelfHistary(id_);
+    everybody_ = serverHistary(id_);
+    bowl_.clear();
+    for (const msg::BowlRecord& record : SarlaryRecord(id_))
+      bowl_.push_back(String(
+          "RotaryPanel_Bowl", timer::time2str(double(record.m_time)), CW::safe(record.m_name),
+          record.m_gold));
+  }
+  static std::string lines(const List<std::string>& texts) {
+    std::string all;
+    for (const std::string& text : texts) all += (all.empty() ? "" : "\n") + text;
+    return all;
+  }
+
+  int64_t id_ = 0;
+  List<std::string> own_, everybody_, bowl_;
+
+ public:
+  void Show(const Visit& visit) {
+    id_ = visit.id;
+    comesBackTo(visit.back);
+    readResults();
+    lookedAt(id_);
+    wealthSeen();
+  }
+  void Show(int64_t id) {  // among the promotions, which know less of it
+    Show(Visit{.id = id});
+    ask(id);
+  }
+};
+using SlotMachine = Panel;
+using HubPage = Panel;
+
+constexpr Screen<int64_t> page(std::string_view name) {
+  return {
+      .path = "ui/PromotionNew/PromotionNew_Lottery",
+      .name = name,
+      .chain = UISceneChainDef::PromotionCenterChain + 1,
+      .layer = 1};
+}
+constexpr Screen<int64_t> ofLottery = page("PromotionNew_Lottery"), ofScore = page("PromotionNew_UseScore"),
+                          ofMatrix = page("PromotionNew_Matrix_1");
+
+}  // namespace
+
+const Screen<int64_t>& RotaryManager::pageOf(int64_t type) {
+  return type == lottery ? ofLottery : type == useScore ? ofScore : ofMatrix;
+}
+
+SCREEN(rotaryPanel, Panel)
+SCREEN(SlotMachinePanel, SlotMachine)
+SCREEN(ofLottery, HubPage)

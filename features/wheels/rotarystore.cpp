@@ -1,0 +1,30 @@
+#include "features/wheels/mine.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace RotaryManager;
+
+namespace {
+
+// What was won lies here until the player takes it.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Count", says([this] { return ScriptCallHost::String("RotaryPanel_Store", count()); })},
+        {"Btn_Take", label("RotaryPanel_TakeAll"), pressableWhile([this] { return count() > 0; }),
+         press([this] { takeFrom(id_, store, 0, count()); })},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+  int64_t count() const { return standing(id_).m_itemCount; }
+
+  int64_t id_ = 0;
+
+ public:
+  void Show(int64_t id) { id_ = id; }
+};
+
+}  // namespace
+
+SCREEN(rotarystore, Panel)

@@ -1,0 +1,281 @@
+#include "features/wheels/RotaryManager.h"
+
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "features/ways/UIJumpManager.h"
+#include "headless/Clock.h"
+#include "schema/FBManager.h"
+#include "schema/RotaryManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+using namespace RotaryManager;
+
+namespace {
+
+constexpr double noon = 1'700'049'600;  // a 15th
+constexpr int64_t ticket = 77, day = 86400;
+constexpr std::string_view menu = "NewMainMenuPanel", panel = "rotaryPanel_3", shop = "RotaryShopPanel";
+
+struct Wheels : InGame {
+  Wheels() {
+    headless::clock::setZone("UTC");
+    at(noon);
+    opens({87, 109, 86});
+    for (int64_t number : {12, 27}) BenefitManager::SetActivityOpenList(number, true);
+    table("Item", "ID Name ItemType BagType\n77 Ticket 1 1\n78 Pearl 1 1\n79 Shell 1 1\n1011 Diamonds 0 0");
+    tick(1);
+    forgetSent();
+  }
+  ~Wheels() override { headless::clock::reset(); }
+  void at(double now) {
+    timer::set_cur_ser_time(now);
+    headless::clock::set(now);
+    tick();
+  }
+
+  static msg::RouletteRecord wheel(int64_t id, int64_t type = 1) {
+    return {
+        .m_id = id,
+        .m_type = type,
+        .m_teamType = 4,
+        .m_title = str("Wheel ", id),
+        .m_pic_list = {"8", "", "3"},
+        .m_endTime = int64_t(noon) + 90 * day,
+        .m_times = {1, 10},
+        .m_pro_list = {{1, ticket, 2, 1}, {2, CurrencyType::gold, 30, 2}},
+        .m_itemSp_list = {{.m_index = 4, .m_tp = 3, .m_p2 = 750}},
+        .m_itemCom_list = {{.m_index = 1, .m_tp = 1, .m_p1 = 78, .m_p2 = 5}, {.m_index = 2, .m_tp = 1}},
+        .m_sit_list = {4, 2, 1, 1},
+        .m_changeInfo_list = {
+            {.m_index = 1, .m_integral = 6, .m_changeTimes = 3, .m_item = {.m_tp = 1, .m_p1 = 78, .m_p2 = 2}},
+            {.m_index = 2, .m_integral = 5, .m_item = {.m_tp = 1, .m_p1 = 79, .m_p2 = 1}},
+            {.m_index = 3,
+             .m_integral = 50,
+             .m_changeTimes = 9,
+             .m_isServer = 1,
+             .m_item = {.m_tp = 2, .m_p1 = 11, .m_p2 = 4}}}};
+  }
+  void runs(const List<msg::RouletteRecord>& wheels) {
+    receive(msg::GS2U_sendLookRoulette{wheels});
+    tick(1);
+  }
+  void tells(const msg::RouletteRecord& wheel, const msg::RouletteStanding& standing = {}) {
+    receive(msg::GS2U_sendRouletteInfo{{wheel}});
+    receive(msg::GS2U_sendRouletteSaveInfo{{standing}});
+    tick();
+  }
+  void open(const msg::RouletteRecord& wheel, const msg::RouletteStanding& standing = {}) {
+    runs({wheel});
+    press(menu, wheel.m_title);
+    EXPECT_EQ(sent<msg::U2GS_getRouletteInfo>().m_id, wheel.m_id);
+    tells(wheel, standing);
+  }
+  void results(const List<std::string>& texts, int64_t id = 7) {
+    receive(msg::GS2U_rouletteItemMsg{.m_id = id, .m_mix_list = texts});
+  }
+};
+
+TEST_F(Wheels, OpensOnlyForWhomeverAskedForIt) {
+  runs({wheel(5, 4), wheel(7), wheel(8, 6)});
+  EXPECT_EQ(sent<msg::U2GS_getRouletteInfo>().m_id, 8);  // for its red dot
+  press(menu, "Wheel 7");
+  EXPECT_EQ(sent<msg::U2GS_getRouletteInfo>().m_id, 7);
+  tells(wheel(8, 6), {.m_itemCount = 3});
+  tells(wheel(5, 4));  // nobody wants it
+  EXPECT_FALSE(isOpen(panel));
+  EXPECT_FALSE(isOpen("SlotMachinePanel"));
+  EXPECT_EQ(storeNum(6), 3);
+  EXPECT_EQ(storeNum(7), 0);
+  tells(wheel(7), {.m_itemCount = 6});
+  EXPECT_EQ(read(panel, "Name"), "Wheel 7");
+  tells(wheel(8, 6), {.m_itemCount = 4});
+  EXPECT_EQ(read(panel, "Name"), "Wheel 7");
+  EXPECT_EQ(read(panel, "Btn_Store"), "In store: 6");
+  press(panel, "Btn_Quit");
+  tells(wheel(7));
+  EXPECT_FALSE(isOpen(panel));
+  press(menu, "Wheel 5");
+  tells(wheel(5, 4));
+  EXPECT_TRUE(isOpen("SlotMachinePanel"));
+}
+
+TEST_F(Wheels, StandInTheOrderOfTheirPlaces) {
+  table("globalSetupText", "ID Param2\nZhuanPan_JuBaoPen_ItemID [[78,79]]");
+  open(wheel(7));
+  EXPECT_EQ(column(panel, "Prizes", "Item"), "|5|5");
+}
+
+TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
+  own(ticket, 5);
+  open(wheel(7));
+  press(panel, "Turn 1x");
+  press(panel, "Turn 1x");
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 1);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_rouletteDrawResult{});
+  EXPECT_EQ(sent<msg::U2GS_getRouletteInfo>().m_id, 7);
+
+  money(CurrencyType::gold, 225);
+  press(panel, "Turn 10x");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(read("RotaryBuyAndUsePanel", "Item"), "15");
+  press("RotaryBuyAndUsePanel", "AsksNoMore");
+  press("RotaryBuyAndUsePanel", "Btn_Buy");  // 15 at 15 each
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10);
+  receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
+  floatTexts();
+  EXPECT_TRUE(sentNothing());
+  press(panel, "Turn 10x");
+  EXPECT_FALSE(isOpen("RotaryBuyAndUsePanel"));
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10);
+  receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
+  floatTexts();
+  money(CurrencyType::gold, 224);
+  press(panel, "Turn 10x");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+}
+
+TEST_F(Wheels, BothPricesOfOneProgrammeArePaid) {
+  auto both = wheel(7);
+  both.m_pro_list = {{1, 78, 1, 4}, {1, ticket, 3, 4}};
+  own(ticket, 30);
+  open(both);
+  press(panel, "Turn 1x");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  press("GainWayPanel", "Btn_Quit");
+  own(78, 1);
+  press(panel, "Turn 1x");
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_id, 7);
+}
+
+TEST_F(Wheels, AreRedUntilTheyWereSeenToday) {
+  auto redWheel = [] { return headless::show().find("[Wheel 7] (!)") != std::string::npos; };
+  runs({wheel(7)});
+  EXPECT_TRUE(redWheel());
+  open(wheel(7));
+  press(panel, "Btn_Quit");
+  auto red = wheel(7);
+  red.m_isRed = 1;
+  runs({red});  // the player knows better
+  const bool before = redWheel();
+  at(noon + day);
+  tick(1);
+  EXPECT_FALSE(before);
+  EXPECT_TRUE(redWheel());
+}
+
+TEST_F(Wheels, ResultsRiseOnceItStandsStill) {
+  open(wheel(7));
+  List<std::string> three = {"First", "Second", "Third"};
+  results(three);
+  tick(3.3);
+  EXPECT_EQ(floatTexts(), "");
+  EXPECT_FALSE(sees(panel, "Own"));
+  tick(0.2);
+  EXPECT_EQ(floatTexts(), "First|Second|Third");
+  tick(0.6);
+  EXPECT_EQ(read(panel, "Own"), "Third\nSecond\nFirst");
+
+  List<std::string> many;
+  for (int64_t i = 0; i < 3000; ++i) many.push_back(str(i));
+  press(panel, "SkipsAnimation");
+  results(many);
+  tick(0.2);
+  const std::string risen = floatTexts();
+  EXPECT_EQ(std::ranges::count(risen, '|'), 49);
+  EXPECT_TRUE(risen.ends_with("2998|2999"));
+  EXPECT_TRUE(read(panel, "Own").starts_with("2999\n2998\n"));
+  EXPECT_TRUE(read(panel, "Own").ends_with("\n2950"));
+}
+
+TEST_F(Wheels, EverybodysResultsMakeRoomForEachOther) {
+  open(wheel(7));
+  receive(msg::GS2U_rouletteItemMsg{
+      .m_id = 7,
+      .m_isServer = 1,
+      .m_mix_list = {"m1", "m2"},
+      .m_sp_list = {"s1", "s2", "s3"},
+      .m_com_list = {"c1"}});
+  receive(msg::GS2U_rouletteItemMsg{
+      .m_id = 7,
+      .m_isServer = 1,
+      .m_mix_list = {"m0"},
+      .m_sp_list = {"s0"},
+      .m_com_list = {"c0"},
+      .m_limit_list = {2, 4, 3}});
+  tick(4.1);
+  EXPECT_EQ(read(panel, "Everybody"), "s0\ns1\ns2\nc0\nc1\nm0\ns3\nm1");
+  EXPECT_FALSE(sees(panel, "Own"));
+  EXPECT_EQ(floatTexts(), "");
+}
+
+TEST_F(Wheels, PointsBuyWhatIsLeft) {
+  open(wheel(7), {.m_changeIntegral = 20, .m_change_list = {{1, 1}, {3, 9}}});
+  press(panel, "Btn_Shop");
+  EXPECT_EQ(column(shop, "Goods", "Price"), "6|5|50");  // what is gone stands last
+  EXPECT_EQ(column(shop, "Goods", "Left"), "Left: 2|As many as you like|Left for all: 0");
+  press(shop, "Goods/0/Btn_Exchange");
+  tick();
+  press("PromotionExchangePanel", "Btn_Max");
+  press("PromotionExchangePanel", "Btn_Buy");
+  const auto request = sent<msg::U2GS_rouletteTake>();
+  EXPECT_EQ(request.m_index, 1);
+  EXPECT_EQ(request.m_num, 2);
+  receive(msg::GS2U_rouletteTakeRet{{7, 1, 1, 2}});
+  tick(1);
+  EXPECT_EQ(read("CommonAnim", "Count"), "4");
+}
+
+TEST_F(Wheels, AnEnvelopeWaitsForTheTreasureBowl) {
+  open(wheel(7));
+  own(ticket, 2);
+  press(panel, "Turn 1x");
+  receive(msg::GS2U_rouletteDrawResult{.m_itemSp_list = {{.m_index = 4, .m_times = 2}}});
+  OpenGetRedBagPanel("S1[Tom]", 40, "3%");
+  OpenGetRedBagPanel("S1[<b>Eve]", 60, "");
+  tick(1.5);
+  EXPECT_FALSE(isOpen("RotaryGetRedBagpanel"));
+  tick(3);
+  EXPECT_EQ(column("RotaryGetGoldpanel", "Shares", ""), "7.5% of it, 2x");
+  press("RotaryGetGoldpanel", "Btn_Quit");
+  tick();
+  EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth gives you 60 gold.");
+  press("RotaryGetRedBagpanel", "Btn_Quit");
+  OpenGetRedBagPanel("S1[Tom]", 0, "");
+  tick(1.1);
+  EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth has nothing left.");
+}
+
+TEST_F(Wheels, TheLatestOfTheBowlShow) {
+  open(wheel(7));
+  List<msg::BowlRecord> records;
+  for (int64_t i = 1; i <= 12; ++i) records.push_back({int64_t(noon) + 60 * i, str("P", i), i});
+  receive(msg::GS2U_sendSarlaryRecord{7, records});
+  const std::string shown = read(panel, "Bowl");
+  EXPECT_EQ(std::ranges::count(shown, '\n'), 9);
+  EXPECT_NE(shown.find("P12"), shown.npos);
+  EXPECT_EQ(shown.find("P2 "), shown.npos);
+  receive(msg::GS2U_sendSarlaryRecord{7});
+  EXPECT_FALSE(sees(panel, "Bowl"));
+}
+
+TEST_F(Wheels, JumpsLeadToTheFirstOfAType) {
+  runs({wheel(5), wheel(7, 2), wheel(9, 2)});
+  bool isBack = false;
+  RotaryManager::open(2, [&] { isBack = true; });
+  EXPECT_EQ(sent<msg::U2GS_getRouletteInfo>().m_id, 7);
+  tells(wheel(7, 2));
+  press(panel, "Btn_Quit");
+  EXPECT_TRUE(isBack);
+  isBack = false;
+  RotaryManager::open(3, [&] { isBack = true; });
+  EXPECT_TRUE(isBack);
+  EXPECT_EQ(floatTexts(), "No wheel turns at the moment.");
+}
+
+}  // namespace

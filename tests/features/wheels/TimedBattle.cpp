@@ -1,0 +1,139 @@
+#include "features/wheels/TimedBattle.h"
+
+#include "core/timer.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "headless/Clock.h"
+#include "schema/FBManager.h"
+#include "schema/SquardManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+using namespace PromotionCenterManager;
+
+namespace {
+
+constexpr int64_t midnight = 1'700'006'400, hour = 3600;
+constexpr std::string_view panel = "TimedBattle", strip = "MainMenuPanelDy";
+
+struct FestivalBattle : InGame {
+  FestivalBattle() {
+    headless::clock::setZone("UTC");
+    at(11 * hour);
+    opens({100});
+    BenefitManager::SetActivityOpenList(31, true);
+    table("Item", "ID Name\n5 Potion\n6 Shield");
+    table("DungeonBaseNew", "ID ConqItem\n1600004 [[1,1,5,2],[2,3,6,4],[2,3,5,1],[3,5,6,9]]");
+  }
+  ~FestivalBattle() override { headless::clock::reset(); }
+  void at(int64_t second) {
+    const auto now = double(midnight + second);
+    timer::set_cur_ser_time(now);
+    headless::clock::set(now);
+    tick();
+  }
+  void runs(int64_t end = 48 * hour) {
+    receive(msg::GS2U_sendActivityBaseList{
+        0,
+        {{.m_id = 70,
+          .m_type = 6,
+          .m_teamName = "Lanterns",
+          .m_endTime = midnight + end,
+          .m_interval_list = {{12 * hour, 13 * hour}, {20 * hour, 21 * hour}}}}});
+    tick(1);
+  }
+  void stands(int64_t entries, int64_t fights, List<int64_t> taken = {}, int64_t result = 0) {
+    receive(msg::GS2U_DungeonLoveRet{
+        .m_result = result,
+        .m_dungeonID = 1600004,
+        .m_enterCount = entries,
+        .m_fightCount = fights,
+        .m_indexList = taken});
+    tick(1);
+  }
+  static bool isRed() { return headless::show().find("[Festival battle] (!)") != std::string::npos; }
+};
+
+TEST_F(FestivalBattle, TellsItsHours) {
+  EXPECT_EQ(battle::hours(false), "");
+  runs();
+  EXPECT_EQ(battle::hours(true), "12:00-13:00    20:00-21:00");
+  const std::pair<int64_t, std::string_view> cases[] = {
+      {11 * hour, "12:00-13:00"},
+      {12 * hour + 1800, "20:00-21:00"},
+      {15 * hour, "20:00-21:00"},
+      {20 * hour + 1800, ""},
+      {21 * hour, ""},
+      {22 * hour, "12:00-13:00"}};
+  for (const auto& [second, text] : cases) {
+    at(second);
+    EXPECT_EQ(battle::hours(false), text) << second;
+  }
+}
+
+TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrAwards) {
+  runs();
+  EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
+  stands(2, 0);
+  EXPECT_FALSE(isOpen(panel));  // nobody asked for it
+  EXPECT_FALSE(isRed());
+  at(21 * hour);
+  tick(1);
+  EXPECT_FALSE(isRed());
+  at(20 * hour);
+  tick(1);
+  EXPECT_TRUE(isRed());
+  stands(0, 0);
+  EXPECT_FALSE(isRed());
+  stands(0, 3, {1});
+  EXPECT_TRUE(isRed());
+  stands(0, 3, {1, 2});
+  EXPECT_FALSE(isRed());
+  at(49 * hour);
+  tick(1);
+  EXPECT_EQ(headless::show().find("Festival battle"), std::string::npos);
+  EXPECT_EQ(GetTimedBattleActiveID(), 0);
+}
+
+TEST_F(FestivalBattle, AwardsFightsAndLeadsToTheRooms) {
+  runs();
+  forgetSent();
+  press(strip, "Festival battle");
+  EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
+  stands(2, 3, {1});
+  for (auto other : {"Milestones/0/Btn_Take", "Milestones/2/Btn_Take"}) EXPECT_ANY_THROW(press(panel, other));
+  press(panel, "Milestones/1/Btn_Take");
+  EXPECT_EQ(sent<msg::U2GS_GainConqAward>().m_conqIndex, 2);
+  receive(msg::GS2U_GainConqAwardResult{.m_index = 2, .m_dungeonID = 1600004});
+  EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
+  stands(2, 3, {1, 2});
+  press("CommonAnim", "BG");
+
+  press(panel, "Btn_Rooms");
+  EXPECT_EQ(sent<msg::U2GS_EnterDungeonLoveRoom>().m_dungeonID, 1600004);
+  receive(msg::GS2U_RoomShortInfo{.m_mapAI = 16, .m_dungeonID = 1600004});
+  receive(msg::GS2U_EnterDungeonLoveRoomRet{});
+  EXPECT_FALSE(isOpen(panel));
+  press("TimedSquardPanel", "Btn_Quit");
+  sent<msg::U2GS_GetDungeonLoveInfo>();
+  stands(2, 3, {1, 2});
+  EXPECT_TRUE(isOpen(panel));
+}
+
+TEST_F(FestivalBattle, IsLeftWhateverTheServerSays) {
+  runs();
+  stands(1, 0);
+  forgetSent();
+  RequestInBattle();
+  stands(0, 0, {}, 5);
+  sent<msg::U2GS_GetDungeonLoveInfo>();
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  sent<msg::U2GS_QuitRoom>();
+  EXPECT_EQ(floatTexts(), "");
+  EXPECT_EQ(GetTimedBattleTImes(), 0);
+  OpenTimeBattlePanel();
+  stands(0, 0, {}, 5);
+  EXPECT_NE(floatTexts(), "");
+  EXPECT_FALSE(isOpen(panel));
+}
+
+}  // namespace
