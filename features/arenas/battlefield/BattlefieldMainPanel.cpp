@@ -241,14 +241,14 @@ class MainPanel final : public PanelScript {
 
  public:
   void Show(const Offer& offer) {
-    const Callback<> back = offer.back ? offer.back : offer_.back;
-    offer_ = offer;
-    offer_.back = back;
-    comesBackTo(back);
+    const Offer before = std::exchange(offer_, offer);
+    if (!offer_.back) offer_.back = before.back;
+    if (!offer_.mapId) offer_.mapId = before.mapId;
+    comesBackTo(offer_.back);
     auto& maps = offer_.maps.m_mapInfoList;
     std::ranges::sort(maps, {}, &Map::m_mapDataID);
     chosen_ = maps.empty() ? 0 : maps[0].m_mapDataID;
-    for (int64_t better : {recommended(), boundTo(), offer.mapId})
+    for (int64_t better : {recommended(), boundTo(), offer_.mapId})
       if (better) chosen_ = better;
     if (!arrow_) arrow_ = FindWayManager::AddGuideArrow(scene(), child("Map/Btn_Start"));
   }

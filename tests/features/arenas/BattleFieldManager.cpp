@@ -120,6 +120,8 @@ TEST_F(Battlefield, RecommendsAMapButKeepsToTheOneThatBindsOrWasAskedFor) {
   open(maps(50, moor));
   EXPECT_EQ(map(), "Moor");
   open(maps(50, moor), swamp);
+  receive(maps(50, moor));  // news after a refused entry
+  tick();
   EXPECT_EQ(map(), "Swamp");
   start();
   EXPECT_EQ(floatTexts(), "You fight on another battlefield today.");
