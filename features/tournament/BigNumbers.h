@@ -12,6 +12,7 @@ class BigNumbers final : public Page {
 
   void start(int64_t seconds) {
     left_ = seconds;
+    isTitled_ = false;
     effects_.end();
   }
   bool tick() {  // true: they have just come to their end

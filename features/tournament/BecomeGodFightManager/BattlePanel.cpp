@@ -60,7 +60,9 @@ class Panel final : public PanelScript {
 
   // Nobody fights before the numbers are over, nor is held when this goes.
   void prepare() {
-    numbers_.start(GodFightTimes::told().start);
+    const int64_t seconds = GodFightTimes::told().start;
+    if (seconds <= 0) return begin();
+    numbers_.start(seconds);
     if (!isWatching()) GameSceneManager::SetCombatWait(true);
     waits_ = true;
   }

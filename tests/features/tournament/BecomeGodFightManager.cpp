@@ -213,6 +213,15 @@ TEST_F(Tournament, AFighterWaitsForTheStart) {
   EXPECT_EQ(asked.back(), "SetCombatWait false");
 }
 
+TEST_F(Tournament, WithoutAWaitTheyFightAtOnce) {
+  table("globalSetupText", "ID Param2\nGodFight_MatchTime [[600,120,60,90,0,10]]");
+  enter(ring);
+  headless::scene().asked.clear();
+  receive(msg::GS2U_GodFightInfo{.m_state = 1, .m_players = {{.m_player_id = 7}, {.m_player_id = me}}});
+  EXPECT_TRUE(InGuild::sees("BecomeGodBattlePanel", "Fighters"));
+  EXPECT_EQ(headless::scene().asked, std::vector<std::string>());
+}
+
 TEST_F(Tournament, WhoLeavesBeforeTheStartMayFightElsewhere) {
   enter(ring);
   receive(msg::GS2U_GodFightInfo{.m_state = 1, .m_players = {{.m_player_id = 7}, {.m_player_id = me}}});
