@@ -111,6 +111,8 @@ class BetPanel final : public PanelScript {
       shown.setActive(isThere);
       shown.child("Career").setSprite(str("Atlas00/00_ic_job", player.m_career));
       shown.child("Name").setText(CW::GetCareerColor(player.m_sex, player.m_player_name));
+      shown.child("Title").setText(String("NEW_1v1_Des184"));
+      shown.child("SupportTitle").setText(String("NEW_1v1_Des177"));
       shown.child("Support").setText(str(percent, '%'));
       shown.child("Bar").setValue(double(percent) / 100);
       place.child("Mine").setActive(bet && bet->m_result == number);

@@ -70,10 +70,17 @@ class Panel final : public PanelScript {
     return RankingManager::OwnList::of(ranking_->page, ranking_->list);
   }
   List<Ranker> ranked() const { return own().places ? own().places() : places(ranking_->type); }
+  Ranker self() const {
+    if (own().places)
+      for (const Ranker& ranker : own().places())
+        if (ranker.playerId == PlayerInfo::me().id) return ranker;
+    return myself(ranking_->type);
+  }
   void drawButton(Node row, const Ranker& ranker) const {
     const Node button = row.child("Btn");
-    button.setActive(bool(own().press) && ranker.playerId != PlayerInfo::me().id);
-    if (!own().press) return;
+    const bool isOther = ranker.playerId && ranker.playerId != PlayerInfo::me().id;
+    button.setActive(own().press && isOther);
+    if (!own().press || !isOther) return;
     button.setText(String(own().button));
     button.onPress([press = own().press, ranker] { press(ranker); });
   }
@@ -93,7 +100,7 @@ class Panel final : public PanelScript {
       *this,
       "Ranks",
       {.places = [this] { return ranked(); },
-       .mine = [this] { return myself(ranking_->type); },
+       .mine = [this] { return self(); },
        .more = [this](Node row, const Ranker& ranker) { drawButton(row, ranker); }}};
 
  public:

@@ -187,6 +187,7 @@ TEST_F(LadderFight, ChallengesWhoeverIsInTheKnockout) {
       column("RankingMainPanel", "Ranks/List", "Name"),
       "<color=#2FBDFF>P78</color>|<color=#2FBDFF>P1</color>|<color=#2FBDFF>P77</color>");
   EXPECT_FALSE(sees("RankingMainPanel", "Ranks/List/1/Btn")) << "that is the player";
+  EXPECT_FALSE(sees("RankingMainPanel", "Ranks/Self/Btn"));
   press("RankingMainPanel", "Ranks/List/0/Btn");
   press("RankingMainPanel", "Ranks/List/0/Btn");
   EXPECT_EQ(sent<msg::U2GS_King1v1Match>().m_target_id, 78);
