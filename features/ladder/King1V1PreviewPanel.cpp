@@ -59,6 +59,7 @@ class PreviewPanel final : public PanelScript {
     PopupManager::SetLockObj(scene());
     turnTo(1);
   }
+  void disable() override { Close(); }  // it never waits behind other screens
 
   static Trait titleOf(int64_t rank) {
     return {.draw = [rank](Node node) {
