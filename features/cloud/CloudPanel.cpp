@@ -55,8 +55,12 @@ Controls BigPrizePage::controls() {
 void BigPrizePage::enable() {
   shown_ = {};
   CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::CloudPurchase_Main);
+  frame_.play("Prefabs/VFX/UI/Fx_ui_shouchongbiankuang", child("Frame"));
 }
-void BigPrizePage::disable() { CommonUI::CloseCommon3DModelPanel(0); }
+void BigPrizePage::disable() {
+  CommonUI::CloseCommon3DModelPanel(0);
+  frame_.end();
+}
 void BigPrizePage::keepModel() {
   if (CommonUI::Common3DModelPanel[0].isOpen()) return;
   enable();

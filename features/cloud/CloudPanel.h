@@ -17,6 +17,7 @@ class BigPrizePage final : public Page {
 
   const Cloud& cloud_;
   msg::CloudShopInfo shown_;  // whose model shows
+  Effect frame_;
 };
 
 // What both shops' screens have in common.
