@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "core/timeText.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/King1V1TrophyDevelopManager.h"
@@ -155,7 +156,7 @@ class Hints final : public Page {
         "ShiJieShangHang_Text43", "ShiJieShangHang_Text44", "ShiJieShangHang_Text45",
         "ShiJieShangHang_Text46"};
     constexpr int64_t shows = 5, hides = 6, all = 4 * (shows + hides) - 4;  // the last pause is a short one
-    const int64_t second = static_cast<int64_t>(timer::time() - since_) % all;
+    const int64_t second = math::floor(std::max(timer::time() - since_, 0.0)) % all;
     return second % (shows + hides) < shows ? hints[second / (shows + hides)] : "";
   }
   std::string hint() const { return key().empty() ? std::string() : String(key()); }
