@@ -25,10 +25,12 @@ class LoadingPanel final : public PanelScript {
     constexpr int64_t layer = 9;
     effect_ =
         ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_ui_wz1v1_fight_begin", 0, child("VSPanel"), layer);
-    effect_.child("weizhi/huzhang/VFXText (1)/name").setText(stageName());
+    showStage();
+    on(changed, &LoadingPanel::showStage);  // a round may begin on the way
     if (const auto pair = takePair()) showFaceToFace(effect_, (*pair)[0], (*pair)[1], Tells::record);
   }
   void disable() override { ModelManager::destroyVFXModel(std::exchange(effect_, {})); }
+  void showStage() { effect_.child("weizhi/huzhang/VFXText (1)/name").setText(stageName()); }
 
   Node effect_;
 };

@@ -1,5 +1,6 @@
 #include "features/ladder/King1V1Manager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
@@ -10,6 +11,7 @@
 #include "features/ladder/bets.h"
 #include "features/ladder/mine.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
@@ -132,6 +134,7 @@ void preview() {
       PopupManager::EGuide, [] { King1V1PreviewPanel.Open(); },
       [](auto) { VariantDataSetInfo::ClearDayVariable(mark); });
 }
+const Hears arrival{MainMenuManager::shown, preview};  // the season may be known by then
 
 // What the server tells
 

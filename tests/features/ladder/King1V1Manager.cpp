@@ -262,7 +262,6 @@ TEST_F(OnLadder, IsPreviewedOnTheDayBefore) {
   tick(1);
   EXPECT_FALSE(isOpen(preview)) << "in the city alone";
   enter(city);
-  receive(coming);
   tick(1);
   EXPECT_TRUE(isOpen(preview));
 }

@@ -68,6 +68,8 @@ TEST_F(LadderFight, ShowsWhoMeetsWhomWhileTheMapLoads) {
   enter(city);
   enter(ground);
   EXPECT_THROW(read(loading, "left/VFXText/rank"), std::exception) << "each pair shows once";
+  receive(season(4));
+  EXPECT_EQ(read(loading, "huzhang/VFXText (1)/name"), "Round of 32");
 }
 
 TEST_F(LadderFight, FollowsLifeAndGames) {
