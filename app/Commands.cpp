@@ -14,6 +14,7 @@
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
 #include "headless/Clock.h"
+#include "headless/Downloads.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Log.h"
@@ -69,6 +70,7 @@ const Commands::Command Commands::commands[] = {
     {"fall to", "NAME", "have somebody strike the player down", "fall to Tom", &Commands::fall, true},
     {"rise", "", "have the player stand up again", "rise", &Commands::rise, true},
     {"kill", "EXPERIENCE", "have a monster fall, which gives so much", "kill 500", &Commands::kill, true},
+    {"loaded", "SIZE of TOTAL", "have the download in the background come so far, in MB", "loaded 120 of 800", &Commands::loaded, true},
     {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it", "task story 1001", &Commands::task, true},
     {"What plays say besides"},
     {"say", "TEXT", "tell it to whoever watches", "say She opens her bag.", &Commands::say},
@@ -381,6 +383,15 @@ void Commands::kill(std::string_view experience) {
   PushCallFunction("FBProg.KillMonsterBack", std::array{Value(++fight.kills)});
   PushCallFunction("FBProg.KillMonsterExpAddBack", std::array{Value(gained)});
   PushCallFunction("FBProg.OnTotalExpChange", std::array{Value(fight.gainExp)});
+}
+
+void Commands::loaded(std::string_view sizeOfTotal) {
+  constexpr double megabyte = 1024 * 1024;
+  const auto [size, total] = split(sizeOfTotal, " of ");
+  auto& downloads = headless::downloads();
+  downloads.size = static_cast<int64_t>(number(size) * megabyte);
+  downloads.total = static_cast<int64_t>(number(total) * megabyte);
+  downloads.remains = downloads.size < downloads.total;
 }
 
 void Commands::task(std::string_view kindAndId) {

@@ -48,6 +48,7 @@ class Commands {
   void rise(std::string_view);
   void kill(std::string_view experience);
   void fighter(std::string_view whoWithLife);
+  void loaded(std::string_view sizeOfTotal);
   void task(std::string_view kindAndId);
   void wait(std::string_view seconds);
   void logOut(std::string_view);

@@ -13,9 +13,6 @@ namespace {
 std::string progressText(int64_t value, int64_t target, bool done) {
   return str("<color=", done ? "#039A0A" : "#C32E03", ">(", value, "/", target, ")</color>");
 }
-TaskShown::State stateOf(bool isClaimed, bool isDone) {
-  return isClaimed ? TaskShown::claimed : isDone ? TaskShown::ready : TaskShown::doing;
-}
 
 // Tasks stay where they stood at first: none goes away under the finger that claims it.
 class Places {
@@ -86,7 +83,7 @@ class DuelTasks final : public PanelScript {
       if (told.m_attainmentDataID < firstTask) continue;
       const bool isDone = told.m_value >= target;
       all.push_back(
-          {.state = stateOf(told.m_isAward, isDone),
+          {.state = TaskShown::stateOf(told.m_isAward, isDone),
            .id = told.m_attainmentDataID,
            .text = String("YiWeiYi_Desc13", target),
            .progress = progressText(told.m_value, target, isDone),
@@ -152,7 +149,7 @@ class RingTasks final : public PanelScript {
     const auto& condition = row.CondPara[0];
     const std::string key = str("KFCJ_Text0", condition[0]);
     TaskShown shown{
-        .state = stateOf(task.m_isAward, isDone),
+        .state = TaskShown::stateOf(task.m_isAward, isDone),
         .id = row.ID,
         .rewards = CrossServerManager::awardsOf(row.ID)};
     if (condition[0] == office) {

@@ -75,7 +75,7 @@ bool hasSkill(int64_t level) {
   });
 }
 bool holds(int64_t itemId) { return ItemBagBaseClass::GetItemCountInAllBg(itemId) > 0; }
-bool gotLevelReward(int64_t level) { return callFeature("BenefitManager.LevelRewardGot", {level}).truth(); }
+bool gotLevelReward(int64_t level) { return callFeature("WelfareManager.LevelRewardGot", {level}).truth(); }
 
 bool isOldEnough(int64_t guideId) {
   std::optional<int64_t> most;
@@ -124,7 +124,7 @@ const struct {
      }},
     {{2120}, [](int64_t) { return wears(20); }},
     {{2170}, [](int64_t) { return holds(105005003); }},
-    {{2190}, [](int64_t) { return callFeature("BenefitManager.IsLoginRewardGot", {1}).truth(); }},
+    {{2190}, [](int64_t) { return callFeature("WelfareManager.IsLoginRewardGot", {1}).truth(); }},
     {{2200}, [](int64_t) { return openedHomeBox() == 1; }},
     {{2400}, [](int64_t) { return me().sex != 2; }},
     {{2410}, [](int64_t) { return gotLevelReward(10); }},

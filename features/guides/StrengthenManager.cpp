@@ -49,10 +49,7 @@ const StrengthHint notThereYet[]{
                 [] { openCards("EquipCollectionManager.AttrPanel"); }},
                {61, asks("EquipCollectionManager.ShowRenewRedPoint"), 0, 0,
                 [] { openCards("EquipCollectionManager.Renew"); }}}}},
-    {{12, 156, {{32}}}},
     {{14, 194, {{34}}}},
-    {{15, 233, {{35, asks("LoginRewardManager.GetRedPoint")}}}},
-    {{23, 0, {{51, asks("SevenDayRewardManager.GetRedPoint_CanGet")}}, asks("SevenDayRewardManager.FuncIsOpen")}},
 };
 // clang-format on
 

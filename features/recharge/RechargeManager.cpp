@@ -327,6 +327,15 @@ int64_t GetPlatformID() {
 int64_t MoneyToYuanbao(double money) {
   return math::ceil(money * double(rebateData.Get(GetPlatformID()).orEmpty().moneyProportion) / 100);
 }
+int64_t YuanbaoToMoneyFloor(int64_t diamonds) {
+  const int64_t proportion = rebateData.Get(GetPlatformID()).orEmpty().moneyProportion;
+  return proportion > 0 ? math::product(diamonds, 100) / proportion : 0;
+}
+int64_t YuanbaoToMoney(int64_t diamonds) {
+  const int64_t floor = YuanbaoToMoneyFloor(diamonds);
+  const int64_t proportion = rebateData.Get(GetPlatformID()).orEmpty().moneyProportion;
+  return floor + (proportion > 0 && math::product(diamonds, 100) % proportion > 0);
+}
 
 std::optional<Rebate> getRebateDataByPrice(int64_t platformId, int64_t amount) {
   auto row = rebateData.Get(platformId);

@@ -25,6 +25,8 @@ void BuyFoverCard(int64_t id);  // a life card, 1 or 2; asks the player first
 
 int64_t GetPlatformID();               // where the player pays
 int64_t MoneyToYuanbao(double money);  // the diamonds that it buys; without a row of the platform 0
+int64_t YuanbaoToMoney(int64_t diamonds);       // what they cost, rounded up; without such a row 0
+int64_t YuanbaoToMoneyFloor(int64_t diamonds);  // rounded down
 struct Rebate {
   int64_t ammount = 0, rebate = 0, first = 0;
 };

@@ -17,7 +17,6 @@ constexpr std::string_view everySecond[] = {
     "VipManager.SecondUpdate",
     "AccomplishmentManager.ShowAccomplishAchieve",
     "TreasureHuntManager.TimeUpdate",
-    "GrowthFundManager.UpdateTime",
     "HolyArmorManager.RequestAAAA",
 };
 constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};

@@ -1,11 +1,57 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
-#include "core/notBuilt.h"
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "core/Listed.h"
+#include "screens/Screen.h"
+#include "shared/screens/TaskList.h"
 
+// What the player is given for being there, growing and paying: a screen with a page for each kind of gift.
 namespace WelfareManager {
 
-inline void ShowRedPoint(int64_t /*kind*/) { notBuilt(); }
-inline void CheckMainMenuRedPoint(int64_t /*kind*/) { notBuilt(); }
+// Awards of a kind are taken by this number and their own.
+enum Kind : int64_t { login = 1, signIn, levels, happyCard, monthCards, vip, growthFund, recharges, code, phone };
+
+// A page, told in the source of whoever owns its rules. Its awards stand in the order given.
+struct WelfarePage : Listed<WelfarePage> {
+  struct Told {
+    Kind kind = login;
+    std::string_view name = {};  // a text's key
+    int64_t switchId = 0;
+    List<TaskShown> (*awards)() = nullptr;
+    void (*taken)(int64_t id) = nullptr;  // as the server has agreed; what it keeps by number it tells itself
+    bool (*isDue)() = nullptr;            // its red dot; without it that shows while an award waits
+    void (*looked)() = nullptr;           // the player has
+    void (*take)(int64_t id) = nullptr;   // where it costs something
+    std::string (*note)() = nullptr;      // above the awards
+    bool leadsToRecharge = false;
+  };
+  explicit WelfarePage(const Told& told, std::source_location at = std::source_location::current())
+      : Listed(at, told.kind), told(told) {}
+  bool isOpen() const;
+  bool isDue() const;
+  List<TaskShown> awards() const;
+
+  const Told told;
+};
+bool anyDue();
+void take(int64_t kind, int64_t id);
+
+inline constexpr std::string_view changed = "OnBenefitChange";
+void tellChange();  // raises it
+
+struct Opened {
+  int64_t kind = 0;  // 0: the first page that shows
+  Callback<> back = {};
+};
+inline const Screen<Opened> LoginGiftMainPanel{
+    .path = "ui/BenefitPanel/BenefitPanel",
+    .name = "LoginGiftMainPanel",
+    .chain = UISceneChainDef::BenefitChain};
+
+bool IsLoginRewardGot(int64_t day);
+bool LevelRewardGot(int64_t level);
 
 }  // namespace WelfareManager

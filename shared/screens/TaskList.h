@@ -5,6 +5,9 @@
 // A task with a reward that the player claims.
 struct TaskShown {
   enum State : int64_t { claimed = -1, doing, ready } state = doing;
+  static State stateOf(bool isClaimed, bool isReached) {
+    return isClaimed ? claimed : isReached ? ready : doing;
+  }
   int64_t id = 0;
   std::string text = {}, progress = {};
   List<ItemCellData> rewards = {};

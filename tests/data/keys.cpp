@@ -78,12 +78,6 @@ bool anyBeginsWith(const std::set<std::string>& keys, const std::string& start) 
 TEST_F(Game, EachCallByNameLeadsToAFunctionOfItsFeature) {
   // What of a feature isn't there yet: the gifts of logins and levels, and what forging is worth in battle.
   const std::string_view awaited[] = {
-      "BenefitManager.InitLoginData",
-      "BenefitManager.initKxfpData",
-      "BenefitManager.GS2U_sendMonthlyCardInfo",
-      "BenefitManager.GS2U_PlatActiveCodeResult",
-      "BenefitManager.LevelRewardGot",
-      "BenefitManager.IsLoginRewardGot",
       "PromotionCenterManager.IsDonationItemAndCheckToPush",
       "EquipManager.GetStrengthBattleValue",
       "EquipManager.GetGemBattleValue",

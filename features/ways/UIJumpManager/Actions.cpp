@@ -228,20 +228,11 @@ const Action functions[] = {
     {{227, 228, 229, 246, 247, 287, 381, 563}, {"TreasureHuntManager.RequestOpenTreasureHuntMainPanel", {P1, back}}},
 
     // recharges, VIP, battle passes
-    {{237, 238, 239, 1036}, {"GrowthFundManager.OpenPanel", {back, P2}}},
     {{256}, {"PrivilegeManager.OpenMainPanel", {back, 1}}},
     {{526, 554, 556, 557, 558}, {"PrivilegeManager.OpenMainPanel", {back, P1}}},
     {{260}, {"TotalRechargeManager.OpenTotalRechargePanel", {back}}},
     {{235}, {"ZeroRMBBuyManager.RequestData", {true, back}}},
     {{537}, {"NewBattlePassManager.OpenMainPanel"}},
-
-    // welfare and promotions
-    {{66}, {"SevenDayRewardManager.OpenMainPanel", {back}}},
-    {{156}, {"WelfareManager.TryOpenWelfareMainPanel", {back}}},
-    Action({164, 173, 174}, {"WelfareManager.SetDefaultTabType", {P1}}).then({"WelfareManager.TryOpenWelfareMainPanel", {back}}),
-    {{224}, {"WelfareManager.TryOpenWelfareMainPanel", {back, 6}}},
-    {{233}, {"LoginRewardManager.Open", {none, back}}},
-    {{73}, {"TomorrowRewardManager.RequestMsg", {true, back}}},
 
     // the assistant fights by itself
     {{159}, {"AutohostManager.EnterStateAutoHost", {true}}},

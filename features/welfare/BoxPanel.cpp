@@ -1,0 +1,97 @@
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/welfare/HomeBoxManager.h"
+#include "host/Setup.h"
+#include "schema/HomeBoxManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
+
+using namespace HomeBoxManager;
+
+// The host opens it with a box of the home.
+static void Open(int64_t quality, int64_t crowbars, int64_t time, int64_t crowbarTime) {
+  OpenBox.Open({quality, crowbars, double(time), double(crowbarTime)});
+}
+
+namespace {
+
+std::string timeSince(double seconds) {
+  const TimeForm time = convertTimeForm(std::max(seconds, 0.));
+  const int64_t hours = time.days * 24 + time.hours;
+  const std::string rest = get_10(time.minutes) + ":" + get_10(time.seconds);
+  return hours ? get_10(hours) + ":" + rest : rest;
+}
+
+class Panel final : public PanelScript {
+  static constexpr int64_t mostCrowbars = 13, recovery = 14;  // what VIP levels give
+
+  Controls controls() override {
+    return {
+        {"Background", press(&Panel::Close)},
+        {"Picture", Trait{.draw = [this](Node picture) {
+           const std::string sprite = ScriptCallHost::GetGlobalSetupTextParam(str("Home_dig_baoxiang", step()));
+           if (!sprite.empty()) picture.setSprite(sprite);
+         }}},
+        {"Info", says("宝箱锁住了")},
+        {"Count", says(0)},  // of the boxes opened today, which no server tells
+        {"Crowbars", says(&Panel::crowbars)},
+        {"Held", says([this] { return timeSince(timer::time() - box_.time); })},
+        {"Left", says([this] { return left() > 0 ? timeSince(left()) : std::string(); })},
+        {"Btn_Open", press(&Panel::openBox), pressableWhile(&Panel::canOpen)},
+        {"Btn_Open/Text", says([this] { return canOpen() ? std::string("打开宝箱") : missing(); })},
+    };
+  }
+  void enable() override { on(&Panel::GS2U_feedBackOpenBox); }
+  void update(double seconds) override {
+    constexpr double pause = 0.5;
+    sinceDrawn_ += seconds;
+    if (sinceDrawn_ < pause) return;
+    sinceDrawn_ = 0;
+    redraw();
+  }
+
+  int64_t step() const { return std::min<int64_t>(box_.quality + 1, 3); }
+  int64_t cost() const { return ScriptCallHost::GetGlobalSetupParam(str("Home_dig_qiaogun", step())); }
+  int64_t most() const { return VipManager::GetVipFunData(mostCrowbars); }
+  bool canOpen() const { return box_.crowbars >= cost(); }
+  static std::string missing() { return ScriptCallHost::GetStringByName("Home_BaoXiang_YaoShiBuZu"); }
+  double left() const {  // until the crowbars are full
+    const auto lacks = double(std::max<int64_t>(most() - box_.crowbars, 0));
+    return lacks * double(VipManager::GetVipFunData(recovery)) - (timer::time() - box_.crowbarTime);
+  }
+  std::string crowbars() const {
+    const std::string text = str(box_.crowbars, "/", most());
+    if (box_.crowbars == most() || !box_.time) return text;
+    return canOpen() ? CW::WGreen(text) : CW::WRed(text);
+  }
+
+  void openBox() {
+    sendOnce(
+        msg::U2GS_OpenBox{PlayerInfo::me().id, int64_t(box_.time)}, answeredBy<msg::GS2U_feedBackOpenBox>);
+  }
+  void GS2U_feedBackOpenBox(const msg::GS2U_feedBackOpenBox& reply) {
+    const auto request = asked<msg::U2GS_OpenBox>();
+    if (!request || request->m_time == int64_t(box_.time)) Close();  // another box may show by now
+    if (refused(reply.m_isSuc)) return;
+    const auto all = gains(reply);
+    if (all.empty()) say("恭喜你打开了宝箱，但是并没有获得奖励！");
+    else CommonNotice::Common_animNoticeNew(all);
+  }
+
+  Box box_;
+  double sinceDrawn_ = 0;
+
+ public:
+  void Show(const Box& box) { box_ = box; }
+};
+
+}  // namespace
+
+SCREEN(OpenBox, Panel)
+MODULE("manager/HomeBoxManager", HomeBoxManager, Open)

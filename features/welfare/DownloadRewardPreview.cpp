@@ -1,0 +1,128 @@
+#include <cstdio>
+
+#include "core/message.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
+#include "features/welfare/downloads.h"
+#include "host/Pattern.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/UITouchRotate.h"
+#include "schema/DownloadRewardPreview.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/say.h"
+
+using namespace ScriptCallHost;
+
+std::string downloads::inMegabytes(int64_t bytes, int64_t decimals) {
+  char text[32];
+  std::snprintf(text, sizeof text, "%.*f", int(decimals), double(bytes) / double(megabyte));
+  return text;
+}
+
+namespace {
+
+constexpr ServerValue isTaken{Variant_Type_FixedPlayer, 18};
+
+enum State { notStarted, paused, loading, claimable, done };
+State stateNow() {
+  if (!HasDownloadFileData()) return isTaken() == 1 ? done : claimable;
+  if (!DownLoadAssetHelper::EnableDownloadAllAsset()) return notStarted;
+  if (IsDownloadPaused()) return paused;
+  return GetDownloadedSize() < GetTotalBaseResSize() ? loading : done;
+}
+double ratio() {
+  const auto total = double(GetTotalBaseResSize());
+  return total > 0 ? std::clamp(double(GetDownloadedSize()) / total, 0., 1.) : 0;
+}
+
+// What the player is given for loading all of the game. The host opens it.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto in = [this](State state) { return showsWhile([=] { return stateNow() == state; }); };
+    auto resumes = [this] {
+      ResumeDownloadAssets();
+      redraw();
+    };
+    return {
+        {"Reward/Close", press(&Panel::Close)},
+        {"Reward/Title", label("DownloadString020")},
+        {"Reward/middle/Text", label("DownloadString001")},
+        {"Reward/middle/money/Text", label("DownloadString012")},
+        {"Reward/middle/Scroll/Grid", itemCells(rewards)},
+        {"Reward/Pregross", showsWhile([] { return ratio() > 0 && stateNow() != done; }), at(ratio)},
+        {"Reward/Pregross/Text", says([] { return str(int64_t(ratio() * 100), "%"); })},
+        {"Reward/DownloadInfo", in(loading)},
+        {"Reward/DownloadInfo/Text", says([] {
+           return str(
+               "( ", downloads::inMegabytes(GetDownloadedSize(), 2), " M / ",
+               downloads::inMegabytes(GetTotalBaseResSize(), 2), " M )   ", GetDownloadAssetsSpeed(), " KB/s");
+         })},
+        {"Reward/Download", in(notStarted), press([resumes] {
+           DownLoadAssetHelper::EnableDownloadAllAsset(true);
+           resumes();
+         })},
+        {"Reward/Download/Text", label("DownloadString002")},
+        {"Reward/Resume", in(paused), press(resumes)},
+        {"Reward/Resume/Text", label("DownloadString004")},
+        {"Reward/Pause", in(loading), press([this] {
+           DownLoadAssetHelper::EnableDownloadAllAsset(false);
+           PauseDownloadAssets();
+           redraw();
+         })},
+        {"Reward/Pause/Text", label("DownloadString005")},
+        {"Reward/Get", in(claimable), press([] {
+           sendOnce(msg::U2GS_DownloadReward{}, awaiting<msg::GS2U_DownloadReward>);
+         })},
+        {"Reward/Get/Text", label("AwardItem_Get")},
+        {"Reward/Got", in(done)},
+        {"Reward/Got/Text", label("AwardItem_Geted")},
+    };
+  }
+  void enable() override {
+    on(&Panel::GS2U_DownloadReward);
+    showModel();
+  }
+  void secondUpdate() override { redraw(); }
+  void disable() override {
+    const bool isLoaded = ratio() >= 1 || !HasDownloadFileData();
+    if (isLoaded && isTaken() == 1) iochandler::onmsg(downloads::rewardTaken);
+  }
+
+  // The rows are a kind, an item and its count.
+  static List<ItemCellData> rewards() {
+    List<ItemCellData> items;
+    for (const auto& row : GetGlobalSetupTextParam2("Downloadreward"))
+      items.push_back({.m_itemId = CurrencyType::asItem(row[1]), .m_itemNum = row[2]});
+    return items;
+  }
+  // The model, its size in hundredths, its place and how it is turned.
+  void showModel() {
+    const auto& setup = GetGlobalSetupTextParam2("DownloadRewardModel");
+    if (setup.empty()) return;
+    const auto& row = setup[0];
+    auto vector = [&](int64_t first) {
+      return Vector3{double(row[first]), double(row[first + 1]), double(row[first + 2])};
+    };
+    const Node root = child("ModelRoot");
+    if (model_) scene().releasePattern(model_);
+    model_ = scene().createPattern({.configId = row[0], .scale = double(row[1]) / 100}, root);
+    if (!model_) return;
+    model_.setPosition(vector(2));
+    model_.setRotation(vector(5));
+    turnByDragging(root, model_);
+  }
+
+  void GS2U_DownloadReward(const msg::GS2U_DownloadReward& reply) {
+    if (refused(reply.m_errorCode)) return redraw();
+    Close();
+    iochandler::onmsg(downloads::rewardTaken);
+  }
+
+  Node model_;
+};
+
+}  // namespace
+
+SCREEN(downloads::DownloadRewardPreview, Panel)

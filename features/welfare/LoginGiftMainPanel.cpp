@@ -1,0 +1,91 @@
+#include "core/message.h"
+#include "features/player/PlayerInfo.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/recharge/RechargeManager.h"
+#include "features/welfare/WelfareManager.h"
+#include "host/Texts.h"
+#include "schema/WelfareManager.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace WelfareManager;
+
+namespace {
+
+// A tab for each page, and below them the awards of the one that is on.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("LoginGiftMainPanel_Title")},
+        {"Note", showsWhile([this] { return page_ && page_->told.note; }), says([this] { return page_->told.note(); })},
+        {"Btn_Recharge", label("DayRechargePanel_Recharge"),
+         showsWhile([this] { return page_ && page_->told.leadsToRecharge; }), press([this] {
+           const WayBack way = wayBack();
+           way.leave();
+           RechargerManager::showRechargePanel(way.back);
+         })},
+        {"Code", showsWhile([this] { return page_ && page_->told.kind == code; })},
+        {"Code/Field", typed()},
+        {"Code/Btn_Send", label("LoginGiftMainPanel_Send"), press(&Panel::sendCode)},
+    };
+  }
+  void awake() override {
+    for (const WelfarePage* page : WelfarePage::all())
+      tabs_.AddToggle(
+          {.name = ScriptCallHost::String(page->told.name),
+           .func =
+               [this, page](bool on) {
+                 if (on) turnTo(page);
+               },
+           .shows = [page] { return page->isOpen(); },
+           .redPoint = [page] { return page->isDue(); }});
+  }
+  void enable() override {
+    on(changed, &Panel::follow);
+    on(FirstOrDayRechargeManager::changed, &Panel::follow);
+    send(msg::U2GS_getRegisterData{});
+  }
+  void follow() {
+    if (page_ && !page_->isOpen()) tabs_.SwitchToggle(1);  // another one
+    redraw();
+  }
+
+  void turnTo(const WelfarePage* page) {
+    page_ = page;
+    if (page->told.looked) page->told.looked();
+    redraw();
+  }
+  void take(int64_t id) {
+    if (page_->told.take) page_->told.take(id);
+    else WelfareManager::take(page_->told.kind, id);
+  }
+  void sendCode() {
+    const std::string text = child("Code/Field").text();
+    if (!text.empty()) sendOnce(msg::U2GS_PlatActiveCode{text}, awaiting<msg::GS2U_PlatActiveCodeResult>);
+  }
+  WayBack wayBack() override {
+    return {whileHere(&Panel::Close), [kind = page_ ? int64_t{page_->told.kind} : 0, back = back_] {
+              LoginGiftMainPanel.Open({kind, back});
+            }};
+  }
+
+  const WelfarePage* page_ = nullptr;
+  Callback<> back_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  TaskList awards_{
+      *this, "Awards", [this] { return page_ ? page_->awards() : List<TaskShown>(); },
+      [this](int64_t id) { take(id); }};
+
+ public:
+  void Show(const Opened& opened) {
+    back_ = opened.back;
+    comesBackTo(opened.back);
+    awards_.turn(true);
+    tabs_.SwitchToggle(std::max<int64_t>(opened.kind, 1));
+  }
+};
+
+}  // namespace
+
+SCREEN(LoginGiftMainPanel, Panel)

@@ -1,0 +1,35 @@
+#include "features/growth/Growth/Cost.h"
+#include "features/welfare/NextDayAwardManager.h"
+#include "schema/NextDayAwardManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using namespace NextDayAwardManager;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("NextDayAward_Title")},
+        {"Award", itemCells([] {
+           List<ItemCellData> items;
+           addGoods(items, NextDayAwardData.Get(awardId()).orEmpty().Item);
+           return items;
+         })},
+        {"Left", showsWhile([] { return secondsLeft() > 0; }),
+         countsDown("NextDayAward_Left", secondsLeft, Node::Timer::hours)},
+        {"Btn_Take", label("AwardItem_Get"), showsWhile(waits), redPoint(true), press(NextDayAwardManager::take)},
+        {"Taken", label("AwardItem_Geted"), showsWhile(isGet)},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(NextDayAward, Panel)

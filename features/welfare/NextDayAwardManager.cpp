@@ -1,0 +1,75 @@
+#include "features/welfare/NextDayAwardManager.h"
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
+#include "schema/NextDayAwardManager.h"
+#include "shared/notices/say.h"
+
+namespace NextDayAwardManager {
+namespace {
+
+constexpr Gate gate{.functionId = 73};
+constexpr int64_t last = 4;
+constexpr std::string_view countdown = "NextDayAward";
+
+struct State {
+  int64_t award = 0;
+  bool isTaken = false;
+  double due = 0;  // the time
+};
+AccountState<State> state;
+
+void ask() { send(msg::U2GS_getCurNextDayAwardPro{}, answeredBy<msg::GS2U_sendCurNexDayAwardPro>); }
+
+void GS2U_sendCurNexDayAwardPro(const msg::GS2U_sendCurNexDayAwardPro& news) {
+  state->award = news.m_id;
+  state->isTaken = news.m_isGet == 1;
+  state->due = timer::time() + double(news.m_countDownTime);
+  timer::CancelDelay(countdown);
+  if (news.m_countDownTime > 0) timer::Delay(double(news.m_countDownTime), ask, countdown);
+  iochandler::onmsg(changed);
+}
+void GS2U_takeNextDayAwardRet(const msg::GS2U_takeNextDayAwardRet& reply) {
+  if (!refused(reply.m_err_code)) ask();
+}
+const Handlers handlers{GS2U_sendCurNexDayAwardPro, GS2U_takeNextDayAwardRet};
+
+const Hears login{VariantDataSetInfo::settled, [] {
+                    if (gate.isOpen()) ask();
+                  }};
+
+const MainMenuEntry entry{
+    {.name = "NextDayAwardBtn",
+     .gate = gate,
+     .shows = ShowBtn,
+     .red = waits,
+     .press = [] { OpenNextDayAwardPanel(); },
+     .says = [] { return secondsLeft() > 0 ? downtimestr(secondsLeft()) : std::string(); }}};
+const JumpTarget jump{{73}, [](const Jumped& to) { OpenNextDayAwardPanel(to.back); }};
+
+}  // namespace
+
+int64_t awardId() { return state->award; }
+double secondsLeft() { return std::max(state->due - timer::time(), 0.); }
+bool isGet() { return state->isTaken; }
+bool waits() { return state->award && !state->isTaken && secondsLeft() <= 0; }
+bool ShowBtn() { return state->award != last || !state->isTaken; }
+
+void take() {
+  sendOnce(msg::U2GS_takeNextDayAward{state->award}, awaiting<msg::GS2U_takeNextDayAwardRet>);
+}
+
+void OpenNextDayAwardPanel(Callback<> back) {
+  NextDayAward.Open(std::move(back));
+  send(msg::U2GS_getCurNextDayAwardPro{}, awaiting<msg::GS2U_sendCurNexDayAwardPro>);
+}
+
+}  // namespace NextDayAwardManager
+
+MODULE("manager/NextDayAwardManager", NextDayAwardManager, OpenNextDayAwardPanel)

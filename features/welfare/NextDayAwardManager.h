@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+
+// One award after the other, each a while after the last: what makes a new player come back tomorrow.
+namespace NextDayAwardManager {
+
+inline constexpr std::string_view changed = "getCurNexDayAwardMsg";
+
+int64_t awardId();
+double secondsLeft();
+bool isGet();    // taken
+bool waits();    // for the player to take it
+bool ShowBtn();  // until the last one is taken
+void take();
+
+void OpenNextDayAwardPanel(Callback<> back = {});
+inline const Screen<Callback<>> NextDayAward{
+    .path = "ui/NextDayAward/NextDayAward", .chain = UISceneChainDef::NextDayAwardChain};
+
+}  // namespace NextDayAwardManager

@@ -1,0 +1,20 @@
+#include "features/welfare/RewardsManager.h"
+#include "screens/PanelScript.h"
+
+using namespace RewardsManager;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("RewardsMainPanel_Title")}};
+  }
+  void awake() override { list_.turn(true); }
+  void enable() override { on(taken, &Panel::redraw); }
+
+  TaskList list_{*this, "Rewards", rewards, U2GS_getRewardsInfo};
+};
+
+}  // namespace
+
+SCREEN(RewardsMainPanel, Panel)

@@ -1,0 +1,66 @@
+#include "features/welfare/RewardsManager.h"
+
+#include <set>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/menu/MainMenuEntry.h"
+#include "host/Texts.h"
+#include "schema/RewardsManager.h"
+#include "shared/gains/Gains.h"
+#include "shared/notices/say.h"
+
+namespace RewardsManager {
+namespace {
+
+struct State {
+  msg::GS2U_RewardsInfo known;
+  std::set<int64_t> taken;
+  bool waits = false;
+};
+AccountState<State> state;
+
+void GS2U_remindRewards(const msg::GS2U_remindRewards&) { state->waits = true; }
+void GS2U_RewardsInfo(const msg::GS2U_RewardsInfo& all) {
+  state->known = all;
+  state->taken.clear();
+  if (all.m_info_list.empty()) state->waits = false;
+  else RewardsMainPanel.Open();
+}
+void GS2U_feedbackRewards(const msg::GS2U_feedbackRewards& reply) {
+  if (!succeeded(reply.m_isSuc, "Fatetask_Gold_Text")) return;
+  state->taken.insert(reply.m_rewardID);
+  state->waits = std::ranges::any_of(
+      rewards(), [](const TaskShown& reward) { return reward.state == TaskShown::ready; });
+  iochandler::onmsg(taken, reply.m_rewardID);
+}
+const Handlers handlers{GS2U_remindRewards, GS2U_RewardsInfo, GS2U_feedbackRewards};
+
+void ask() { send(msg::U2GS_reqRewardsInfo{}, awaiting<msg::GS2U_RewardsInfo>); }
+const MainMenuEntry entry{
+    {.name = "RewardsBtn",
+     .shows = [] { return state->waits; },
+     .red = [] { return true; },
+     .press = ask,
+     .textKey = "RewardsMainPanel_Title"}};
+
+}  // namespace
+
+List<TaskShown> rewards() {
+  List<TaskShown> rewards;
+  for (const auto& reward : state->known.m_info_list)
+    rewards.push_back(
+        {.state = TaskShown::stateOf(state->taken.contains(reward.m_rewardID), true),
+         .id = reward.m_rewardID,
+         .text = reward.m_title,
+         .rewards = gains(reward)});
+  return rewards;
+}
+void U2GS_getRewardsInfo(int64_t rewardId) {
+  sendOnce(msg::U2GS_getRewardsInfo{rewardId}, awaiting<msg::GS2U_feedbackRewards>);
+}
+
+}  // namespace RewardsManager
+
+MODULE("manager/RewardsManager", RewardsManager)

@@ -1,0 +1,62 @@
+#include "features/welfare/SevenDayRewardManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace SevenDayRewardManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The pages of each day, and the stages of the score.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("SevenDayRewardMainPanel_Title")},
+        {"Score", says([] { return String("SevenDayRewardMainPanel_Score", score()); })},
+    };
+  }
+  void awake() override {
+    for (int64_t day = 1; day <= days; ++day)
+      days_.AddToggle(
+          {.name = String("SevenDayRewardMainPanel_Day", day),
+           .func = [this, day](bool on) { if (on) turnTo(day, page_); },
+           .redPoint = [day] { return isDue(day, 0); }});
+    for (int64_t page = 1; page <= pages; ++page)
+      pages_.AddToggle(
+          {.name = String(str("SevenDayRewardMainPanel_Page", page)),
+           .func = [this, page](bool on) { if (on) turnTo(day_, page); },
+           .redPoint = [this, page] { return isDue(day_, page); }});
+  }
+  void enable() override { on(changed, &Panel::follow); }
+  void follow() {
+    if (FuncIsOpen()) redraw();
+    else Back();
+  }
+  void turnTo(int64_t day, int64_t page) {
+    day_ = day;
+    page_ = page;
+    if (day && page) looked(day, page);
+    redraw();
+  }
+
+  int64_t day_ = 0, page_ = 0;
+  TogToggleGroup days_{*this, "Days"}, pages_{*this, "Pages"};
+  TaskList entries_{
+      *this, "Entries", [this] { return entries(day_, page_); }, [this](int64_t id) { SevenDayRewardManager::take(day_, page_, id); }};
+  TaskList stages_{*this, "Stages", stages, takeStage};
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    entries_.turn(true);
+    stages_.turn(true);
+    days_.SwitchToggle(day_ ? day_ : ReturnNowSevenRewardDay_ByGroup());
+    pages_.SwitchToggle(std::max<int64_t>(page_, 1));
+  }
+};
+
+}  // namespace
+
+SCREEN(SevenDayRewardMainPanel, Panel)

@@ -1,0 +1,271 @@
+#include "features/welfare/SevenDayRewardManager.h"
+
+#include <map>
+#include <optional>
+#include <set>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/guides/StrengthHint.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Texts.h"
+#include "schema/AccomplishmentManager.h"
+#include "schema/FBManager.h"
+#include "schema/SevenDayRewardManager.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+namespace SevenDayRewardManager {
+namespace {
+
+using Row = RewardSevenNewRow;
+using ScriptCallHost::GetStringByName;
+
+constexpr Gate gate{.functionId = 66};
+constexpr std::string_view notice = "SevenDayRewardNotice";
+constexpr int64_t sale = 99;  // the kind of condition that is a price
+
+struct Entry {
+  int64_t progress = 0;
+  bool isTaken = false, isComplete = false;
+};
+struct State {
+  int64_t group = 0, score = 0;  // no group: there is nothing now
+  double firstDay = 0;           // when the day began on which the character was made
+  std::map<std::string, Entry, std::less<>> entries;  // by the keys of their rows
+  std::set<std::pair<int64_t, int64_t>> stagesTaken;  // by group and place
+  std::set<std::string, std::less<>> offers;          // gifts that the player should look at
+  bool isKnown = false;
+  std::optional<Callback<>> opens;  // the screen, with the way back, as soon as the server answers
+};
+AccountState<State> state;
+
+// Days are counted from the character's first; those of a group begin on one of them.
+int64_t today() { return math::floor((timer::time() - state->firstDay) / 86400) + 1; }
+int64_t startDay() {
+  const auto& rows = RewardSevenNewData.rows();
+  auto first = std::ranges::find(rows, state->group, &Row::Team);
+  return first == rows.end() ? 0 : first->Day;
+}
+int64_t lastDay() { return startDay() + days - 1; }
+
+const Entry& told(std::string_view index) {
+  static const Entry nothing;
+  auto entry = state->entries.find(index);
+  return entry == state->entries.end() ? nothing : entry->second;
+}
+
+enum Status { open, claimable, taken, closed };
+Status statusOf(const Row& row) {
+  const Entry& entry = told(row.Index);
+  const int64_t now = today(), last = lastDay();
+  if (entry.isTaken) return taken;
+  if (row.Paging != giftPage) {
+    if (entry.isComplete && row.Day <= now && now <= last + 1) return claimable;
+    if (row.TimeLmit == 1 && row.Day < now) return closed;
+  }
+  return last < now ? closed : open;
+}
+
+bool isOffered(const Row& row) {
+  return row.Paging == giftPage && row.Day <= today() && today() <= lastDay() && !told(row.Index).progress &&
+         row.Param[0][0] == sale;
+}
+Cost priceOf(const Row& row) { return {CurrencyType::asItem(row.Param[0][1]), row.Param[0][3]}; }
+
+Found<Row> find(int64_t day, int64_t page, int64_t id) {
+  return RewardSevenNewData.Get(key(state->group, day, page, id));
+}
+template <class Is>
+bool anyEntry(Is is) {
+  return state->group && std::ranges::any_of(RewardSevenNewData.rows(), [&](const Row& row) {
+           return row.Team == state->group && guarded([&] { return is(row); });
+         });
+}
+
+struct Stage {
+  int64_t id = 0, number = 0, needs = 0;
+  TaskShown::State state = TaskShown::doing;
+};
+List<Stage> stagesNow() {
+  List<Stage> stages;
+  for (const auto& pair : RewardSevenStageData.Get(state->group).orEmpty().CondPara) {
+    const int64_t id = stages.size() + 1;
+    const bool isTaken = state->stagesTaken.contains({state->group, id});
+    stages.push_back({id, pair[0], pair[1], TaskShown::stateOf(isTaken, pair[1] <= state->score)});
+  }
+  return stages;
+}
+
+void openNow(Callback<> back) {
+  if (FuncIsOpen()) return SevenDayRewardMainPanel.Open(std::move(back));
+  say("功能未开启或已关闭");
+  back();
+}
+
+// ---- the server ----
+
+void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
+  state->score = info.m_pt;
+  state->group = info.m_group;
+  const auto made = timer::date_table(double(info.m_create_time));
+  state->firstDay = timer::timeOf({made.year, made.month, made.day});
+  const bool isNewDay = VariantDataSetInfo::IsOneNewDay(notice);
+  for (const auto& task : info.m_task_list)
+    if (auto row = find(task.m_day, task.m_page, task.m_id)) {
+      state->entries[row->Index] = {task.m_progress, task.m_is_get, task.m_is_complete};
+      guarded([&] {
+        if (isOffered(*row) && (isNewDay || (!state->isKnown && priceOf(*row).enough())))
+          state->offers.insert(row->Index);
+      });
+    }
+  for (const auto& award : info.m_award_list) state->stagesTaken.insert({award.m_group, award.m_id});
+  VariantDataSetInfo::SetDayVariableAsOld(notice);
+  state->isKnown = true;
+  iochandler::onmsg(changed);
+  if (auto back = std::exchange(state->opens, {})) openNow(std::move(*back));
+}
+
+void GS2U_SevenGiftBuyRet(const msg::GS2U_SevenGiftBuyRet& reply) { refused(reply.m_err_code); }
+void GS2U_SevenTaskAwardRet(const msg::GS2U_SevenTaskAwardRet& reply) { refused(reply.m_err_code); }
+void GS2U_SevenPtAwardRet(const msg::GS2U_SevenPtAwardRet& reply) { refused(reply.m_err_code); }
+const Handlers handlers{
+    GS2U_SevenGiftInfoSync, GS2U_SevenGiftBuyRet, GS2U_SevenTaskAwardRet, GS2U_SevenPtAwardRet};
+
+const MainMenuEntry entry{
+    {.name = "SevenRewardBtn1", .gate = gate, .shows = FuncIsOpen, .red = GetRedPoint_MainMenu}};
+const JumpTarget jump{{66}, [](const Jumped& to) { OpenMainPanel(to.back); }};
+const StrengthHint hint{{.group = 23, .causes = {{51, GetRedPoint_CanGet}}, .isOpen = FuncIsOpen}};
+
+// What the numbers of a condition mean, by its kind. All others stay as they are.
+std::string meaning(int64_t kind, int64_t place, int64_t number) {
+  constexpr int64_t ofDungeons[] = {21, 23, 24, 25, 26, 27, 28, 29, 31, 32};
+  constexpr int64_t ofFloors = 9, ofPieces = 12, ofProphecies = 47;
+  auto oneOf = [=](List<std::string_view> keys) {
+    return 1 <= number && number <= keys.size() ? GetStringByName(keys[number - 1]) : str(number);
+  };
+  if (place == 2 && contains(ofDungeons, kind)) return DungeonBaseNewData.Get(number).orEmpty().DungeonName;
+  if (place == 2 && kind == ofFloors) return str(number / 5);
+  if (place == 2 && kind == ofProphecies) {
+    auto prophecy = ProphecyData.Get(key(number, 1));
+    if (!prophecy) print_e("七天奖：详细描述找不到对应预言之书数据");
+    return prophecy.orEmpty().Name;
+  }
+  if (place == 3 && kind == ofPieces) return oneOf({"AutoExport943", "AutoExport944"});
+  if (place == 4 && kind == ofPieces) return oneOf({"goods_normal", "AutoExport2", "SuitType3"});
+  return str(number);
+}
+
+}  // namespace
+
+// ---- what others ask ----
+
+bool FuncIsOpen() { return state->group && gate.isOpen(); }
+int64_t score() { return state->score; }
+int64_t ReturnNowSevenRewardDay_ByGroup() { return std::clamp<int64_t>(today() - startDay() + 1, 1, days); }
+
+std::string DescribeStringHandle(int64_t day, int64_t page, int64_t id) {
+  if (!state->group) return {};
+  auto row = find(day, page, id);
+  if (!row) {
+    print_e("七天奖：详细描述找不到对应数据");
+    return {};
+  }
+  std::string values[4];
+  if (!row->Param.empty()) {
+    const auto& condition = row->Param[0];
+    for (int64_t place = 1; place < std::min<int64_t>(condition.size(), 5); ++place)
+      values[place - 1] = meaning(condition[0], place, condition[place]);
+  }
+  return ScriptCallHost::GetStringWithParams(GetStringByName(row->Des), values[0], values[1], values[2], values[3]);
+}
+
+List<TaskShown> entries(int64_t day, int64_t page) {
+  const int64_t date = startDay() + day - 1;
+  std::vector<std::pair<int64_t, TaskShown>> ordered;
+  for (int64_t id = 1; auto row = find(date, page, id); ++id) {
+    const Status status = statusOf(*row);
+    const bool isForSale = page == giftPage && status == open && date <= today();
+    ordered.push_back(
+        {row->Oder,
+         {.state = TaskShown::stateOf(status == taken, status == claimable || isForSale),
+          .id = id,
+          .text = DescribeStringHandle(date, page, id),
+          .progress = status == closed ? ScriptCallHost::String("SevenDayRewardMainPanel_Over")
+                                       : str(told(row->Index).progress),
+          .rewards = CommonUI::awards(row->Reward)}});
+  }
+  std::ranges::stable_sort(ordered, {}, &std::pair<int64_t, TaskShown>::first);
+  List<TaskShown> entries;
+  for (auto& [order, entry] : ordered) entries.push_back(std::move(entry));
+  return entries;
+}
+List<TaskShown> stages() {
+  List<TaskShown> shown;
+  const auto& rewards = RewardSevenStageData.Get(state->group).orEmpty().Reward;
+  for (const Stage& stage : stagesNow())
+    shown.push_back(
+        {.state = stage.state,
+         .id = stage.id,
+         .text = ScriptCallHost::String("SevenDayRewardMainPanel_Stage", stage.needs),
+         .progress = str(std::min(state->score, stage.needs), "/", stage.needs),
+         .rewards = CommonUI::awards(rewards, stage.number)});
+  return shown;
+}
+
+bool GetRedPoint_CanGet() {
+  return FuncIsOpen() &&
+         (anyEntry([](const Row& row) { return statusOf(row) == claimable; }) ||
+          std::ranges::any_of(stagesNow(), [](const Stage& stage) { return stage.state == TaskShown::ready; }));
+}
+bool GetRedPoint_MainMenu() {
+  return GetRedPoint_CanGet() ||
+         (FuncIsOpen() && anyEntry([](const Row& row) { return state->offers.contains(row.Index); }));
+}
+bool isDue(int64_t day, int64_t page) {
+  const int64_t date = startDay() + day - 1;
+  return anyEntry([=](const Row& row) {
+    return row.Day == date && (!page || row.Paging == page) &&
+           (statusOf(row) == claimable || state->offers.contains(row.Index));
+  });
+}
+void looked(int64_t day, int64_t page) {
+  for (int64_t id = 1; auto row = find(startDay() + day - 1, page, id); ++id) state->offers.erase(row->Index);
+}
+
+void take(int64_t day, int64_t page, int64_t id) {
+  const int64_t date = startDay() + day - 1;
+  auto row = find(date, page, id);
+  if (!row) return;
+  const msg::SevenEntry entry{state->group, date, page, id};
+  if (page != giftPage)
+    return void(sendOnce(msg::U2GS_SevenTaskAwardReq{entry}, awaiting<msg::GS2U_SevenTaskAwardRet>));
+  pay(priceOf(*row), {}, [entry] {
+    sendOnce(msg::U2GS_SevenGiftBuyReq{entry}, awaiting<msg::GS2U_SevenGiftBuyRet>);
+  });
+}
+void takeStage(int64_t id) {
+  sendOnce(msg::U2GS_SevenPtAwardReq{state->group, id}, awaiting<msg::GS2U_SevenPtAwardRet>);
+}
+
+// An answer that comes too late opens nothing, and the player is back where they came from.
+void OpenMainPanel(Callback<> back) {
+  constexpr double patience = 1;
+  state->opens = std::move(back);
+  send(msg::U2GS_SevenGiftInfoReq{});
+  timer::Delay(patience, [] {
+    if (auto late = std::exchange(state->opens, {})) (*late)();
+  });
+}
+
+}  // namespace SevenDayRewardManager
+
+MODULE("manager/SevenDayRewardManager", SevenDayRewardManager, OpenMainPanel, FuncIsOpen, GetRedPoint_CanGet)

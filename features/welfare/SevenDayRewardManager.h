@@ -1,0 +1,37 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "core/List.h"
+#include "host/Callback.h"
+#include "screens/Screen.h"
+#include "shared/screens/TaskList.h"
+
+// Seven days of tasks and gifts. What the player finishes counts as a score, whose stages are rewarded too.
+namespace SevenDayRewardManager {
+
+inline constexpr std::string_view changed = "SevenDayRewardMainPanel_RefreshPanel";
+
+bool FuncIsOpen();
+inline constexpr int64_t days = 7, pages = 3, giftPage = 3;
+int64_t ReturnNowSevenRewardDay_ByGroup();  // 1 to 7
+int64_t score();
+
+// Of a day from 1 to 7. An entry's id is its place on the page.
+List<TaskShown> entries(int64_t day, int64_t page);
+List<TaskShown> stages();
+std::string DescribeStringHandle(int64_t day, int64_t page, int64_t id);  // the day counted from the player's first
+
+bool GetRedPoint_CanGet();
+bool GetRedPoint_MainMenu();  // also for gifts that are new today, or that the player could pay at the login
+bool isDue(int64_t day, int64_t page);
+void looked(int64_t day, int64_t page);
+
+void take(int64_t day, int64_t page, int64_t id);  // or buys it
+void takeStage(int64_t id);
+
+void OpenMainPanel(Callback<> back = {});  // as soon as the server has told of it
+inline const Screen<Callback<>> SevenDayRewardMainPanel{
+    .path = "ui/SevenDayRewardPanelScript/SevenDayRewardMainPanel", .chain = 200};
+
+}  // namespace SevenDayRewardManager

@@ -1,0 +1,73 @@
+#include "features/welfare/WelfareManager.h"
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/message.h"
+#include "features/guides/StrengthHint.h"
+#include "features/guides/StrengthenManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
+#include "schema/WelfareManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/say.h"
+
+namespace WelfareManager {
+
+bool WelfarePage::isOpen() const { return !told.switchId || BenefitManager::ActivityIsOpen(told.switchId); }
+List<TaskShown> WelfarePage::awards() const {
+  return isOpen() && told.awards ? told.awards() : List<TaskShown>();
+}
+bool WelfarePage::isDue() const {
+  if (told.isDue) return isOpen() && told.isDue();
+  return std::ranges::any_of(
+      awards(), [](const TaskShown& award) { return award.state == TaskShown::ready; });
+}
+
+bool anyDue() {
+  return std::ranges::any_of(WelfarePage::all(), [](const WelfarePage* page) {
+    return guarded([&] { return page->isDue(); });
+  });
+}
+
+void take(int64_t kind, int64_t id) {
+  sendOnce(msg::U2GS_takeWelfare{{.m_kind = kind, .m_id = id}}, awaiting<msg::GS2U_takeWelfareRet>);
+}
+
+void tellChange() { iochandler::onmsg(changed); }
+
+namespace {
+
+constexpr Gate gate{.functionId = 156};
+constexpr int64_t hints = 12;
+
+void GS2U_takeWelfareRet(const msg::GS2U_takeWelfareRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  for (const WelfarePage* page : WelfarePage::all())
+    if (page->told.kind == reply.m_kind && page->told.taken) page->told.taken(reply.m_id);
+  tellChange();
+}
+const Handlers handlers{GS2U_takeWelfareRet};
+
+void hint() { StrengthenManager::CheckShowPushBtn(hints, anyDue()); }
+const Hears changes{changed, hint};
+const Hears level{PlayerInfo::levelled, tellChange};
+const Hears vipLevel{VariantDataSetInfo::vipChanged, tellChange};
+const Hears switches{BenefitManager::changed, tellChange};
+const StrengthHint stronger{{.group = hints, .functionId = gate.functionId, .causes = {{32}}}};
+
+const MainMenuEntry entry{{.name = "SignBtn", .gate = gate, .red = anyDue}};
+
+void open(const Jumped& to, int64_t kind) { LoginGiftMainPanel.Open({kind, to.back}); }
+const JumpTarget jumps[]{
+    {{156}, [](const Jumped& to) { open(to, 0); }},
+    {{164, 173, 174}, [](const Jumped& to) { open(to, to.p1); }},
+    {{224}, [](const Jumped& to) { open(to, vip); }},
+    {{233}, [](const Jumped& to) { open(to, login); }},
+    {{237, 238, 239, 1036}, [](const Jumped& to) { open(to, growthFund); }}};
+
+}  // namespace
+}  // namespace WelfareManager
+
+MODULE("ui/WelfarePanel/WelfareManager", WelfareManager, IsLoginRewardGot, LevelRewardGot)

@@ -1,0 +1,227 @@
+#include <map>
+#include <set>
+
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/guides/StrengthHint.h"
+#include "features/player/HearsVariants.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
+#include "features/welfare/WelfareManager.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "schema/Prefabs.h"
+#include "schema/WelfareManager.h"
+#include "shared/activities/BenefitManager.h"
+
+// The gifts that cost nothing: for logins, for signing in, for levels, and those of the happy card.
+namespace WelfareManager {
+namespace {
+
+using ScriptCallHost::String;
+
+constexpr int64_t loginSwitch = 2;
+constexpr ServerValue loginDays{Variant_Type_FixedPlayer, 75};
+
+struct State {
+  std::map<int64_t, bool> loginTaken;  // by day
+  bool signedToday = false;
+  std::set<int64_t> signedDays;
+  std::map<int64_t, bool> levelTaken;  // of the levels that were reached
+  std::map<int64_t, bool> moreTaken;   // what VIPs are given on top
+  msg::GS2U_sendHappyCardInfo card;
+};
+AccountState<State> state;
+
+// ---- logins ----
+
+// The stars that the pieces of the logins until then are enough for, by the day.
+std::map<int64_t, int64_t> heroStars() {
+  constexpr int64_t hero = 103003012, stars = 4;
+  int64_t piece = 0, needs = 0, held = 0;
+  List<int64_t> steps;
+  for (int64_t star = 0; star < stars; ++star)
+    if (auto row = HeroStarsData.Get(key(hero, star))) {
+      piece = row->NeedItem;
+      steps.push_back(needs += row->ItemNum);
+    }
+  std::map<int64_t, int64_t> days;
+  int64_t reached = 0;
+  for (const auto& row : LoginRewardData.rows()) {
+    for (const auto& item : row.Item)
+      if (item.size() > 2 && item[1] == piece) held += item[2];
+    for (; reached < steps.size() && steps[reached] <= held; ++reached) days[row.ID] = reached + 1;
+  }
+  return days;
+}
+
+List<TaskShown> loginAwards() {
+  const auto stars = heroStars();
+  List<TaskShown> awards;
+  for (const auto& row : LoginRewardData.rows()) {
+    TaskShown award{
+        .state = TaskShown::stateOf(IsLoginRewardGot(row.ID), row.Level <= loginDays()),
+        .id = row.ID,
+        .text = String("LoginGiftMainPanel_Day", row.Level),
+        .progress = str(std::min(loginDays(), row.Level), "/", row.Level)};
+    if (auto star = stars.find(row.ID); star != stars.end())
+      award.text += " " + String("LoginGiftMainPanel_Stars", star->second);
+    addGoods(award.rewards, row.Item);
+    awards.push_back(std::move(award));
+  }
+  return awards;
+}
+
+void closeLoginsWhenDone() {
+  const auto awards = loginAwards();
+  if (std::ssize(state->loginTaken) >= awards.size() &&
+      std::ranges::none_of(awards, [](const TaskShown& award) { return award.state == TaskShown::ready; }))
+    BenefitManager::SetActivityOpenList(loginSwitch, false);
+}
+void GS2U_sendLoginData(const msg::GS2U_sendLoginData& days) {
+  for (const auto& day : days.m_data_list) state->loginTaken[day.m_day] = !day.m_isGetGift;
+  closeLoginsWhenDone();
+  tellChange();
+}
+void loginTaken(int64_t day) {
+  state->loginTaken[day] = true;
+  closeLoginsWhenDone();
+}
+const WelfarePage logins{
+    {.kind = login,
+     .name = "LoginGiftMainPanel_Logins",
+     .switchId = loginSwitch,
+     .awards = loginAwards,
+     .taken = loginTaken}};
+const StrengthHint loginHint{
+    {.group = 15, .functionId = 233, .causes = {{35, [] { return logins.isDue(); }}}}};
+
+// ---- signing in ----
+
+List<TaskShown> signAwards() {
+  return {
+      {.state = TaskShown::stateOf(state->signedToday, true),
+       .text = String("LoginGiftMainPanel_Today"),
+       .progress = String("LoginGiftMainPanel_Signed", state->signedDays.size())}};
+}
+void GS2U_sendRegisterData(const msg::GS2U_sendRegisterData& days) {
+  state->signedToday = days.m_isRepair == 1;
+  state->signedDays.clear();
+  for (const auto& day : days.m_register_list) state->signedDays.insert(day.m_day);
+  tellChange();
+}
+void ask() { send(msg::U2GS_getRegisterData{}); }
+const WelfarePage signing{
+    {.kind = signIn,
+     .name = "LoginGiftMainPanel_SignIn",
+     .switchId = 1,
+     .awards = signAwards,
+     .taken = [](int64_t) {
+       state->signedToday = true;
+       ask();
+     }}};
+const HearsVariants moreLogins{Variant_Type_FixedPlayer, 75, tellChange};
+const HearsVariants newDay{
+    Variant_Type_DynamicPlayer, 4,
+    [] {
+      if (LoginGiftMainPanel.isOpen()) ask();
+    },
+    HearsVariants::fullSets};
+
+// ---- levels ----
+
+bool getsMore(const LevelRewardNewRow& row) {
+  auto more = state->moreTaken.find(row.Level);
+  return more != state->moreTaken.end() && !more->second && row.LvVip > 0 &&
+         PlayerInfo::me().vip >= row.LvVip;
+}
+List<TaskShown> levelAwards() {
+  List<TaskShown> awards;
+  for (const auto& row : LevelRewardNewData.rows()) {
+    const bool isReached = state->levelTaken.contains(row.Level);
+    TaskShown award{
+        .state = TaskShown::stateOf(LevelRewardGot(row.Level) && !getsMore(row), isReached),
+        .id = row.Level,
+        .text = String("LoginGiftMainPanel_Level", row.Level)};
+    addGoods(award.rewards, row.Item);
+    addGoods(award.rewards, row.Coin);
+    if (row.LvVip > 0) {
+      award.progress = String("LoginGiftMainPanel_More", row.LvVip);
+      addGoods(award.rewards, row.Item2);
+      addGoods(award.rewards, row.Coin2);
+    }
+    awards.push_back(std::move(award));
+  }
+  return awards;
+}
+void GS2U_sendLevelGiftData(const msg::GS2U_sendLevelGiftData& all) {
+  state->levelTaken.clear();
+  state->moreTaken.clear();
+  for (const auto& gift : all.m_gift_list) {
+    state->levelTaken[gift.m_lvl] = !gift.m_isGetGift;
+    state->moreTaken[gift.m_lvl] = !gift.m_extraGift;
+  }
+  tellChange();
+}
+const WelfarePage levelGifts{
+    {.kind = levels,
+     .name = "LoginGiftMainPanel_Levels",
+     .switchId = 4,
+     .awards = levelAwards,
+     .taken =
+         [](int64_t level) {
+           state->levelTaken[level] = true;
+           for (const auto& row : LevelRewardNewData.rows())
+             if (row.Level == level && getsMore(row)) state->moreTaken[level] = true;
+         }}};
+
+// ---- the happy card ----
+
+bool cardHasEnded() { return !state->card.m_isEnd; }  // then its bonuses are paid
+List<TaskShown> cardAwards() {
+  List<TaskShown> awards;
+  for (const auto& bonus : state->card.m_bonus_list)
+    awards.push_back(
+        {.state = TaskShown::stateOf(bonus.m_isGet == 1, cardHasEnded() && bonus.m_canGet == 1),
+         .id = bonus.m_day,
+         .text = String("LoginGiftMainPanel_Bonus", bonus.m_day),
+         .rewards = {{.m_itemId = CurrencyType::asItem(CurrencyType::gold), .m_itemNum = bonus.m_gold}}});
+  std::ranges::stable_sort(awards, {}, [](const TaskShown& award) { return award.state; });
+  return awards;
+}
+void GS2U_sendHappyCardInfo(const msg::GS2U_sendHappyCardInfo& card) {
+  state->card = card;
+  tellChange();
+}
+const WelfarePage card{
+    {.kind = happyCard,
+     .name = "LoginGiftMainPanel_Card",
+     .switchId = 5,
+     .awards = cardAwards,
+     .taken =
+         [](int64_t day) {
+           for (auto& bonus : state->card.m_bonus_list)
+             if (bonus.m_day == day) bonus.m_isGet = 1;
+         },
+     .note =
+         [] {
+           const auto& card = state->card;
+           return String("LoginGiftMainPanel_Pool", card.m_bonusPool, card.m_bonusDays, card.m_count);
+         }}};
+
+const Handlers handlers{
+    GS2U_sendLoginData, GS2U_sendRegisterData, GS2U_sendLevelGiftData, GS2U_sendHappyCardInfo};
+
+}  // namespace
+
+bool IsLoginRewardGot(int64_t day) {
+  auto taken = state->loginTaken.find(day);
+  return taken != state->loginTaken.end() && taken->second;
+}
+bool LevelRewardGot(int64_t level) {
+  auto taken = state->levelTaken.find(level);
+  return taken != state->levelTaken.end() && taken->second;
+}
+
+}  // namespace WelfareManager

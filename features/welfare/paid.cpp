@@ -1,0 +1,276 @@
+#include <optional>
+
+#include "core/ModuleState.h"
+#include "core/bit.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/player/HearsVariants.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/recharge/RechargeManager.h"
+#include "features/welfare/WelfareManager.h"
+#include "host/Log.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/VipManager.h"
+#include "schema/WelfareManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+// What those are given who pay: month cards, VIPs, the growth fund, awards for recharging. Beside them gift codes and
+// the reminder to bind a phone.
+namespace WelfareManager {
+namespace {
+
+using PlayerInfo::me;
+using ScriptCallHost::String;
+
+struct State {
+  msg::GS2U_sendMonthlyCardInfo cards;
+  msg::GS2U_sendVipWeeklyShop shop;
+  std::optional<msg::GS2U_sendGrowthFundData> fund;
+  bool sawPhone = false;
+};
+AccountState<State> state;
+
+// What the player has looked at today; the device keeps the day of the month.
+std::string markOf(std::string_view tag) { return str(tag, me().id); }
+bool sawToday(std::string_view tag) { return PlayerPrefs::GetString(markOf(tag)) == timer::time_Day(); }
+void seeToday(std::string_view tag) { PlayerPrefs::SetString(markOf(tag), timer::time_Day()); }
+
+// ---- month cards ----
+
+enum CardType : int64_t { normalCard = 2, highCard, foreverCard };
+
+List<TaskShown> cardAwards() {
+  List<TaskShown> awards;
+  for (int64_t type : {normalCard, highCard, foreverCard}) {
+    TaskShown award{.id = type, .text = String(str("LoginGiftMainPanel_MonthCard", type))};
+    for (const auto& card : state->cards.m_info_list) {
+      auto row = MonthlyCardRewardData.Get(card.m_id);
+      if (!row || row->CarType != type) continue;
+      award.id = card.m_id;
+      award.state = card.m_isGet == 1 ? TaskShown::ready : TaskShown::claimed;
+      break;
+    }
+    addGoods(award.rewards, MonthlyCardRewardData.Get(award.id).orEmpty().Item);
+    awards.push_back(std::move(award));
+  }
+  return awards;
+}
+void GS2U_sendMonthlyCardInfo(const msg::GS2U_sendMonthlyCardInfo& all) {
+  state->cards = all;
+  tellChange();
+}
+const WelfarePage cards{
+    {.kind = monthCards,
+     .name = "LoginGiftMainPanel_MonthCards",
+     .switchId = 6,
+     .awards = cardAwards,
+     .taken =
+         [](int64_t id) {
+           for (auto& card : state->cards.m_info_list)
+             if (card.m_id == id) card.m_isGet = 0;
+         },
+     .leadsToRecharge = true}};
+
+// ---- VIPs: a gift each day, and a shop each week ----
+
+constexpr ServerValue vipGiftTaken{Variant_Type_DynamicPlayer, 26, 1, 1};
+constexpr int64_t dailyGift = 0;  // the goods of the shop have other numbers
+constexpr std::string_view sawShop = "EnterWeeklyVip_";
+
+bool canTakeGift() { return !vipGiftTaken() && me().vip > 0; }
+const auto& goods() { return state->shop.m_shopInfo.m_shopDataList; }
+bool canBuy(const auto& good) { return good.m_conditionParam <= me().vip && good.m_buyNum < good.m_limitNum; }
+
+List<TaskShown> vipAwards() {
+  List<TaskShown> awards{
+      {.state = TaskShown::stateOf(vipGiftTaken(), canTakeGift()),
+       .id = dailyGift,
+       .text = String("LoginGiftMainPanel_VipGift"),
+       .rewards = CommonUI::awards(vipLevelNewData.Get(std::max<int64_t>(me().vip, 1)).orEmpty().ShowItem)}};
+  for (const auto& good : goods())
+    awards.push_back(
+        {.state = TaskShown::stateOf(good.m_buyNum >= good.m_limitNum, canBuy(good)),
+         .id = good.m_id,
+         .text = String(
+             "LoginGiftMainPanel_VipGood", good.m_conditionParam, good.m_price,
+             PlayerInfo::getCoinNameByType(good.m_coinType)),
+         .progress = str(good.m_buyNum, "/", good.m_limitNum),
+         .rewards = {{.m_itemId = good.m_itemID, .m_itemNum = good.m_count}}});
+  return awards;
+}
+void GS2U_sendVipWeeklyShop(const msg::GS2U_sendVipWeeklyShop& shop) {
+  state->shop = shop;
+  tellChange();
+}
+const WelfarePage vips{
+    {.kind = vip,
+     .name = "LoginGiftMainPanel_Vip",
+     .switchId = 9,
+     .awards = vipAwards,
+     .taken =
+         [](int64_t id) {
+           for (auto& good : state->shop.m_shopInfo.m_shopDataList)
+             if (good.m_id == id) ++good.m_buyNum;
+         },
+     .isDue =
+         [] {
+           return canTakeGift() ||
+                  (!sawToday(sawShop) &&
+                   std::ranges::any_of(goods(), [](const auto& good) { return canBuy(good); }));
+         },
+     .looked = [] { seeToday(sawShop); },
+     .take =
+         [](int64_t id) {
+           if (id == dailyGift) return take(vip, id);
+           for (const auto& good : goods())
+             if (good.m_id == id)
+               return pay({CurrencyType::asItem(good.m_coinType), good.m_price}, {}, [id] { take(vip, id); });
+         }}};
+
+// ---- the growth fund: bought once, it pays at many levels; the more players buy it, the more all are given ----
+
+enum FundReward : int64_t { ofLevel = 1, ofBuyers };
+constexpr int64_t invitation = 0, fundPrice = 1000, leastMoney = 100;
+constexpr std::string_view sawInvitation = "FirstEnterBuyFund_", sawFund = "WFundPage_";
+
+bool mayBuyFund() { return RechargerManager::YuanbaoToMoneyFloor(me().recharge) >= leastMoney; }
+bool isInvited() {
+  return me().gold >= fundPrice && mayBuyFund() && state->fund->m_isBuyfunds == 1 && !sawToday(sawInvitation);
+}
+TaskShown::State stateOf(const GrowupRewardRow& row) {
+  const auto& fund = *state->fund;
+  if (row.Type == ofLevel)
+    return TaskShown::stateOf(contains(fund.m_growth_list, row.ID), !fund.m_isBuyfunds && row.Need <= me().level);
+  return TaskShown::stateOf(
+      contains(fund.m_people_list, row.ID), row.Need <= fund.m_buyFundsCount && row.Level <= me().level);
+}
+bool isFundDue() {
+  if (!state->fund) return false;
+  if (isInvited()) return true;
+  for (const auto& row : GrowupRewardData.rows())
+    if (row.Type == ofLevel && stateOf(row) == TaskShown::ready) return true;
+  for (const auto& row : GrowupRewardData.rows())
+    if (row.Type == ofBuyers && row.Need <= state->fund->m_buyFundsCount && stateOf(row) != TaskShown::claimed)
+      return row.Level <= me().level || !sawToday(sawFund);
+  return false;
+}
+List<TaskShown> fundAwards() {
+  if (!state->fund) return {};
+  List<TaskShown> awards;
+  if (state->fund->m_isBuyfunds == 1)
+    awards.push_back(
+        {.state = TaskShown::stateOf(false, mayBuyFund()),
+         .id = invitation,
+         .text = String("LoginGiftMainPanel_BuyFund", fundPrice, leastMoney)});
+  for (const auto& row : GrowupRewardData.rows()) {
+    TaskShown award{.state = stateOf(row), .id = row.ID};
+    award.text = row.Type == ofLevel ? String("LoginGiftMainPanel_FundLevel", row.Need)
+                                     : String("LoginGiftMainPanel_FundBuyers", row.Need, row.Level);
+    addGoods(award.rewards, row.Item);
+    awards.push_back(std::move(award));
+  }
+  return awards;
+}
+void GS2U_sendGrowthFundData(const msg::GS2U_sendGrowthFundData& fund) {
+  state->fund = fund;
+  tellChange();
+}
+const WelfarePage fund{
+    {.kind = growthFund,
+     .name = "LoginGiftMainPanel_Fund",
+     .switchId = 3,
+     .awards = fundAwards,
+     .taken =
+         [](int64_t id) {
+           if (!state->fund) return;
+           if (id == invitation) state->fund->m_isBuyfunds = 0;
+           else if (GrowupRewardData.Get(id).orEmpty().Type == ofLevel) state->fund->m_growth_list.push_back(id);
+           else state->fund->m_people_list.push_back(id);
+         },
+     .isDue = isFundDue,
+     .looked =
+         [] {
+           seeToday(sawFund);
+           if (mayBuyFund()) seeToday(sawInvitation);
+         },
+     .take =
+         [](int64_t id) {
+           if (id != invitation) return take(growthFund, id);
+           pay({CurrencyType::asItem(CurrencyType::gold), fundPrice}, {}, [] { take(growthFund, invitation); });
+         },
+     .leadsToRecharge = true}};
+
+// ---- awards for recharging, today and in all ----
+
+constexpr ServerValue dayTaken{Variant_Type_FixedPlayer, 39}, totalTaken{Variant_Type_FixedPlayer, 40};
+constexpr int64_t daySwitch = 20;
+
+List<TaskShown> rechargeAwards() {
+  List<TaskShown> awards;
+  int64_t ofDay = 0, ofAll = 0;  // how many there are of each; the server marks them by their places
+  for (const auto& row : RechargeAwardData.rows()) {
+    const bool isDaily = row.ID / 1000 == 1;
+    const int64_t place = isDaily ? ++ofDay : ++ofAll;
+    if (isDaily && !BenefitManager::ActivityIsOpen(daySwitch)) continue;
+    const int64_t taken = isDaily ? dayTaken() : totalTaken();
+    const int64_t has = isDaily ? FirstOrDayRechargeManager::DayRechargeAmount() : me().recharge;
+    constexpr int64_t marks = 32;
+    TaskShown award{
+        .state = TaskShown::stateOf(place >= marks || bit::pos(taken, place), row.Gold <= has),
+        .id = row.ID,
+        .text = String(isDaily ? "LoginGiftMainPanel_DayRecharge" : "LoginGiftMainPanel_Recharge", row.Gold),
+        .progress = str(std::min(has, row.Gold), "/", row.Gold)};
+    addGoods(award.rewards, row.Item);
+    addGoods(award.rewards, row.Coin);
+    awards.push_back(std::move(award));
+  }
+  return awards;
+}
+const WelfarePage recharging{
+    {.kind = recharges,
+     .name = "LoginGiftMainPanel_Recharges",
+     .switchId = 13,
+     .awards = rechargeAwards,
+     .leadsToRecharge = true}};
+
+// ---- gift codes ----
+
+void GS2U_PlatActiveCodeResult(const msg::GS2U_PlatActiveCodeResult& reply) {
+  succeeded(reply.m_result, "LoginGiftMainPanel_CodeTaken");
+}
+const WelfarePage codes{{.kind = code, .name = "LoginGiftMainPanel_Code"}};
+
+// ---- the player's phone ----
+
+constexpr ServerValue phoneBound{Variant_Type_FixedPlayer, 51};
+
+const WelfarePage phones{
+    {.kind = phone,
+     .name = "LoginGiftMainPanel_Phone",
+     .switchId = 15,
+     .isDue =
+         [] {
+           if (host::Platform() == "Android" && !ScriptCallHost::GetGlobalSetupParam("PhoneAwardForAndroid"))
+             return false;
+           return !phoneBound() && !state->sawPhone;
+         },
+     .looked = [] { state->sawPhone = true; },
+     .note = [] { return String(phoneBound() ? "LoginGiftMainPanel_Bound" : "LoginGiftMainPanel_Bind"); }}};
+
+const Handlers handlers{
+    GS2U_sendMonthlyCardInfo, GS2U_sendVipWeeklyShop, GS2U_sendGrowthFundData, GS2U_PlatActiveCodeResult};
+const HearsVariants values[]{
+    {Variant_Type_DynamicPlayer, 26, tellChange},
+    {Variant_Type_FixedPlayer, 39, tellChange},
+    {Variant_Type_FixedPlayer, 40, tellChange},
+    {Variant_Type_FixedPlayer, 51, tellChange}};
+
+}  // namespace
+}  // namespace WelfareManager

@@ -1,0 +1,13 @@
+#pragma once
+#include "host/Downloads.h"
+
+namespace headless {
+
+// What this host has still to load, as somebody sets it. Nothing, at first.
+struct Downloads {
+  int64_t size = 0, total = 0, speed = 0;
+  bool remains = false, paused = false, all = false, mobileData = false;
+};
+Downloads& downloads();
+
+}  // namespace headless

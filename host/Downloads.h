@@ -1,0 +1,23 @@
+#pragma once
+#include <cstdint>
+
+// Resources of the game that load in the background. Sizes are in bytes.
+namespace ScriptCallHost {
+
+bool HasDownloadFileData();  // something remains to be loaded
+bool IsDownloadPaused();
+void PauseDownloadAssets();
+void ResumeDownloadAssets();
+int64_t GetTotalBaseResSize();
+int64_t GetDownloadedSize();
+int64_t GetDownloadAssetsSpeed();  // in KB a second; may be below 0
+bool Is4G();                       // mobile data pays for it
+
+}  // namespace ScriptCallHost
+
+namespace DownLoadAssetHelper {
+
+bool EnableDownloadAllAsset();  // not only what is needed next
+void EnableDownloadAllAsset(bool all);
+
+}  // namespace DownLoadAssetHelper

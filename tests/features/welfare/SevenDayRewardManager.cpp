@@ -1,0 +1,128 @@
+#include "features/welfare/SevenDayRewardManager.h"
+
+#include "core/timer.h"
+#include "headless/Clock.h"
+#include "schema/SevenDayRewardManager.h"
+#include "tests/Game.h"
+
+using namespace SevenDayRewardManager;
+
+namespace {
+
+constexpr int64_t day = 86400, midnight = 1767225600;
+
+struct SevenDays : InGame {
+  SevenDays() {
+    headless::clock::setZone("UTC0");
+    table(
+        "RewardSevenNew",
+        "Index Team Day Paging Oder TimeLmit Param Des\n"
+        "1_1_1_1 1 1 1 0 0 [[1,1]] Other\n"
+        "4_3_1_1 4 3 1 2 0 [[12,7,23,2,3]] Piece\n4_3_1_2 4 3 1 1 1 [[9,1,23]] Floor\n"
+        "4_4_1_1 4 4 1 1 0 [[1,5]] Floor\n4_3_3_1 4 3 3 1 0 [[99,11,0,60]] Sale\n");
+    table("RewardSevenStage", "ID CondPara\n4 [[1,10],[2,25]]\n");
+    text("Piece", "{0} {1} {2} {3}");
+    text("Floor", "floor {1}");
+    opens({66});
+    at(3);
+  }
+  ~SevenDays() override { headless::clock::reset(); }
+  void at(int64_t playerDay) {  // of a player who began shortly before midnight
+    const double time = double(midnight + (playerDay - 1) * day + 600);
+    timer::set_cur_ser_time(time);
+    headless::clock::set(time);
+    tick();
+  }
+  void told(List<msg::GS2U_SevenGiftInfoSync::Task_list> tasks, int64_t score = 0) {
+    receive(msg::GS2U_SevenGiftInfoSync{
+        .m_pt = score, .m_group = 4, .m_create_time = midnight + day - 60, .m_task_list = std::move(tasks)});
+  }
+  static std::string states(int64_t ofDay, int64_t page) {
+    std::string all;
+    for (const auto& entry : entries(ofDay, page)) all += str(entry.id, ":", int64_t{entry.state}, " ");
+    return all;
+  }
+};
+
+TEST_F(SevenDays, TasksWaitForTheirDayAndADayLonger) {
+  EXPECT_FALSE(FuncIsOpen());
+  EXPECT_EQ(DescribeStringHandle(3, 1, 1), "");
+  told({{3, 1, 1, 7, false, true}, {3, 1, 2, 0, false, false}, {4, 1, 1, 5, false, true}, {9, 9, 9, 1, false, true}});
+  EXPECT_TRUE(FuncIsOpen());
+  EXPECT_EQ(states(1, 1), "2:0 1:1 ") << "in the order of the table";
+  EXPECT_EQ(states(2, 1), "1:0 ") << "of tomorrow";
+  at(4);
+  EXPECT_EQ(states(2, 1), "1:1 ");
+  EXPECT_EQ(ReturnNowSevenRewardDay_ByGroup(), 2);
+  at(10);
+  EXPECT_EQ(states(1, 1), "2:0 1:1 ") << "the day after the last";
+  EXPECT_TRUE(GetRedPoint_CanGet());
+  at(11);
+  EXPECT_EQ(states(1, 1), "2:0 1:0 ");
+  EXPECT_FALSE(GetRedPoint_CanGet());
+  EXPECT_EQ(ReturnNowSevenRewardDay_ByGroup(), 7);
+}
+
+TEST_F(SevenDays, TheNumbersOfATaskAreToldAsWhatTheyMean) {
+  told({});
+  EXPECT_EQ(DescribeStringHandle(3, 1, 1), "7 23 armour Dragon god");
+  EXPECT_EQ(DescribeStringHandle(3, 1, 2), "floor 4");
+  EXPECT_EQ(DescribeStringHandle(3, 1, 9), "");
+  EXPECT_TRUE(logged("七天奖：详细描述找不到对应数据"));
+}
+
+TEST_F(SevenDays, StagesAreReachedByTheScore) {
+  told({}, 9);
+  EXPECT_FALSE(GetRedPoint_CanGet());
+  told({}, 10);
+  EXPECT_TRUE(GetRedPoint_CanGet());
+  SevenDayRewardMainPanel.Open({});
+  press("SevenDayRewardMainPanel", "Stages/List/0/Btn_Claim");
+  EXPECT_EQ(sent<msg::U2GS_SevenPtAwardReq>().m_id, 1);
+  receive(msg::GS2U_SevenPtAwardRet{});
+  receive(msg::GS2U_SevenGiftInfoSync{.m_pt = 10, .m_group = 4, .m_award_list = {{4, 1}, {5, 2}}});
+  EXPECT_FALSE(GetRedPoint_CanGet());
+  receive(msg::GS2U_SevenGiftInfoSync{});
+  EXPECT_FALSE(isOpen("SevenDayRewardMainPanel")) << "there is no group any more";
+}
+
+TEST_F(SevenDays, OffersAreNewOnceADayAndCostDiamonds) {
+  told({{3, 3, 1, 0, false, false}});
+  EXPECT_TRUE(GetRedPoint_MainMenu());
+  EXPECT_FALSE(GetRedPoint_CanGet());
+  SevenDayRewardMainPanel.Open({});
+  toggle("SevenDayRewardMainPanel", "Pages/btn_3");
+  EXPECT_FALSE(GetRedPoint_MainMenu()) << "the player has looked";
+  told({{3, 3, 1, 0, false, false}});
+  EXPECT_FALSE(GetRedPoint_MainMenu());
+
+  money(11, 60);
+  press("SevenDayRewardMainPanel", "Entries/List/0/Btn_Claim");
+  press("SevenDayRewardMainPanel", "Entries/List/0/Btn_Claim");
+  EXPECT_EQ(sent<msg::U2GS_SevenGiftBuyReq>().m_day, 3);
+  EXPECT_THROW(sent<msg::U2GS_SevenGiftBuyReq>(), std::logic_error);
+}
+
+TEST_F(SevenDays, OpenAsSoonAsTheServerAnswersOrLeadBack) {
+  int64_t back = 0;
+  OpenMainPanel([&] { ++back; });
+  told({});
+  EXPECT_TRUE(isOpen("SevenDayRewardMainPanel"));
+  tick(2);
+  EXPECT_EQ(back, 0);
+  press("SevenDayRewardMainPanel", "Btn_Quit");
+  EXPECT_EQ(back, 1);
+
+  OpenMainPanel([&] { ++back; });
+  tick(1.1);
+  EXPECT_EQ(back, 2);
+  told({});
+  EXPECT_FALSE(isOpen("SevenDayRewardMainPanel")) << "it came too late";
+
+  OpenMainPanel([&] { ++back; });
+  receive(msg::GS2U_SevenGiftInfoSync{});
+  EXPECT_EQ(back, 3);
+  EXPECT_NE(floatTexts(), "");
+}
+
+}  // namespace

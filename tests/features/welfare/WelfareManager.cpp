@@ -1,0 +1,183 @@
+#include "features/welfare/WelfareManager.h"
+
+#include "headless/Clock.h"
+#include "schema/BenefitManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "schema/WelfareManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+using namespace WelfareManager;
+
+namespace {
+
+struct Welfare : InGame {
+  Welfare() {
+    table("LoginReward", "ID Level Item\n1 1 [[1,5001,2]]\n2 2 [[1,5001,3],[1,77,50]]\n3 5 [[1,5001,4]]\n");
+    table("HeroStars", "ID Star NeedItem ItemNum\n103003012 0 5001 5\n103003012 1 5001 3\n");
+    text("LoginGiftMainPanel_Stars", "star {0}");
+    opens({156});
+    switches({1, 2, 3, 4, 5, 6, 9, 13, 15, 20});
+  }
+  ~Welfare() override { headless::clock::reset(); }
+  void switches(const List<int64_t>& ids) {
+    msg::GS2U_ActivityOpenList list;
+    for (int64_t id : ids) list.m_activity_list.push_back({id});
+    receive(list);
+  }
+  void value(int64_t type, int64_t index, int64_t value) {
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = type, .m_info_list = {{index, value}}});
+  }
+  static const WelfarePage& page(WelfareManager::Kind kind) {
+    for (const WelfarePage* page : WelfarePage::all())
+      if (page->told.kind == kind) return *page;
+    throw std::logic_error("no such page");
+  }
+  // Each award's number, with what can be done about it.
+  static std::string awards(WelfareManager::Kind kind) {
+    std::string all;
+    for (const auto& award : page(kind).awards())
+      all += str(award.id, award.state == TaskShown::claimed ? "-" : award.state == TaskShown::ready ? "!" : "", " ");
+    return all;
+  }
+  void answer(int64_t error = 0) {
+    const auto request = sent<msg::U2GS_takeWelfare>();
+    receive(msg::GS2U_takeWelfareRet{{request.m_kind, request.m_id}, error});
+  }
+};
+
+TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
+  value(1, 75, 2);
+  receive(msg::GS2U_sendLoginData{{{1, 0}}});
+  EXPECT_EQ(awards(login), "1- 2! 3 ");
+  EXPECT_NE(page(login).awards()[1].text.find("star 1"), std::string::npos);
+  EXPECT_NE(page(login).awards()[2].text.find("star 2"), std::string::npos);
+  EXPECT_TRUE(IsLoginRewardGot(1));
+  EXPECT_FALSE(IsLoginRewardGot(2));
+
+  LoginGiftMainPanel.Open({});
+  press("LoginGiftMainPanel", "Awards/List/1/Btn_Claim");
+  press("LoginGiftMainPanel", "Awards/List/1/Btn_Claim");
+  answer(99);
+  EXPECT_THROW(sent<msg::U2GS_takeWelfare>(), std::logic_error) << "a second press waits for the answer";
+  EXPECT_TRUE(page(login).isDue());
+  press("LoginGiftMainPanel", "Awards/List/1/Btn_Claim");
+  answer();
+  EXPECT_FALSE(page(login).isDue());
+
+  value(1, 75, 5);
+  EXPECT_EQ(awards(login), "1- 2- 3! ");
+  press("LoginGiftMainPanel", "Awards/List/2/Btn_Claim");
+  answer();
+  EXPECT_FALSE(BenefitManager::ActivityIsOpen(2));
+  EXPECT_FALSE(sees("LoginGiftMainPanel", "Tabs/btn_1"));
+  EXPECT_TRUE(isOpen("LoginGiftMainPanel")) << "on another page";
+}
+
+TEST_F(Welfare, AGiftGoesToThePageThatItWasTakenFrom) {
+  table("LevelRewardNew", "ID Level Item\n1 3 []\n2 20 []\n");
+  value(1, 75, 5);
+  receive(msg::GS2U_sendLevelGiftData{{{.m_lvl = 3, .m_extraGift = 1, .m_isGetGift = 1}}});
+  EXPECT_EQ(awards(levels), "3! 20 ");
+  LoginGiftMainPanel.Open({levels});
+  press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
+  toggle("LoginGiftMainPanel", "Tabs/btn_1");
+  answer();
+  EXPECT_EQ(awards(levels), "3- 20 ");
+  EXPECT_EQ(awards(login), "1! 2! 3! ");
+  EXPECT_TRUE(LevelRewardGot(3));
+  EXPECT_FALSE(LevelRewardGot(20));
+  switches({1, 2});
+  EXPECT_EQ(awards(levels), "");
+}
+
+TEST_F(Welfare, TheHappyCardPaysOnceItHasEnded) {
+  msg::GS2U_sendHappyCardInfo card{
+      .m_isEnd = 1, .m_bonus_list = {{1, 10, 0, 1}, {2, 20, 1, 1}, {3, 30, 0, 0}, {4, 40, 0, 1}}};
+  receive(card);
+  EXPECT_FALSE(page(happyCard).isDue());
+  card.m_isEnd = 0;
+  receive(card);
+  EXPECT_EQ(awards(happyCard), "2- 3 1! 4! ");
+  EXPECT_TRUE(page(happyCard).isDue());
+}
+
+TEST_F(Welfare, VipsTakeTheirGiftAndBuyWhatTheirLevelAllows) {
+  receive(msg::GS2U_sendVipWeeklyShop{
+      {{{5, 0, 1, 1, 900, 1, 11, 30}, {6, 0, 0, 2, 900, 1, 11, 70}, {7, 3, 0, 2, 900, 1, 11, 10}}}});
+  EXPECT_EQ(awards(vip), "0 5- 6! 7 ") << "without VIP";
+  EXPECT_TRUE(page(vip).isDue());
+  LoginGiftMainPanel.Open({vip});
+  EXPECT_FALSE(page(vip).isDue()) << "the player has looked today";
+  money(11, 69);
+  press("LoginGiftMainPanel", "Awards/List/2/Btn_Claim");
+  EXPECT_THROW(sent<msg::U2GS_takeWelfare>(), std::logic_error);
+  money(11, 70);
+  press("LoginGiftMainPanel", "Awards/List/2/Btn_Claim");
+  answer();
+  EXPECT_EQ(awards(vip), "0 5- 6! 7 ");
+
+  receive(msg::GS2U_VipInfoUpdate{{{1, 3}, {3, 1}}});
+  EXPECT_EQ(awards(vip), "0! 5- 6! 7! ");
+  EXPECT_TRUE(page(vip).isDue());
+  value(2, 26, 2);
+  EXPECT_EQ(awards(vip), "0- 5- 6! 7! ");
+}
+
+TEST_F(Welfare, TheGrowthFundPaysItsMembersAndOnceManyJoinAllOthers) {
+  table("GrowupReward", "ID Type Need Level\n1 1 80 0\n2 1 81 0\n11 2 100 90\n12 2 101 5\n");
+  table("rebate", "ID moneyProportion\n10744 1000\n");
+  EXPECT_FALSE(page(growthFund).isDue()) << "nothing is known of it";
+  receive(msg::GS2U_sendGrowthFundData{.m_isBuyfunds = 1, .m_buyFundsCount = 99});
+  EXPECT_EQ(awards(growthFund), "0 1 2 11 12 ");
+  money(11, 1000);
+  receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 999});
+  EXPECT_FALSE(page(growthFund).isDue());
+  receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 1000});
+  EXPECT_TRUE(page(growthFund).isDue());
+  money(11, 999);
+  EXPECT_FALSE(page(growthFund).isDue());
+  money(11, 1000);
+
+  LoginGiftMainPanel.Open({growthFund});
+  EXPECT_FALSE(page(growthFund).isDue()) << "the invitation was seen";
+  press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
+  answer();
+  EXPECT_EQ(awards(growthFund), "1! 2 11 12 ");
+  receive(msg::GS2U_sendGrowthFundData{.m_growth_list = {1}, .m_buyFundsCount = 100});
+  EXPECT_EQ(awards(growthFund), "1- 2 11 12 ") << "the eleventh also needs level 90";
+  receive(msg::GS2U_sendGrowthFundData{.m_growth_list = {1}, .m_people_list = {11}, .m_buyFundsCount = 101});
+  EXPECT_EQ(awards(growthFund), "1- 2 11- 12! ");
+  EXPECT_TRUE(page(growthFund).isDue());
+}
+
+TEST_F(Welfare, RechargesAreAwardedByTheirPlaces) {
+  table("RechargeAward", "ID Gold\n1001 60\n2001 500\n1002 300\n2002 2000\n");
+  receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 2000});
+  value(1, 40, 4);
+  EXPECT_EQ(awards(recharges), "1001 2001! 1002 2002- ");
+  value(1, 39, 2);
+  EXPECT_EQ(awards(recharges), "1001- 2001! 1002 2002- ");
+  switches({13});
+  EXPECT_EQ(awards(recharges), "2001! 2002- ") << "those of the day have a switch of their own";
+}
+
+TEST_F(Welfare, MonthCardsAreKnownByTheirType) {
+  table("MonthlyCardReward", "ID CarType\n8 3\n9 2\n");
+  receive(msg::GS2U_sendMonthlyCardInfo{{{8, 1}, {9, 0}, {77, 1}}});
+  EXPECT_EQ(awards(monthCards), "9- 8! 4 ");
+}
+
+TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
+  receive(msg::GS2U_sendRegisterData{0, {{1}, {2}}});
+  EXPECT_TRUE(page(signIn).isDue());
+  receive(msg::GS2U_sendRegisterData{1, {{1}, {2}, {3}}});
+  EXPECT_FALSE(page(signIn).isDue());
+
+  EXPECT_TRUE(page(phone).isDue());
+  LoginGiftMainPanel.Open({phone});
+  EXPECT_FALSE(page(phone).isDue());
+}
+
+}  // namespace

@@ -1,0 +1,153 @@
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/timer.h"
+#include "features/welfare/HomeBoxManager.h"
+#include "features/welfare/NextDayAwardManager.h"
+#include "features/welfare/RewardsManager.h"
+#include "features/welfare/downloads.h"
+#include "headless/Downloads.h"
+#include "schema/DownloadRewardPreview.h"
+#include "schema/HomeBoxManager.h"
+#include "schema/NextDayAwardManager.h"
+#include "schema/RewardsManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Awards : InGame {
+  bool shows(std::string_view button) {
+    tick(1);
+    return sees("NewMainMenuPanel", button);
+  }
+};
+
+TEST_F(Awards, TheNextDaysIsAskedForAgainOnceItIsDue) {
+  opens({73});
+  receive(msg::GS2U_sendCurNexDayAwardPro{1, 3, 0});
+  forgetSent();
+  EXPECT_FALSE(NextDayAwardManager::waits());
+  tick(2);
+  EXPECT_TRUE(sentNothing());
+  tick(1.1);
+  sent<msg::U2GS_getCurNextDayAwardPro>();
+  tick(60);
+  EXPECT_THROW(sent<msg::U2GS_getCurNextDayAwardPro>(), std::logic_error) << "once";
+  receive(msg::GS2U_sendCurNexDayAwardPro{1, 0, 0});
+  EXPECT_TRUE(NextDayAwardManager::waits());
+  receive(msg::GS2U_sendCurNexDayAwardPro{3, 0, 1});
+  EXPECT_TRUE(NextDayAwardManager::ShowBtn());
+  receive(msg::GS2U_sendCurNexDayAwardPro{4, 0, 0});
+  EXPECT_TRUE(shows("Come again"));
+  receive(msg::GS2U_sendCurNexDayAwardPro{4, 0, 1});
+  EXPECT_FALSE(shows("Come again"));
+}
+
+TEST_F(Awards, PendingOnesAreTakenOneByOne) {
+  EXPECT_FALSE(shows("Waiting for you"));
+  receive(msg::GS2U_remindRewards{});
+  ASSERT_TRUE(shows("Waiting for you"));
+  press("NewMainMenuPanel", "Waiting for you");
+  sent<msg::U2GS_reqRewardsInfo>();
+  receive(msg::GS2U_RewardsInfo{{{.m_rewardID = 4}, {.m_rewardID = 9}}});
+  press("RewardsMainPanel", "List/1/Btn_Claim");
+  EXPECT_EQ(sent<msg::U2GS_getRewardsInfo>().m_rewardID, 9);
+  receive(msg::GS2U_feedbackRewards{99, 9});
+  EXPECT_FALSE(sees("RewardsMainPanel", "List/1/Claimed"));
+  receive(msg::GS2U_feedbackRewards{0, 9});
+  EXPECT_TRUE(sees("RewardsMainPanel", "List/1/Claimed"));
+  EXPECT_TRUE(sees("RewardsMainPanel", "List/0/Btn_Claim"));
+  receive(msg::GS2U_feedbackRewards{0, 4});
+  press("RewardsMainPanel", "Btn_Quit");
+  EXPECT_FALSE(shows("Waiting for you"));
+  receive(msg::GS2U_RewardsInfo{});
+  EXPECT_FALSE(isOpen("RewardsMainPanel"));
+}
+
+TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
+  const double now = timer::time();
+  HomeBoxManager::OpenBox.Open({.quality = 1, .crowbars = 1, .time = now - 3570, .crowbarTime = now - 60});
+  EXPECT_NE(read("OpenBox", "Crowbars").find("1/6"), std::string::npos);
+  EXPECT_EQ(read("OpenBox", "Held"), "59:30");
+  EXPECT_EQ(read("OpenBox", "Left"), "49:00");
+  EXPECT_THROW(press("OpenBox", "Btn_Open"), std::logic_error) << "that box needs two";
+  press("OpenBox", "Background");
+
+  HomeBoxManager::OpenBox.Open({.quality = 6, .crowbars = 6, .time = now - 93609});
+  EXPECT_EQ(read("OpenBox", "Crowbars"), "6/6");
+  EXPECT_EQ(read("OpenBox", "Held"), "26:00:09");
+  EXPECT_FALSE(sees("OpenBox", "Left"));
+  press("OpenBox", "Btn_Open");
+  press("OpenBox", "Btn_Open");
+  EXPECT_EQ(sent<msg::U2GS_OpenBox>().m_time, int64_t(now - 93609));
+  EXPECT_THROW(sent<msg::U2GS_OpenBox>(), std::logic_error);
+  receive(msg::GS2U_feedBackOpenBox{});
+  EXPECT_FALSE(isOpen("OpenBox"));
+  EXPECT_EQ(floatTexts(), "恭喜你打开了宝箱，但是并没有获得奖励！");
+}
+
+TEST_F(Awards, TheDownloadIsRewardedOnceNothingRemains) {
+  using downloads::megabyte;
+  auto& host = headless::downloads();
+  host = {.size = 999 * megabyte, .total = 1000 * megabyte, .speed = 300, .remains = true};
+  int64_t heard = 0;
+  auto hears = iochandler::subscribe(downloads::rewardTaken, [&](const Value&) { ++heard; });
+  auto buttons = [&] {
+    std::string all;
+    for (auto name : {"Download", "Resume", "Pause", "Get", "Got"})
+      if (sees("DownloadRewardPreview", str("Reward/", name))) all += str(name, " ");
+    return all;
+  };
+  downloads::DownloadRewardPreview.Open();
+  EXPECT_EQ(buttons(), "Download ");
+  EXPECT_EQ(read("DownloadRewardPreview", "Reward/Pregross/Text"), "99%");
+  press("DownloadRewardPreview", "Reward/Download");
+  EXPECT_EQ(buttons(), "Pause ");
+  EXPECT_EQ(
+      read("DownloadRewardPreview", "Reward/DownloadInfo/Text"), "( 999.00 M / 1000.00 M )   300 KB/s");
+  host.paused = true;
+  tick(1);
+  EXPECT_EQ(buttons(), "Resume ");
+  press("DownloadRewardPreview", "Reward/Resume");
+  press("DownloadRewardPreview", "Reward/Pause");
+  EXPECT_EQ(buttons(), "Download ");
+  EXPECT_TRUE(host.paused);
+
+  host.remains = false;
+  tick(1);
+  EXPECT_EQ(buttons(), "Get ");
+  press("DownloadRewardPreview", "Reward/Get");
+  sent<msg::U2GS_DownloadReward>();
+  receive(msg::GS2U_DownloadReward{99});
+  EXPECT_TRUE(isOpen("DownloadRewardPreview"));
+  EXPECT_EQ(heard, 0);
+  press("DownloadRewardPreview", "Reward/Get");
+  receive(msg::GS2U_DownloadReward{});
+  EXPECT_FALSE(isOpen("DownloadRewardPreview"));
+  EXPECT_EQ(heard, 1);
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{18, 1}}});
+  downloads::DownloadRewardPreview.Open();
+  EXPECT_EQ(buttons(), "Got ");
+}
+
+TEST_F(Awards, TheDownloadDialogPausesOnlyWhereDataIsPaidFor) {
+  using downloads::megabyte;
+  auto& host = headless::downloads();
+  host = {.size = megabyte * 3 / 2, .total = 8 * megabyte, .speed = -4, .remains = true, .mobileData = true};
+  constexpr std::string_view dialog = "DownloadConfirm", buttons = "ComUI_Dialog_03/bgBox/btnSite/";
+  downloads::DownloadConfirm.Open();
+  EXPECT_EQ(read(dialog, "PanelSite/Content"), "1.5 of 8.0 MB are loaded, 0 KB a second.");
+  press(dialog, str(buttons, "Cancel"));
+  EXPECT_TRUE(host.paused);
+  downloads::DownloadConfirm.Open();
+  EXPECT_EQ(read(dialog, "PanelSite/Content"), "1.5 of 8.0 MB are loaded.");
+  press(dialog, str(buttons, "Sure"));
+  EXPECT_FALSE(host.paused);
+  host = {.paused = true};
+  downloads::DownloadConfirm.Open();
+  EXPECT_EQ(read(dialog, "PanelSite/Content_None"), "There is nothing to load.");
+  press(dialog, str(buttons, "Cancel"));
+  EXPECT_FALSE(host.paused);
+}
+
+}  // namespace
