@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
         {"Count", says(0)},  // of the boxes opened today, which no server tells
         {"Crowbars", says(&Panel::crowbars)},
         {"Held", says([this] { return timeSince(timer::time() - box_.time); })},
-        {"Left", says([this] { return left() > 0 ? timeSince(left()) : std::string(); })},
+        {"Left", showsWhile([this] { return left() > 0; }), says([this] { return timeSince(left()); })},
         {"Btn_Open", press(&Panel::openBox), pressableWhile(&Panel::canOpen)},
         {"Btn_Open/Text", says([this] { return canOpen() ? std::string("打开宝箱") : missing(); })},
     };

@@ -12,7 +12,7 @@ using standIns::answer, standIns::asked, standIns::Feature;
 using UIJumpManager::CheckJump, UIJumpManager::Jump, UIJumpManager::JumpUI;
 
 constexpr char path[] = "tests/features/jumps";
-const Feature<1> oldEquipment(path, "OldEquipManager", "OpenWeakUp");
+const Feature<1> genius(path, "GeniusSkillManager", "RequestOpenGeniusSkillMainPanel");
 const Feature<1> recharges(path, "TotalRechargeManager", "ShowTotalRechargeBtn");
 
 struct Jumps : InGame {
@@ -66,9 +66,9 @@ TEST_F(Jumps, LeadBackWhereNothingIsOpenToday) {
 }
 
 TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
-  opens({172, 341, 266});
-  table("Jump", "ID OpenAction Pram1\n3 172 7\n4 266 2\n5 266 5\n6 172 3\n7 341 0");
-  EXPECT_EQ(jump(7), "x OpenWeakUp\n");
+  opens({172, 202, 266});
+  table("Jump", "ID OpenAction Pram1\n3 172 7\n4 266 2\n5 266 5\n6 172 3\n7 202 9");
+  EXPECT_EQ(jump(7), "x RequestOpenGeniusSkillMainPanel 9 function\n");
   EXPECT_EQ(jump(3), "x ");
   EXPECT_FALSE(TujianManager::TujianJibanPanel.isOpen());
   EXPECT_EQ(jump(6), "x ");
