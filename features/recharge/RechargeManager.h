@@ -23,8 +23,8 @@ bool Pay(std::string_view item);
 inline constexpr std::string_view answered = "ioc_NewRechargeResult";  // the event then, paid or not
 void BuyFoverCard(int64_t id);  // a life card, 1 or 2; asks the player first
 
-int64_t GetPlatformID();               // where the player pays
-int64_t MoneyToYuanbao(double money);  // the diamonds that it buys; without a row of the platform 0
+int64_t GetPlatformID();                        // where the player pays
+int64_t MoneyToYuanbao(double money);           // the diamonds that it buys; without a row of the platform 0
 int64_t YuanbaoToMoney(int64_t diamonds);       // what they cost, rounded up; without such a row 0
 int64_t YuanbaoToMoneyFloor(int64_t diamonds);  // rounded down
 struct Rebate {

@@ -34,10 +34,14 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", press(&Panel::Close)},
-        {"Picture", Trait{.draw = [this](Node picture) {
-           const std::string sprite = ScriptCallHost::GetGlobalSetupTextParam(str("Home_dig_baoxiang", step()));
-           if (!sprite.empty()) picture.setSprite(sprite);
-         }}},
+        {"Picture",
+         Trait{
+             .draw =
+                 [this](Node picture) {
+                   const std::string sprite =
+                       ScriptCallHost::GetGlobalSetupTextParam(str("Home_dig_baoxiang", step()));
+                   if (!sprite.empty()) picture.setSprite(sprite);
+                 }}},
         {"Info", says("宝箱锁住了")},
         {"Count", says(0)},  // of the boxes opened today, which no server tells
         {"Crowbars", says(&Panel::crowbars)},

@@ -29,7 +29,8 @@ class Dialog final : public PanelScript {
     const std::string size = downloads::inMegabytes(GetDownloadedSize(), 1),
                       total = downloads::inMegabytes(GetTotalBaseResSize(), 1);
     if (IsDownloadPaused())
-      return GetTotalBaseResSize() < downloads::megabyte ? std::string() : String("AutoExport1586", size, total);
+      return GetTotalBaseResSize() < downloads::megabyte ? std::string()
+                                                         : String("AutoExport1586", size, total);
     if (!HasDownloadFileData()) return {};
     return String("AutoExport1585", size, total, std::max<int64_t>(GetDownloadAssetsSpeed(), 0));
   }

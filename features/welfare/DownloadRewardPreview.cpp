@@ -57,7 +57,8 @@ class Panel final : public PanelScript {
         {"Reward/DownloadInfo/Text", says([] {
            return str(
                "( ", downloads::inMegabytes(GetDownloadedSize(), 2), " M / ",
-               downloads::inMegabytes(GetTotalBaseResSize(), 2), " M )   ", GetDownloadAssetsSpeed(), " KB/s");
+               downloads::inMegabytes(GetTotalBaseResSize(), 2), " M )   ", GetDownloadAssetsSpeed(),
+               " KB/s");
          })},
         {"Reward/Download", in(notStarted), press([resumes] {
            DownLoadAssetHelper::EnableDownloadAllAsset(true);
@@ -72,9 +73,8 @@ class Panel final : public PanelScript {
            redraw();
          })},
         {"Reward/Pause/Text", label("DownloadString005")},
-        {"Reward/Get", in(claimable), press([] {
-           sendOnce(msg::U2GS_DownloadReward{}, awaiting<msg::GS2U_DownloadReward>);
-         })},
+        {"Reward/Get", in(claimable),
+         press([] { sendOnce(msg::U2GS_DownloadReward{}, awaiting<msg::GS2U_DownloadReward>); })},
         {"Reward/Get/Text", label("AwardItem_Get")},
         {"Reward/Got", in(done)},
         {"Reward/Got/Text", label("AwardItem_Geted")},

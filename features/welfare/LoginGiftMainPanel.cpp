@@ -18,7 +18,8 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("LoginGiftMainPanel_Title")},
-        {"Note", showsWhile([this] { return page_ && page_->told.note; }), says([this] { return page_->told.note(); })},
+        {"Note", showsWhile([this] { return page_ && page_->told.note; }),
+         says([this] { return page_->told.note(); })},
         {"Btn_Recharge", label("DayRechargePanel_Recharge"),
          showsWhile([this] { return page_ && page_->told.leadsToRecharge; }), press([this] {
            const WayBack way = wayBack();

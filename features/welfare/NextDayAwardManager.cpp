@@ -61,9 +61,7 @@ bool isGet() { return state->isTaken; }
 bool waits() { return state->award && !state->isTaken && secondsLeft() <= 0; }
 bool ShowBtn() { return state->award != last || !state->isTaken; }
 
-void take() {
-  sendOnce(msg::U2GS_takeNextDayAward{state->award}, awaiting<msg::GS2U_takeNextDayAwardRet>);
-}
+void take() { sendOnce(msg::U2GS_takeNextDayAward{state->award}, awaiting<msg::GS2U_takeNextDayAwardRet>); }
 
 void OpenNextDayAwardPanel(Callback<> back) {
   NextDayAward.Open(std::move(back));

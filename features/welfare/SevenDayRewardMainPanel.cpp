@@ -21,12 +21,18 @@ class Panel final : public PanelScript {
     for (int64_t day = 1; day <= days; ++day)
       days_.AddToggle(
           {.name = String("SevenDayRewardMainPanel_Day", day),
-           .func = [this, day](bool on) { if (on) turnTo(day, page_); },
+           .func =
+               [this, day](bool on) {
+                 if (on) turnTo(day, page_);
+               },
            .redPoint = [day] { return isDue(day, 0); }});
     for (int64_t page = 1; page <= pages; ++page)
       pages_.AddToggle(
           {.name = String(str("SevenDayRewardMainPanel_Page", page)),
-           .func = [this, page](bool on) { if (on) turnTo(day_, page); },
+           .func =
+               [this, page](bool on) {
+                 if (on) turnTo(day_, page);
+               },
            .redPoint = [this, page] { return isDue(day_, page); }});
   }
   void enable() override { on(changed, &Panel::follow); }
@@ -44,7 +50,8 @@ class Panel final : public PanelScript {
   int64_t day_ = 0, page_ = 0;
   TogToggleGroup days_{*this, "Days"}, pages_{*this, "Pages"};
   TaskList entries_{
-      *this, "Entries", [this] { return entries(day_, page_); }, [this](int64_t id) { SevenDayRewardManager::take(day_, page_, id); }};
+      *this, "Entries", [this] { return entries(day_, page_); },
+      [this](int64_t id) { SevenDayRewardManager::take(day_, page_, id); }};
   TaskList stages_{*this, "Stages", stages, takeStage};
 
  public:

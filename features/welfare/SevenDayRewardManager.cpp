@@ -38,8 +38,8 @@ struct Entry {
   bool isTaken = false, isComplete = false;
 };
 struct State {
-  int64_t group = 0, score = 0;  // no group: there is nothing now
-  double firstDay = 0;           // when the day began on which the character was made
+  int64_t group = 0, score = 0;                       // no group: there is nothing now
+  double firstDay = 0;                                // when the day began on which the character was made
   std::map<std::string, Entry, std::less<>> entries;  // by the keys of their rows
   std::set<std::pair<int64_t, int64_t>> stagesTaken;  // by group and place
   std::set<std::string, std::less<>> offers;          // gifts that the player should look at
@@ -185,7 +185,8 @@ std::string DescribeStringHandle(int64_t day, int64_t page, int64_t id) {
     for (int64_t place = 1; place < std::min<int64_t>(condition.size(), 5); ++place)
       values[place - 1] = meaning(condition[0], place, condition[place]);
   }
-  return ScriptCallHost::GetStringWithParams(GetStringByName(row->Des), values[0], values[1], values[2], values[3]);
+  return ScriptCallHost::GetStringWithParams(
+      GetStringByName(row->Des), values[0], values[1], values[2], values[3]);
 }
 
 List<TaskShown> entries(int64_t day, int64_t page) {
@@ -222,9 +223,10 @@ List<TaskShown> stages() {
 }
 
 bool GetRedPoint_CanGet() {
-  return FuncIsOpen() &&
-         (anyEntry([](const Row& row) { return statusOf(row) == claimable; }) ||
-          std::ranges::any_of(stagesNow(), [](const Stage& stage) { return stage.state == TaskShown::ready; }));
+  return FuncIsOpen() && (anyEntry([](const Row& row) { return statusOf(row) == claimable; }) ||
+                          std::ranges::any_of(stagesNow(), [](const Stage& stage) {
+                            return stage.state == TaskShown::ready;
+                          }));
 }
 bool GetRedPoint_MainMenu() {
   return GetRedPoint_CanGet() ||
@@ -248,9 +250,8 @@ void take(int64_t day, int64_t page, int64_t id) {
   const msg::SevenEntry entry{state->group, date, page, id};
   if (page != giftPage)
     return void(sendOnce(msg::U2GS_SevenTaskAwardReq{entry}, awaiting<msg::GS2U_SevenTaskAwardRet>));
-  pay(priceOf(*row), {}, [entry] {
-    sendOnce(msg::U2GS_SevenGiftBuyReq{entry}, awaiting<msg::GS2U_SevenGiftBuyRet>);
-  });
+  pay(priceOf(*row), {},
+      [entry] { sendOnce(msg::U2GS_SevenGiftBuyReq{entry}, awaiting<msg::GS2U_SevenGiftBuyRet>); });
 }
 void takeStage(int64_t id) {
   sendOnce(msg::U2GS_SevenPtAwardReq{state->group, id}, awaiting<msg::GS2U_SevenPtAwardRet>);

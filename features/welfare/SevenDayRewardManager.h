@@ -20,7 +20,8 @@ int64_t score();
 // Of a day from 1 to 7. An entry's id is its place on the page.
 List<TaskShown> entries(int64_t day, int64_t page);
 List<TaskShown> stages();
-std::string DescribeStringHandle(int64_t day, int64_t page, int64_t id);  // the day counted from the player's first
+std::string DescribeStringHandle(
+    int64_t day, int64_t page, int64_t id);  // the day counted from the player's first
 
 bool GetRedPoint_CanGet();
 bool GetRedPoint_MainMenu();  // also for gifts that are new today, or that the player could pay at the login

@@ -26,9 +26,8 @@ bool WelfarePage::isDue() const {
 }
 
 bool anyDue() {
-  return std::ranges::any_of(WelfarePage::all(), [](const WelfarePage* page) {
-    return guarded([&] { return page->isDue(); });
-  });
+  return std::ranges::any_of(
+      WelfarePage::all(), [](const WelfarePage* page) { return guarded([&] { return page->isDue(); }); });
 }
 
 void take(int64_t kind, int64_t id) {

@@ -12,7 +12,18 @@
 namespace WelfareManager {
 
 // Awards of a kind are taken by this number and their own.
-enum Kind : int64_t { login = 1, signIn, levels, happyCard, monthCards, vip, growthFund, recharges, code, phone };
+enum Kind : int64_t {
+  login = 1,
+  signIn,
+  levels,
+  happyCard,
+  monthCards,
+  vip,
+  growthFund,
+  recharges,
+  code,
+  phone
+};
 
 // A page, told in the source of whoever owns its rules. Its awards stand in the order given.
 struct WelfarePage : Listed<WelfarePage> {

@@ -169,12 +169,11 @@ const WelfarePage levelGifts{
      .name = "LoginGiftMainPanel_Levels",
      .switchId = 4,
      .awards = levelAwards,
-     .taken =
-         [](int64_t level) {
-           state->levelTaken[level] = true;
-           for (const auto& row : LevelRewardNewData.rows())
-             if (row.Level == level && getsMore(row)) state->moreTaken[level] = true;
-         }}};
+     .taken = [](int64_t level) {
+       state->levelTaken[level] = true;
+       for (const auto& row : LevelRewardNewData.rows())
+         if (row.Level == level && getsMore(row)) state->moreTaken[level] = true;
+     }}};
 
 // ---- the happy card ----
 

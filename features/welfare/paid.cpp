@@ -121,9 +121,9 @@ const WelfarePage vips{
          },
      .isDue =
          [] {
-           return canTakeGift() ||
-                  (!sawToday(sawShop) &&
-                   std::ranges::any_of(goods(), [](const auto& good) { return canBuy(good); }));
+           return canTakeGift() || (!sawToday(sawShop) && std::ranges::any_of(goods(), [](const auto& good) {
+                    return canBuy(good);
+                  }));
          },
      .looked = [] { seeToday(sawShop); },
      .take =
@@ -147,7 +147,8 @@ bool isInvited() {
 TaskShown::State stateOf(const GrowupRewardRow& row) {
   const auto& fund = *state->fund;
   if (row.Type == ofLevel)
-    return TaskShown::stateOf(contains(fund.m_growth_list, row.ID), !fund.m_isBuyfunds && row.Need <= me().level);
+    return TaskShown::stateOf(
+        contains(fund.m_growth_list, row.ID), !fund.m_isBuyfunds && row.Need <= me().level);
   return TaskShown::stateOf(
       contains(fund.m_people_list, row.ID), row.Need <= fund.m_buyFundsCount && row.Level <= me().level);
 }
@@ -157,7 +158,8 @@ bool isFundDue() {
   for (const auto& row : GrowupRewardData.rows())
     if (row.Type == ofLevel && stateOf(row) == TaskShown::ready) return true;
   for (const auto& row : GrowupRewardData.rows())
-    if (row.Type == ofBuyers && row.Need <= state->fund->m_buyFundsCount && stateOf(row) != TaskShown::claimed)
+    if (row.Type == ofBuyers && row.Need <= state->fund->m_buyFundsCount &&
+        stateOf(row) != TaskShown::claimed)
       return row.Level <= me().level || !sawToday(sawFund);
   return false;
 }
@@ -191,7 +193,8 @@ const WelfarePage fund{
          [](int64_t id) {
            if (!state->fund) return;
            if (id == invitation) state->fund->m_isBuyfunds = 0;
-           else if (GrowupRewardData.Get(id).orEmpty().Type == ofLevel) state->fund->m_growth_list.push_back(id);
+           else if (GrowupRewardData.Get(id).orEmpty().Type == ofLevel)
+             state->fund->m_growth_list.push_back(id);
            else state->fund->m_people_list.push_back(id);
          },
      .isDue = isFundDue,
@@ -203,7 +206,8 @@ const WelfarePage fund{
      .take =
          [](int64_t id) {
            if (id != invitation) return take(growthFund, id);
-           pay({CurrencyType::asItem(CurrencyType::gold), fundPrice}, {}, [] { take(growthFund, invitation); });
+           pay({CurrencyType::asItem(CurrencyType::gold), fundPrice}, {},
+               [] { take(growthFund, invitation); });
          },
      .leadsToRecharge = true}};
 

@@ -47,7 +47,11 @@ struct SevenDays : InGame {
 TEST_F(SevenDays, TasksWaitForTheirDayAndADayLonger) {
   EXPECT_FALSE(FuncIsOpen());
   EXPECT_EQ(DescribeStringHandle(3, 1, 1), "");
-  told({{3, 1, 1, 7, false, true}, {3, 1, 2, 0, false, false}, {4, 1, 1, 5, false, true}, {9, 9, 9, 1, false, true}});
+  told(
+      {{3, 1, 1, 7, false, true},
+       {3, 1, 2, 0, false, false},
+       {4, 1, 1, 5, false, true},
+       {9, 9, 9, 1, false, true}});
   EXPECT_TRUE(FuncIsOpen());
   EXPECT_EQ(states(1, 1), "2:0 1:1 ") << "in the order of the table";
   EXPECT_EQ(states(2, 1), "1:0 ") << "of tomorrow";

@@ -38,7 +38,12 @@ struct Welfare : InGame {
   static std::string awards(WelfareManager::Kind kind) {
     std::string all;
     for (const auto& award : page(kind).awards())
-      all += str(award.id, award.state == TaskShown::claimed ? "-" : award.state == TaskShown::ready ? "!" : "", " ");
+      all +=
+          str(award.id,
+              award.state == TaskShown::claimed ? "-"
+              : award.state == TaskShown::ready ? "!"
+                                                : "",
+              " ");
     return all;
   }
   void answer(int64_t error = 0) {

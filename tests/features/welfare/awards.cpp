@@ -103,8 +103,7 @@ TEST_F(Awards, TheDownloadIsRewardedOnceNothingRemains) {
   EXPECT_EQ(read("DownloadRewardPreview", "Reward/Pregross/Text"), "99%");
   press("DownloadRewardPreview", "Reward/Download");
   EXPECT_EQ(buttons(), "Pause ");
-  EXPECT_EQ(
-      read("DownloadRewardPreview", "Reward/DownloadInfo/Text"), "( 999.00 M / 1000.00 M )   300 KB/s");
+  EXPECT_EQ(read("DownloadRewardPreview", "Reward/DownloadInfo/Text"), "( 999.00 M / 1000.00 M )   300 KB/s");
   host.paused = true;
   tick(1);
   EXPECT_EQ(buttons(), "Resume ");
