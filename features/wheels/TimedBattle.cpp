@@ -139,8 +139,7 @@ List<Milestone> milestones() {
 
 void claim(int64_t milestone) { FBManager::U2GS_GainConqAward(state->dungeon, milestone); }
 void goToRooms() {
-  *inRooms = true;
-  send(
+  *inRooms = sendOnce(
       msg::U2GS_EnterDungeonLoveRoom{GetTimedBattleActiveID(), state->dungeon},
       awaiting<msg::GS2U_EnterDungeonLoveRoomRet>);
 }
