@@ -117,29 +117,7 @@ void Cloud::draw(int64_t times, const WayBack& way) {
   auto buy = [request = msg::U2GS_rouletteDraw{shop().m_roulette_id, std::max<int64_t>(times, 1)}] {
     sendOnce(request, awaiting<msg::GS2U_rouletteDrawResult>);
   };
-  const auto& [ticket, money, both] = costs();
-  if (!ticket && !money) return print("消耗道具数据异常，请检查配置");
-  if (!ticket)
-    return pay({money->item, math::product(money->count, times)}, "货币不足", buy, way.leave, way.back);
-
-  const int64_t lacking = times - ticket->held() / ticket->count;
-  if (lacking <= 0 || (money && (both || !VariantDataSetInfo::IsNewDayOfMonth(kind.asks)))) return buy();
-  if (!money)
-    return ShopManager::OpenQuickBuyNShopId(
-        ticket->item, {}, {}, way.leave, way.back,
-        math::difference(math::product(ticket->count, times), ticket->held()));
-  CommonNotice::RotaryBuyAndUsePanel.Open(
-      {.itemId = ticket->item,
-       .count = lacking,
-       .currencyType = CurrencyType::ofItem(money->item),
-       .unitPrice = money->count,
-       .callback =
-           [this, buy](bool asksNoMore) {
-             if (asksNoMore) VariantDataSetInfo::SetDayOfMonthAsOld(kind.asks);
-             buy();
-           },
-       .leave = way.leave,
-       .back = way.back});
+  price().pay(times, kind.asks, buy, way);
 }
 
 void Cloud::take(const msg::CloudPrize& prize) const {
@@ -260,18 +238,8 @@ void Cloud::turn(const msg::GS2U_sendRouletteInfo& wheels) {
   }
   state_->ring = ring;
 
-  constexpr int64_t item = 1;
-  const auto& ways = state_->wheel.m_pro_list;
-  Costs costs;
-  for (int64_t i = 0; i < std::min<int64_t>(ways.size(), 2); ++i) {
-    const auto& way = ways[i];
-    const Cost cost{way.m_way == item ? way.m_param1 : way.m_param1 + currencies, way.m_param2};
-    const bool isTicket = ways.size() == 1 ? way.m_way == item : (ways[1].m_way == item) == (i == 1);
-    if (cost.count > 0) (isTicket ? costs.ticket : costs.money) = cost;
-  }
-  costs.both = ways.size() > 1 && ways[0].m_program == ways[1].m_program;
-  if (costs.both) print("云购的消耗道具为“和”逻辑，赶紧改下");
-  state_->costs = costs;
+  state_->price = TurnPrice::of(state_->wheel);
+  if (price().both) print("云购的消耗道具为“和”逻辑，赶紧改下");
   tellScreens();
 }
 

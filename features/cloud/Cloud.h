@@ -3,10 +3,9 @@
 #include <string>
 
 #include "core/ModuleState.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/wheels/TurnPrice.h"
 #include "schema/Cloud.h"
-#include "schema/RotaryManager.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 #include "screens/gates.h"
@@ -45,11 +44,7 @@ class Cloud {
   double chance() const;          // of the big prize: 0 to 1
   ItemCellData bigPrize() const;  // without an item when there is none
   const List<msg::RouletteReward>& ring() const { return state_->ring; }
-  struct Costs {
-    std::optional<Cost> ticket = {}, money = {};
-    bool both = false;  // else money buys missing tickets
-  };
-  const Costs& costs() const { return state_->costs; }  // of one draw
+  const TurnPrice& price() const { return state_->price; }  // of one draw
   const msg::RouletteRecord& wheel() const { return state_->wheel; }
   const List<msg::CloudPrize>& store() const { return state_->store; }
   const msg::CloudBuys& buys() const { return state_->buys; }  // the latest first, as the wins
@@ -99,7 +94,7 @@ class Cloud {
     msg::CloudInfo info;
     msg::RouletteRecord wheel;
     List<msg::RouletteReward> ring;
-    Costs costs;
+    TurnPrice price;
     List<msg::CloudPrize> store;
     msg::CloudBuys buys;
     msg::CloudWins wins;

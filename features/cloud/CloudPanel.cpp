@@ -106,7 +106,7 @@ Controls CloudPanel::common() {
        press([this] { cloud_.kind.store.Open(&cloud_); })},
       {"Skip", label(texts_.skip), onWhile([this] { return cloud_.skips(); }),
        toggles([this](bool on) { cloud_.skip(on); })},
-      {"Cost", saysInLine([this] { return costText(); })},
+      {"Cost", saysInLine([this] { return cloud_.price().text(); })},
       {"Time", Trait{.draw = [this](Node node) { drawTime(node); }}},
   };
 }
@@ -129,7 +129,7 @@ void CloudPanel::follow() {
   const double untilLimit = double(cloud_.shop().m_limit_before) - timer::time();
   if (untilLimit > 0) after(untilLimit + 2, again, limitEnds);
   after(double(timer::GetReaminSecondsTo24()) + 29, again, dayEnds);
-  bar_.ShowItem(cloud_.costs().ticket.value_or(Cost()).item, ItemBagBaseClass::itemsChanged);
+  bar_.ShowItem(cloud_.price().ticket.value_or(Cost()).item, ItemBagBaseClass::itemsChanged);
   redraw();
 }
 
@@ -147,14 +147,4 @@ void CloudPanel::quit() {
 std::string CloudPanel::chanceText() const {
   constexpr double steps = 10000, noise = 1e-6;
   return CommonUI::GetNumber(std::ceil(cloud_.chance() * steps - noise) / 100);
-}
-
-std::string CloudPanel::costText() const {
-  const auto& [ticket, money, both] = cloud_.costs();
-  auto icon = [](const Cost& cost) { return str("<Item size=38 style=1 cfgid=", cost.item, ">"); };
-  auto price = [](const Cost& cost) { return RotaryManager::GetPriceWithColor(cost.item, cost.count); };
-  if (ticket && money)
-    return String("RotaryNewText17", icon(*ticket), price(*ticket), icon(*money), price(*money));
-  const auto& only = ticket ? ticket : money;
-  return only ? String("RotaryNewText14", icon(*only), price(*only)) : "";
 }

@@ -44,7 +44,6 @@ class CloudPanel : public PanelScript, Cloud::View {
 
   void drawTimes(int64_t times) { cloud_.draw(times, wayBack()); }
   std::string chanceText() const;  // in percent, rounded up
-  std::string costText() const;
 
   Cloud& cloud_;
 

@@ -3,23 +3,19 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "core/timeText.h"
+#include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/items/GetItemWayManger.h"
+#include "features/cloud/Cloud.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/Hub.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/ways/JumpTarget.h"
+#include "features/wheels/TurnPrice.h"
 #include "features/wheels/mine.h"
-#include "host/PlayerPrefs.h"
 #include "host/Setup.h"
-#include "host/Texts.h"
-#include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
-#include "shared/screens/SharedScreens.h"
 
 namespace RotaryManager {
 namespace {
@@ -68,14 +64,17 @@ void show(const Visit& visit) {
   card.Open(visit);
 }
 
+// Of the treasure bowl; the other kinds of prizes are equipment, items and currencies.
+bool isShare(const msg::RouletteReward& prize) { return prize.m_tp < 0 || prize.m_tp > 2; }
+
 // Red dots: once a day, until the player has looked.
 
-std::string openedKey(int64_t id) { return str(id, "openRotaryTime", PlayerInfo::me().id); }
+std::string openedMark(int64_t id) { return str(id, "openRotaryTime"); }
 std::string hubMark(int64_t id) { return str("PCNew_Lottrey", id); }
 
 bool isRed(const Wheel& wheel) {
   if (!standsInHub(wheel))
-    return wheel.m_isRed || PlayerPrefs::GetString(openedKey(wheel.m_id)) != timer::time_Day();
+    return wheel.m_isRed || VariantDataSetInfo::IsNewDayOfMonth(openedMark(wheel.m_id));
   return VariantDataSetInfo::IsOneNewDay(hubMark(wheel.m_id)) ||
          (wheel.m_type != lottery && storeNum(wheel.m_type) > 0);
 }
@@ -219,7 +218,7 @@ void lookedAt(int64_t id) {
   if (wheel == state->running.end()) return;
   wheel->m_isRed = 0;
   if (standsInHub(*wheel)) VariantDataSetInfo::SetDayVariableAsOld(hubMark(id));
-  else PlayerPrefs::SetString(openedKey(id), timer::time_Day());
+  else VariantDataSetInfo::SetDayOfMonthAsOld(openedMark(id));
 }
 
 bool runs(int64_t type) { return firstOf(type); }
@@ -235,25 +234,14 @@ int64_t storeNum(int64_t type) {
 
 // Prizes and prices
 
-bool isShare(const msg::RouletteReward& prize) { return prize.m_tp < equipment || prize.m_tp > currency; }
-
 ItemCellData cellOf(const msg::RouletteReward& prize) {
-  switch (prize.m_tp) {
-    case equipment:
-      return {
-          .m_itemId = prize.m_p1,
-          .m_bind = prize.m_bind,
-          .m_character = prize.m_chara,
-          .m_star = prize.m_star};
-    case item: return {.m_itemId = prize.m_p1, .m_itemNum = prize.m_p2, .m_bind = prize.m_bind};
-    case currency: return {.m_itemId = math::sum(prize.m_p1, 1000), .m_itemNum = prize.m_p2};
-  }
+  if (!isShare(prize))
+    return prizeCell(prize.m_tp, prize.m_p1, prize.m_p2, prize.m_bind, prize.m_chara, prize.m_star);
   // The larger the share, the fuller the picture of the bowl.
   constexpr int64_t step = 500;
   const auto& pictures = ScriptCallHost::GetGlobalSetupTextParam2("ZhuanPan_JuBaoPen_ItemID");
-  if (pictures.empty() || prize.m_p2 <= 0) return {};
   const int64_t place = (prize.m_p2 - 1) / step;
-  return {.m_itemId = place < pictures[0].size() ? pictures[0][place] : 0};
+  return {.m_itemId = !pictures.empty() && 0 <= place && place < pictures[0].size() ? pictures[0][place] : 0};
 }
 
 List<Prize> prizesOf(const Wheel& wheel) {
@@ -267,70 +255,16 @@ List<Prize> prizesOf(const Wheel& wheel) {
   return prizes;
 }
 
-Price priceOf(const Wheel& wheel, int64_t turns) {
-  constexpr int64_t isItem = 1;
-  const auto& told = wheel.m_pro_list;
-  Price price;
-  for (const auto& cost : told) {
-    if (price.costs.size() == 2) break;
-    price.costs.push_back(
-        {cost.m_way == isItem ? cost.m_param1 : math::sum(cost.m_param1, 1000),
-         math::product(cost.m_param2, turns)});
-  }
-  if (price.costs.size() < 2) return price;
-  price.isChoice = told[0].m_program != told[1].m_program;
-  if (told[1].m_way == isItem) std::swap(price.costs[0], price.costs[1]);
-  return price;
-}
-
 std::string GetPriceWithColor(int64_t itemId, int64_t count) {
   const bool enough = ItemBagBaseClass::GetItemCount(itemId) >= count;
   return str("<color=", enough ? "#00F000" : "#F00000", ">", count, "</color>");
 }
-std::string priceText(const Price& price) {
-  auto icon = [](const Cost& cost) { return str("<Item size=38 style=1 cfgid=", cost.item, ">"); };
-  auto amount = [](const Cost& cost) { return GetPriceWithColor(cost.item, cost.count); };
-  if (price.costs.empty()) return {};
-  const Cost& first = price.costs[0];
-  if (price.costs.size() == 1) return ScriptCallHost::String("RotaryNewText14", icon(first), amount(first));
-  const Cost& second = price.costs[1];
-  return ScriptCallHost::String(
-      price.isChoice ? "RotaryNewText17" : "RotaryPanel_Both", icon(first), amount(first), icon(second),
-      amount(second));
-}
-
 // Turns
 
 void spin(int64_t id, int64_t turns, const WayBack& around) {
   if (!running(id)) return say("RotaryNewText2");  // it has ended meanwhile
   auto turn = [=] { sendOnce(msg::U2GS_rouletteDraw{id, turns}, awaiting<msg::GS2U_rouletteDrawResult>); };
-  const auto [costs, isChoice] = priceOf(wheel(id), turns);
-  if (costs.size() == 1) return pay(costs[0], "", turn, around.leave, around.back);
-  if (!isChoice) {
-    if (afford(costs, "", around.leave, around.back)) turn();
-    return;
-  }
-
-  // Tickets, or money in place of those that are missing.
-  const Cost &tickets = costs[0], &money = costs[1];
-  const int64_t currency = CurrencyType::ofItem(money.item), missing = tickets.count - tickets.held();
-  if (missing <= 0) return turn();
-  if (currency == money.item || tickets.count <= 0) return pay(money, "", turn, around.leave, around.back);
-  const int64_t each = money.count / tickets.count;
-  if (state->buysTickets)
-    return pay({money.item, math::product(each, missing)}, "", turn, around.leave, around.back);
-  CommonNotice::RotaryBuyAndUsePanel.Open(
-      {.itemId = tickets.item,
-       .count = missing,
-       .currencyType = currency,
-       .unitPrice = each,
-       .callback =
-           [=](bool asksNoMore) {
-             state->buysTickets = asksNoMore;
-             turn();
-           },
-       .leave = around.leave,
-       .back = around.back});
+  TurnPrice::of(wheel(id)).pay(turns, "RotaryTickets", turn, around);
 }
 
 // Its shop and its store

@@ -3,8 +3,8 @@
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/wheels/RotaryManager.h"
+#include "shared/cells/GetIconSprite.h"
 #include "schema/RotaryManager.h"
 #include "screens/Screen.h"
 
@@ -22,17 +22,8 @@ const Standing& standing(int64_t id);  // the player's
 void ask(int64_t id, bool waits = false);
 void lookedAt(int64_t id);  // it isn't red any more today
 
-// What a turn costs. Of two costs one may be enough; the ticket then stands ahead of what money takes its place.
-struct Price {
-  List<Cost> costs = {};
-  bool isChoice = false;
-};
-Price priceOf(const Wheel& wheel, int64_t turns = 1);
-std::string priceText(const Price& price);
 void spin(int64_t id, int64_t turns, const WayBack& around);
 
-enum PrizeKind : int64_t { equipment, item, currency };  // any other one is a share of the treasure bowl
-bool isShare(const msg::RouletteReward& prize);
 struct Prize {
   ItemCellData item = {};
   bool isSpecial = false;

@@ -1,5 +1,6 @@
 #include "core/timeText.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "features/wheels/TurnPrice.h"
 #include "features/wheels/mine.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -32,7 +33,7 @@ class Panel final : public PanelScript {
                showItemCells(node.child("Item"), {prize.item}, wayBack());
                node.child("Special").setActive(prize.isSpecial);
              })},
-        {"Cost", saysInLine([this] { return priceText(priceOf(wheel())); })},
+        {"Cost", saysInLine([this] { return TurnPrice::of(wheel()).text(); })},
         {"Turns", copies(
                       "Btn_Turn", [this] { return turns(); },
                       [this](Node button, int64_t turns) {

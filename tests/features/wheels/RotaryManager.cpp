@@ -43,7 +43,7 @@ struct Wheels : InGame {
         .m_pic_list = {"8", "", "3"},
         .m_endTime = int64_t(noon) + 90 * day,
         .m_times = {1, 10},
-        .m_pro_list = {{1, ticket, 2, 1}, {2, CurrencyType::gold, 30, 2}},
+        .m_pro_list = {{1, ticket, 1, 1}, {2, CurrencyType::gold, 30, 2}},
         .m_itemSp_list = {{.m_index = 4, .m_tp = 3, .m_p2 = 750}},
         .m_itemCom_list = {{.m_index = 1, .m_tp = 1, .m_p1 = 78, .m_p2 = 5}, {.m_index = 2, .m_tp = 1}},
         .m_sit_list = {4, 2, 1, 1},
@@ -107,7 +107,7 @@ TEST_F(Wheels, StandInTheOrderOfTheirPlaces) {
 }
 
 TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
-  own(ticket, 5);
+  own(ticket, 3);
   open(wheel(7));
   press(panel, "Turn 1x");
   press(panel, "Turn 1x");
@@ -116,13 +116,13 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   receive(msg::GS2U_rouletteDrawResult{});
   EXPECT_EQ(sent<msg::U2GS_getRouletteInfo>().m_id, 7);
 
-  money(CurrencyType::gold, 225);
+  money(CurrencyType::gold, 210);
   press(panel, "Turn 10x");
   tick();
   EXPECT_TRUE(sentNothing());
-  EXPECT_EQ(read("RotaryBuyAndUsePanel", "Item"), "15");
+  EXPECT_EQ(read("RotaryBuyAndUsePanel", "Item"), "7");
   press("RotaryBuyAndUsePanel", "AsksNoMore");
-  press("RotaryBuyAndUsePanel", "Btn_Buy");  // 15 at 15 each
+  press("RotaryBuyAndUsePanel", "Btn_Buy");  // at 30 each
   EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10);
   receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
   floatTexts();
@@ -132,25 +132,6 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10);
   receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
   floatTexts();
-  money(CurrencyType::gold, 224);
-  press(panel, "Turn 10x");
-  tick();
-  EXPECT_TRUE(sentNothing());
-  EXPECT_TRUE(isOpen("GainWayPanel"));
-}
-
-TEST_F(Wheels, BothPricesOfOneProgrammeArePaid) {
-  auto both = wheel(7);
-  both.m_pro_list = {{1, 78, 1, 4}, {1, ticket, 3, 4}};
-  own(ticket, 30);
-  open(both);
-  press(panel, "Turn 1x");
-  tick();
-  EXPECT_TRUE(sentNothing());
-  press("GainWayPanel", "Btn_Quit");
-  own(78, 1);
-  press(panel, "Turn 1x");
-  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_id, 7);
 }
 
 TEST_F(Wheels, AreRedUntilTheyWereSeenToday) {

@@ -1,0 +1,62 @@
+#include "features/wheels/TurnPrice.h"
+
+#include "core/helper.h"
+#include "core/print.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wheels/RotaryManager.h"
+#include "host/Texts.h"
+#include "screens/Screen.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+TurnPrice TurnPrice::of(const msg::RouletteRecord& wheel) {
+  constexpr int64_t item = 1, currencies = 1000;
+  const auto& ways = wheel.m_pro_list;
+  TurnPrice price;
+  for (int64_t i = 0; i < std::min<int64_t>(ways.size(), 2); ++i) {
+    const auto& way = ways[i];
+    const Cost cost{way.m_way == item ? way.m_param1 : math::sum(way.m_param1, currencies), way.m_param2};
+    const bool isTicket = ways.size() == 1 ? way.m_way == item : (ways[1].m_way == item) == (i == 1);
+    if (cost.count > 0) (isTicket ? price.ticket : price.money) = cost;
+  }
+  price.both = ways.size() > 1 && ways[0].m_program == ways[1].m_program;
+  return price;
+}
+
+std::string TurnPrice::text() const {
+  auto icon = [](const Cost& cost) { return str("<Item size=38 style=1 cfgid=", cost.item, ">"); };
+  auto amount = [](const Cost& cost) { return RotaryManager::GetPriceWithColor(cost.item, cost.count); };
+  if (ticket && money)
+    return String("RotaryNewText17", icon(*ticket), amount(*ticket), icon(*money), amount(*money));
+  const auto& only = ticket ? ticket : money;
+  return only ? String("RotaryNewText14", icon(*only), amount(*only)) : "";
+}
+
+void TurnPrice::pay(int64_t turns, std::string_view mark, Callback<> paid, const WayBack& around) const {
+  if (!ticket && !money) return print("消耗道具数据异常，请检查配置");
+  if (!ticket)
+    return ::pay(
+        {money->item, math::product(money->count, turns)}, "货币不足", paid, around.leave, around.back);
+
+  const int64_t lacking = turns - ticket->held() / ticket->count;
+  if (lacking <= 0 || (money && (both || !VariantDataSetInfo::IsNewDayOfMonth(mark)))) return paid();
+  if (!money)
+    return ShopManager::OpenQuickBuyNShopId(
+        ticket->item, {}, {}, around.leave, around.back,
+        math::difference(math::product(ticket->count, turns), ticket->held()));
+  CommonNotice::RotaryBuyAndUsePanel.Open(
+      {.itemId = ticket->item,
+       .count = lacking,
+       .currencyType = CurrencyType::ofItem(money->item),
+       .unitPrice = money->count,
+       .callback =
+           [paid, mark = std::string(mark)](bool asksNoMore) {
+             if (asksNoMore) VariantDataSetInfo::SetDayOfMonthAsOld(mark);
+             paid();
+           },
+       .leave = around.leave,
+       .back = around.back});
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include <optional>
+
+#include "features/growth/Growth/Cost.h"
+#include "schema/RotaryManager.h"
+
+struct WayBack;
+
+// What a turn of a wheel costs: tickets, money, or both. Else money takes the place of missing tickets.
+struct TurnPrice {
+  std::optional<Cost> ticket = {}, money = {};
+  bool both = false;
+
+  static TurnPrice of(const msg::RouletteRecord& wheel);
+  std::string text() const;  // with inline items
+  // The player pays so many turns, or is led to what they lack. Once a month's day they may ask not to be asked again
+  // whether money shall buy the tickets.
+  void pay(int64_t turns, std::string_view mark, Callback<> paid, const WayBack& around) const;
+};
