@@ -1,5 +1,6 @@
 #include "features/wheels/TimedBattle.h"
 
+#include "config/MapAi.h"
 #include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
@@ -28,7 +29,8 @@ struct State {
   Wish wish = none;
 };
 AccountState<State> state;
-MapState<bool> inRooms;  // the player has gone there from the battle's screen
+enum Way { elsewhere, toRooms, inRoom };
+MapState<Way> way;  // from the battle's screen
 ModuleState<std::set<std::string>> spoken;
 
 bool isOver(const Activity& activity) { return double(activity.m_endTime) < timer::time(); }
@@ -97,7 +99,12 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
 const Handlers handlers{GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult};
 
 const Hears rooms{SquardManager::changed, [] {
-                    if (!SquardManager::room() && std::exchange(*inRooms, false)) OpenTimeBattlePanel();
+                    const auto room = SquardManager::room();
+                    if (room && room->m_mapAI == MapAi::timedBattle && *way == toRooms) *way = inRoom;
+                    if (!room && *way == inRoom) {
+                      *way = elsewhere;
+                      OpenTimeBattlePanel();
+                    }
                   }};
 
 }  // namespace
@@ -139,7 +146,8 @@ List<Milestone> milestones() {
 
 void claim(int64_t milestone) { FBManager::U2GS_GainConqAward(state->dungeon, milestone); }
 void goToRooms() {
-  *inRooms = sendOnce(
+  *way = toRooms;
+  sendOnce(
       msg::U2GS_EnterDungeonLoveRoom{GetTimedBattleActiveID(), state->dungeon},
       awaiting<msg::GS2U_EnterDungeonLoveRoomRet>);
 }

@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
                showItemCells(node.child("Item"), {prize.item}, wayBack());
                node.child("Special").setActive(prize.isSpecial);
              })},
-        {"Cost", saysInLine([this] { return TurnPrice::of(wheel()).text(); })},
+        {"Cost", saysInLine([this] { return cost_ = TurnPrice::of(wheel()).text(); })},
         {"Turns", copies(
                       "Btn_Turn", [this] { return turns(); },
                       [this](Node button, int64_t turns) {
@@ -68,6 +68,10 @@ class Panel final : public PanelScript {
     });
   }
 
+  void lookAgain() override {  // it is red while the player has less
+    if (TurnPrice::of(wheel()).text() != cost_) redraw();
+  }
+
   static double wealthLeft() { return double(wealthEnd()) - timer::time(); }
   List<int64_t> turns() const { return wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times; }
 
@@ -88,6 +92,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  std::string cost_;
   List<std::string> own_, everybody_, bowl_;
 
  public:

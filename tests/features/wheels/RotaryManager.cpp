@@ -5,6 +5,8 @@
 #include "features/ways/UIJumpManager.h"
 #include "headless/Clock.h"
 #include "schema/FBManager.h"
+#include "schema/BenefitManager.h"
+#include "schema/PromotionCenterManager.h"
 #include "schema/RotaryManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -257,6 +259,41 @@ TEST_F(Wheels, JumpsLeadToTheFirstOfAType) {
   RotaryManager::open(3, [&] { isBack = true; });
   EXPECT_TRUE(isBack);
   EXPECT_EQ(floatTexts(), "No wheel turns at the moment.");
+}
+
+TEST_F(Wheels, SomeStandAmongThePromotions) {
+  runs({wheel(8, 6), wheel(9, 9)});
+  tells(wheel(8, 6), {.m_itemCount = 3});
+  EXPECT_FALSE(sees(menu, "Wheel 9"));
+  forgetSent();
+  table("Jump", "ID OpenAction Pram1 Pram2\n1 87 2 6\n2 87 1 7");
+  int64_t left = 0, back = 0;
+  UIJumpManager::Jump(1, [&] { ++left; }, [&] { ++back; });
+  EXPECT_EQ(left, 1);
+  receive(msg::GS2U_sendActivityBaseList{4});
+  receive(msg::GS2U_sendActivityBaseListEx{4});
+  receive(msg::GS2U_sendTop_activityInfo{});
+  tick();
+  ASSERT_TRUE(isOpen("PromotionCenterNewMainPanel"));
+  forgetSent();
+  tells(wheel(8, 6), {.m_itemCount = 5});
+  EXPECT_EQ(read("PromotionNew_UseScore", "Btn_Store"), "In store: 5");
+  EXPECT_FALSE(sees("PromotionNew_UseScore", "Btn_Quit"));
+  press("PromotionCenterNewMainPanel", "Btn_Quit");
+  EXPECT_FALSE(isOpen("PromotionNew_UseScore"));
+  EXPECT_EQ(back, 1);
+  UIJumpManager::Jump(2, [&] { ++left; }, [&] { ++back; });
+  EXPECT_EQ(back, 2);
+  EXPECT_EQ(floatTexts(), "There is no such event now.");
+}
+
+TEST_F(Wheels, AreAskedForOnceTheSwitchesAreToldAnew) {
+  receive(msg::GS2U_ActivityOpenList{{{12}, {27}}});
+  sent<msg::U2GS_getLookRoulette>();
+  BenefitManager::SetActivityOpenList(30, true);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_ActivityOpenList{{{12}}});
+  EXPECT_TRUE(sentNothing());
 }
 
 }  // namespace
