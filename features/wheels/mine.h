@@ -4,9 +4,9 @@
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
 #include "features/wheels/RotaryManager.h"
-#include "shared/cells/GetIconSprite.h"
 #include "schema/RotaryManager.h"
 #include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
 
 namespace RotaryManager {
 
