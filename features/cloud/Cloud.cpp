@@ -173,8 +173,10 @@ void Cloud::told(const msg::CloudInfo& info) {
   if (!info.m_shop_info.m_end_time) {
     state_->info.m_shop_info = info.m_shop_info;
     if (MainMenuManager::panel.taken()) {
+      const auto back = cameFrom(kind.panel.name);
       kind.panel.Close();
       UpFloatText("活动暂未开启");
+      back();
     }
     return tellScreens();
   }

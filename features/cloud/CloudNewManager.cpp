@@ -85,15 +85,8 @@ bool isTaken(Line line, int64_t stage) {
 
 List<Stage> stages(Line line) {
   const auto& told = cloud.info().m_shop_info_ex;
-  auto conditions = line == own ? told.m_cond_para : told.m_total_cond_para;
-  auto rewards = line == own ? told.m_award_para_new_1 : told.m_award_para_new_2;
-  erase_if(rewards, [](const auto& reward) {
-    return reward.m_career != 0 && reward.m_career != PlayerInfo::me().career;
-  });
-  std::ranges::stable_sort(conditions, {}, &msg::CloudStage::m_key);
-  std::ranges::stable_sort(rewards, {}, &msg::CloudStageReward::m_index);
-  if (rewards.size() > conditions.size()) print("新云购的奖励数量>阶段数,请检查CondPara，AwardParaNew1");
-
+  const auto& conditions = line == own ? told.m_cond_para : told.m_total_cond_para;
+  const auto& rewards = line == own ? told.m_award_para_new_1 : told.m_award_para_new_2;
   const int64_t drawn = line == own ? cloud.info().m_personal_buy : cloud.info().m_server_buy;
   List<Stage> stages;
   for (int64_t i = 0; i < std::min({rewards.size(), conditions.size(), mostStages}); ++i) {
@@ -130,7 +123,22 @@ void claim(Line line, int64_t stage) {
 
 namespace {
 
-void GS2U_CloudBuyInfoSync(const msg::GS2U_CloudBuyInfoSync& info) { cloud.told(info); }
+// In their order, and for this career
+void arrange(List<msg::CloudStage>& conditions, List<msg::CloudStageReward>& rewards) {
+  erase_if(rewards, [](const auto& reward) {
+    return reward.m_career != 0 && reward.m_career != PlayerInfo::me().career;
+  });
+  std::ranges::stable_sort(conditions, {}, &msg::CloudStage::m_key);
+  std::ranges::stable_sort(rewards, {}, &msg::CloudStageReward::m_index);
+  if (rewards.size() > conditions.size()) print("新云购的奖励数量>阶段数,请检查CondPara，AwardParaNew1");
+}
+void GS2U_CloudBuyInfoSync(const msg::GS2U_CloudBuyInfoSync& reply) {
+  msg::CloudInfo info = reply;
+  auto& stages = info.m_shop_info_ex;
+  arrange(stages.m_cond_para, stages.m_award_para_new_1);
+  arrange(stages.m_total_cond_para, stages.m_award_para_new_2);
+  cloud.told(info);
+}
 void GS2U_CloudBuyInfoUpdate(const msg::GS2U_CloudBuyInfoUpdate& news) { cloud.told(news); }
 void GS2U_CloudBuyTotalTimesSync(const msg::GS2U_CloudBuyTotalTimesSync& news) {
   cloud.told(msg::CloudCounts{news.m_times, cloud.info().m_personal_buy});

@@ -177,6 +177,16 @@ TEST_F(Draws, WhoeverLeavesIsAskedForTheirPrizes) {
   EXPECT_EQ(back, 1);
 }
 
+TEST_F(Draws, WhoeverLooksAtThemWhenTheyEndIsLedBack) {
+  int64_t back = 0;
+  tells<msg::GS2U_CloudShopInfoSync>();
+  cloud.Open([&] { ++back; });
+  receive(msg::GS2U_CloudShopInfoSync{});
+  EXPECT_FALSE(isOpen(panel));
+  EXPECT_EQ(back, 1);
+  EXPECT_TRUE(cloud.isHidden());
+}
+
 TEST_F(Draws, TellWhatHasBegunOnceADay) {
   at(start - 1);
   tells<msg::GS2U_CloudShopInfoSync>();
