@@ -17,7 +17,7 @@
 namespace BattlePassManager {
 namespace {
 
-constexpr Gate gate{.functionId = 86, .switchId = 12};
+constexpr Gate gate{.functionId = 86, .switchId = 12};  // of all that the server runs for a time
 constexpr int64_t ofSeasons = 16;
 
 bool isRunning() {
@@ -241,7 +241,7 @@ const Handlers handlers{
 // ---- ways here ----
 
 bool isRed() { return (dailyRewardWaits() && progress().m_battle_lv < lastLevel()) || levelRewardWaits(); }
-const MainMenuEntry entry{{.name = "BattlePassBtn", .gate = gate, .shows = isRunning, .red = isRed}};
+const MainMenuEntry entry{{.name = "BattlePassBtn", .gate = gate, .shows = isRunning, .red = isRed, .textKey = "YYHD_bp21"}};
 const JumpTarget jump{{86, 1037}, [](const Jumped& to) { OpenMainPanel(rewards, to.back); }, IsOpen};
 
 }  // namespace
