@@ -241,7 +241,8 @@ const Handlers handlers{
 // ---- ways here ----
 
 bool isRed() { return (dailyRewardWaits() && progress().m_battle_lv < lastLevel()) || levelRewardWaits(); }
-const MainMenuEntry entry{{.name = "BattlePassBtn", .gate = gate, .shows = isRunning, .red = isRed, .textKey = "YYHD_bp21"}};
+const MainMenuEntry entry{
+    {.name = "BattlePassBtn", .gate = gate, .shows = isRunning, .red = isRed, .textKey = "YYHD_bp21"}};
 const JumpTarget jump{{86, 1037}, [](const Jumped& to) { OpenMainPanel(rewards, to.back); }, IsOpen};
 
 }  // namespace
