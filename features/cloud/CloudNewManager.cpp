@@ -149,7 +149,7 @@ void GS2U_CloudBuySettlePush(const msg::GS2U_CloudBuySettlePush&) { cloud.settle
 
 void GS2U_CloudBuyGetLuckyNumRet(const msg::GS2U_CloudBuyGetLuckyNumRet& reply) {
   state->luckyNumbers = reply.m_luckyNum;
-  CloudLuckNumberPanel.Open();
+  if (CloudPurchaseNewPanel.isOpen()) CloudLuckNumberPanel.Open();
 }
 void GS2U_CloudBuyGetSatgeAwardRet(const msg::GS2U_CloudBuyGetSatgeAwardRet& reply) {
   if (refused(reply.m_err_code)) return;

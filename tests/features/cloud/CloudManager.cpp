@@ -6,6 +6,7 @@
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
@@ -120,6 +121,23 @@ TEST_F(Draws, DiamondsMakeUpForMissingTickets) {
   EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10) << "the player isn't asked again today";
 }
 
+TEST_F(Draws, MissingTicketsAreBoughtWhereDiamondsWontDo) {
+  table("ItemShortcutShop", "ID ShopId ShopIdTwo\n1100032 1 0");
+  table("ShopShow", "ID Type\n1 1");
+  own(ticket, 3);
+  money(11, 1000);
+  info.m_personal_buy = 5;
+  opensShop(2, 0);
+  press(panel, "Btn_Many");
+  EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, 1);
+  receive(msg::GS2U_ShopDataListAck{
+      .m_shopID = 1,
+      .m_shopInfo = {
+          1, 100, {{.m_shopDataID = 4, .m_item = {.m_itemDataID = ticket, .m_oldCount = 1}, .m_currency1 = {.m_currencyType = 11, .m_price = 5, .m_oldPrice = 5}}}}});
+  tick();
+  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "11") << "seven draws of two, and three are there";
+}
+
 TEST_F(Draws, TheFrameStopsOnEachPrizeAndThenUnlocksTheButtons) {
   money(11, 1000);
   opensShop(0);
@@ -227,6 +245,20 @@ TEST_F(Draws, StagesGiveTheRewardsOfTheCareer) {
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{12, 0b11}}});
   EXPECT_FALSE(rewardWaits(CloudNewManager::own));
   EXPECT_TRUE(rewardWaits(ofServer)) << "it counts what the server says";
+}
+
+TEST_F(Draws, LuckyNumbersShowOverTheirShop) {
+  text("YunGouText45", "none");
+  receive(msg::GS2U_CloudBuyGetLuckyNumRet{{101, 102}});
+  EXPECT_FALSE(isOpen("CloudLuckNumberPanel")) << "the player has left";
+  tells<msg::GS2U_CloudBuyInfoSync>();
+  CloudNewManager::cloud.Open();
+  for (const auto& [numbers, shown] : {std::pair{List<int64_t>{}, "none"}, {{101, 102}, "101,102"}, {{4, 3, 2, 1}, "4,3,2..."}}) {
+    receive(msg::GS2U_CloudBuyGetLuckyNumRet{numbers});
+    EXPECT_EQ(read("CloudLuckNumberPanel", "Own"), shown);
+    CloudNewManager::CloudLuckNumberPanel.Close();
+    tick();
+  }
 }
 
 }  // namespace
