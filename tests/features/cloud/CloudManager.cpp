@@ -133,7 +133,11 @@ TEST_F(Draws, MissingTicketsAreBoughtWhereDiamondsWontDo) {
   receive(msg::GS2U_ShopDataListAck{
       .m_shopID = 1,
       .m_shopInfo = {
-          1, 100, {{.m_shopDataID = 4, .m_item = {.m_itemDataID = ticket, .m_oldCount = 1}, .m_currency1 = {.m_currencyType = 11, .m_price = 5, .m_oldPrice = 5}}}}});
+          1,
+          100,
+          {{.m_shopDataID = 4,
+            .m_item = {.m_itemDataID = ticket, .m_oldCount = 1},
+            .m_currency1 = {.m_currencyType = 11, .m_price = 5, .m_oldPrice = 5}}}}});
   tick();
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "11") << "seven draws of two, and three are there";
 }
@@ -253,7 +257,8 @@ TEST_F(Draws, LuckyNumbersShowOverTheirShop) {
   EXPECT_FALSE(isOpen("CloudLuckNumberPanel")) << "the player has left";
   tells<msg::GS2U_CloudBuyInfoSync>();
   CloudNewManager::cloud.Open();
-  for (const auto& [numbers, shown] : {std::pair{List<int64_t>{}, "none"}, {{101, 102}, "101,102"}, {{4, 3, 2, 1}, "4,3,2..."}}) {
+  for (const auto& [numbers, shown] :
+       {std::pair{List<int64_t>{}, "none"}, {{101, 102}, "101,102"}, {{4, 3, 2, 1}, "4,3,2..."}}) {
     receive(msg::GS2U_CloudBuyGetLuckyNumRet{numbers});
     EXPECT_EQ(read("CloudLuckNumberPanel", "Own"), shown);
     CloudNewManager::CloudLuckNumberPanel.Close();
