@@ -4,6 +4,7 @@
 #include "features/attributes/PropertyList.h"
 #include "screens/Children.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
 List<Section::Line> Section::attributes(const PropertyList& attributes, std::string_view ahead) {
@@ -29,6 +30,9 @@ void showSections(Node parent, const List<Section>& sections) {
       row.child("Shine").setActive(told.mark == Section::shining);
       row.child("Lock").setActive(told.mark == Section::locked);
       row.child("Strike").setActive(told.mark == Section::struck);
+      row.child("Skill").setActive(told.skill);
+      if (told.skill)
+        GetIconSprite::GetSkillIcon(row.child("Skill"), {.type = told.skillKind, .id = told.skill});
     });
   });
 }

@@ -13,6 +13,7 @@ struct Section {
     std::string text;
     std::string value = {};  // at the right
     Mark mark = plain;
+    int64_t skillKind = 0, skill = 0;  // whose icon stands ahead of it
   };
 
   std::string title = {};

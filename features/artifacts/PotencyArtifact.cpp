@@ -51,10 +51,10 @@ bool PotencyArtifact::isAffordable() const {
 }
 
 void PotencyArtifact::drawOwn(Node row, const Potency& potency, int64_t slot) {
-  const auto [name, text, mark] =
+  const Section::Line line =
       potency.m_num ? lineOf(potency) : Section::Line{CW::WGrey(String("ArtiText6"))};
-  row.child("Name").setText(name);
-  row.child("Text").setText(text);
+  row.child("Name").setText(line.text);
+  row.child("Text").setText(line.value);
   row.child("Chosen").setActive(slot == slot_);
   row.onPress(whileHere([=, this] {
     slot_ = slot;
@@ -67,9 +67,9 @@ void PotencyArtifact::drawGiven(Node row, const Potency& potency) {
   for (int64_t slot = 0; slot < own.size(); ++slot)
     isDouble |= slot != slot_ && own[slot].m_num == potency.m_num;
   const auto colour = isDouble ? CW::WGrey : CW::WGreen;
-  const auto [name, text, mark] = potency.m_num ? lineOf(potency) : Section::Line();
-  row.child("Name").setText(colour(name));
-  row.child("Text").setText(colour(text));
+  const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line();
+  row.child("Name").setText(colour(line.text));
+  row.child("Text").setText(colour(line.value));
 }
 
 void PotencyArtifact::choose() {

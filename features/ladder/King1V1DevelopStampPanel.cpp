@@ -58,7 +58,8 @@ class Panel final : public PanelScript {
     return hint;
   }
   static void drawCondition(Node line, const Condition& condition) {
-    const std::string text = String(condition.line, condition.needs, condition.has);
+    const auto& [needs, has, missing, key, hint, hasFirst] = condition;
+    const std::string text = hasFirst ? String(key, has, needs) : String(key, needs, has);
     line.setText(condition.isMet() ? CW::WGreen(text) : CW::WRed(text));
   }
 

@@ -323,7 +323,7 @@ List<Condition> conditionsOf(int64_t cup, int64_t number) {
         break;
       case 4: {  // the one before it
         const bool isMet = now.stamps >= number - 1;
-        conditions.push_back({1, isMet, "1v1Cup_Doc27", "1v1Cup_Doc19", "1v1Cup_Doc48"});
+        conditions.push_back({1, isMet, "1v1Cup_Doc27", "1v1Cup_Doc19", "1v1Cup_Doc48", true});
       }
     }
   }
@@ -379,7 +379,10 @@ PieceCard card(Trophy shown) {
                                        : String("1v1Cup_Doc67", skill.now.level);
     const int64_t quality = GetIconSprite::lookOf(skill.now.type, skill.now.skill).quality;
     auto& lines = (skill.isSoul ? soul : skills).lines;
-    lines.push_back({CW::WPZ(quality, skillName(skill.now)) + level});
+    lines.push_back(
+        {.text = CW::WPZ(quality, skillName(skill.now)) + level,
+         .skillKind = skill.now.type,
+         .skill = skill.now.skill});
     lines.push_back({skillText(skill.now)});
   }
 

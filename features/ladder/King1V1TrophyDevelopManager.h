@@ -63,6 +63,7 @@ inline constexpr int64_t stamps = 4;
 struct Condition {
   int64_t needs = 0, has = 0;
   std::string_view missing, line, hint;  // texts that tell it
+  bool tellsHasFirst = false;            // in its line: "0 of 1"
   bool isMet() const { return has >= needs; }
 };
 List<Condition> conditionsOf(int64_t cup, int64_t number);

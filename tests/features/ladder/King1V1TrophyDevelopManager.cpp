@@ -3,6 +3,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfoManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/cells/CW.h"
 #include "tests/Game.h"
 
 using namespace King1V1TrophyDevelopManager;
@@ -169,7 +170,11 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   press(panel, "Tabs/btn_3");
   EXPECT_EQ(read(panel, "Stamps/0/State"), "From level 3 on");
   EXPECT_EQ(read(panel, "Stamps/2/State"), "After the stamp before it");
+  press(panel, "Stamps/2");
+  EXPECT_EQ(read(stampPanel, "Conditions/0"), CW::WRed("The stamp before it (0/1)"));
+  press(stampPanel, "quitBtn");
   press(panel, "Stamps/0");
+  EXPECT_EQ(read(stampPanel, "Conditions/0"), CW::WRed("Level 3 (now 2)"));
   press(stampPanel, "Btn_Activate");
   EXPECT_EQ(floatTexts(), "The trophy's level is too low");
   has({march, 3, 0, 1, 0, 1, 0});
