@@ -51,8 +51,7 @@ bool PotencyArtifact::isAffordable() const {
 }
 
 void PotencyArtifact::drawOwn(Node row, const Potency& potency, int64_t slot) {
-  const Section::Line line =
-      potency.m_num ? lineOf(potency) : Section::Line{CW::WGrey(String("ArtiText6"))};
+  const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line{CW::WGrey(String("ArtiText6"))};
   row.child("Name").setText(line.text);
   row.child("Text").setText(line.value);
   row.child("Chosen").setActive(slot == slot_);
