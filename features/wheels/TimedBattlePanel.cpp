@@ -1,6 +1,7 @@
 #include "features/promotions/ActivityPage.h"
 #include "features/wheels/TimedBattle.h"
 #include "host/Texts.h"
+#include "schema/FBManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 
@@ -16,6 +17,10 @@ class Panel final : public PanelScript {
         {"Name", says([] { return running().orEmpty().m_teamName; })},
         {"Rules", says([] { return running().orEmpty().m_describe; })},
         {"Hours", says([] { return hours(true); })},
+        {"Dungeons",
+         copies(
+             "Dungeon", [] { return running().orEmpty().m_dungeon_list; },
+             [](Node row, int64_t id) { row.setText(DungeonBaseNewData.Get(id).orEmpty().DungeonName); })},
         {"Entries", says([] { return String("TimedBattle_Entries", standing().m_enterCount); })},
         {"Fights", says([] { return String("TimedBattle_Fights", standing().m_fightCount); })},
         {"Rewards", itemCells([] { return cells(standing().m_item_list); })},

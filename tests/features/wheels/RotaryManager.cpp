@@ -1,6 +1,7 @@
 #include "features/wheels/RotaryManager.h"
 
 #include "core/timer.h"
+#include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/ways/UIJumpManager.h"
 #include "headless/Clock.h"
@@ -287,6 +288,28 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
       2, [&] { ++left; }, [&] { ++back; });
   EXPECT_EQ(back, 2);
   EXPECT_EQ(floatTexts(), "There is no such event now.");
+}
+
+TEST_F(Wheels, SparkleWhileTheGodOfWealthIsAbout) {
+  auto sparkles = [] {
+    const auto& all = MainMenuEntry::all();
+    const auto entry =
+        std::ranges::find(all, "RotaryBtn", [](const MainMenuEntry* one) { return one->told.name; });
+    return (*entry)->buttons()[0].effect;
+  };
+  runs({wheel(7)});
+  EXPECT_FALSE(sparkles());
+  AddCaiShenTime();  // for half an hour
+  EXPECT_TRUE(sparkles());
+  open(wheel(7));
+  EXPECT_FALSE(sparkles()) << "the player knows by now";
+  EXPECT_TRUE(sees(panel, "Wealth"));
+  receive(msg::GS2U_WealthTime{int64_t(noon) + 1700});
+  EXPECT_FALSE(sparkles());
+  receive(msg::GS2U_WealthTime{int64_t(noon) + 1900});
+  EXPECT_TRUE(sparkles());
+  at(noon + 1901);
+  EXPECT_FALSE(sparkles());
 }
 
 TEST_F(Wheels, AreAskedForOnceTheSwitchesAreToldAnew) {
