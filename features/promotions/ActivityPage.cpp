@@ -43,7 +43,7 @@ Controls ActivityPage::controls() {
       {"Over", label("PromotionPage_Over"), showsWhile([this] { return drawn_.isOver; })},
       {"Btn_Chances", label("PromotionPage_Chances"), showsWhile(&ActivityPage::tellsChances),
        press([this] { PromotionCenterManager::Request_getBrobabilityText(id()); })},
-      {"Lines", releasesCellsOfRows("Items"),
+      {"Lines", releasesCellsOfRows("Items"), releasesCellsOfRows("Costs"),
        rows([this] { return drawn_.lines.size(); }, [this](Node row, int64_t index) { draw(row, index); })},
       {"Button", hidden()},
       {"Buttons", copies(
@@ -90,12 +90,12 @@ void ActivityPage::lookAgain() {
     return a.text == b.text && a.red == b.red && bool(a.press) == bool(b.press);
   };
   Drawn latest = now();
-  const bool same = latest.isOver == drawn_.isOver &&
-                    std::ranges::equal(latest.buttons, drawn_.buttons, alike) &&
-                    std::ranges::equal(latest.lines, drawn_.lines, [&](const Line& a, const Line& b) {
-                      return a.text == b.text && a.progress == b.progress && a.items == b.items &&
-                             alike(a.button, b.button) && alike(a.more, b.more);
-                    });
+  const bool same =
+      latest.isOver == drawn_.isOver && std::ranges::equal(latest.buttons, drawn_.buttons, alike) &&
+      std::ranges::equal(latest.lines, drawn_.lines, [&](const Line& a, const Line& b) {
+        return a.text == b.text && a.progress == b.progress && a.items == b.items && a.costs == b.costs &&
+               a.sparkles == b.sparkles && alike(a.button, b.button) && alike(a.more, b.more);
+      });
   drawn_ = std::move(latest);
   if (!same) redraw();
 }
@@ -105,6 +105,8 @@ void ActivityPage::draw(Node row, int64_t index) {
   row.child("Text").setText(line.text);
   row.child("Progress").setText(line.progress);
   showItemCells(row.child("Items"), line.items, wayBack());
+  showItemCells(row.child("Costs"), line.costs, wayBack());
+  sparkles_.show(row, line.sparkles ? "Prefabs/VFX/UI/Fx_UI_jubaopen_biankuang" : "");
   draw(row.child("Button"), line.button, [this, index] { return &drawn_.lines[index].button; });
   draw(row.child("More"), line.more, [this, index] { return &drawn_.lines[index].more; });
 }

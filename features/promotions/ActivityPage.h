@@ -2,6 +2,7 @@
 #include <string>
 
 #include "features/promotions/PromotionCenterManager.h"
+#include "screens/Effect.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite.h"
 
@@ -41,6 +42,8 @@ class ActivityPage : public PanelScript {
     std::string text = {}, progress = {};
     List<ItemCellData> items = {};
     Button button = {}, more = {};  // more: a second one, such as the way to where it is done
+    List<ItemCellData> costs = {};  // what the player gives for it
+    bool sparkles = false;
   };
 
   virtual List<Line> lines() = 0;
@@ -77,4 +80,5 @@ class ActivityPage : public PanelScript {
   Activity activity_;
   bool isThere_ = false;
   Drawn drawn_;
+  Effects sparkles_;
 };

@@ -3,9 +3,12 @@
 #include <string>
 #include <string_view>
 
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "screens/Screen.h"
+
+namespace msg {
+struct ActivityEntry;
+}
 
 // What an entry of a promotion or a season's task asks for, and where the player can do it.
 struct Condition {
@@ -15,7 +18,12 @@ struct ConditionWay {
   std::string tip = {};
   Callback<> go = {};  // it may lead nowhere
 };
-inline ConditionWay GetTipsAndGoFunc(
-    const Condition&, std::string_view /*prefix*/, std::string_view /*suffix*/, const WayBack& /*around*/) {
-  return notBuilt();
-}
+// The tip's key is the prefix, the condition's id and the suffix.
+ConditionWay GetTipsAndGoFunc(
+    const Condition& condition, std::string_view prefix, std::string_view suffix, const WayBack& around);
+
+// The same for the first thing that an entry asks for. Entries and tasks have texts of their own.
+ConditionWay wayOfEntry(const msg::ActivityEntry& entry, const WayBack& around);
+ConditionWay wayOfTask(const msg::ActivityEntry& entry, const WayBack& around);
+
+bool countsDiamonds(int64_t conditionId);  // and shows them as money

@@ -10,8 +10,6 @@
 namespace PromotionCenterManager {
 namespace {
 
-constexpr Gate gate{.functionId = 86, .switchId = 12};
-
 // What the player has asked to see, until the server has told its latest.
 struct Wish {
   HubVisit visit;

@@ -28,16 +28,17 @@ std::string backgroundOf(const Activity& activity);  // the picture behind its p
 // first. Closed runs when the player leaves it.
 void RequestOpenMainPanel(int64_t group, int64_t id = 0, Callback<> closed = {});
 
-// What the pages ask of the server: once, until it answers. The index is the id of the entry.
+// What the pages ask of the server: once, until it answers. The index is the id of the entry; that of goods is
+// one within their shop.
 enum Action : int64_t { claim = 1, buy, exchange, draw, makeUp, donate, choose };
-bool act(int64_t id, Action action, int64_t index, int64_t count = 1);
+bool act(int64_t id, Action action, int64_t index, int64_t count = 1, int64_t shopId = 0);
 
 // While a kind of dungeon gives more; also told ahead of its time and after it.
 struct Multiple {
   bool runs = false;
   int64_t m_multiNum = 0, m_id = 0;
 };
-inline std::optional<Multiple> GetMultyNew(int64_t /*kind*/) { return notBuilt(); }
+std::optional<Multiple> GetMultyNew(int64_t kind);
 
 // How likely the prizes of an activity or a wheel are. The answer is an event with the server's record.
 void Request_getBrobabilityText(int64_t id);
@@ -50,8 +51,6 @@ int64_t GetTimedBattleActiveID();
 int64_t GetTimedBattleTImes();  // entries left today
 
 // While a kind of dungeon gives twice as much, a tag there says so and leads to the promotions.
-inline void CheckTag(Node /*holder*/, int64_t /*kind*/, Callback<> /*leave*/, Callback<> /*back*/) {
-  notBuilt();
-}
+void CheckTag(Node holder, int64_t kind, Callback<> leave, Callback<> back);
 
 }  // namespace PromotionCenterManager

@@ -4,8 +4,28 @@
 #include "config/UISceneChainDef.h"
 #include "features/promotions/Hub.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "screens/gates.h"
 
 namespace PromotionCenterManager {
+
+inline constexpr Gate gate{.functionId = 86, .switchId = 12};
+
+// Kinds of activities, by what they list.
+enum Type : int64_t {
+  rewards = 1,
+  doubleGain,
+  bundles,
+  exchanges,
+  ticketRewards = 10,
+  discounts,
+  loginRewards,
+  holidayPay,
+  rechargeRewards = 101,
+  dragonTasks = 103,
+  moreDragonTasks = 109,
+  prizeDraws = 115,
+  luckyCat = 117
+};
 
 std::array<const List<Activity>*, 2> activities();  // kinds up to 100, and those above
 
@@ -27,9 +47,35 @@ inline const Screen<HubVisit> PromotionCenterNewMainPanel{
 void hubAnswered();            // a list has come: any three of them will do
 void hubShows(int64_t group);  // 0: the player has left it, and no longer waits for what they asked for
 
+// Marks of the day: a red dot until the player has looked.
+std::string ticketMark(int64_t id);
+std::string dayMark(int64_t id);
+std::string lotteryMark(int64_t id);
+std::string purchaseMark(int64_t id);  // by the day of the month
+
 Found<msg::TopActivity> ranking(int64_t id);
 inline const Screen<int64_t> PromotionNew_Rank{
     .path = "ui/PromotionNew/PromotionNew_Rank",
+    .chain = UISceneChainDef::PromotionCenterChain + 1,
+    .layer = 1};
+inline const Screen<int64_t> PromotionNew_Task{
+    .path = "ui/PromotionNew/PromotionNew_Task",
+    .chain = UISceneChainDef::PromotionCenterChain + 1,
+    .layer = 1};
+inline const Screen<int64_t> PromotionNew_DragonTask_1{
+    .path = "ui/PromotionNew/PromotionNew_DragonTask_1",
+    .chain = UISceneChainDef::PromotionCenterChain + 1,
+    .layer = 1};
+inline const Screen<int64_t> PromotionNew_Recharge{
+    .path = "ui/PromotionNew/PromotionNew_Recharge",
+    .chain = UISceneChainDef::PromotionCenterChain + 1,
+    .layer = 1};
+inline const Screen<int64_t> PromotionNew_LotteryNew{
+    .path = "ui/PromotionNew/PromotionNew_LotteryNew",
+    .chain = UISceneChainDef::PromotionCenterChain + 1,
+    .layer = 1};
+inline const Screen<int64_t> PromotionNew_MoneyCat{
+    .path = "ui/PromotionNew/PromotionNew_MoneyCat",
     .chain = UISceneChainDef::PromotionCenterChain + 1,
     .layer = 1};
 

@@ -1,0 +1,240 @@
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/Conditions.h"
+#include "features/promotions/entries.h"
+#include "features/promotions/goods.h"
+#include "features/promotions/mine.h"
+#include "features/recharge/RechargeManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/buying/buyPreviewPanel.h"
+
+using namespace PromotionCenterManager;
+using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+
+namespace {
+
+// What an activity lists, whatever that is: rewards for what the player does, goods, days.
+class Panel final : public ActivityPage {
+  List<Line> lines() override {
+    if (activity().m_type == doubleGain) return multiples();
+    List<Line> lines;
+    for (const Row& row : rows()) lines.push_back(lineOf(row));
+    return lines;
+  }
+  void hears() override { order_ = {}; }
+  void looked() override {
+    using namespace VariantDataSetInfo;
+    switch (activity().m_type) {
+      case bundles: return SetDayOfMonthAsOld(purchaseMark(id()));
+      case ticketRewards: return SetDayVariableAsOld(ticketMark(id()));
+      case discounts:
+      case loginRewards: return SetDayVariableAsOld(dayMark(id()));
+      case rechargeRewards: return SetDayVariableAsOld(lotteryMark(id()));
+    }
+  }
+
+  List<Row> rows() {
+    const auto told = ActivityKind::of(activity().m_type).rows;
+    List<Row> rows = told ? told(activity(), player()) : List<Row>();
+    if (activity().m_type != exchanges) return rows;
+    // Exchanges stay where they are while the player looks at them.
+    if (std::exchange(orderOf_, id()) != id()) order_ = {};
+    if (order_.empty())
+      for (const Row& row : rows) order_.push_back(row.index);
+    std::ranges::stable_sort(
+        rows, {}, [this](const Row& row) { return std::ranges::find(order_, row.index); });
+    return rows;
+  }
+  Line lineOf(const Row& row) {
+    switch (activity().m_type) {
+      case bundles: return lineOf(activity().m_shop_list[row.index]);
+      case exchanges: return lineOf(activity().m_exchange_list[row.index]);
+      case discounts: return lineOf(activity().m_dcs_shop[row.index]);
+      case holidayPay: return dayLine(activity().m_pay_list[row.index].m_order, row.state);
+      case rechargeRewards: {
+        const auto& [reward, target] = activity().m_recharge_list[row.index];
+        return {
+            .text = String("PromotionPage_Recharge", GetNumberString(target)),
+            .progress = part(player().m_recharge, target),
+            .button = claims(reward, row.state)};
+      }
+      case prizeDraws: {
+        const auto& [step, times] = activity().m_fireworks.m_condPara[row.index];
+        return {
+            .text = String("PromotionPage_Draws", times),
+            .progress = part(player().m_playerFireworks.m_total_times, times),
+            .button = claims(step, row.state)};
+      }
+      default: return lineOf(activity().m_activityList[row.index], row.state);
+    }
+  }
+
+  static std::string part(int64_t count, int64_t target) {
+    return str(GetNumberString(count), "/", GetNumberString(target));
+  }
+  Button claims(int64_t entry, Row::State state) const {
+    switch (state) {
+      case Row::claimable: return {String("YuyanNewDesc13"), does(Action::claim, entry), true};
+      case Row::limitReached: return {String("PromotionPage_Limit")};
+      case Row::done: return {String("JiJin23")};
+      default: return {String("YuyanNewDesc13")};
+    }
+  }
+
+  Line lineOf(const Entry& entry, Row::State state) {
+    const bool isTask = activity().m_type == dragonTasks || activity().m_type == moreDragonTasks;
+    const ConditionWay way = isTask ? wayOfTask(entry, wayBack()) : wayOfEntry(entry, wayBack());
+    Line line{
+        .text = way.tip,
+        .progress = progressText(entry),
+        .items = cellsOf(entry),
+        .button = claims(entry.m_id, state)};
+    if (state == Row::open && way.go) line.more = {String("YuyanNewDesc12"), way.go};
+    if (activity().m_type == ticketRewards && !ticketSale(activity(), player()).isBought)
+      line.button.press = {}, line.button.red = false;
+    return line;
+  }
+  std::string progressText(const Entry& entry) const {
+    std::string limit = limitText(entry.m_limit);
+    if (entry.m_condition_list.empty() || SingleRecharges::pay(entry)) return limit;
+    int64_t count = progressOf(entry, player()).count, target = targetOf(entry);
+    if (countsDiamonds(entry.m_condition_list[0].m_conditionID)) {
+      count = RechargerManager::YuanbaoToMoneyFloor(count);
+      target = RechargerManager::YuanbaoToMoney(target);
+    }
+    return str(part(count, target), limit.empty() ? "" : "  ", limit);
+  }
+
+  // While it runs, these dungeons give more.
+  List<Line> multiples() const {
+    List<Line> lines;
+    if (!activity().m_multiItemList.empty())
+      for (const auto& [function, times] : activity().m_multiItemList[0].m_multiType)
+        lines.push_back(
+            {.text = String(str("PromotionDouble_", function)),
+             .progress = String("PromotionDuring_Times", times)});
+    return lines;
+  }
+
+  // Goods. A bundle costs what its first item tells.
+  Line lineOf(const Bundle& bundle) {
+    Line line;
+    for (const auto& item : bundle.m_buyItem_list)
+      line.items.push_back({.m_itemId = item.m_itemID, .m_itemNum = item.m_count, .m_bind = item.m_bind});
+    if (line.items.empty()) return line;
+    const auto& price = bundle.m_buyItem_list[0];
+    sells(
+        line, {price.m_coinType, price.m_price}, left(bundle, player()),
+        [id = id(), goods = bundle.m_shopID](int64_t count) { return act(id, Action::buy, goods, count); });
+    return line;
+  }
+  Line lineOf(const Goods& goods) {
+    Line line{
+        .text = goods.m_recommend == 1 ? String("PromotionPage_Recommended") : "",
+        .items = {PromotionCenterManager::cellOf(goods)},
+        .sparkles = goods.m_show == 1};
+    sells(
+        line, {goods.m_price.m_type, goods.m_price.m_count}, left(goods, player()),
+        [id = id(), goods = goods.m_goods_id, shop = goods.m_shop_id](int64_t count) {
+          return act(id, Action::buy, goods, count, shop);
+        });
+    return line;
+  }
+  struct Price {
+    int64_t currency = 0, amount = 0;
+  };
+  void sells(Line& line, const Price& price, int64_t left, buyPreviewPanel::Buys buys) {
+    const int64_t money = CurrencyType::asItem(price.currency);
+    if (price.amount > 0)
+      line.costs = {costCell(money, price.amount, PlayerInfo::getCoinCountByType(price.currency))};
+    line.progress = leftText(left);
+    if (left <= 0) return void(line.button = {String("PromotionPage_SoldOut")});
+    line.button = {String("MonthCard_Buy"), [=, item = line.items[0], way = wayBack()] {
+                     const int64_t paid = price.amount > 0
+                                              ? PlayerInfo::getCoinCountByType(price.currency) / price.amount
+                                              : left;
+                     buyPreviewPanel::PromotionBuyPanel.Open(
+                         {.item = item,
+                          .most = std::min(left, std::max<int64_t>(paid, 1)),
+                          .priceId = money,
+                          .price = price.amount,
+                          .buy = buys,
+                          .leave = way.leave,
+                          .back = way.back});
+                   }};
+  }
+  static std::string leftText(int64_t left) {
+    return left < plenty ? String("PromotionPage_Left", std::max<int64_t>(left, 0)) : "";
+  }
+
+  Line lineOf(const Exchange& exchange) const {
+    const int64_t stock = left(exchange, player()), most = std::min(stock, affordable(exchange));
+    Line line{.progress = leftText(stock)};
+    for (const auto& item : exchange.m_get_list) line.items.push_back(::cellOf(item));
+    for (const auto& [item, count] : exchange.m_cost_list)
+      line.costs.push_back(costCell(item, count, GetExchangeItemCount(item)));
+    line.button = {String(stock > 0 ? "PromotionExchangePanel_Exchange" : "PromotionPage_SoldOut")};
+    if (most <= 0 || line.items.empty()) return line;
+    line.button.press = [item = line.items[0], most, id = id(), exchange = exchange.m_changeID] {
+      buyPreviewPanel::PromotionExchangePanel.Open({.item = item, .most = most, .buy = [=](int64_t count) {
+                                                      return act(id, Action::exchange, exchange, count);
+                                                    }});
+    };
+    return line;
+  }
+
+  Line dayLine(int64_t order, Row::State state) const {
+    const PayDay day = payDay(order, player());
+    Line line{.text = String("PromotionPage_Day", order), .button = claims(order, state)};
+    if (day.isToday && day.resets > 0)
+      line.more = {String("PromotionPage_Again", day.resets), does(Action::makeUp, order), true};
+    return line;
+  }
+
+  List<Button> buttons() override {
+    if (activity().m_type == prizeDraws) return {{String("PromotionPage_Draw"), does(Action::draw, 0)}};
+    if (activity().m_type == luckyCat) return {catButton()};
+    if (activity().m_type != ticketRewards) return {};
+    const TicketSale sale = ticketSale(activity(), player());
+    if (sale.isBought) return {{String("PromotionTicket_Bought")}};
+    if (!sale.isOn) return {};
+    const auto& ticket = activity().m_ticket_list[0];
+    return {
+        {String("PromotionTicket_Buy", priceText(ticket.m_type, ticket.m_price)),
+         paid(ticket.m_type, ticket.m_price, does(Action::buy, 0))}};
+  }
+  // Each draw of the lucky cat has its price.
+  Button catButton() {
+    const int64_t next = std::max<int64_t>(player().m_lucky_cat_times.m_key, 1);
+    const auto& all = activity().m_lucky_cat;
+    if (next > all.size()) return {String("PromotionPage_NoDraws")};
+    const int64_t price = all[next - 1].m_value;
+    return {
+        str(String("PromotionPage_Draw"), " ", priceText(CurrencyType::gold, price)),
+        paid(CurrencyType::gold, price, does(Action::draw, next))};
+  }
+  static std::string priceText(int64_t currency, int64_t price) {
+    return str(GetNumberString(price), " ", ScriptCallHost::GetItemName(CurrencyType::asItem(currency)));
+  }
+  Callback<> paid(int64_t currency, int64_t price, Callback<> buy) {
+    return [=, way = wayBack()] {
+      pay({CurrencyType::asItem(currency), price}, "", buy, way.leave, way.back);
+    };
+  }
+
+  List<int64_t> order_;  // of the exchanges
+  int64_t orderOf_ = 0;
+};
+
+const PanelClass panels[] = {
+    PanelClass::of<Panel>(PromotionNew_Task), PanelClass::of<Panel>(PromotionNew_DragonTask_1),
+    PanelClass::of<Panel>(PromotionNew_Recharge), PanelClass::of<Panel>(PromotionNew_LotteryNew),
+    PanelClass::of<Panel>(PromotionNew_MoneyCat)};
+
+}  // namespace

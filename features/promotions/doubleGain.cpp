@@ -1,0 +1,65 @@
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/promotions/ActivityKind.h"
+#include "features/promotions/mine.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "shared/models/ModelManager.h"
+#include "shared/notices/say.h"
+
+namespace PromotionCenterManager {
+namespace {
+
+const ActivityKind kind{{.type = doubleGain, .page = &PromotionNew_Task}};
+
+constexpr std::string_view tagName = "PromotionDuringBtn", effectName = "VFX";
+
+void sparkle(Node button) {
+  if (button.hasChild(effectName)) {  // from the start
+    button.child(effectName).setActive(false);
+    return button.child(effectName).setActive(true);
+  }
+  const Node effect = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_jingcaihuodong_banner", 0, button);
+  if (effect) effect.setName(effectName);
+}
+
+}  // namespace
+
+std::optional<Multiple> GetMultyNew(int64_t function) {
+  const double now = timer::time();
+  std::optional<Multiple> latest;
+  for (const int64_t id : ofKind(doubleGain)) {
+    const Activity& told = activity(id).orEmpty();
+    if (told.m_multiItemList.empty()) continue;
+    for (const auto& [type, multiple] : told.m_multiItemList[0].m_multiType)
+      if (type == function)
+        latest = {double(told.m_startTime) <= now && now < double(told.m_endTime), multiple, id};
+  }
+  return latest;
+}
+
+void CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) {
+  if (!gate.isOpen()) return;
+  const auto multiple = GetMultyNew(function);
+  const bool isThere = holder.hasChild(tagName);
+  if (!multiple || !multiple->runs) {
+    if (isThere) holder.child(tagName).setActive(false);
+    return;
+  }
+  const Node tag =
+      isThere ? holder.child(tagName)
+              : ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/PromotionCenter/PromotionDuringBtn", holder);
+  if (!tag) return;
+  tag.setName(tagName);
+  tag.setActive(true);
+  const Node button = tag.child("Btn");
+  button.setText(ScriptCallHost::String("PromotionDuring_Times", multiple->m_multiNum));
+  sparkle(button);
+  button.onPress([id = multiple->m_id, leave = std::move(leave), back = std::move(back)] {
+    if (!FBManager::IsMainCity()) return say("DoubleActivityText2");
+    leave();
+    RequestOpenMainPanel(0, id, back);
+  });
+}
+
+}  // namespace PromotionCenterManager

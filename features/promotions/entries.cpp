@@ -1,0 +1,298 @@
+#include "features/promotions/entries.h"
+
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/promotions/Conditions.h"
+#include "features/promotions/mine.h"
+#include "features/recharge/RechargeManager.h"
+#include "features/wheels/RotaryManager.h"
+#include "host/Texts.h"
+
+using ScriptCallHost::String, VariantDataSetInfo::IsOneNewDay;
+
+namespace PromotionCenterManager {
+namespace {
+
+constexpr int64_t unlimited = 999'999'999;
+enum ConditionId : int64_t { diamondsSpent = 2, singleRecharge = 4, allTasks = 49 };
+
+int64_t conditionOf(const Entry& entry) {
+  return entry.m_condition_list.empty() ? 0 : entry.m_condition_list[0].m_conditionID;
+}
+
+bool anyClaimable(const List<Row>& rows) {
+  return std::ranges::any_of(rows, [](const Row& row) { return row.state == Row::claimable; });
+}
+
+// By state, else as the server sent them.
+template <class Judge>
+List<Row> judged(const List<Entry>& entries, Judge judge) {
+  List<Row> rows;
+  for (int64_t i = 0; i < entries.size(); ++i) rows.push_back({judge(entries[i]), i});
+  std::ranges::stable_sort(rows, {}, &Row::state);
+  return rows;
+}
+
+// Rewards for whatever the player does. Those of a higher VIP level show once one beside them is reached.
+
+Row::State rewardState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
+  const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
+  if (SingleRecharges::pay(entry)) {
+    if (claims >= SingleRecharges::mostClaims(entry)) return Row::done;
+    return recharges.reach(entry) ? Row::claimable : Row::open;
+  }
+  const Progress progress = progressOf(entry, player);
+  if (progress.most >= target && progress.count < target) return Row::limitReached;
+  if (claims && claims >= limitOf(entry.m_limit).count) return Row::done;
+  return progress.count >= target ? Row::claimable : Row::open;
+}
+
+List<Row> rewardRows(const Activity& activity, const Player& player) {
+  const List<Entry>& entries = activity.m_activityList;
+  const SingleRecharges recharges(entries, player);
+  List<Row::State> states;
+  for (const Entry& entry : entries) states.push_back(rewardState(entry, player, recharges));
+  auto isReached = [&](int64_t i) {
+    return i < states.size() && (states[i] == Row::claimable || states[i] == Row::done);
+  };
+  List<Row> rows;
+  for (int64_t i = 0; i < entries.size(); ++i)
+    if (isReached(i) || PlayerInfo::me().vip >= entries[i].m_vip_limit ||
+        (i > 0 && (isReached(i - 1) || isReached(i + 1))))
+      rows.push_back({states[i], i});
+  std::ranges::stable_sort(rows, {}, &Row::state);
+  return rows;
+}
+const ActivityKind rewardsKind{
+    {.type = rewards, .rows = rewardRows, .hiddenWithoutRows = true, .page = &PromotionNew_Task}};
+
+// Rewards for those who have a ticket.
+
+List<Row> ticketRows(const Activity& activity, const Player& player) {
+  if (ticketSale(activity, player).isOver) return {};
+  return judged(activity.m_activityList, [&](const Entry& entry) {
+    const int64_t claims = GetRewardTimes(player, entry.m_id);
+    if (claims && claims >= limitOf(entry.m_limit).count) return Row::done;
+    return progressOf(entry, player).count >= targetOf(entry) ? Row::claimable : Row::open;
+  });
+}
+const ActivityKind ticketKind{
+    {.type = ticketRewards,
+     .rows = ticketRows,
+     .hiddenWithoutRows = true,
+     .dot =
+         [](const Activity& activity, const Player& player) {
+           const TicketSale sale = ticketSale(activity, player);
+           return ActivityKind::Dot{
+               .red = sale.isBought ? anyClaimable(ticketRows(activity, player))
+                                    : sale.isOn && IsOneNewDay(ticketMark(activity.m_id))};
+         },
+     .page = &PromotionNew_Task}};
+
+// Rewards for each time that the target is reached anew, such as every second login.
+
+List<Row> loginRows(const Activity& activity, const Player& player) {
+  return judged(activity.m_activityList, [&](const Entry& entry) {
+    const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
+    const int64_t progress = progressOf(entry, player).count;
+    const Limit limit = limitOf(entry.m_limit);
+    if (limit.kind && claims && claims >= limit.count) return Row::done;
+    const bool isLeft = entry.m_limit.size() < 2 || !limit.kind || claims < limit.count;
+    const bool isReached = target > 0 ? claims < progress / target : progress > 0;
+    return isLeft && isReached ? Row::claimable : Row::open;
+  });
+}
+const ActivityKind loginKind{
+    {.type = loginRewards,
+     .rows = loginRows,
+     .dot =
+         [](const Activity& activity, const Player& player) {
+           return ActivityKind::Dot{
+               .red = anyClaimable(loginRows(activity, player)) || IsOneNewDay(dayMark(activity.m_id))};
+         },
+     .page = &PromotionNew_Task}};
+
+// The holiday's pay: the latest day first. Days before today's don't make it red.
+
+List<Row> payRows(const Activity& activity, const Player& player) {
+  List<Row> rows;
+  for (int64_t i = 0; i < activity.m_pay_list.size(); ++i) {
+    const PayDay day = payDay(activity.m_pay_list[i].m_order, player);
+    rows.push_back(
+        {day.state == PayDay::ready   ? Row::claimable
+         : day.state == PayDay::taken ? Row::done
+                                      : Row::open,
+         i});
+  }
+  std::ranges::stable_sort(
+      rows, std::greater(), [&](const Row& row) { return activity.m_pay_list[row.index].m_order; });
+  return rows;
+}
+ActivityKind::Dot payDot(const Activity& activity, const Player& player) {
+  for (const Row& row : payRows(activity, player)) {
+    const PayDay day = payDay(activity.m_pay_list[row.index].m_order, player);
+    if (row.state == Row::claimable || (day.isToday && day.resets > 0)) return {.red = true};
+    if (day.isToday) break;
+  }
+  return {};
+}
+const ActivityKind payKind{{.type = holidayPay, .rows = payRows, .dot = payDot, .page = &PromotionNew_Task}};
+
+// Tasks of the dragon. An earlier claim has used up its share of what the player did, but for one kind of limit.
+
+Row::State taskState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
+  if (entry.m_condition_list.empty()) return Row::open;
+  const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
+  if (SingleRecharges::pay(entry)) {
+    if (claims >= SingleRecharges::mostClaims(entry)) return Row::done;
+    return recharges.reach(entry) ? Row::claimable : Row::open;
+  }
+  constexpr int64_t keepsProgress = 2;
+  const Limit limit = limitOf(entry.m_limit);
+  const int64_t most = limit.kind ? limit.count : unlimited;
+  if (claims && claims >= most) return Row::done;
+  const int64_t progress = progressOf(entry, player).count;
+  const int64_t used = limit.kind != keepsProgress && most > 1 ? math::product(claims, target) : 0;
+  if (math::difference(progress, used) < target) return Row::open;
+  if (conditionOf(entry) != diamondsSpent) return Row::claimable;
+  const int64_t money = RechargerManager::YuanbaoToMoney(target);
+  return money > 0 && money <= RechargerManager::YuanbaoToMoneyFloor(progress) ? Row::claimable : Row::open;
+}
+List<Row> taskRows(const Activity& activity, const Player& player) {
+  const SingleRecharges recharges(activity.m_activityList, player);
+  return judged(
+      activity.m_activityList, [&](const Entry& entry) { return taskState(entry, player, recharges); });
+}
+bool areTasksDone(const Activity& activity, const Player& player) {
+  if (activity.m_activityList.empty()) return true;
+  if (!player.m_id) return false;  // the server hasn't told of them
+  return std::ranges::none_of(activity.m_activityList, [&](const Entry& entry) {
+    return conditionOf(entry) == allTasks && taskState(entry, player, {{}, player}) != Row::done;
+  });
+}
+ActivityKind::Dot taskDot(const Activity& activity, const Player& player) {
+  if (areTasksDone(activity, player)) return {.orNew = false};
+  return {.red = anyClaimable(taskRows(activity, player))};
+}
+const ActivityKind taskKinds[]{
+    ActivityKind{{.type = dragonTasks, .rows = taskRows, .dot = taskDot, .page = &PromotionNew_DragonTask_1}},
+    ActivityKind{
+        {.type = moreDragonTasks, .rows = taskRows, .dot = taskDot, .page = &PromotionNew_DragonTask_1}}};
+
+// Rewards for what was recharged while it runs. Its button sparkles until the first one is taken.
+
+List<Row> rechargeRows(const Activity& activity, const Player& player) {
+  List<Row> rows;
+  for (int64_t i = 0; i < activity.m_recharge_list.size(); ++i) {
+    const auto& [id, target] = activity.m_recharge_list[i];
+    const bool isTaken = std::ranges::any_of(player.m_recharge_list, [&](const auto& reward) {
+      return reward.m_id == id && reward.m_isAward == 1;
+    });
+    rows.push_back({isTaken ? Row::done : player.m_recharge >= target ? Row::claimable : Row::open, i});
+  }
+  std::ranges::stable_sort(rows, {}, &Row::state);
+  return rows;
+}
+ActivityKind::Dot rechargeDot(const Activity& activity, const Player& player) {
+  const auto& taken = player.m_recharge_list;
+  if (!taken.empty() && taken[0].m_isAward) return {};
+  const auto& all = activity.m_recharge_list;
+  const bool isReached = player.m_id && !all.empty() && all[0].m_target <= player.m_recharge;
+  return {.red = isReached || IsOneNewDay(lotteryMark(activity.m_id)), .effect = true};
+}
+const ActivityKind rechargeKind{
+    {.type = rechargeRewards, .rows = rechargeRows, .dot = rechargeDot, .page = &PromotionNew_Recharge}};
+
+// Draws, with rewards for so many of them.
+
+List<Row> drawRows(const Activity& activity, const Player& player) {
+  const auto& drawn = player.m_playerFireworks;
+  const auto& steps = activity.m_fireworks.m_condPara;
+  List<Row> rows;
+  for (int64_t i = 0; i < steps.size(); ++i)
+    rows.push_back(
+        {contains(drawn.m_cond_award_list, steps[i].m_key)                    ? Row::done
+         : drawn.m_total_times > 0 && steps[i].m_value <= drawn.m_total_times ? Row::claimable
+                                                                              : Row::open,
+         i});
+  return rows;
+}
+ActivityKind::Dot drawDot(const Activity& activity, const Player& player) {
+  constexpr int64_t itsWheel = 9;
+  if (RotaryManager::storeNum(itsWheel) > 0 || anyClaimable(drawRows(activity, player))) return {.red = true};
+  return {
+      .orNew = !player.m_id ||
+               (player.m_playerFireworks.m_total_times > 0 && !activity.m_fireworks.m_condPara.empty())};
+}
+const ActivityKind catKind{{.type = luckyCat, .page = &PromotionNew_MoneyCat}};
+const ActivityKind drawKind{
+    {.type = prizeDraws, .rows = drawRows, .dot = drawDot, .page = &PromotionNew_LotteryNew}};
+
+}  // namespace
+
+Progress progressOf(const Entry& entry, const Player& player) {
+  Progress progress;
+  if (!entry.m_condition_list.empty())
+    for (const auto& told : player.m_commit_list)
+      if (told.m_conditionID == conditionOf(entry)) progress = {told.m_curNum, told.m_param};
+  return progress;
+}
+int64_t targetOf(const Entry& entry) {
+  return entry.m_condition_list.empty() ? unlimited : entry.m_condition_list[0].m_targetNum;
+}
+
+Limit limitOf(const List<int64_t>& told) {
+  auto at = [&](int64_t place) { return place < told.size() ? told[place] : 0; };
+  return {at(0), at(1), at(2)};
+}
+std::string limitText(const List<int64_t>& told) {
+  const auto [kind, count, shared] = limitOf(told);
+  if (kind == 4) return String("AutoExport1803");
+  if (kind < 1 || kind > 3 || (count <= 0 && shared <= 0)) return {};
+  const int64_t key = 3 * (kind - 1);
+  if (count <= 0) return String(str("YYHD_LimitDes", key + 1), shared);
+  if (shared <= 0) return String(str("YYHD_LimitDes", key + 3), count);
+  return String(str("YYHD_LimitDes", key + 2), count, shared);
+}
+
+bool SingleRecharges::pay(const Entry& entry) { return conditionOf(entry) == singleRecharge; }
+int64_t SingleRecharges::mostClaims(const Entry& entry) {
+  return entry.m_limit.size() < 2 || !entry.m_limit[0] ? unlimited : entry.m_limit[1];
+}
+SingleRecharges::SingleRecharges(const List<Entry>& entries, const Player& player) {
+  std::set<int64_t> targets;
+  for (const Entry& entry : entries)
+    if (pay(entry) && GetRewardTimes(player, entry.m_id) < mostClaims(entry)) targets.insert(targetOf(entry));
+  for (const auto& recharge : player.m_commit_list) {
+    if (recharge.m_conditionID != singleRecharge) continue;
+    const auto above = targets.upper_bound(recharge.m_curNum);
+    if (above != targets.begin()) paid_.insert(*std::prev(above));
+  }
+}
+
+TicketSale ticketSale(const Activity& activity, const Player& player) {
+  TicketSale sale{.isBought = !player.m_ticket_list.empty() && player.m_ticket_list[0].m_is_buy};
+  if (activity.m_ticket_list.empty() || !activity.m_ticket_list[0].m_limit_timestamp) return sale;
+  const auto& terms = activity.m_ticket_list[0];
+  const double now = timer::time();
+  sale.end = double(activity.m_startTime) + double(terms.m_limit_timestamp);
+  sale.isOn = !sale.isBought && now < sale.end;
+  sale.isOver = !sale.isBought && now >= sale.end + double(terms.m_over_time) * 3600;
+  return sale;
+}
+
+PayDay payDay(int64_t order, const Player& player) {
+  PayDay day;
+  for (const auto& told : player.m_holiday_pay_list)
+    if (told.m_order == order) day = {PayDay::State(told.m_state), told.m_is_today, told.m_reset_times};
+  return day;
+}
+
+std::string ticketMark(int64_t id) { return str("YYHD_TICKET", id); }
+std::string dayMark(int64_t id) { return str("YYHD_DayRedPoint", id); }
+std::string lotteryMark(int64_t id) { return str("PCNew_Lottrey", id); }
+std::string purchaseMark(int64_t id) { return str("PromotionVipBuy_", id); }
+
+}  // namespace PromotionCenterManager

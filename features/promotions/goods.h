@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+
+#include "features/promotions/ActivityKind.h"
+#include "shared/cells/GetIconSprite.h"
+
+// What activities sell and exchange: how many of it are left for the player, and what shows.
+namespace PromotionCenterManager {
+
+using Bundle = msg::ActivityBaseRecord::Shop_list;
+using Exchange = msg::ActivityBaseRecord::Exchange_list;
+using Goods = msg::DiscountGoods;
+
+inline constexpr int64_t plenty = 999'999'999;
+int64_t left(const Bundle& bundle, const ActivityKind::Player& player);
+int64_t left(const Exchange& exchange, const ActivityKind::Player& player);
+int64_t left(const Goods& goods, const ActivityKind::Player& player);
+
+bool isShown(const Goods& goods);  // to this player
+ItemCellData cellOf(const Goods& goods);
+
+// How many of an item an exchange may take: of what can be strengthened only what never was.
+int64_t GetExchangeItemCount(int64_t itemId);
+int64_t affordable(const Exchange& exchange);
+
+}  // namespace PromotionCenterManager

@@ -1,0 +1,97 @@
+#include "core/timer.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "headless/Clock.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace PromotionCenterManager;
+
+constexpr int64_t start = 1'700'000'000, wings = 1, pets = 3;
+int tagsShown = 0;
+
+// A screen of dungeons that may say so.
+constexpr Screen<int64_t> Dungeons{.path = "ui/TestedDungeons"};
+struct Tested final : PanelScript {
+  void Show(int64_t kind) {
+    CheckTag(child("PromotionTag"), kind, whileHere([this] { Close(); }), [] { ++tagsShown; });
+  }
+};
+SCREEN(Dungeons, Tested)
+
+struct DoubleGain : InGame {
+  DoubleGain() {
+    headless::clock::setZone("UTC");
+    at(start);
+    opens({86});
+    BenefitManager::SetActivityOpenList(12, true);
+    text("PromotionDuring_Times", "x{0}");
+    tell({runs(3, 0, 50, {{wings, 2}, {pets, 3}}), runs(4, 20, 40, {{wings, 5}})});
+  }
+  ~DoubleGain() override { headless::clock::reset(); }
+  static void at(int64_t time) {
+    headless::clock::set(double(time));
+    timer::set_cur_ser_time(double(time));
+  }
+  using Times = List<Activity::MultiItemList::MultiType>;
+  static Activity runs(int64_t id, int64_t from, int64_t to, const Times& times) {
+    return {
+        .m_id = id,
+        .m_type = 2,
+        .m_teamType = 7,
+        .m_describe = str("Activity ", id),
+        .m_startTime = start + from,
+        .m_endTime = start + to,
+        .m_multiItemList = {{times}, {{{pets, 90}}}}};
+  }
+  void tell(const List<Activity>& all) { receive(msg::GS2U_sendActivityBaseList{0, all}); }
+  bool tagShows(int64_t kind) {
+    Dungeons.Open(kind);
+    return sees("TestedDungeons", "PromotionDuringBtn");
+  }
+};
+
+TEST_F(DoubleGain, IsThatOfTheLatestActivityAlsoAheadOfItsTime) {
+  EXPECT_TRUE(GetMultyNew(pets)->runs && GetMultyNew(pets)->m_multiNum == 3);
+  EXPECT_TRUE(!GetMultyNew(wings)->runs && GetMultyNew(wings)->m_multiNum == 5);
+  EXPECT_FALSE(GetMultyNew(2));
+  at(start + 20);
+  EXPECT_TRUE(GetMultyNew(wings)->runs);
+  at(start + 40);
+  EXPECT_FALSE(GetMultyNew(wings)->runs);
+}
+
+TEST_F(DoubleGain, ATagLeadsToTheActivityAndBack) {
+  EXPECT_FALSE(tagShows(wings));
+  EXPECT_TRUE(tagShows(pets));
+  EXPECT_EQ(read("TestedDungeons", "PromotionDuringBtn/Btn"), "x3");
+  press("TestedDungeons", "PromotionDuringBtn/Btn");
+  EXPECT_FALSE(isOpen("TestedDungeons"));
+  receive(msg::GS2U_sendTop_activityInfo{});
+  receive(msg::GS2U_sendActivityBaseListEx{7});
+  receive(msg::GS2U_sendActivityBaseList{7});
+  EXPECT_EQ(read("PromotionNew_Task", "Name"), "Activity 3");
+  press("PromotionCenterNewMainPanel", "Btn_Quit");
+  EXPECT_EQ(tagsShown, 1);
+}
+
+TEST_F(DoubleGain, TheTagGoesWithTheActivityAndLeadsNowhereFromAnotherMap) {
+  EXPECT_TRUE(tagShows(pets));
+  at(start + 50);
+  EXPECT_FALSE(tagShows(pets));
+  at(start);
+  EXPECT_TRUE(tagShows(pets));
+  text("DoubleActivityText2", "Not here");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
+  tick();
+  Dungeons.Open(pets);
+  press("TestedDungeons", "PromotionDuringBtn/Btn");
+  EXPECT_TRUE(isOpen("TestedDungeons"));
+  EXPECT_EQ(floatTexts(), "Not here");
+  EXPECT_TRUE(logged("no setting of map 5"));
+}
+
+}  // namespace
