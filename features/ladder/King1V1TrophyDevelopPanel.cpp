@@ -177,7 +177,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"List", copies("Trophy", all, &Panel::draw)},
-        {"Name", says([] { return colouredName(trophy(visit->cup)); })},
+        {"Name", says([] { return nameOf(trophy(visit->cup)); })},
         {"Btn_Query", press([] { showTips(trophy(visit->cup)); })},
         {"Worn", showsWhile([] { return owned(visit->cup) && worn() == visit->cup; })},
         {"Worn/Text", label("1v1Cup_Doc4")},

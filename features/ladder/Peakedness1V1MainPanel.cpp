@@ -78,7 +78,8 @@ class GroupPage final : public Page {
     for (auto [name, player] : {std::pair("Attacker", fight.m_attacker), {"Defender", fight.m_defender}}) {
       const Node place = row.child(name);
       if (isAnnounced()) {
-        place.child("Name").setText(CW::GetCareerColor(player.m_sex, nameOf(player)));
+        const std::string text = nameOf(player);
+        place.child("Name").setText(player.m_player_id ? CW::GetCareerColor(player.m_sex, text) : text);
         continue;
       }
       showFighter(place, player);
