@@ -18,6 +18,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Name", says([this] { return told().m_teamName; })},
         {"Rules", says([this] { return told().m_describe; })},
+        {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
         {"Recharged", says([this] { return String("Cards777_Recharged", player(id_).m_recharge); })},
         {"Sevens", says([this] { return String("Cards777_Sevens", sevens(id_)); })},
         {"Btn_Shuffle", label("Cards777_Shuffle"), showsWhile([this] { return isFresh(); }), press([this] {
@@ -28,7 +29,7 @@ class Panel final : public PanelScript {
         {"Cards", showsWhile([this] { return !isFresh(); }), releasesCellsOfRows("Prize"),
          rows([] { return cards; }, &Panel::drawCard)},
         {"Btn_Reset", says([this] { return String("Cards777_Reset", mine().m_free_reset_times); }),
-         pressableWhile([this] { return mine().m_free_reset_times > 0 && !drawn(id_).empty(); }),
+         pressableWhile([this] { return !isOver_ && mine().m_free_reset_times > 0 && !drawn(id_).empty(); }),
          press([this] { sendOnce(msg::U2GS_Card777ResetReq{id_}, awaiting<msg::GS2U_Card777ResetRet>); })},
         {"Awards", releasesCellsOfRows("Items"),
          copies(
@@ -36,6 +37,10 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { on(PromotionCenterManager::changed, &Panel::redraw); }
+  void lookAgain() override {
+    const bool wasOver = std::exchange(isOver_, !runs(id_));
+    if (isOver_ != wasOver) redraw();
+  }
 
   const msg::ActivityBaseRecord& told() const { return activity(id_).orEmpty(); }
   const decltype(msg::ActivityPlayerRecord::m_player777)& mine() const { return player(id_).m_player777; }
@@ -65,7 +70,7 @@ class Panel final : public PanelScript {
       for (const auto& entry : told().m_activityList)
         if (entry.m_id == found->entryId) prize = cellsOf(entry);
     showItemCells(card.child("Prize"), prize, wayBack());
-    card.setPressable(!isDrawn);
+    card.setPressable(!isDrawn && !isOver_);
     card.onPress(whileHere([this, place] {
       sendOnce(msg::U2GS_Card777DrawReq{id_, place}, awaiting<msg::GS2U_Card777DrawRet>);
     }));
@@ -74,7 +79,7 @@ class Panel final : public PanelScript {
   void drawAward(Node row, const msg::ActivityEntry& award) {
     const int64_t needs = award.m_condition_list[0].m_targetNum;
     const bool isTaken = contains(mine().m_award_spec_list, award.m_id);
-    const bool isReached = !isTaken && sevens(id_) >= needs;
+    const bool isReached = !isOver_ && !isTaken && sevens(id_) >= needs;
     row.child("Text").setText(String("Cards777_Award", needs));
     showItemCells(row.child("Items"), cellsOf(award), wayBack());
     const Node button = row.child("Btn_Take");
@@ -87,6 +92,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  bool isOver_ = false;
 
  public:
   void Show(const CardsVisit& visit) {

@@ -24,7 +24,7 @@ const MainMenuEntry entry{
        List<MainMenuEntry::Button> buttons;
        for (int64_t id : PromotionCenterManager::ofKind(kind)) {
          const auto& told = *activity(id);
-         if (told.m_endTime && double(told.m_endTime) <= timer::time()) continue;
+         if (!runs(id)) continue;
          buttons.push_back(
              {.text = told.m_teamName,
               .icon = told.m_pic_list.empty() ? "" : str("YYHDicon/YYHD_icon", told.m_pic_list[0]),
@@ -65,6 +65,11 @@ const Handlers handlers{GS2U_Card777DrawRet, GS2U_Card777ResetRet, GS2U_GetCard7
 void OpenMainPanel(int64_t activityId, Callback<> back) {
   if (!gate.isOpen()) return say("功能未开启或已关闭");
   DragonGod777MainPanel.Open({activityId, std::move(back)});
+}
+
+bool runs(int64_t activityId) {
+  const auto told = activity(activityId);
+  return told && (!told->m_endTime || timer::time() < double(told->m_endTime));
 }
 
 List<Drawn> drawn(int64_t activityId) {

@@ -11,6 +11,8 @@ inline constexpr int64_t cards = 10;
 
 void OpenMainPanel(int64_t activityId, Callback<> back = {});
 
+bool runs(int64_t activityId);
+
 struct Drawn {
   int64_t place = 0, entryId = 0;  // entry 0 is a seven
 };

@@ -29,8 +29,7 @@ struct State {
     Standing standing;
   };
   std::map<int64_t, Known> known;
-  int64_t told = 0;          // the player's standing that comes next is about this one
-  bool buysTickets = false;  // without being asked
+  int64_t told = 0;  // the player's standing that comes next is about this one
 };
 AccountState<State> state;
 MapState<Visit> wanted;  // the player waits for its screen
@@ -76,7 +75,7 @@ bool isRed(const Wheel& wheel) {
   if (!standsInHub(wheel))
     return wheel.m_isRed || VariantDataSetInfo::IsNewDayOfMonth(openedMark(wheel.m_id));
   return VariantDataSetInfo::IsOneNewDay(hubMark(wheel.m_id)) ||
-         (wheel.m_type != lottery && storeNum(wheel.m_type) > 0);
+         (wheel.m_type != lottery && standing(wheel.m_id).m_itemCount > 0);
 }
 
 // Ways to them

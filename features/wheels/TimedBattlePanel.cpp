@@ -16,6 +16,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Name", says([] { return running().orEmpty().m_teamName; })},
         {"Rules", says([] { return running().orEmpty().m_describe; })},
+        {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
         {"Hours", says([] { return hours(true); })},
         {"Dungeons",
          copies(
@@ -34,6 +35,10 @@ class Panel final : public PanelScript {
     speak();
     on(changed, &Panel::redraw);
   }
+  void lookAgain() override {
+    const bool wasOver = std::exchange(isOver_, !running());
+    if (isOver_ != wasOver) redraw();
+  }
 
   static List<ItemCellData> cells(const List<msg::ActivityItem>& items) {
     List<ItemCellData> cells;
@@ -50,6 +55,8 @@ class Panel final : public PanelScript {
     button.setRedPoint(canTake);
     button.onPress([number = one.number] { claim(number); });
   }
+
+  bool isOver_ = false;
 };
 
 }  // namespace

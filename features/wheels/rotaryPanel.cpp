@@ -25,6 +25,7 @@ class Panel final : public PanelScript {
         {"Name", says([this] { return wheel().m_title; })},
         {"Time", showsWhile([this] { return wheel().m_endTime > 0; }),
          says([this] { return String("PromotionPage_Until", timer::time2str(double(wheel().m_endTime))); })},
+        {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
         {"Wealth", showsWhile([] { return wealthLeft() > 0; }), countsDown("RotaryPanel_Wealth", wealthLeft)},
         {"Prizes", releasesCellsOfRows("Item"),
          copies(
@@ -38,6 +39,7 @@ class Panel final : public PanelScript {
                       "Btn_Turn", [this] { return turns(); },
                       [this](Node button, int64_t turns) {
                         button.setText(String("RotaryPanel_Turn", turns));
+                        button.setPressable(!isOver_);
                         button.onPress(whileHere([this, turns] { spin(id_, turns, wayBack()); }));
                       })},
         {"SkipsAnimation", label("RotaryPanel_Skip"), onWhile([] { return skipAnimation(); }),
@@ -68,8 +70,10 @@ class Panel final : public PanelScript {
     });
   }
 
-  void lookAgain() override {  // it is red while the player has less
-    if (TurnPrice::of(wheel()).text() != cost_) redraw();
+  // The price is red while the player has less, and the wheel may end.
+  void lookAgain() override {
+    const bool wasOver = std::exchange(isOver_, !running(id_));
+    if (isOver_ != wasOver || TurnPrice::of(wheel()).text() != cost_) redraw();
   }
 
   static double wealthLeft() { return double(wealthEnd()) - timer::time(); }
@@ -92,6 +96,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  bool isOver_ = false;
   std::string cost_;
   List<std::string> own_, everybody_, bowl_;
 

@@ -137,6 +137,17 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   floatTexts();
 }
 
+TEST_F(Wheels, EndWhileTheyShow) {
+  open(wheel(7));
+  own(ticket, 5);
+  at(noon + 90 * day);
+  tick(1);
+  EXPECT_TRUE(sees(panel, "Over"));
+  EXPECT_ANY_THROW(press(panel, "Turn 1x"));
+  press(panel, "Btn_Quit");
+  EXPECT_FALSE(isOpen(panel));
+}
+
 TEST_F(Wheels, AreRedUntilTheyWereSeenToday) {
   auto redWheel = [] { return headless::show().find("[Wheel 7] (!)") != std::string::npos; };
   runs({wheel(7)});
