@@ -133,7 +133,8 @@ class Panel final : public PanelScript {
 
 static const PanelClass panels[] = {
     PanelClass::of<Panel>(buyPreviewPanel::screen), PanelClass::of<Panel>(buyPreviewPanel::PromotionBuyPanel),
-    PanelClass::of<Panel>(buyPreviewPanel::PromotionExchangePanel)};
+    PanelClass::of<Panel>(buyPreviewPanel::PromotionExchangePanel),
+    PanelClass::of<Panel>(buyPreviewPanel::DonationSelectPanel)};
 
 namespace buyPreviewPanel {
 

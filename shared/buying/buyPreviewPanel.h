@@ -64,6 +64,8 @@ inline const Screen<Offer> PromotionBuyPanel{
     .path = "ui/PromotionCenter/PromotionBuyPanel", .chain = 1200, .layer = 1, .later = true};
 inline const Screen<Offer> PromotionExchangePanel{
     .path = "ui/PromotionCenter/PromotionExchangePanel", .chain = 1200, .layer = 1, .later = true};
+inline const Screen<Offer> DonationSelectPanel{
+    .path = "ui/PromotionNew/DonationSelectPanel", .chain = 1200, .layer = 2, .later = true};
 inline void Open(Offer offer, int64_t chain) {
   auto there = screen;
   there.chain = chain;

@@ -2,6 +2,7 @@
 
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/promotions/ActivityKind.h"
+#include "features/promotions/PromotionSelectPanel.h"
 #include "schema/OrnamentManager.h"
 #include "tests/Game.h"
 
@@ -88,6 +89,23 @@ TEST_F(Wares, ExchangesTakeNoStrengthenedPieces) {
   news.m_orn_list[0].m_uid = 2, news.m_orn_list[0].m_level = 1;
   receive(news);
   EXPECT_EQ(GetExchangeItemCount(ring), 2);
+}
+
+TEST_F(Wares, ThePlayerChoosesSomeAwards) {
+  List<int64_t> chosen;
+  PromotionSelectPanel.Open(
+      {.awards = {{.m_itemId = herb}, {.m_itemId = egg}, {.m_itemId = ring}}, .count = 2, .choose = [&](const auto& places) {
+         chosen = places;
+       }});
+  tick();
+  press("PromotionSelectPanel", "Awards/0/Btn_Choose");
+  press("PromotionSelectPanel", "Awards/2/Btn_Choose");
+  press("PromotionSelectPanel", "Awards/0/Btn_Choose");
+  EXPECT_THROW(press("PromotionSelectPanel", "Btn_Sure"), std::exception) << "one is missing";
+  press("PromotionSelectPanel", "Awards/1/Btn_Choose");
+  press("PromotionSelectPanel", "Btn_Sure");
+  EXPECT_EQ(chosen, (List<int64_t>{2, 1}));
+  EXPECT_FALSE(isOpen("PromotionSelectPanel"));
 }
 
 }  // namespace
