@@ -94,9 +94,9 @@ TEST_F(Wares, ExchangesTakeNoStrengthenedPieces) {
 TEST_F(Wares, ThePlayerChoosesSomeAwards) {
   List<int64_t> chosen;
   PromotionSelectPanel.Open(
-      {.awards = {{.m_itemId = herb}, {.m_itemId = egg}, {.m_itemId = ring}}, .count = 2, .choose = [&](const auto& places) {
-         chosen = places;
-       }});
+      {.awards = {{.m_itemId = herb}, {.m_itemId = egg}, {.m_itemId = ring}},
+       .count = 2,
+       .choose = [&](const auto& places) { chosen = places; }});
   tick();
   press("PromotionSelectPanel", "Awards/0/Btn_Choose");
   press("PromotionSelectPanel", "Awards/2/Btn_Choose");
