@@ -94,7 +94,7 @@ class Panel final : public PanelScript {
   static List<ItemCellData> rewards() {
     List<ItemCellData> items;
     for (const auto& row : GetGlobalSetupTextParam2("Downloadreward"))
-      items.push_back({.m_itemId = CurrencyType::asItem(row[1]), .m_itemNum = row[2]});
+      guarded([&] { items.push_back({.m_itemId = CurrencyType::asItem(row[1]), .m_itemNum = row[2]}); });
     return items;
   }
   // The model, its size in hundredths, its place and how it is turned.

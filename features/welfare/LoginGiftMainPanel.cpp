@@ -27,8 +27,12 @@ class Panel final : public PanelScript {
            RechargerManager::showRechargePanel(way.back);
          })},
         {"Code", showsWhile([this] { return page_ && page_->told.kind == code; })},
-        {"Code/Field", typed()},
-        {"Code/Btn_Send", label("LoginGiftMainPanel_Send"), press(&Panel::sendCode)},
+        {"Code/Field", typed([this](const std::string& text) {
+           code_ = text;
+           redraw();
+         })},
+        {"Code/Btn_Send", label("LoginGiftMainPanel_Send"), pressableWhile([this] { return !code_.empty(); }),
+         press([this] { sendOnce(msg::U2GS_PlatActiveCode{code_}, awaiting<msg::GS2U_PlatActiveCodeResult>); })},
     };
   }
   void awake() override {
@@ -61,10 +65,6 @@ class Panel final : public PanelScript {
     if (page_->told.take) page_->told.take(id);
     else WelfareManager::take(page_->told.kind, id);
   }
-  void sendCode() {
-    const std::string text = child("Code/Field").text();
-    if (!text.empty()) sendOnce(msg::U2GS_PlatActiveCode{text}, awaiting<msg::GS2U_PlatActiveCodeResult>);
-  }
   WayBack wayBack() override {
     return {whileHere(&Panel::Close), [kind = page_ ? int64_t{page_->told.kind} : 0, back = back_] {
               LoginGiftMainPanel.Open({kind, back});
@@ -72,6 +72,7 @@ class Panel final : public PanelScript {
   }
 
   const WelfarePage* page_ = nullptr;
+  std::string code_;
   Callback<> back_;
   TogToggleGroup tabs_{*this, "Tabs"};
   TaskList awards_{

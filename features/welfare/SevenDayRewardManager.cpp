@@ -97,10 +97,12 @@ struct Stage {
 };
 List<Stage> stagesNow() {
   List<Stage> stages;
+  int64_t id = 0;
   for (const auto& pair : RewardSevenStageData.Get(state->group).orEmpty().CondPara) {
-    const int64_t id = stages.size() + 1;
-    const bool isTaken = state->stagesTaken.contains({state->group, id});
-    stages.push_back({id, pair[0], pair[1], TaskShown::stateOf(isTaken, pair[1] <= state->score)});
+    const bool isTaken = state->stagesTaken.contains({state->group, ++id});
+    guarded([&] {
+      stages.push_back({id, pair[0], pair[1], TaskShown::stateOf(isTaken, pair[1] <= state->score)});
+    });
   }
   return stages;
 }

@@ -30,8 +30,8 @@ bool anyDue() {
       WelfarePage::all(), [](const WelfarePage* page) { return guarded([&] { return page->isDue(); }); });
 }
 
-void take(int64_t kind, int64_t id) {
-  sendOnce(msg::U2GS_takeWelfare{{.m_kind = kind, .m_id = id}}, awaiting<msg::GS2U_takeWelfareRet>);
+bool take(int64_t kind, int64_t id) {
+  return sendOnce(msg::U2GS_takeWelfare{{.m_kind = kind, .m_id = id}}, awaiting<msg::GS2U_takeWelfareRet>);
 }
 
 void tellChange() { iochandler::onmsg(changed); }

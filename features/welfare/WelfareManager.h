@@ -48,7 +48,7 @@ struct WelfarePage : Listed<WelfarePage> {
   const Told told;
 };
 bool anyDue();
-void take(int64_t kind, int64_t id);
+bool take(int64_t kind, int64_t id);  // false: another one is under way
 
 inline constexpr std::string_view changed = "OnBenefitChange";
 void tellChange();  // raises it

@@ -57,9 +57,7 @@ std::map<int64_t, int64_t> heroStars() {
 }
 
 List<TaskShown> loginAwards() {
-  const auto stars = heroStars();
-  List<TaskShown> awards;
-  for (const auto& row : LoginRewardData.rows()) {
+  return tasksOf(LoginRewardData.rows(), [stars = heroStars()](const LoginRewardRow& row) {
     TaskShown award{
         .state = TaskShown::stateOf(IsLoginRewardGot(row.ID), row.Level <= loginDays()),
         .id = row.ID,
@@ -68,9 +66,8 @@ List<TaskShown> loginAwards() {
     if (auto star = stars.find(row.ID); star != stars.end())
       award.text += " " + String("LoginGiftMainPanel_Stars", star->second);
     addGoods(award.rewards, row.Item);
-    awards.push_back(std::move(award));
-  }
-  return awards;
+    return award;
+  });
 }
 
 void closeLoginsWhenDone() {
@@ -137,8 +134,7 @@ bool getsMore(const LevelRewardNewRow& row) {
          PlayerInfo::me().vip >= row.LvVip;
 }
 List<TaskShown> levelAwards() {
-  List<TaskShown> awards;
-  for (const auto& row : LevelRewardNewData.rows()) {
+  return tasksOf(LevelRewardNewData.rows(), [](const LevelRewardNewRow& row) {
     const bool isReached = state->levelTaken.contains(row.Level);
     TaskShown award{
         .state = TaskShown::stateOf(LevelRewardGot(row.Level) && !getsMore(row), isReached),
@@ -151,9 +147,8 @@ List<TaskShown> levelAwards() {
       addGoods(award.rewards, row.Item2);
       addGoods(award.rewards, row.Coin2);
     }
-    awards.push_back(std::move(award));
-  }
-  return awards;
+    return award;
+  });
 }
 void GS2U_sendLevelGiftData(const msg::GS2U_sendLevelGiftData& all) {
   state->levelTaken.clear();

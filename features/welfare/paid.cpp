@@ -33,6 +33,7 @@ struct State {
   msg::GS2U_sendMonthlyCardInfo cards;
   msg::GS2U_sendVipWeeklyShop shop;
   std::optional<msg::GS2U_sendGrowthFundData> fund;
+  int64_t bought = 0;  // of the good that the player buys, once that is done
   bool sawPhone = false;
 };
 AccountState<State> state;
@@ -47,8 +48,7 @@ void seeToday(std::string_view tag) { PlayerPrefs::SetString(markOf(tag), timer:
 enum CardType : int64_t { normalCard = 2, highCard, foreverCard };
 
 List<TaskShown> cardAwards() {
-  List<TaskShown> awards;
-  for (int64_t type : {normalCard, highCard, foreverCard}) {
+  return tasksOf(List<int64_t>{normalCard, highCard, foreverCard}, [](int64_t type) {
     TaskShown award{.id = type, .text = String(str("LoginGiftMainPanel_MonthCard", type))};
     for (const auto& card : state->cards.m_info_list) {
       auto row = MonthlyCardRewardData.Get(card.m_id);
@@ -58,9 +58,8 @@ List<TaskShown> cardAwards() {
       break;
     }
     addGoods(award.rewards, MonthlyCardRewardData.Get(award.id).orEmpty().Item);
-    awards.push_back(std::move(award));
-  }
-  return awards;
+    return award;
+  });
 }
 void GS2U_sendMonthlyCardInfo(const msg::GS2U_sendMonthlyCardInfo& all) {
   state->cards = all;
@@ -116,8 +115,8 @@ const WelfarePage vips{
      .awards = vipAwards,
      .taken =
          [](int64_t id) {
-           for (auto& good : state->shop.m_shopInfo.m_shopDataList)
-             if (good.m_id == id) ++good.m_buyNum;
+           for (auto& good : state->shop.m_shopInfo.m_shopDataList)  // the server may have told it already
+             if (good.m_id == id) good.m_buyNum = std::max(good.m_buyNum, state->bought);
          },
      .isDue =
          [] {
@@ -128,10 +127,13 @@ const WelfarePage vips{
      .looked = [] { seeToday(sawShop); },
      .take =
          [](int64_t id) {
-           if (id == dailyGift) return take(vip, id);
+           if (id == dailyGift) return void(take(vip, id));
            for (const auto& good : goods())
              if (good.m_id == id)
-               return pay({CurrencyType::asItem(good.m_coinType), good.m_price}, {}, [id] { take(vip, id); });
+               return pay(
+                   {CurrencyType::asItem(good.m_coinType), good.m_price}, {}, [id, next = good.m_buyNum + 1] {
+                     if (take(vip, id)) state->bought = next;
+                   });
          }}};
 
 // ---- the growth fund: bought once, it pays at many levels; the more players buy it, the more all are given ----
@@ -163,6 +165,13 @@ bool isFundDue() {
       return row.Level <= me().level || !sawToday(sawFund);
   return false;
 }
+TaskShown awardOf(const GrowupRewardRow& row) {
+  TaskShown award{.state = stateOf(row), .id = row.ID};
+  award.text = row.Type == ofLevel ? String("LoginGiftMainPanel_FundLevel", row.Need)
+                                   : String("LoginGiftMainPanel_FundBuyers", row.Need, row.Level);
+  addGoods(award.rewards, row.Item);
+  return award;
+}
 List<TaskShown> fundAwards() {
   if (!state->fund) return {};
   List<TaskShown> awards;
@@ -171,13 +180,7 @@ List<TaskShown> fundAwards() {
         {.state = TaskShown::stateOf(false, mayBuyFund()),
          .id = invitation,
          .text = String("LoginGiftMainPanel_BuyFund", fundPrice, leastMoney)});
-  for (const auto& row : GrowupRewardData.rows()) {
-    TaskShown award{.state = stateOf(row), .id = row.ID};
-    award.text = row.Type == ofLevel ? String("LoginGiftMainPanel_FundLevel", row.Need)
-                                     : String("LoginGiftMainPanel_FundBuyers", row.Need, row.Level);
-    addGoods(award.rewards, row.Item);
-    awards.push_back(std::move(award));
-  }
+  for (auto& award : tasksOf(GrowupRewardData.rows(), awardOf)) awards.push_back(std::move(award));
   return awards;
 }
 void GS2U_sendGrowthFundData(const msg::GS2U_sendGrowthFundData& fund) {
@@ -205,7 +208,7 @@ const WelfarePage fund{
          },
      .take =
          [](int64_t id) {
-           if (id != invitation) return take(growthFund, id);
+           if (id != invitation) return void(take(growthFund, id));
            pay({CurrencyType::asItem(CurrencyType::gold), fundPrice}, {},
                [] { take(growthFund, invitation); });
          },
@@ -217,12 +220,12 @@ constexpr ServerValue dayTaken{Variant_Type_FixedPlayer, 39}, totalTaken{Variant
 constexpr int64_t daySwitch = 20;
 
 List<TaskShown> rechargeAwards() {
-  List<TaskShown> awards;
   int64_t ofDay = 0, ofAll = 0;  // how many there are of each; the server marks them by their places
-  for (const auto& row : RechargeAwardData.rows()) {
+  List<TaskShown> awards;
+  auto add = [&](const RechargeAwardRow& row) {
     const bool isDaily = row.ID / 1000 == 1;
     const int64_t place = isDaily ? ++ofDay : ++ofAll;
-    if (isDaily && !BenefitManager::ActivityIsOpen(daySwitch)) continue;
+    if (isDaily && !BenefitManager::ActivityIsOpen(daySwitch)) return;
     const int64_t taken = isDaily ? dayTaken() : totalTaken();
     const int64_t has = isDaily ? FirstOrDayRechargeManager::DayRechargeAmount() : me().recharge;
     constexpr int64_t marks = 32;
@@ -234,7 +237,8 @@ List<TaskShown> rechargeAwards() {
     addGoods(award.rewards, row.Item);
     addGoods(award.rewards, row.Coin);
     awards.push_back(std::move(award));
-  }
+  };
+  for (const auto& row : RechargeAwardData.rows()) guarded([&] { add(row); });
   return awards;
 }
 const WelfarePage recharging{

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/guarded.h"
 #include "screens/Page.h"
 #include "shared/cells/GetIconSprite.h"
 
@@ -13,6 +14,13 @@ struct TaskShown {
   List<ItemCellData> rewards = {};
   std::string sprite = {};  // beside the text
 };
+// One for each row of a table. A damaged row costs no more than its own.
+template <class Rows, class Make>
+List<TaskShown> tasksOf(const Rows& rows, Make make) {
+  List<TaskShown> tasks;
+  for (const auto& row : rows) guarded([&] { tasks.push_back(make(row)); });
+  return tasks;
+}
 void readyFirst(List<TaskShown>& tasks);  // claimed ones last, else by id
 
 // Tasks as a part of any screen, in the order given. Claim hears the task's id.

@@ -86,6 +86,7 @@ TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
 
   headless::platform().platformId = 7;
   EXPECT_EQ(MoneyToYuanbao(3.01), 31) << "a part of a diamond counts as one";
+  EXPECT_EQ(str(YuanbaoToMoney(95), " ", YuanbaoToMoneyFloor(95), " ", YuanbaoToMoney(100)), "10 9 11");
   EXPECT_EQ(getRebateDataByPrice(7, 300)->rebate, 7) << "the last pack of so many";
   EXPECT_FALSE(getRebateDataByPrice(7, 61));
   EXPECT_FALSE(getRebateDataByPrice(8, 60));

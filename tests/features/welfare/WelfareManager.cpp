@@ -120,8 +120,10 @@ TEST_F(Welfare, VipsTakeTheirGiftAndBuyWhatTheirLevelAllows) {
   EXPECT_THROW(sent<msg::U2GS_takeWelfare>(), std::logic_error);
   money(11, 70);
   press("LoginGiftMainPanel", "Awards/List/2/Btn_Claim");
+  receive(msg::GS2U_sendVipWeeklyShop{
+      {{{5, 0, 1, 1, 900, 1, 11, 30}, {6, 0, 1, 2, 900, 1, 11, 70}, {7, 3, 0, 2, 900, 1, 11, 10}}}});
   answer();
-  EXPECT_EQ(awards(vip), "0 5- 6! 7 ");
+  EXPECT_EQ(awards(vip), "0 5- 6! 7 ") << "the news ahead of the answer told the same purchase";
 
   receive(msg::GS2U_VipInfoUpdate{{{1, 3}, {3, 1}}});
   EXPECT_EQ(awards(vip), "0! 5- 6! 7! ");
