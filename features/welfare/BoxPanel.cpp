@@ -14,11 +14,6 @@
 
 using namespace HomeBoxManager;
 
-// The host opens it with a box of the home.
-static void Open(int64_t quality, int64_t crowbars, int64_t time, int64_t crowbarTime) {
-  OpenBox.Open({quality, crowbars, double(time), double(crowbarTime)});
-}
-
 namespace {
 
 std::string timeSince(double seconds) {
@@ -98,4 +93,12 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(OpenBox, Panel)
+
+// The host opens it with a box of the home.
+namespace HomeBoxManager {
+static void Open(int64_t quality, int64_t crowbars, int64_t time, int64_t crowbarTime) {
+  OpenBox.Open({quality, crowbars, double(time), double(crowbarTime)});
+}
+}  // namespace HomeBoxManager
+
 MODULE("manager/HomeBoxManager", HomeBoxManager, Open)

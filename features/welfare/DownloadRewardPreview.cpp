@@ -1,5 +1,3 @@
-#include <cstdio>
-
 #include "core/message.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
@@ -14,12 +12,6 @@
 #include "shared/notices/say.h"
 
 using namespace ScriptCallHost;
-
-std::string downloads::inMegabytes(int64_t bytes, int64_t decimals) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%.*f", int(decimals), double(bytes) / double(megabyte));
-  return text;
-}
 
 namespace {
 

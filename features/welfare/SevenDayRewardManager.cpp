@@ -39,7 +39,8 @@ struct Entry {
 };
 struct State {
   int64_t group = 0, score = 0;                       // no group: there is nothing now
-  double firstDay = 0;                                // when the day began on which the character was made
+  int64_t start = 0;    // the group's first day; days are counted from the one on which the character was made
+  double firstDay = 0;  // when that one began
   std::map<std::string, Entry, std::less<>> entries;  // by the keys of their rows
   std::set<std::pair<int64_t, int64_t>> stagesTaken;  // by group and place
   std::set<std::string, std::less<>> offers;          // gifts that the player should look at
@@ -48,14 +49,8 @@ struct State {
 };
 AccountState<State> state;
 
-// Days are counted from the character's first; those of a group begin on one of them.
 int64_t today() { return math::floor((timer::time() - state->firstDay) / 86400) + 1; }
-int64_t startDay() {
-  const auto& rows = RewardSevenNewData.rows();
-  auto first = std::ranges::find(rows, state->group, &Row::Team);
-  return first == rows.end() ? 0 : first->Day;
-}
-int64_t lastDay() { return startDay() + days - 1; }
+int64_t lastDay() { return state->start + days - 1; }
 
 const Entry& told(std::string_view index) {
   static const Entry nothing;
@@ -118,6 +113,9 @@ void openNow(Callback<> back) {
 void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   state->score = info.m_pt;
   state->group = info.m_group;
+  const auto& rows = RewardSevenNewData.rows();
+  const auto first = std::ranges::find(rows, state->group, &Row::Team);
+  state->start = first == rows.end() ? 0 : first->Day;
   const auto made = timer::date_table(double(info.m_create_time));
   state->firstDay = timer::timeOf({made.year, made.month, made.day});
   const bool isNewDay = VariantDataSetInfo::IsOneNewDay(notice);
@@ -172,7 +170,7 @@ std::string meaning(int64_t kind, int64_t place, int64_t number) {
 
 bool FuncIsOpen() { return state->group && gate.isOpen(); }
 int64_t score() { return state->score; }
-int64_t ReturnNowSevenRewardDay_ByGroup() { return std::clamp<int64_t>(today() - startDay() + 1, 1, days); }
+int64_t ReturnNowSevenRewardDay_ByGroup() { return std::clamp<int64_t>(today() - state->start + 1, 1, days); }
 
 std::string DescribeStringHandle(int64_t day, int64_t page, int64_t id) {
   if (!state->group) return {};
@@ -192,7 +190,7 @@ std::string DescribeStringHandle(int64_t day, int64_t page, int64_t id) {
 }
 
 List<TaskShown> entries(int64_t day, int64_t page) {
-  const int64_t date = startDay() + day - 1;
+  const int64_t date = state->start + day - 1;
   std::vector<std::pair<int64_t, TaskShown>> ordered;
   for (int64_t id = 1; auto row = find(date, page, id); ++id) {
     const Status status = statusOf(*row);
@@ -235,18 +233,18 @@ bool GetRedPoint_MainMenu() {
          (FuncIsOpen() && anyEntry([](const Row& row) { return state->offers.contains(row.Index); }));
 }
 bool isDue(int64_t day, int64_t page) {
-  const int64_t date = startDay() + day - 1;
+  const int64_t date = state->start + day - 1;
   return anyEntry([=](const Row& row) {
     return row.Day == date && (!page || row.Paging == page) &&
            (statusOf(row) == claimable || state->offers.contains(row.Index));
   });
 }
 void looked(int64_t day, int64_t page) {
-  for (int64_t id = 1; auto row = find(startDay() + day - 1, page, id); ++id) state->offers.erase(row->Index);
+  for (int64_t id = 1; auto row = find(state->start + day - 1, page, id); ++id) state->offers.erase(row->Index);
 }
 
 void take(int64_t day, int64_t page, int64_t id) {
-  const int64_t date = startDay() + day - 1;
+  const int64_t date = state->start + day - 1;
   auto row = find(date, page, id);
   if (!row) return;
   const msg::SevenEntry entry{state->group, date, page, id};
