@@ -1,3 +1,4 @@
+#include "schema/DownloadRewardPreview.h"
 #include "core/message.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
@@ -6,7 +7,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
-#include "schema/DownloadRewardPreview.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"

@@ -32,7 +32,9 @@ class Panel final : public PanelScript {
            redraw();
          })},
         {"Code/Btn_Send", label("LoginGiftMainPanel_Send"), pressableWhile([this] { return !code_.empty(); }),
-         press([this] { sendOnce(msg::U2GS_PlatActiveCode{code_}, awaiting<msg::GS2U_PlatActiveCodeResult>); })},
+         press([this] {
+           sendOnce(msg::U2GS_PlatActiveCode{code_}, awaiting<msg::GS2U_PlatActiveCodeResult>);
+         })},
     };
   }
   void awake() override {

@@ -38,9 +38,9 @@ struct Entry {
   bool isTaken = false, isComplete = false;
 };
 struct State {
-  int64_t group = 0, score = 0;                       // no group: there is nothing now
-  int64_t start = 0;    // the group's first day; days are counted from the one on which the character was made
-  double firstDay = 0;  // when that one began
+  int64_t group = 0, score = 0;  // no group: there is nothing now
+  int64_t start = 0;  // the group's first day; days are counted from the one on which the character was made
+  double firstDay = 0;                                // when that one began
   std::map<std::string, Entry, std::less<>> entries;  // by the keys of their rows
   std::set<std::pair<int64_t, int64_t>> stagesTaken;  // by group and place
   std::set<std::string, std::less<>> offers;          // gifts that the player should look at
@@ -240,7 +240,8 @@ bool isDue(int64_t day, int64_t page) {
   });
 }
 void looked(int64_t day, int64_t page) {
-  for (int64_t id = 1; auto row = find(state->start + day - 1, page, id); ++id) state->offers.erase(row->Index);
+  for (int64_t id = 1; auto row = find(state->start + day - 1, page, id); ++id)
+    state->offers.erase(row->Index);
 }
 
 void take(int64_t day, int64_t page, int64_t id) {
