@@ -64,13 +64,6 @@ class Panel final : public ActivityPage {
             .progress = part(player().m_recharge, target),
             .button = claims(reward, row.state)};
       }
-      case prizeDraws: {
-        const auto& [step, times] = activity().m_fireworks.m_condPara[row.index];
-        return {
-            .text = String("PromotionPage_Draws", times),
-            .progress = part(player().m_playerFireworks.m_total_times, times),
-            .button = claims(step, row.state)};
-      }
       default: return lineOf(activity().m_activityList[row.index], row.state);
     }
   }
@@ -197,8 +190,26 @@ class Panel final : public ActivityPage {
     return line;
   }
 
+  // Some kinds have a picture besides the one behind the page.
+  std::string picture() const {
+    switch (activity().m_type) {
+      case doubleGain: return picture("YYHDSB_", 1);
+      case ticketRewards: return picture("YYHDMP_", 2);
+      case rechargeRewards: return picture("YYHDLC_", 1);
+      default: return {};
+    }
+  }
+  std::string picture(std::string_view atlas, int64_t place) const {
+    const auto& names = activity().m_pic_list;
+    if (place >= names.size() || names[place].empty()) return {};
+    return str(atlas, names[place], "/", atlas, names[place]);
+  }
+  Controls others() override {
+    return {
+        {"Picture", showsWhile([this] { return !picture().empty(); }), sprite([this] { return picture(); })}};
+  }
+
   List<Button> buttons() override {
-    if (activity().m_type == prizeDraws) return {{String("PromotionPage_Draw"), does(Action::draw, 0)}};
     if (activity().m_type == luckyCat) return {catButton()};
     if (activity().m_type != ticketRewards) return {};
     const TicketSale sale = ticketSale(activity(), player());
@@ -206,7 +217,7 @@ class Panel final : public ActivityPage {
     if (!sale.isOn) return {};
     const auto& ticket = activity().m_ticket_list[0];
     return {
-        {String("PromotionTicket_Buy", priceText(ticket.m_type, ticket.m_price)),
+        {String("PromotionTicket_Buy", priceText(ticket.m_type, ticket.m_price), timer::time2str(sale.end)),
          paid(ticket.m_type, ticket.m_price, does(Action::buy, 0))}};
   }
   // Each draw of the lucky cat has its price.
@@ -234,7 +245,6 @@ class Panel final : public ActivityPage {
 
 const PanelClass panels[] = {
     PanelClass::of<Panel>(PromotionNew_Task), PanelClass::of<Panel>(PromotionNew_DragonTask_1),
-    PanelClass::of<Panel>(PromotionNew_Recharge), PanelClass::of<Panel>(PromotionNew_LotteryNew),
-    PanelClass::of<Panel>(PromotionNew_MoneyCat)};
+    PanelClass::of<Panel>(PromotionNew_Recharge), PanelClass::of<Panel>(PromotionNew_MoneyCat)};
 
 }  // namespace

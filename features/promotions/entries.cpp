@@ -7,7 +7,6 @@
 #include "features/promotions/Conditions.h"
 #include "features/promotions/mine.h"
 #include "features/recharge/RechargeManager.h"
-#include "features/wheels/RotaryManager.h"
 #include "host/Texts.h"
 
 using ScriptCallHost::String, VariantDataSetInfo::IsOneNewDay;
@@ -205,30 +204,7 @@ ActivityKind::Dot rechargeDot(const Activity& activity, const Player& player) {
 const ActivityKind rechargeKind{
     {.type = rechargeRewards, .rows = rechargeRows, .dot = rechargeDot, .page = &PromotionNew_Recharge}};
 
-// Draws, with rewards for so many of them.
-
-List<Row> drawRows(const Activity& activity, const Player& player) {
-  const auto& drawn = player.m_playerFireworks;
-  const auto& steps = activity.m_fireworks.m_condPara;
-  List<Row> rows;
-  for (int64_t i = 0; i < steps.size(); ++i)
-    rows.push_back(
-        {contains(drawn.m_cond_award_list, steps[i].m_key)                    ? Row::done
-         : drawn.m_total_times > 0 && steps[i].m_value <= drawn.m_total_times ? Row::claimable
-                                                                              : Row::open,
-         i});
-  return rows;
-}
-ActivityKind::Dot drawDot(const Activity& activity, const Player& player) {
-  constexpr int64_t itsWheel = 9;
-  if (RotaryManager::storeNum(itsWheel) > 0 || anyClaimable(drawRows(activity, player))) return {.red = true};
-  return {
-      .orNew = !player.m_id ||
-               (player.m_playerFireworks.m_total_times > 0 && !activity.m_fireworks.m_condPara.empty())};
-}
 const ActivityKind catKind{{.type = luckyCat, .page = &PromotionNew_MoneyCat}};
-const ActivityKind drawKind{
-    {.type = prizeDraws, .rows = drawRows, .dot = drawDot, .page = &PromotionNew_LotteryNew}};
 
 }  // namespace
 
@@ -274,13 +250,11 @@ SingleRecharges::SingleRecharges(const List<Entry>& entries, const Player& playe
 
 TicketSale ticketSale(const Activity& activity, const Player& player) {
   TicketSale sale{.isBought = !player.m_ticket_list.empty() && player.m_ticket_list[0].m_is_buy};
-  if (activity.m_ticket_list.empty() || !activity.m_ticket_list[0].m_limit_timestamp) return sale;
+  if (activity.m_ticket_list.empty() || sale.isBought) return sale;
   const auto& terms = activity.m_ticket_list[0];
-  const double now = timer::time();
-  sale.end = double(activity.m_startTime) + double(terms.m_limit_timestamp);
-  sale.isOn = !sale.isBought && now < sale.end;
-  sale.isOver = !sale.isBought && now >= sale.end + double(terms.m_over_time) * 3600;
-  return sale;
+  if (!terms.m_limit_timestamp) return {.isOn = true, .end = double(activity.m_endTime)};
+  const double now = timer::time(), end = double(activity.m_startTime) + double(terms.m_limit_timestamp);
+  return {.isOn = now < end, .isOver = now >= end + double(terms.m_over_time) * 3600, .end = end};
 }
 
 PayDay payDay(int64_t order, const Player& player) {

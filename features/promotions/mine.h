@@ -23,7 +23,6 @@ enum Type : int64_t {
   rechargeRewards = 101,
   dragonTasks = 103,
   moreDragonTasks = 109,
-  prizeDraws = 115,
   luckyCat = 117
 };
 
@@ -68,10 +67,6 @@ inline const Screen<int64_t> PromotionNew_DragonTask_1{
     .layer = 1};
 inline const Screen<int64_t> PromotionNew_Recharge{
     .path = "ui/PromotionNew/PromotionNew_Recharge",
-    .chain = UISceneChainDef::PromotionCenterChain + 1,
-    .layer = 1};
-inline const Screen<int64_t> PromotionNew_LotteryNew{
-    .path = "ui/PromotionNew/PromotionNew_LotteryNew",
     .chain = UISceneChainDef::PromotionCenterChain + 1,
     .layer = 1};
 inline const Screen<int64_t> PromotionNew_MoneyCat{

@@ -43,9 +43,6 @@ const Wheel* first(Is is) {
     if (!isOver(wheel) && is(wheel)) return &wheel;
   return nullptr;
 }
-const Wheel* firstOf(int64_t type) {
-  return first([=](const Wheel& wheel) { return wheel.m_type == type; });
-}
 
 void open(const Wheel& wheel, Callback<> back) {
   if (standsInHub(wheel))
@@ -80,7 +77,7 @@ bool isRed(const Wheel& wheel) {
 
 // Ways to them
 
-List<MainMenuEntry::Button> button(const Wheel* wheel) {
+List<MainMenuEntry::Button> button(Found<Wheel> wheel) {
   if (!wheel) return {};
   return {
       {.text = wheel->m_title,
@@ -202,6 +199,9 @@ void ask(int64_t id, bool waits) {
 Found<Wheel> running(int64_t id) {
   return first([=](const Wheel& wheel) { return wheel.m_id == id; });
 }
+Found<Wheel> firstOf(int64_t type) {
+  return first([=](const Wheel& wheel) { return wheel.m_type == type; });
+}
 const Wheel& wheel(int64_t id) {
   static const Wheel nothing;
   auto known = state->known.find(id);
@@ -220,14 +220,14 @@ void lookedAt(int64_t id) {
   else VariantDataSetInfo::SetDayOfMonthAsOld(openedMark(id));
 }
 
-bool runs(int64_t type) { return firstOf(type); }
+bool runs(int64_t type) { return bool(firstOf(type)); }
 void open(int64_t type, Callback<> back) {
-  if (const Wheel* wheel = firstOf(type)) return open(*wheel, std::move(back));
+  if (const auto wheel = firstOf(type)) return open(*wheel, std::move(back));
   say("RotaryNewText2");
   back();
 }
 int64_t storeNum(int64_t type) {
-  const Wheel* wheel = firstOf(type);
+  const auto wheel = firstOf(type);
   return wheel ? standing(wheel->m_id).m_itemCount : 0;
 }
 

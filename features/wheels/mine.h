@@ -17,6 +17,7 @@ enum Type : int64_t { slotMachine = 4, lottery, useScore, matrix, newLottery = 9
 inline constexpr std::string_view changed = "WheelsChanged";
 
 Found<Wheel> running(int64_t id);      // as it is listed: without its prizes
+Found<Wheel> firstOf(int64_t type);    // of those
 const Wheel& wheel(int64_t id);        // as the server told it last: an empty one before that
 const Standing& standing(int64_t id);  // the player's
 void ask(int64_t id, bool waits = false);

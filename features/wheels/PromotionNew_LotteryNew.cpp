@@ -1,0 +1,108 @@
+#include "core/message.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/ActivityKind.h"
+#include "features/wheels/TurnPrice.h"
+#include "features/wheels/mine.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+
+using namespace RotaryManager;
+using ScriptCallHost::String;
+
+// Fireworks: an activity that gives more for so many turns of a wheel, which has no screen of its own.
+namespace {
+
+using Row = ActivityKind::Row;
+
+Row::State stateOf(const msg::ActivityBaseRecord::Fireworks::CondPara& step, const ActivityKind::Player& player) {
+  const auto& [turns, taken] = player.m_playerFireworks;
+  if (contains(taken, step.m_key)) return Row::done;
+  return turns > 0 && step.m_value <= turns ? Row::claimable : Row::open;
+}
+
+List<Row> rows(const ActivityKind::Activity& activity, const ActivityKind::Player& player) {
+  const auto& steps = activity.m_fireworks.m_condPara;
+  List<Row> rows;
+  for (int64_t i = 0; i < steps.size(); ++i) rows.push_back({stateOf(steps[i], player), i});
+  return rows;
+}
+ActivityKind::Dot dot(const ActivityKind::Activity& activity, const ActivityKind::Player& player) {
+  if (storeNum(newLottery) > 0) return {.red = true};
+  for (const Row& row : rows(activity, player))
+    if (row.state == Row::claimable) return {.red = true};
+  const bool hasBegun = player.m_playerFireworks.m_total_times > 0 && !activity.m_fireworks.m_condPara.empty();
+  return {.orNew = !player.m_id || hasBegun};
+}
+
+class Panel final : public ActivityPage {
+  const Wheel& wheel() const { return RotaryManager::wheel(firstOf(newLottery).orEmpty().m_id); }
+
+  List<Line> lines() override {
+    List<Line> lines;
+    const int64_t turns = player().m_playerFireworks.m_total_times;
+    for (const auto& step : activity().m_fireworks.m_condPara) {
+      const Row::State state = stateOf(step, player());
+      const bool isDue = state == Row::claimable;
+      lines.push_back(
+          {.text = String("PromotionPage_Draws", step.m_value),
+           .progress = str(turns, "/", step.m_value),
+           .button = {
+               String(state == Row::done ? "JiJin23" : "YuyanNewDesc13"),
+               isDue ? does(Action::claim, step.m_key) : Callback<>(), isDue}});
+    }
+    return lines;
+  }
+  List<Button> buttons() override {
+    const int64_t id = wheel().m_id;
+    if (!id) return {};
+    List<Button> buttons;
+    for (const int64_t turns : wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times)
+      buttons.push_back(
+          {String("RotaryPanel_Turn", turns), [=, way = wayBack()] { spin(id, turns, way); }});
+    const int64_t stored = standing(id).m_itemCount;
+    buttons.push_back({String("RotaryPanel_Store", stored), [id] { rotarystore.Open(id); }, stored > 0});
+    return buttons;
+  }
+  Controls others() override {
+    return {
+        {"Prizes", itemCells([this] {
+           List<ItemCellData> cells;
+           for (const Prize& prize : prizesOf(wheel())) cells.push_back(prize.item);
+           return cells;
+         })},
+        {"Cost", saysInLine([this] { return wheel().m_id ? TurnPrice::of(wheel()).text() : ""; })},
+        {"Results", showsWhile([this] { return !results_.empty(); }), says([this] { return results_; })},
+    };
+  }
+
+  void hears() override {
+    on(changed, &Panel::redraw);
+    on(&Panel::GS2U_rouletteItemMsg);
+  }
+  void looked() override {
+    results_.clear();
+    if (const auto wheel = firstOf(newLottery)) ask(wheel->m_id);
+  }
+  // What the player drew, the latest first. While this shows, nobody else tells it.
+  void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
+    if (news.m_isServer == 1 || news.m_id != wheel().m_id) return;
+    constexpr int64_t most = 50;
+    results_.clear();
+    for (int64_t i = 0; i < std::min(most, news.m_mix_list.size()); ++i)
+      results_ += (i ? "\n" : "") + news.m_mix_list[i];
+    send(msg::U2GS_getPlayerActivityData{id()});
+    redraw();
+  }
+
+  std::string results_;
+};
+
+constexpr Screen<int64_t> PromotionNew_LotteryNew{
+    .path = "ui/PromotionNew/PromotionNew_LotteryNew",
+    .chain = UISceneChainDef::PromotionCenterChain + 1,
+    .layer = 1};
+const ActivityKind kind{{.type = 115, .rows = rows, .dot = dot, .page = &PromotionNew_LotteryNew}};
+
+}  // namespace
+
+SCREEN(PromotionNew_LotteryNew, Panel)
