@@ -1,6 +1,6 @@
 #include "core/message.h"
-#include "features/promotions/ActivityPage.h"
 #include "features/promotions/ActivityKind.h"
+#include "features/promotions/ActivityPage.h"
 #include "features/wheels/TurnPrice.h"
 #include "features/wheels/mine.h"
 #include "host/Texts.h"
@@ -14,7 +14,8 @@ namespace {
 
 using Row = ActivityKind::Row;
 
-Row::State stateOf(const msg::ActivityBaseRecord::Fireworks::CondPara& step, const ActivityKind::Player& player) {
+Row::State stateOf(
+    const msg::ActivityBaseRecord::Fireworks::CondPara& step, const ActivityKind::Player& player) {
   const auto& [turns, taken] = player.m_playerFireworks;
   if (contains(taken, step.m_key)) return Row::done;
   return turns > 0 && step.m_value <= turns ? Row::claimable : Row::open;
@@ -30,7 +31,8 @@ ActivityKind::Dot dot(const ActivityKind::Activity& activity, const ActivityKind
   if (storeNum(newLottery) > 0) return {.red = true};
   for (const Row& row : rows(activity, player))
     if (row.state == Row::claimable) return {.red = true};
-  const bool hasBegun = player.m_playerFireworks.m_total_times > 0 && !activity.m_fireworks.m_condPara.empty();
+  const bool hasBegun =
+      player.m_playerFireworks.m_total_times > 0 && !activity.m_fireworks.m_condPara.empty();
   return {.orNew = !player.m_id || hasBegun};
 }
 
@@ -57,8 +59,7 @@ class Panel final : public ActivityPage {
     if (!id) return {};
     List<Button> buttons;
     for (const int64_t turns : wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times)
-      buttons.push_back(
-          {String("RotaryPanel_Turn", turns), [=, way = wayBack()] { spin(id, turns, way); }});
+      buttons.push_back({String("RotaryPanel_Turn", turns), [=, way = wayBack()] { spin(id, turns, way); }});
     const int64_t stored = standing(id).m_itemCount;
     buttons.push_back({String("RotaryPanel_Store", stored), [id] { rotarystore.Open(id); }, stored > 0});
     return buttons;
