@@ -1,0 +1,99 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "core/List.h"
+#include "features/growth/Growth/Cost.h"
+#include "host/Callback.h"
+#include "schema/AiFridayMgr.h"
+#include "screens/Screen.h"
+#include "shared/notices/Hosting.h"
+
+// The assistant, which plays the day for the player as long as a bought time runs. It lives in an icon on the
+// main screen: that names what it does, and drives it.
+namespace AiFridayMgr {
+
+// Events
+inline constexpr std::string_view stateChanged =
+    "HostStateRefresh";  // with what it does now: a job or a Doing
+inline constexpr std::string_view dotsChanged = "AiFridayIcon_RefreshIconRed";
+enum Doing : int64_t { nothing = 0, idles = -1, playsMainTask = -2, searches = -3 };
+
+bool FunctionIsOpen();
+bool IsActive();       // its bought time runs
+int64_t RemainTime();  // seconds of it
+
+struct Visit {
+  int64_t page = 1;
+  Callback<> closed = {};
+};
+inline const Screen<Visit> AiFridayBase{.path = "ui/AiFriday/AiFridayBase", .chain = 1000};
+inline const Screen<> AiFridayPreview{.path = "ui/AiFriday/AiFridayPreview", .chain = 1500, .layer = 3};
+inline const Screen<> AiFridayIcon{.path = "ui/AiFriday/AiFridayIcon", .chain = 98, .later = true};
+void OpenIcon();  // on maps where it may play
+void OpenMainPanel(int64_t page = 1, Callback<> closed = {});
+void OpenPreview();  // while its time doesn't run, until the player wants no more of it today
+
+// What the player hasn't looked at yet: on the icon and on the window's pages.
+bool RewardRedPoint();    // today's reward
+bool InactiveRedPoint();  // once a day: the offer
+bool DaySweepRedPoint();  // once a day: what can be swept
+void ClearInactiveRedPoint();
+void ClearDaySweepRedPoint();
+
+// Playing: all that the page of jobs shows, in its order.
+struct Hosted {
+  int64_t job = 0;
+  bool isOn = false;
+};
+void StartHost(List<Hosted> jobs);
+void StopHost();
+
+// The purse buys and uses without asking. `then` comes once, however it ends.
+std::optional<Cost> priceOf(int64_t itemId);  // nothing until the shop has told: it has been asked
+void BuyItem(int64_t itemId, int64_t count, Callback<> then);
+void UseItem(
+    int64_t itemId, int64_t count, Callback<bool> then = {});  // false: the bag has none, or it was refused
+int64_t GetExp();                                              // the best experience potion that works now
+void UseExpItem(bool buys, bool strongest = false, Callback<> then = {});
+
+// A switch that the device keeps for each player.
+class Setting {
+ public:
+  Setting(std::string key, bool fallback) : key_(std::move(key)), fallback_(fallback) {}
+  bool isOn() const;
+  void set(bool on) const;
+
+ private:
+  std::string key_;
+  bool fallback_;
+};
+Setting chore(int64_t id);
+Setting daySweep(int64_t number);
+Setting dungeonSwept(int64_t id);
+Setting sweepOption(int64_t id, bool fallback);
+Setting hosted(int64_t job);
+enum General : int64_t {
+  timeLimitedFirst = 1,
+  mainTaskFirst,
+  leavesDeadBosses,
+  bossLimit,
+  jobLimit,
+  idleHang,
+  smelts
+};
+Setting general(General number);
+
+// What the player chose for a job; the tab is one of the resource dungeons'.
+struct Option {
+  int64_t id = 0;
+  bool fallback = false;
+  Setting setting;
+};
+List<Option> options(int64_t job, int64_t tab = 0);
+
+// The targets that the player chose for a job: nothing chosen means all.
+std::optional<List<int64_t>> chosenTargets(int64_t job);
+void chooseTargets(int64_t job, const List<int64_t>& ids);
+
+}  // namespace AiFridayMgr

@@ -1,0 +1,71 @@
+#pragma once
+#include <cstdint>
+#include <source_location>
+#include <string>
+#include <string_view>
+
+#include "core/List.h"
+#include "core/Listed.h"
+#include "core/message.h"
+#include "features/growth/Growth/Cost.h"
+
+// A job that the assistant plays, told in its own source:
+//
+//   const HostJob quiz{{.id = 21, .timeLimited = true, .able = able, .step = step, .resumes = {34, 5}}};
+class HostJob : public Listed<HostJob> {
+ public:
+  enum Answer { no, yes, later };  // later: the server was asked, ask again
+  struct Target {
+    int64_t id = 0;  // what is saved
+    int64_t mapId = 0, level = 0;
+    bool isLocalServer = false;
+    std::string text = {};
+  };
+  struct Told {
+    int64_t id = 0;                         // of its row in HelperTrusteeshipNew
+    bool timeLimited = false;               // it runs at some hours, and stands among those that do
+    bool (*offered)() = nullptr;            // besides its function and switch
+    Answer (*able)() = nullptr;             // whether it can be played now
+    int64_t (*step)(int64_t at) = nullptr;  // once a second, from 1 on; gives the next step, 0 ends the job
+    void (*eachMinute)() = nullptr;
+    struct {
+      int64_t mapAi = 0, step = 0;
+    } resumes = {};                       // where it goes on when the player stands there
+    Answer (*done)() = nullptr;           // for today
+    List<Target> (*targets)() = nullptr;  // among which the player chooses
+    Cost (*restCosts)() = nullptr;        // finishing today's at once
+    void (*finishRest)() = nullptr;
+    void (*died)() = nullptr;    // the player did, in this job
+    void (*forget)() = nullptr;  // the assistant starts, stops, or has rested
+  };
+  explicit HostJob(const Told& told, std::source_location at = std::source_location::current())
+      : Listed(at, told.id), told(told) {}
+  static const HostJob* find(int64_t id);
+
+  const Told told;
+};
+
+// What jobs ask and tell the machine that plays them.
+namespace AiFridayHost {
+
+using Target = HostJob::Target;
+
+int64_t job();  // that runs; 0 none
+int64_t step();
+void goTo(int64_t job, int64_t step);  // news came; nothing while another job runs
+void await(Awaited reply);             // no step until it came, or for 30 s
+void rest(double seconds);             // a wait of the job's own...
+bool rested();                         // ...and whether it is over
+
+bool inCity();
+bool isOn(int64_t mapId);  // and the map has loaded
+bool leave();              // true in the city; elsewhere it asks to leave the map
+
+bool SettingIsOn(int64_t option);              // of the job that runs, also while its map loads
+List<Target> chosen();                         // the targets that the player chose for it
+bool gaveUp(int64_t job, int64_t bossId = 0);  // after too many deaths
+void hunts(int64_t bossId);                    // deaths from now on count against that boss; 0: none
+bool mustGiveWay();                            // to a job whose hours have begun
+HostJob::Answer over(std::string_view scheduleKey);
+
+}  // namespace AiFridayHost
