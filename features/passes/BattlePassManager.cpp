@@ -193,10 +193,12 @@ bool isBought(int64_t tier) {
   return tier == 1 ? progress().m_is_advance == 1 : progress().m_rank_lv >= tier;
 }
 std::string priceOf(const msg::BadgeTier& tier) {
-  if (!costsMoney(tier))
-    return str("<Item size=40 style=1 cfgid=", CurrencyType::asItem(tier.m_coin_id), ">", tier.m_coin_num);
-  const auto product = RechargerManager::offer(tier.m_recharge_coin);
-  return product ? RechargerManager::priceText(product->discount_price) : "";
+  if (costsMoney(tier)) {
+    const auto product = RechargerManager::offer(tier.m_recharge_coin);
+    return product ? RechargerManager::priceText(product->discount_price) : "";
+  }
+  if (tier.m_coin_num <= 0) return "";
+  return str("<Item size=40 style=1 cfgid=", CurrencyType::asItem(tier.m_coin_id), ">", tier.m_coin_num);
 }
 void buyTier(int64_t number, const WayBack& way) {
   const auto sold = tier(number);

@@ -2,10 +2,12 @@
 
 #include "core/Module.h"
 #include "core/handler.h"
+#include "core/str.h"
 #include "core/timer.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/GuildCamp.h"
+#include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "schema/BuffShowManager.h"
 #include "schema/VipManager.h"
@@ -30,6 +32,14 @@ int64_t lent() {
   return lasts ? inForce(PlayerInfo::me().vipLvTmp) : 0;
 }
 
+// The server may go on telling of a lent level: its end is news once, not at each login.
+bool isNews(int64_t end) {
+  const std::string told = str("LentVipRanOut", PlayerInfo::me().id);
+  if (PlayerPrefs::GetInt(told) == end) return false;
+  PlayerPrefs::SetInt(told, end);
+  return true;
+}
+
 // What has run out is in force no longer. The end of a lent one is news only where it was the higher one.
 void SecondUpdate() {
   auto isOver = [](int64_t time) { return time > 0 && double(time) < timer::time(); };
@@ -41,7 +51,7 @@ void SecondUpdate() {
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 1);
   }
   if (isOver(info.vipExpireTimeTmp) && PlayerInfo::me().vipLvTmp > 0) {
-    if (PlayerInfo::me().vipLvTmp > bought()) iochandler::onmsg(runsOut, true);
+    if (PlayerInfo::me().vipLvTmp > bought() && isNews(info.vipExpireTimeTmp)) iochandler::onmsg(runsOut, true);
     PlayerInfo::SetVipLvTmp(0);
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 2);
   }

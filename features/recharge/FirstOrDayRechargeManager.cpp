@@ -170,16 +170,21 @@ namespace {
 
 // ---- the server ----
 
-void GS2U_RechargeInfo(const msg::GS2U_RechargeInfo& reply) {
-  state->daily = reply;
+// The entrance was locked while there was nothing to get.
+void appear() {
   if (GuideManager::IsServerOpen(dailyGate.functionId) && !CheckHide())
     GuideManager::MarkOpen(dailyGate.functionId);
+}
+void GS2U_RechargeInfo(const msg::GS2U_RechargeInfo& reply) {
+  state->daily = reply;
+  appear();
   if (std::exchange(state->opens, false)) DayRechargePanel.Open(std::exchange(state->back, {}));
   redraw();
 }
 void GS2U_recharge_total(const msg::GS2U_recharge_total& all) {
   const bool isFirstToday = !DayRechargeAmount() && all.m_daily_recharge;
   state->total = all;
+  appear();
   if (isFirstToday) iochandler::onmsg(DailyTaskManager::pointsChanged);
   redraw();
 }
@@ -203,6 +208,9 @@ const Hears login{VariantDataSetInfo::settled, ask};
 const Hears opened{GuideManager::opened, [](const Value& function) {
                      if (function == Value(dailyGate.functionId)) ask();
                    }};
+const Hears switches{BenefitManager::changed, [] {
+                       if (!state->daily) ask();
+                     }};
 
 // ---- what others see ----
 

@@ -14,6 +14,7 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
 #include "schema/Host.h"
+#include "shared/activities/BenefitManager.h"
 #include "shared/notices/say.h"
 
 namespace LimitManager {
@@ -22,10 +23,12 @@ namespace {
 constexpr Gate gate{.functionId = 243, .switchId = 32};
 
 struct State {
-  List<msg::TimeLimitGift> all;  // and not bought
-  std::set<int64_t> looked;      // the button comes back for others
+  List<msg::TimeLimitGift> all;                   // and not bought
+  std::set<std::pair<int64_t, int64_t>> looked;  // the button comes back for others, and for the same once more
 };
 AccountState<State> state;
+
+std::pair<int64_t, int64_t> offerOf(const msg::TimeLimitGift& gift) { return {gift.m_giftID, gift.m_triTime}; }
 
 void redraw() { iochandler::onmsg(changed); }
 
@@ -59,12 +62,15 @@ const Hears login{VariantDataSetInfo::settled, ask};
 const Hears opened{GuideManager::opened, [](const Value& function) {
                      if (function == Value(gate.functionId)) ask();
                    }};
+const Hears switches{BenefitManager::changed, [] {
+                       if (state->all.empty()) ask();
+                     }};
 
 bool isShown(const msg::TimeLimitGift& gift) {
   const int64_t delay = TimeLimitGiftData.Get(gift.m_giftID).orEmpty().Delay;
   return double(gift.m_triTime) + double(delay) <= timer::time() && timer::time() <= double(gift.m_endTime);
 }
-bool isNew(const msg::TimeLimitGift& gift) { return isShown(gift) && !state->looked.contains(gift.m_giftID); }
+bool isNew(const msg::TimeLimitGift& gift) { return isShown(gift) && !state->looked.contains(offerOf(gift)); }
 
 const MainMenuEntry entry{
     {.name = "LimitGiftBtn",
@@ -101,7 +107,7 @@ void buy(const msg::TimeLimitGift& gift, const WayBack& way) {
 
 void TryOpenTimeLimitGiftPanel(Callback<> closed, Callback<> notOpened) {
   if (!gate.isOpen() || gifts().empty()) return notOpened();
-  for (const auto& gift : gifts()) state->looked.insert(gift.m_giftID);
+  for (const auto& gift : gifts()) state->looked.insert(offerOf(gift));
   LimitPanel.Open(std::move(closed));
 }
 

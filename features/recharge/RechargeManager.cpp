@@ -437,8 +437,14 @@ void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
   state->isListed = false;
   DayDirectRechargePanel.Open(std::exchange(state->back, {}));
 }
+// The day's sale was locked while there was nothing for the player to buy.
+void appear() {
+  if (GuideManager::IsServerOpen(dayDirect.functionId) && !CheckHide())
+    GuideManager::MarkOpen(dayDirect.functionId);
+}
 void GS2U_recharge_buy(const msg::GS2U_recharge_buy& news) {
   state->taken = {news.m_daily_finish1, news.m_daily_finish2, news.m_daily_finish3, news.m_daily_finish4};
+  appear();
   raise(dayDirectChanged);
 }
 
@@ -473,13 +479,7 @@ const Handlers handlers{
 
 // ---- what others see ----
 
-const HearsVariants firstRecharge{
-    Variant_Type_FixedPlayer, 13,
-    [] {
-      if (GuideManager::IsServerOpen(dayDirect.functionId) && !CheckHide())
-        GuideManager::MarkOpen(dayDirect.functionId);
-    },
-    HearsVariants::updates};
+const HearsVariants firstRecharge{Variant_Type_FixedPlayer, 13, appear};
 
 const MainMenuEntry entry{
     {.name = "DayDirectBtn",

@@ -201,6 +201,11 @@ TEST_F(Pass, TiersAreSoldForMoneyOrDiamonds) {
   press("BattlePassRewardPanel", "Btn_Raise");
   EXPECT_TRUE(sees("BattlePassBuyPanel", "Second/Bought"));
   EXPECT_TRUE(sees("BattlePassBuyPanel", "First/Btn_Buy")) << "it can still be bought";
+  back();
+  season.m_glory_badge.m_consume_list[0].m_coin_num = 0;
+  begins();
+  press("BattlePassRewardPanel", "Btn_Raise");
+  EXPECT_FALSE(sees("BattlePassBuyPanel", "First/Btn_Buy")) << "no price has been told";
 }
 
 TEST_F(Pass, WhoeverGetsMoneyComesBackToWhatTheyWantedToBuy) {

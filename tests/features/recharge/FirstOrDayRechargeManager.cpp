@@ -6,6 +6,7 @@
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
+#include "schema/GuideManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
@@ -149,6 +150,10 @@ TEST_F(Rewards, EachDayCountsByWhatIsRechargedAndOnHowManyDays) {
   EXPECT_TRUE(shows("Daily recharge"));
   receive(msg::GS2U_recharge_total{120, 1, 1, 1, 1, midnight + 4 * day, 2, 1, 1, 1});
   EXPECT_FALSE(shows("Daily recharge"));
+  receive(msg::GS2U_sendCloseFuncIDList{{94}});
+  total.m_period_time += day;
+  receive(total);
+  EXPECT_TRUE(shows("Daily recharge")) << "it was hidden as the player came";
   receive(msg::GS2U_ActivityOpenList{});
   int64_t back = 0;
   OpenPanel(FirstOrDayRechargeManager::daily, [&] { ++back; });

@@ -56,9 +56,22 @@ TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
   EXPECT_THROW(sent<msg::U2GS_BuyTimeLimitGift>(), std::logic_error);
   receive(msg::GS2U_BuyTimeLimitGiftRet{.m_result = 0, .m_giftID = 8});
   EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift7");
+  press("LimitPanel", "Btn_Quit");
+  EXPECT_FALSE(shows());
+  auto again = gift(8, 60, 40);
+  again.m_triTime += 1;
+  receive(msg::GS2U_TimeLimitGiftUpdate{{again}});
+  EXPECT_TRUE(shows()) << "it is offered once more";
   tick(70);
   EXPECT_EQ(gifts().size(), 0);
   EXPECT_EQ(LimitTime(), 0);
+}
+
+TEST_F(InGame, GiftsAreAskedForOnceTheyAreSwitchedOn) {
+  opens({243});
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_ActivityOpenList{{{32}}});
+  sent<msg::U2GS_GetAllTimeLimitGift>();
 }
 
 }  // namespace

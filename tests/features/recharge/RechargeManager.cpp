@@ -7,6 +7,7 @@
 #include "headless/Asked.h"
 #include "headless/Platform.h"
 #include "schema/BenefitManager.h"
+#include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
@@ -200,6 +201,17 @@ TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {
   EXPECT_TRUE(shows());
   receive(msg::GS2U_recharge_buy{1, 1, 1, 1});
   EXPECT_FALSE(shows());
+  receive(msg::GS2U_sendCloseFuncIDList{{91}});
+  receive(msg::GS2U_recharge_buy{});
+  EXPECT_TRUE(shows()) << "the next day";
+}
+
+TEST_F(Recharges, TheDaysSaleShowsWhateverTheServerTellsFirst) {
+  receive(msg::GS2U_ActivityOpenList{{{30}}});
+  receive(msg::GS2U_sendCloseFuncIDList{{91}});
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 1, .m_info_list = {{13, 3}}});
+  tick(1);
+  EXPECT_TRUE(sees("NewMainMenuPanel", "Daily offers"));
 }
 
 TEST_F(Recharges, TheCarnivalRemembersWhatWasClaimed) {
