@@ -51,7 +51,8 @@ void SecondUpdate() {
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 1);
   }
   if (isOver(info.vipExpireTimeTmp) && PlayerInfo::me().vipLvTmp > 0) {
-    if (PlayerInfo::me().vipLvTmp > bought() && isNews(info.vipExpireTimeTmp)) iochandler::onmsg(runsOut, true);
+    if (PlayerInfo::me().vipLvTmp > bought() && isNews(info.vipExpireTimeTmp))
+      iochandler::onmsg(runsOut, true);
     PlayerInfo::SetVipLvTmp(0);
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 2);
   }

@@ -23,12 +23,15 @@ namespace {
 constexpr Gate gate{.functionId = 243, .switchId = 32};
 
 struct State {
-  List<msg::TimeLimitGift> all;                   // and not bought
-  std::set<std::pair<int64_t, int64_t>> looked;  // the button comes back for others, and for the same once more
+  List<msg::TimeLimitGift> all;  // and not bought
+  std::set<std::pair<int64_t, int64_t>>
+      looked;  // the button comes back for others, and for the same once more
 };
 AccountState<State> state;
 
-std::pair<int64_t, int64_t> offerOf(const msg::TimeLimitGift& gift) { return {gift.m_giftID, gift.m_triTime}; }
+std::pair<int64_t, int64_t> offerOf(const msg::TimeLimitGift& gift) {
+  return {gift.m_giftID, gift.m_triTime};
+}
 
 void redraw() { iochandler::onmsg(changed); }
 

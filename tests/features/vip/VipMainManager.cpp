@@ -105,7 +105,8 @@ TEST_F(Vip, ThePlayerIsToldOnceWhenALevelHasRunOut) {
   EXPECT_EQ(notice(), "The VIP 3 that was lent to you has run out.");
   EXPECT_EQ(VipManager::GetVipLv(), 0);
   press("PopupUI", "Panel");
-  receive(msg::GS2U_VipInfoSync{.m_lv = 2, .m_expire_time = now + 2, .m_lv_tmp = 3, .m_expire_time_tmp = now + 8});
+  receive(msg::GS2U_VipInfoSync{
+      .m_lv = 2, .m_expire_time = now + 2, .m_lv_tmp = 3, .m_expire_time_tmp = now + 8});
   tick(2);
   EXPECT_EQ(notice(), "") << "the next login tells the same";
 }
