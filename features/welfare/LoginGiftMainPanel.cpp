@@ -1,6 +1,4 @@
 #include "core/message.h"
-#include "features/player/PlayerInfo.h"
-#include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/recharge/RechargeManager.h"
 #include "features/welfare/WelfareManager.h"
 #include "host/Texts.h"
@@ -50,7 +48,6 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::follow);
-    on(FirstOrDayRechargeManager::changed, &Panel::follow);
     send(msg::U2GS_getRegisterData{});
   }
   void follow() {

@@ -10,7 +10,10 @@ class Panel final : public PanelScript {
     return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("RewardsMainPanel_Title")}};
   }
   void awake() override { list_.turn(true); }
-  void enable() override { on(taken, &Panel::redraw); }
+  void enable() override {
+    on(taken, &Panel::redraw);
+    on(told, &Panel::redraw);
+  }
 
   TaskList list_{*this, "Rewards", rewards, U2GS_getRewardsInfo};
 };

@@ -21,12 +21,17 @@ struct State {
 };
 AccountState<State> state;
 
-void GS2U_remindRewards(const msg::GS2U_remindRewards&) { state->waits = true; }
+void setWaits(bool waits) {
+  state->waits = waits;
+  iochandler::onmsg(told, waits);
+}
+
+void GS2U_remindRewards(const msg::GS2U_remindRewards&) { setWaits(true); }
 void GS2U_RewardsInfo(const msg::GS2U_RewardsInfo& all) {
   state->known = all;
   state->taken.clear();
-  if (all.m_info_list.empty()) state->waits = false;
-  else RewardsMainPanel.Open();
+  setWaits(!all.m_info_list.empty());
+  if (state->waits) RewardsMainPanel.Open();
 }
 void GS2U_feedbackRewards(const msg::GS2U_feedbackRewards& reply) {
   if (!succeeded(reply.m_isSuc, "Fatetask_Gold_Text")) return;

@@ -10,6 +10,7 @@ namespace RewardsManager {
 List<TaskShown> rewards();
 void U2GS_getRewardsInfo(int64_t rewardId);
 inline constexpr std::string_view taken = "GS2U_feedbackRewards";  // the event, with the reward
+inline constexpr std::string_view told = "rewardBtnRefresh";       // whether some wait
 
 inline const Screen<> RewardsMainPanel{
     .path = "ui/RewardsPanel/RewardsMainPanel", .chain = UISceneChainDef::RewardsChain};

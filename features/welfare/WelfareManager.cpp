@@ -8,6 +8,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/ways/JumpTarget.h"
 #include "schema/WelfareManager.h"
 #include "shared/activities/BenefitManager.h"
@@ -52,6 +53,8 @@ const Handlers handlers{GS2U_takeWelfareRet};
 void hint() { StrengthenManager::CheckShowPushBtn(hints, anyDue()); }
 const Hears changes{changed, hint};
 const Hears level{PlayerInfo::levelled, tellChange};
+const Hears money{PlayerInfo::moneyChanged, tellChange};
+const Hears paid{FirstOrDayRechargeManager::changed, tellChange};
 const Hears vipLevel{VariantDataSetInfo::vipChanged, tellChange};
 const Hears switches{BenefitManager::changed, tellChange};
 const StrengthHint stronger{{.group = hints, .functionId = gate.functionId, .causes = {{32}}}};

@@ -57,6 +57,8 @@ TEST_F(Awards, PendingOnesAreTakenOneByOne) {
   receive(msg::GS2U_feedbackRewards{0, 9});
   EXPECT_TRUE(sees("RewardsMainPanel", "List/1/Claimed"));
   EXPECT_TRUE(sees("RewardsMainPanel", "List/0/Btn_Claim"));
+  receive(msg::GS2U_RewardsInfo{{{.m_rewardID = 4}}});
+  EXPECT_FALSE(sees("RewardsMainPanel", "List/1")) << "a new list shows at once";
   receive(msg::GS2U_feedbackRewards{0, 4});
   press("RewardsMainPanel", "Btn_Quit");
   EXPECT_FALSE(shows("Waiting for you"));
