@@ -2,12 +2,14 @@
 
 #include <map>
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/RechargeManager.h"
 #include "features/ways/JumpTarget.h"
 #include "shared/notices/say.h"
@@ -125,6 +127,11 @@ void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
 }
 void GS2U_DailyPackageAwardRet(const msg::GS2U_DailyPackageAwardRet& reply) { refused(reply.m_err_code); }
 const Handlers handlers{GS2U_DailyPackageRet, GS2U_DailyPackageAwardRet};
+
+// At the login and each new day: until the server has told, a gift waits.
+const Hears day{VariantDataSetInfo::settled, [] {
+                  if (gate.isOpen()) send(msg::U2GS_DailyPackageReq{});
+                }};
 
 const MainMenuEntry entry{{.name = "DayGiftBtn", .gate = gate, .red = isRed}};
 const JumpTarget jump{

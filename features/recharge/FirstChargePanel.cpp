@@ -1,4 +1,5 @@
 #include "core/message.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
@@ -25,6 +26,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::redraw);
+    on(VariantDataSetInfo::settled, &Panel::redraw);  // a new day may bring the next reward
     on(&Panel::GS2U_getPayAwardResult);
   }
 

@@ -18,10 +18,18 @@ class Panel final : public PanelScript {
         {"Left", showsWhile([] { return LimitTime() > 0; }),
          countsDown("LimitPanel_Left", LimitTime, Node::Timer::hours, &Panel::redraw)},
         {"Gift", hidden()},
-        {"Gifts", releasesCellsOfRows("Items"), copies("Gift", gifts, &Panel::draw)},
+        {"Gifts", releasesCellsOfRows("Items"), copies("Gift", &Panel::shown, &Panel::draw)},
     };
   }
   void enable() override { on(changed, &Panel::redraw); }
+  void lookAgain() override {  // they come and go unannounced
+    if (gifts().size() != count_) redraw();
+  }
+  List<msg::TimeLimitGift> shown() {
+    const auto shown = gifts();
+    count_ = shown.size();
+    return shown;
+  }
 
   void draw(Node row, const msg::TimeLimitGift& gift) {
     row.child("Name").setText(gift.m_name);
@@ -29,6 +37,8 @@ class Panel final : public PanelScript {
     row.child("Btn_Buy").setText(str(gift.m_price, " ", PlayerInfo::getCoinNameByType(gift.m_coinType)));
     row.child("Btn_Buy").onPress(whileHere([this, gift] { buy(gift, wayBack()); }));
   }
+
+  int64_t count_ = 0;
 
  public:
   void Show(const Callback<>& back) { comesBackTo(back); }

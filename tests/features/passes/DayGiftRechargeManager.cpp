@@ -7,6 +7,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RechargeManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
 using namespace DayGiftRechargeManager;
@@ -54,6 +55,10 @@ TEST_F(Packs, ArePlayersOfTheirLevel) {
 
 TEST_F(Packs, EachIsSoldOnceADay) {
   EXPECT_TRUE(isRed()) << "a gift waits";
+  opens({565});
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
+  tick(6);
+  sent<msg::U2GS_DailyPackageReq>();
   told(freeGift, 0, {1});
   EXPECT_FALSE(isRed());
   told(1, midnight - 1);

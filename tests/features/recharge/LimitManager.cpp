@@ -41,6 +41,8 @@ TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
   EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift7");
   EXPECT_FALSE(shows()) << "the player has seen it";
   tick(30);
+  tick(0.3);
+  EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift8|Gift7");
   press("LimitPanel", "Btn_Quit");
   EXPECT_TRUE(shows()) << "another one has come";
   press("MainMenuPanelDy", "Limited gifts");

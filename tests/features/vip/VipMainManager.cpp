@@ -91,6 +91,9 @@ TEST_F(Vip, LifeCardsComeOneAfterTheOtherAndGiveSomethingEachDay) {
   told(2, 3, 4);
   EXPECT_FALSE(sees("LifeCardPanel", "Btn_Claim"));
   EXPECT_FALSE(panel.redPoint());
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
+  tick(6);
+  EXPECT_TRUE(sees("LifeCardPanel", "Btn_Claim")) << "the next day";
 }
 
 TEST_F(Vip, ThePlayerIsToldOnceWhenALevelHasRunOut) {
