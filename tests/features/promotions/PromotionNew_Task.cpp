@@ -1,0 +1,107 @@
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/promotions/mine.h"
+#include "headless/Clock.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace PromotionCenterManager;
+
+constexpr int64_t noon = 1'700'049'600, herb = 20005, egg = 20006;
+constexpr std::string_view page = "PromotionNew_Task";
+
+struct TaskPage : InGame {
+  TaskPage() {
+    headless::clock::setZone("UTC");
+    at(noon);
+    table("Item", "ID Name\n20005 Herb\n20006 Egg\n1001 Coins\n");
+    money(1, 100);
+  }
+  ~TaskPage() override { headless::clock::reset(); }
+  static void at(int64_t time) {
+    headless::clock::set(double(time));
+    timer::set_cur_ser_time(double(time));
+  }
+  void opens(Activity told, Player player = {}) {
+    told.m_id = player.m_id = 3;
+    told.m_endTime = noon + 3600;
+    receive(msg::GS2U_sendActivityPlayerList{{player}});
+    receive(msg::GS2U_sendActivityBaseListEx{0, {told}});
+    PromotionNew_Task.Open(3);
+    forgetSent();
+  }
+  void expectAsked(const msg::ActivityAction& wanted) {
+    EXPECT_EQ(sent<msg::U2GS_activityAction>(), (msg::U2GS_activityAction{wanted}));
+    receive(msg::GS2U_activityActionRet{wanted, 0});
+    forgetSent();
+  }
+};
+
+TEST_F(TaskPage, ABundleIsBoughtAsOftenAsItsLimitAllows) {
+  Activity told{.m_type = 3};
+  told.m_shop_list = {{.m_shopID = 7, .m_buyItem_list = {{herb, 2, 1, 1, 30, {1, 5}}, {egg, 1, 1, 1, 90, {}}}}};
+  opens(told, {.m_shop_list = {{7, {{1}}}}});
+  press(page, "Lines/0/Button");
+  tick();
+  press("PromotionBuyPanel", "Btn_Max");
+  EXPECT_EQ(read("PromotionBuyPanel", "Num/Text"), "3") << "that is what the player can pay";
+  press("PromotionBuyPanel", "Btn_Buy");
+  expectAsked({3, Action::buy, 7, 3});
+}
+
+TEST_F(TaskPage, AnExchangeStaysWhereItIsWhileThePlayerLooks) {
+  Activity told{.m_type = 4};
+  told.m_exchange_list = {
+      {.m_changeID = 5, .m_limit = {1, 1}, .m_cost_list = {{herb, 2}}, .m_get_list = {{egg, 1}}},
+      {.m_changeID = 6, .m_cost_list = {{herb, 1}}, .m_get_list = {{egg, 4}}}};
+  opens(told);
+  EXPECT_THROW(press(page, "Lines/0/Button"), std::exception) << "there are no herbs";
+  own(herb, 4);
+  tick(1);
+  press(page, "Lines/0/Button");
+  tick();
+  press("PromotionExchangePanel", "Btn_Buy");
+  expectAsked({3, Action::exchange, 5, 1});
+  msg::GS2U_updatePlayerActivityData news;
+  news.m_id = 3, news.m_change_list = {{5, 1, 1}};
+  receive(news);
+  press(page, "Lines/1/Button");
+  tick();
+  press("PromotionExchangePanel", "Btn_Max");
+  press("PromotionExchangePanel", "Btn_Buy");
+  expectAsked({3, Action::exchange, 6, 4});
+
+  PromotionNew_Task.Close();
+  PromotionNew_Task.Open(3);
+  press(page, "Lines/0/Button");
+  tick();
+  press("PromotionExchangePanel", "Btn_Buy");
+  expectAsked({3, Action::exchange, 6, 1});
+}
+
+TEST_F(TaskPage, ADayOfTheHolidayIsPaidAndMayBePaidOnceMore) {
+  Activity told{.m_type = 13, .m_pay_list = {{1}, {2}}};
+  opens(told, {.m_holiday_pay_list = {{1, false, 1, 0}, {2, true, 2, 3}}});
+  press(page, "Lines/1/Button");
+  expectAsked({3, Action::claim, 1, 1});
+  press(page, "Lines/0/More");
+  expectAsked({3, Action::makeUp, 2, 1});
+}
+
+TEST_F(TaskPage, WithoutATicketNothingIsClaimed) {
+  Activity told{.m_type = 10, .m_startTime = noon, .m_activityList = {{.m_id = 4, .m_condition_list = {{5, 1, 0}}}}};
+  told.m_ticket_list = {{.m_limit_timestamp = 60, .m_type = 1, .m_price = 80}};
+  Player player{.m_commit_list = {{5, 1}}};
+  opens(told, player);
+  EXPECT_THROW(press(page, "Lines/0/Button"), std::exception);
+  press(page, "Buttons/0");
+  expectAsked({3, Action::buy, 0, 1});
+  player.m_ticket_list = {{true}};
+  opens(told, player);
+  press(page, "Lines/0/Button");
+  expectAsked({3, Action::claim, 4, 1});
+}
+
+}  // namespace
