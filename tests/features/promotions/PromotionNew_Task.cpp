@@ -41,7 +41,8 @@ struct TaskPage : InGame {
 
 TEST_F(TaskPage, ABundleIsBoughtAsOftenAsItsLimitAllows) {
   Activity told{.m_type = 3};
-  told.m_shop_list = {{.m_shopID = 7, .m_buyItem_list = {{herb, 2, 1, 1, 30, {1, 5}}, {egg, 1, 1, 1, 90, {}}}}};
+  told.m_shop_list = {
+      {.m_shopID = 7, .m_buyItem_list = {{herb, 2, 1, 1, 30, {1, 5}}, {egg, 1, 1, 1, 90, {}}}}};
   opens(told, {.m_shop_list = {{7, {{1}}}}});
   press(page, "Lines/0/Button");
   tick();
@@ -91,7 +92,8 @@ TEST_F(TaskPage, ADayOfTheHolidayIsPaidAndMayBePaidOnceMore) {
 }
 
 TEST_F(TaskPage, WithoutATicketNothingIsClaimed) {
-  Activity told{.m_type = 10, .m_startTime = noon, .m_activityList = {{.m_id = 4, .m_condition_list = {{5, 1, 0}}}}};
+  Activity told{
+      .m_type = 10, .m_startTime = noon, .m_activityList = {{.m_id = 4, .m_condition_list = {{5, 1, 0}}}}};
   told.m_ticket_list = {{.m_limit_timestamp = 60, .m_type = 1, .m_price = 80}};
   Player player{.m_commit_list = {{5, 1}}};
   opens(told, player);
