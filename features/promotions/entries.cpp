@@ -38,10 +38,7 @@ List<Row> judged(const List<Entry>& entries, Judge judge) {
 
 Row::State rewardState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
   const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
-  if (SingleRecharges::pay(entry)) {
-    if (claims >= SingleRecharges::mostClaims(entry)) return Row::done;
-    return recharges.reach(entry) ? Row::claimable : Row::open;
-  }
+  if (SingleRecharges::pay(entry)) return recharges.stateOf(entry, claims);
   const Progress progress = progressOf(entry, player);
   if (progress.most >= target && progress.count < target) return Row::limitReached;
   if (claims && claims >= limitOf(entry.m_limit).count) return Row::done;
@@ -144,10 +141,7 @@ const ActivityKind payKind{{.type = holidayPay, .rows = payRows, .dot = payDot, 
 Row::State taskState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
   if (entry.m_condition_list.empty()) return Row::open;
   const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
-  if (SingleRecharges::pay(entry)) {
-    if (claims >= SingleRecharges::mostClaims(entry)) return Row::done;
-    return recharges.reach(entry) ? Row::claimable : Row::open;
-  }
+  if (SingleRecharges::pay(entry)) return recharges.stateOf(entry, claims);
   constexpr int64_t keepsProgress = 2;
   const Limit limit = limitOf(entry.m_limit);
   const int64_t most = limit.kind ? limit.count : unlimited;
@@ -234,13 +228,17 @@ std::string limitText(const List<int64_t>& told) {
 }
 
 bool SingleRecharges::pay(const Entry& entry) { return conditionOf(entry) == singleRecharge; }
-int64_t SingleRecharges::mostClaims(const Entry& entry) {
-  return entry.m_limit.size() < 2 || !entry.m_limit[0] ? unlimited : entry.m_limit[1];
+static bool isUsedUp(const Entry& entry, int64_t claims) {
+  return entry.m_limit.size() > 1 && entry.m_limit[0] && claims >= entry.m_limit[1];
+}
+Row::State SingleRecharges::stateOf(const Entry& entry, int64_t claims) const {
+  if (isUsedUp(entry, claims)) return Row::done;
+  return paid_.contains(targetOf(entry)) ? Row::claimable : Row::open;
 }
 SingleRecharges::SingleRecharges(const List<Entry>& entries, const Player& player) {
   std::set<int64_t> targets;
   for (const Entry& entry : entries)
-    if (pay(entry) && GetRewardTimes(player, entry.m_id) < mostClaims(entry)) targets.insert(targetOf(entry));
+    if (pay(entry) && !isUsedUp(entry, GetRewardTimes(player, entry.m_id))) targets.insert(targetOf(entry));
   for (const auto& recharge : player.m_commit_list) {
     if (recharge.m_conditionID != singleRecharge) continue;
     const auto above = targets.upper_bound(recharge.m_curNum);

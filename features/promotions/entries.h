@@ -30,8 +30,7 @@ class SingleRecharges {
   SingleRecharges(const List<Entry>& entries, const ActivityKind::Player& player);
 
   static bool pay(const Entry& entry);  // for this one, and nothing else does
-  static int64_t mostClaims(const Entry& entry);
-  bool reach(const Entry& entry) const { return paid_.contains(targetOf(entry)); }
+  Row::State stateOf(const Entry& entry, int64_t claims) const;
 
  private:
   std::set<int64_t> paid_;  // what the rewards take that one pays for
