@@ -41,6 +41,7 @@ void headless::addBuff(int64_t buffId, double seconds, int64_t layers) {
 void headless::setBuffAnswer(int64_t buffId, LocalPlayer::CanTake answer, int64_t replacedId) {
   state->answers[buffId] = {answer, replacedId};
 }
+std::vector<Buff> LocalPlayer::buffs() { return lasting(); }
 LocalPlayer::CanTake LocalPlayer::CheckAdd(int64_t buffId) { return state->answers[buffId].answer; }
 std::optional<Buff> LocalPlayer::GetReplaceBuff(int64_t buffId) {
   for (const Buff& buff : lasting())

@@ -430,6 +430,12 @@ void UILayers::moveTo(std::string_view name, int64_t layer) {
     if (screen->name == name) screen->layer = layer;
 }
 
+bool UILayers::isAnyOpen(int64_t chain) {
+  return std::ranges::any_of(headless::state->screens, [chain](const auto& screen) {
+    return screen->chain == chain && screen->shown && !screen->gone();
+  });
+}
+
 namespace LayerUtils {
 
 int64_t UI() { return Named("UI"); }

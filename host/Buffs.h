@@ -17,6 +17,8 @@ using LiveBuffs = Function<std::vector<Buff>()>;
 
 namespace LocalPlayer {
 
+std::vector<Buff> buffs();  // that the player's own figure carries now
+
 // Whether the player's own figure can take another one. The player should be asked first when it is of little
 // use now, and when it would replace one.
 enum class CanTake : int64_t { yes, asksFirst, yesToo, replaces, replacesToo };

@@ -117,7 +117,8 @@ int64_t init_script() {
   for (auto function :
        {"ProposeAllLifeManager.OpenCalledTask", "NewChatManager.CheckPrivateClear",
         "MarryManager.HideOrShowMainPanelInWedding", "PushItemManager.CheckItemInBag",
-        "PushItemManager.CheckMapAI", "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI"})
+        "PushItemManager.CheckMapAI", "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI",
+        "AutohostManager.OnEnterMap"})
     callFeature(function);
   if (map.ai != starrySkyRuins) callFeature("FindWayManager.CheckFindWay");
   return 1;

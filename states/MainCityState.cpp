@@ -18,7 +18,8 @@ int64_t init_script() {
        {"ProposeAllLifeManager.OpenCalledTask", "NewChatManager.CheckPrivateClear", "GuildManager.Request",
         "MarryManager.HideOrShowMainPanelInWedding", "FindWayManager.CheckFindWay",
         "PushItemManager.CheckItemInBag", "OpenUI.OnBackCityCall", "PushItemManager.CheckMapAI",
-        "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI", "GuardManager.MainCityGuardHint"})
+        "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI", "GuardManager.MainCityGuardHint",
+        "AutohostManager.OnEnterMap"})
     callFeature(function);
   return 1;
 }

@@ -11,7 +11,7 @@ namespace {
 // The order in which the buttons stand; one that isn't listed comes behind them.
 // clang-format off
 constexpr std::string_view order[] = {
-    "FriendBtn", "PlayerAttriBtn", "BagBtn", "EquipAlchemyBtn", "DragonFireBtn", "DeepHolyBtn", "DailyTaskBtn",
+    "FriendBtn", "PlayerAttriBtn", "BagBtn", "EquipAlchemyBtn", "DragonFireBtn", "DeepHolyBtn", "DailyTaskBtn", "AutohostBtn",
     "CrossServerInvitBtn", "Btn_AntiAddiction", "AnYanEquipBtn", "XZBtn", "WorldServerBtn", "WorldLevelBtn", "WingBtn",
     "UpCareerBtn", "UnchartedTrialBtn", "TriggerBtn", "TujianBtn", "TripleHeavenBtn", "TheSeaOfDemons",
     "SyntheticBtn", "StrengthenBtn", "SOSThxBtn", "SOSBtn", "RuneBtn", "WeddingCallBtn", "PetBtn",

@@ -234,9 +234,6 @@ const Action functions[] = {
     {{235}, {"ZeroRMBBuyManager.RequestData", {true, back}}},
     {{537}, {"NewBattlePassManager.OpenMainPanel"}},
 
-    // the assistant fights by itself
-    {{159}, {"AutohostManager.EnterStateAutoHost", {true}}},
-
     // These lead nowhere.
     {{24, 62, 65, 67, 69, 74, 75, 83, 88, 99, 100, 106, 111, 112, 113, 120, 122, 126, 128, 129, 130, 135, 139, 193}},
 };

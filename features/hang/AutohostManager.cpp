@@ -1,0 +1,283 @@
+#include "features/hang/AutohostManager.h"
+
+#include <cmath>
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "shared/notices/PopupManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/GameSceneManager.h"
+#include "host/Hang.h"
+#include "host/LocalPlayer.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/UILayers.h"
+#include "host/Walking.h"
+#include "schema/Host.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+namespace AutohostManager {
+namespace {
+
+struct State {
+  std::optional<msg::GS2U_sendHangData> data;
+  bool runs = false;            // since the server has agreed to a start
+  bool startsInCity = false;    // as soon as the player has come there
+  bool overOthers = false;      // the next start shows its screen whatever else is open
+  std::optional<Callback<>> previews;  // the next data shows what was gained; this is for whoever closes that
+  bool hasArrived = false;      // in a city, since the login
+  bool looksBack = false;       // the next data tells what the time away has given
+  std::optional<LocalPlayer::Place> place;  // where it was started
+};
+AccountState<State> state;
+
+LocalPlayer::Place whole(LocalPlayer::Place place) { return {std::trunc(place.x), std::trunc(place.z)}; }
+
+List<int64_t> cities() {
+  const auto& groups = ScriptCallHost::GetGlobalSetupTextParam2("MainCity");
+  return groups.empty() ? List<int64_t>() : groups[0];
+}
+
+// The one that asks for the highest level among those that let the player in.
+int64_t GetMainCityMapId() {
+  const int64_t level = PlayerInfo::me().level;
+  List<MapsettingRow> fitting;
+  for (int64_t id : cities())
+    if (auto map = MapsettingData.Get(id))
+      if (!map->Level_min || !map->Level_max || (map->Level_min <= level && level <= map->Level_max))
+        fitting.push_back(*map);
+  if (fitting.empty()) {
+    say("AutoExport900");
+    print("没有可以挂机的地图");
+    return 0;
+  }
+  return std::ranges::min_element(
+             fitting, {},
+             [](const MapsettingRow& map) { return std::tuple(-map.Level_min, -map.Level_max, map.ID); })
+      ->ID;
+}
+
+void start() { send(msg::U2GS_startHang{}, awaiting<msg::GS2U_startHangResult>); }
+
+void travel() {
+  constexpr int64_t forTheHang = 6, firstCity = 2000000;
+  const int64_t city = GetMainCityMapId();
+  GameSceneManager::ChangeMap(forTheHang, city ? city : firstCity);
+  state->startsInCity = true;
+}
+
+void OpenHostOnline(bool overOthers) {
+  constexpr int64_t others = 103;
+  if (GuideManager::OnGuide() || Autohost_Online.isOpen()) return;
+  if (overOthers || !UILayers::isAnyOpen(others)) Autohost_Online.Open();
+}
+
+bool HasReward() {
+  const auto& data = state->data;
+  return data && !data->m_inHang &&
+         (data->m_coin1 > 0 || data->m_exp1 > 0 || data->m_coin2 > 0 || data->m_exp2 > 0);
+}
+
+// What the server tells
+
+void GS2U_startHangResult(const msg::GS2U_startHangResult& reply) {
+  constexpr int64_t runsAlready = 401;
+  const bool overOthers = std::exchange(state->overOthers, false);
+  if (refused(reply.m_result)) {
+    if (reply.m_result == runsAlready) OpenHostOnline(overOthers);
+    return;
+  }
+  state->runs = true;
+  ScriptCallHost::SetAutoHostState(true);
+  OpenHostOnline(overOthers);
+  state->place = whole(LocalPlayer::place());
+  say("AutoExport1548");
+}
+
+void GS2U_soptHangResult(const msg::GS2U_soptHangResult& reply) {
+  if (refused(reply.m_result)) state->runs = false;
+  ScriptCallHost::SetAutoHostState(false);
+  if (std::exchange(state->runs, false)) say("AutoExport1549");
+}
+
+void GS2U_sendHangData(const msg::GS2U_sendHangData& data) {
+  state->data = data;
+  const bool looksBack = std::exchange(state->looksBack, false);
+  if (auto closed = std::exchange(state->previews, {})) {
+    Autohost_Online.Close();
+    return Autohost_Reward.Open({data, *closed});
+  }
+  if (data.m_inHang) ScriptCallHost::SetAutoHostState(true);
+  else if (looksBack && HasReward())
+    PopupManager::PushWindow([] {
+      if (HasReward()) Autohost_Reward.Open({*state->data});
+    });
+}
+
+const Handlers handlers{GS2U_startHangResult, GS2U_soptHangResult, GS2U_sendHangData};
+
+// On the first arrival in a city after the login the player sees what the time away has given; not at once, since
+// a login may load the city again, which closes all screens.
+void lookBack() {
+  constexpr double soon = 1;
+  if (state->hasArrived || !FBManager::IsMainCity() || GuideManager::IsLock(functionId)) return;
+  state->hasArrived = true;
+  timer::Delay(soon, [] {
+    state->looksBack = true;
+    send(msg::U2GS_getHangData{}, answeredBy<msg::GS2U_sendHangData>);
+  });
+}
+const Hears arrival{MainMenuManager::shown, lookBack};
+
+const MainMenuEntry entry{{.name = "AutohostBtn", .gate = {functionId}, .press = OpenPanel}};
+const JumpTarget jump{{functionId}, [](const Jumped&) { EnterStateAutoHost(true); }};
+
+}  // namespace
+
+// Starting and ending
+
+void OpenPanel() {
+  if (GuideManager::ShowLocked3(functionId)) return;
+  if (AutoHostState()) return OpenHostOnline(true);
+  state->overOthers = false;
+  if (!IsHostMainCity()) return CommonNotice::SimpleConfirm(String("AutoExport1547"), travel);
+  LocalPlayer::SetAIControl(true);
+  state->overOthers = true;
+  start();
+}
+
+void EnterStateAutoHost(bool travels) {
+  if (GuideManager::IsLock(functionId)) return ScriptCallHost::SetAutoHostState(false);
+  if (!IsHostMainCity() && !travels) return;
+  LocalPlayer::SetAIControl(true);
+  if (IsHostMainCity()) start();
+  else travel();
+}
+
+void BreakStateAutoHost() {
+  if (!GuideManager::IsLock(functionId))
+    send(msg::U2GS_stopHang{}, awaiting<msg::GS2U_soptHangResult>);
+}
+
+bool AutoHostState() { return state->data && state->data->m_inHang; }
+bool IsHostMainCity() { return contains(cities(), FBManager::map().id); }
+
+namespace {
+
+void OnEnterMap() {
+  if (std::exchange(state->startsInCity, false) && FBManager::IsMainCity()) start();
+}
+
+void Clear() { state->data.reset(); }
+
+bool CheckPlayerPosition() { return state->place && *state->place == whole(LocalPlayer::place()); }
+
+// Whether a screen ends the view of the hang: "true" or "false".
+std::string CheckPanelOverHostPanel(int64_t chain, std::string_view name) {
+  constexpr std::string_view does[] = {"BaseTeamPanel", "SecretCopyPanel", "GameLoadingPanel", "CinematicPanel",
+                                       "BeatBackPanel"};
+  constexpr std::string_view doesnt[] = {
+      "PlayerItemBagPanel", "DeadPanel", "WaitForMsg", "FPChangeShow", "WorldMapPanel",
+      "AccomplishAchieveShowPanel", "AttrChangeTweenPanel"};
+  constexpr int64_t notices = 132, dialogs = 2000;
+  if (contains(does, name)) return "true";
+  return contains(doesnt, name) || chain == notices || chain >= dialogs ? "false" : "true";
+}
+
+}  // namespace
+
+// What it has given
+
+Found<msg::GS2U_sendHangData> told() { return state->data ? &*state->data : nullptr; }
+
+bool CanGetReward() {
+  const auto& data = state->data;
+  return data && (!data->m_item_list1.empty() || !data->m_item_list2.empty() || !data->m_eq_list1.empty() ||
+                  !data->m_eq_list2.empty() || data->m_coin1 > 0 || data->m_exp1 > 0 || data->m_coin2 > 0 ||
+                  data->m_exp2 > 0);
+}
+
+void OpenRewardPreview(Callback<> closed) {
+  state->previews = std::move(closed);
+  send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>);
+}
+
+void taken() {
+  if (!AutoHostState()) Clear();
+}
+
+void OpenPushButton() {
+  if (AutoHostState()) OpenHostOnline(true);
+  else if (HasReward()) OpenRewardPreview();
+}
+
+std::string tellsEquipment(const msg::GS2U_sendHangData& data, int64_t pieces) {
+  const int64_t all = pieces + data.m_fade_num;
+  if (all <= 0) return {};
+  return String("Hook_Desc27", all, data.m_fade_num, ScriptCallHost::GetNumberString(data.m_fade_exp));
+}
+
+// More hours
+
+namespace {
+
+struct Hours {
+  int64_t itemId = 0, seconds = 0;
+};
+constexpr Hours few{1100041, 7200}, many{1100042, 18000};
+
+// What goes past the limit is lost: the player is asked first.
+void use(int64_t id, int64_t count, int64_t secondsEach) {
+  auto used = [=] { ItemBagBaseClass::SendUseItemMessage(id, count); };
+  const int64_t then = math::sum(math::product(count, secondsEach), VariantDataSetInfo::info().OfflineAutoHost);
+  if (then <= ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit")) return used();
+  CommonNotice::Confirm(
+      {.m_title = String("Convoy_Whole_Text23"),
+       .m_content = String("AutoExport1658"),
+       .m_btns = {
+           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da03"},
+           {String("SURE"), [used](bool) { used(); }, "Atlas00/H00_btn_da02"}}});
+}
+
+}  // namespace
+
+void OnClickBtnAddHangup(Callback<> leave, Callback<> back) {
+  const bool hasFew = ItemBagBaseClass::GetItemCount(few.itemId) > 0,
+             hasMany = ItemBagBaseClass::GetItemCount(many.itemId) > 0;
+  if (hasFew && hasMany) return CommonNotice::OpenQuickUseOffTimeBuffPanel();
+  if (!hasFew && !hasMany) return ShopManager::OpenQuickBuyNShopId(many.itemId, {}, {}, leave, back);
+
+  const Hours hours = hasFew ? few : many;
+  const auto stacks = ItemBagBaseClass::GetItemDataByCfgId(hours.itemId);
+  if (stacks.empty()) return;
+  if (ItemBagBaseClass::GetItemCount(hours.itemId) == 1) return use(stacks[0].m_id, 1, hours.seconds);
+  CommonNotice::BatchUseItemPanel.Open(
+      {.id = stacks[0].m_id, .sure = [seconds = hours.seconds](int64_t id, int64_t count) {
+         use(id, count, seconds);
+       }});
+}
+
+}  // namespace AutohostManager
+
+MODULE(
+    "ui/Autohost/AutohostManager", AutohostManager, OpenPanel, EnterStateAutoHost, OnEnterMap,
+    BreakStateAutoHost, IsHostMainCity, GetMainCityMapId, AutoHostState, CanGetReward, HasReward, Clear,
+    OpenRewardPreview, OpenHostOnline, OpenPushButton, CheckPlayerPosition, CheckPanelOverHostPanel,
+    OnClickBtnAddHangup)

@@ -1,0 +1,207 @@
+#include "core/Call.h"
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBProg.h"
+#include "features/guardians/GuardManager.h"
+#include "features/guides/GuideTask.h"
+#include "features/hang/AutohostManager.h"
+#include "features/hang/gained.h"
+#include "features/player/GeniusSkillManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/vip/VipMainManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Buffs.h"
+#include "host/Hang.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/Skill.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/gates.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace AutohostManager;
+using ScriptCallHost::GetNumberString;
+using ScriptCallHost::String;
+
+namespace {
+
+using Data = msg::GS2U_sendHangData;
+
+std::string rate(int64_t number) { return String("AutoExport140", GetNumberString(number)); }
+
+// What makes the player gain more
+
+std::string storyText() {
+  const int64_t last = FBProg::ReturnFinalFullStarPassFBId();
+  return String("AutoExport1570", DungeonBaseNewData.Get(last).orEmpty().DungeonName);
+}
+
+std::string guardText() {
+  constexpr int64_t ofExperience = 1, skillSlot = 106, moreExperience = 301;
+  const int64_t skill = GuardManager::HaveGuardByType(ofExperience)
+                            ? GeniusSkillManager::GetSkillInfoBySkillIndex(skillSlot)
+                            : 0;
+  if (!skill) return String("AutoExport137", String("AutoExport1014"));
+  int64_t adds = 0;
+  for (const auto& attribute : SkillBaseData.Get(skill).orEmpty().AttrPara)
+    if (attribute.size() > 1 && attribute[0] == moreExperience) adds = attribute[1];
+  return String("AutoExport137", "+" + ScriptCallHost::GetPercent(adds, 10000));
+}
+
+std::string potionText() {
+  int64_t best = 0;
+  for (const Buff& buff : LocalPlayer::buffs())
+    best = std::max(best, ItemBagBaseClass::IsExpBuff(buff.m_buffId).value_or(0));
+  return String("AutoExport138", str("+", best, "%"));
+}
+
+double subscriptionAdds() {
+  return VipMainManager::GetSubscribeOpenState() ? VipMainManager::GetSubscribeAutoExpAddition() : 0;
+}
+std::string subscriptionText() {
+  return String("AutoExport1620", str("+", std::llround(subscriptionAdds() * 100), "%"));
+}
+
+// Shows how the hang goes, as long as it does.
+class OnlinePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Close", press(&OnlinePanel::Close)},
+        {"Text_Headline", label("AutoExport132")},
+        {"Text_Title", label("AutoExport133")},
+        {"Text_Desc1", label("SysText72")},
+        {"Text_Desc2", label("SysText73")},
+        {"Text_Time", says([this] {
+           const int64_t seconds = int64_t(clock_);
+           return String("AutoExport134", seconds / 3600, seconds / 60 % 60, seconds % 60);
+         })},
+        {"Text_Left", says(leftText)},
+        {"Btn_AddTime", press([] { OnClickBtnAddHangup(closes, OpenPushButton); })},
+
+        {"Text_Rate", label("AutoExport139")},
+        {"Rate/Img_Exp", itemIcon(experience)},
+        {"Rate/Text_Exp", says([this] { return rate(data_.m_cur_exp ? data_.m_cur_exp : data_.m_exp1); })},
+        {"Rate/Img_Coin", itemIcon(coins)},
+        {"Rate/Text_Coin", says([this] { return rate(data_.m_cur_coin ? data_.m_cur_coin : data_.m_coin1); })},
+        {"Rate/Text_Equip", says([this] { return tellsEquipment(data_, data_.m_cur_eq_list.size()); })},
+
+        {"Gains/Img_Exp", itemIcon(experience)},
+        {"Gains/Text_Exp", says([this] { return GetNumberString(data_.m_exp1); })},
+        {"Gains/Img_Coin", itemIcon(coins)},
+        {"Gains/Text_Coin", says([this] { return GetNumberString(data_.m_coin1); })},
+        {"Gains/Items", itemCells([this] { return allGained(); })},
+        {"Gains/Text_None", label("Hook_Desc12"), showsWhile([this] { return allGained().empty(); })},
+        {"Gains/Btn_Get", label("AwardItem_Get"),
+         sprite([] { return CanGetReward() ? "Atlas00/H00_btn_xiaoneil" : "Atlas00/H00_btn_xiaoneih"; }),
+         press(collect)},
+
+        {"Lines/Story", says(storyText)},
+        {"Lines/Btn_Story", press([] { leavesTo([] { FBProg::MainLine_(0, OpenPushButton); }); })},
+        {"Lines/Power",
+         says([] { return String("Talisman_text17", CW::WGreen(PlayerInfo::me().battleValue)); })},
+        {"Lines/Btn_Power", showsWhile([] {
+           return Gate{.functionId = 245, .switchId = 189}.isOpen() && findFunction(growth);
+         }),
+         press([] { leavesTo([] { callFeature(growth, {1, asValue(OpenPushButton)}); }); })},
+        {"Lines/Guard", says(guardText)},
+        {"Lines/Btn_Guard", press([] { leavesTo([] { GuardManager::JumpPage(OpenPushButton); }); })},
+        {"Lines/Potion", says(potionText)},
+        {"Lines/Btn_Potion", press([] { CommonNotice::OpenQuickUseOffTimeBuffPanel1(); })},
+        {"Lines/Subscription", says(subscriptionText)},
+        {"Lines/Btn_Subscription", showsWhile([] { return subscriptionAdds() == 0; }),
+         press([] { UIJumpManager::Jump(toSubscription, closes, OpenPushButton); })},
+
+        {"Ranking/Text_Title", label("AutoExport1568")},
+        {"Ranking/List", copies("Ranking/List/Row", &OnlinePanel::best, drawRank)},
+
+        {"Btn_Help", press([] { CommonNotice::ShowHelp("Hook_Desc13"); })},
+        {"Btn_Settings", label("Xianmeng_team21"), showsWhile([] { return findFunction(settings); }),
+         press([] { leavesTo([] { callFeature(settings, {3, asValue(OpenPushButton)}); }); })},
+        {"Btn_Minimise", label("AutoExport1567"), press(&OnlinePanel::Close)},
+    };
+  }
+  static constexpr int64_t experience = 100, coins = 1001, toSubscription = 234;
+  static constexpr std::string_view growth = "PowerGrowthManager.Open", settings = "GameSettingNewManager.Open";
+
+  static void closes() { Autohost_Online.Close(); }
+  static void leavesTo(void (*where)()) {
+    closes();
+    where();
+  }
+  // The screen stays until the server has told what there is.
+  static void collect() { CanGetReward() ? OpenRewardPreview() : say("AutoExport1569"); }
+
+  static std::string leftText() {
+    const int64_t minutes = std::max<int64_t>(VariantDataSetInfo::info().OfflineAutoHost, 0) / 60;
+    auto two = [](int64_t number) { return str(number < 10 ? "0" : "", number); };
+    return two(minutes / 60) + "<size=20>时</size>" + two(minutes % 60) + "<size=20>分</size>";
+  }
+
+  Gains allGained() const {
+    Gains all = piecesOf({&data_.m_eq_list1}), items;
+    for (ItemCellData& piece : all) piece.m_bind = 0;
+    for (const auto& item : data_.m_item_list1) gained::add(items, item);
+    std::ranges::stable_sort(items, std::greater(), [](const ItemCellData& item) {
+      return ScriptCallHost::GetItemPinzhi(item.m_itemId);
+    });
+    for (ItemCellData& item : items) all.push_back(std::move(item));
+    return all;
+  }
+
+  using Rank = std::decay_t<decltype(Data().m_effect_list[0])>;
+  List<Rank> best() const {
+    constexpr int64_t shown = 4;
+    List<Rank> best = data_.m_effect_list;
+    best.resize(std::min(best.size(), shown));
+    return best;
+  }
+  static void drawRank(Node row, const Rank& rank) {
+    const bool hasPicture = 1 <= rank.m_rank && rank.m_rank <= 3;
+    row.child("Img_Rank").setActive(hasPicture);
+    if (hasPicture) row.child("Img_Rank").setSprite(str("Atlas03/03_oth_", rank.m_rank));
+    row.child("Text_Rank").setText(hasPicture ? std::string() : str(rank.m_rank));
+    row.child("Text_Name").setText(CW::GetCareerColor(rank.m_sex, rank.m_name));
+    row.child("Text_Exp").setText(rate(rank.m_exp_effect));
+  }
+
+  void awake() override {
+    constexpr int64_t guide = 1751;
+    scene().setCanHide(false);
+    GuideTask::GuideFromServer(guide);
+  }
+  void enable() override {
+    send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>);
+    GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
+    on(&OnlinePanel::GS2U_sendHangData);
+    for (auto event : {std::string_view("GS2U_UseItem_Refresh"), GuardManager::changed,
+                       std::string_view("RefreshOffLineTime")})
+      on(event, &OnlinePanel::redraw);
+  }
+  void disable() override { GameSceneManager::UnLoadAiHostScene(); }
+
+  void GS2U_sendHangData(const Data& data) {
+    data_ = data;
+    if (!data.m_inHang) {
+      say("Hook_Desc2");
+      return Close();
+    }
+    clock_ = std::max(timer::time() - double(data.m_onlineStart), 0.);
+    redraw();
+  }
+  void secondUpdate() override {
+    ++clock_;
+    redraw();
+  }
+
+  Data data_;         // none of it before the server has told
+  double clock_ = 0;  // seconds that it has run
+};
+
+}  // namespace
+
+SCREEN(Autohost_Online, OnlinePanel)

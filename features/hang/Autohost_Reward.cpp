@@ -1,0 +1,99 @@
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/hang/AutohostManager.h"
+#include "features/hang/gained.h"
+#include "features/player/MaxLevelManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Texts.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+
+using namespace AutohostManager;
+using ScriptCallHost::GetNumberString;
+using ScriptCallHost::String;
+
+namespace {
+
+// All that the figure has gained by itself, until the player takes it.
+class RewardPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Close", press(&RewardPanel::leave)},
+        {"Text_Title", label("AutoExport123")},
+        {"Text_Time", label("AutoExport124")},
+        {"Text_Level", label("AutoExport125")},
+        {"Text_Gains", label("AutoExport126")},
+        {"Time", says(&RewardPanel::timeText)},
+        {"Level/Before", saysInLine([] { return MaxLevelManager::GetLevelText(PlayerInfo::me().level); })},
+        {"Level/Now", saysInLine([this] { return MaxLevelManager::GetLevelText(data().m_level); })},
+        {"Exp/Icon", itemIcon(experience)},
+        {"Exp/Text", says([this] { return total(data().m_exp1, data().m_exp2); })},
+        {"Coin/Icon", itemIcon(coins)},
+        {"Coin/Text", says([this] { return total(data().m_coin1, data().m_coin2); })},
+        {"Items", itemCells([this] { return allGained(); })},
+        {"Text_Equip", says([this] {
+           return tellsEquipment(data(), data().m_eq_list1.size() + data().m_eq_list2.size());
+         })},
+        {"Btn_Get", label("AwardItem_Get"), press(collect),
+         Trait{.draw = [this](Node button) { effect_.play("Prefabs/VFX/UI/Fx_UI_lingqu", button); },
+               .hide = [this](Node) { effect_.end(); }}},
+    };
+  }
+  static constexpr int64_t experience = 100, coins = 1001;
+
+  const msg::GS2U_sendHangData& data() const { return shown_.data; }
+
+  static std::string hours(int64_t seconds) {
+    return String("AutoExport127", seconds / 3600, seconds % 3600 / 60);
+  }
+  std::string timeText() const {
+    int64_t passed = data().m_hangTime;
+    if (data().m_inHang && FBManager::IsMainCity()) passed += int64_t(timer::time()) - data().m_onlineStart;
+    const int64_t left = VariantDataSetInfo::info().OfflineAutoHost;
+    return hours(passed) +
+           CW::WGreen1(String("AutoExport128", left > 0 ? hours(left) : String("AutoExport129", 0, 0)));
+  }
+  static std::string total(int64_t now, int64_t before) {
+    std::string text = GetNumberString(math::sum(now, before));
+    return now > 0 ? text + String("AutoExport130", GetNumberString(now)) : text;
+  }
+  Gains allGained() const {
+    Gains all = piecesOf({&data().m_eq_list1, &data().m_eq_list2});
+    for (const auto* items : {&data().m_item_list1, &data().m_item_list2})
+      for (const auto& item : *items)
+        if (item.m_item_id != coins) gained::add(all, item);
+    return all;
+  }
+
+  static void collect() {
+    if (!CanGetReward()) return say("AutoExport131");
+    sendOnce(msg::U2GS_getHangAward{}, awaiting<msg::GS2U_getHangAwardResult>);
+  }
+  void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
+    if (refused(reply.m_result)) return;
+    taken();
+    Close();
+  }
+  void leave() {
+    Close();
+    shown_.closed();
+  }
+  void enable() override { on(&RewardPanel::GS2U_getHangAwardResult); }
+  void disable() override { Close(); }
+
+  Reward shown_;
+  Effect effect_;
+
+ public:
+  void Show(const Reward& reward) { shown_ = reward; }
+};
+
+}  // namespace
+
+SCREEN(Autohost_Reward, RewardPanel)

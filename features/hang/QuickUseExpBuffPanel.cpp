@@ -1,0 +1,44 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+// Potions of experience that the player has, or what adds to the hours that they can be away.
+class UsePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Close", press(&UsePanel::Close)},
+        {"Text_Title", label("AutoExport1046")},
+        {"Text_None", label("Hook_NoItem"), showsWhile([this] { return held().empty(); })},
+        {"List", releasesCellsOfRows("Icon"), copies("List/Row", &UsePanel::held, &UsePanel::draw)},
+    };
+  }
+  List<BagItemRecord> held() const {
+    return kind_ == CommonNotice::QuickUse::offlineTime ? ItemBagBaseClass::GetExpHostTime()
+                                                        : ItemBagBaseClass::GetAddExpItem();
+  }
+  void draw(Node row, const BagItemRecord& stack) {
+    showItemCells(row.child("Icon"), {GetIconSprite::cell(stack)});
+    row.child("Text").setText(ScriptCallHost::GetItemSDesc(stack.m_cfg_id));
+    Node button = row.child("Btn_Use");
+    button.setText(ScriptCallHost::String("goods_use"));
+    button.onPress(whileHere([this, stack] {
+      ItemBagBaseClass::BindUseFunc(stack);
+      Close();
+    }));
+  }
+  void enable() override { on(ItemBagBaseClass::itemsChanged, &UsePanel::redraw); }
+
+  CommonNotice::QuickUse kind_ = {};
+
+ public:
+  void Show(CommonNotice::QuickUse kind) { kind_ = kind; }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::QuickUseExpBuffPanel, UsePanel)

@@ -1,0 +1,182 @@
+#include "features/hang/AutohostManager.h"
+
+#include "core/Call.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "headless/GameStates.h"
+#include "host/GameStates.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/notices/CommonNotice.h"
+#include "tests/Game.h"
+
+using namespace AutohostManager;
+
+namespace {
+
+constexpr std::string_view online = "Autohost_Online", reward = "Autohost_Reward";
+constexpr int64_t fewHours = 1100041, manyHours = 1100042, hour = 3600;
+
+struct Hang : InGame {
+  Hang() {
+    for (auto [key, value] : std::initializer_list<std::pair<std::string_view, std::string_view>>{
+             {"AutoExport140", "{0}"}, {"AutoExport134", "{0}:{1}:{2}"}, {"AutoExport130", "+{0}"},
+             {"AutoExport127", "{0}h{1}m"}, {"AutoExport129", "none"}, {"AutoExport128", "/{0}"}})
+      text(key, value);
+    opens({functionId});
+    forgetSent();
+  }
+  void hours(int64_t count) {
+    receive(msg::GS2U_VariantDataSet{
+        .m_variant_type = 1, .m_info_list = {{.m_index = 126, .m_value = count * hour}}});
+  }
+  void start() {
+    OpenPanel();
+    sent<msg::U2GS_startHang>();
+    receive(msg::GS2U_startHangResult{0});
+    forgetSent();
+    floatTexts();
+  }
+  static int64_t asked(std::string_view what) {
+    return std::ranges::count(headless::scene().asked, what);
+  }
+};
+
+TEST_F(Hang, StartsInACityAndElsewhereLeadsThereFirst) {
+  start();
+  EXPECT_TRUE(isOpen(online));
+  EXPECT_EQ(asked("SetAutoHostState true"), 1);
+  EXPECT_TRUE(callFeature("AutohostManager.CheckPlayerPosition").truth());
+
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2600001});
+  tick(1);
+  forgetSent();
+  OpenPanel();
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 2000000);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick(1);
+  sent<msg::U2GS_startHang>();
+}
+
+struct Cities : Game {};
+
+TEST_F(Cities, ThatForTheHighestLevelComesFirst) {
+  table("globalSetupText", "ID Param2\nMainCity [[1,2,3,4,5,6]]");
+  table(
+      "Mapsetting",
+      "ID MapAi Level_min Level_max\n1 999 1 90\n2 999 50 70\n3 999 50 80\n4 999 50 90\n5 999 50 90\n"
+      "6 999 85 99");
+  GameStates::LoggedIn();
+  auto cityAt = [this](int64_t level) {
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = level});
+    return callFeature("AutohostManager.GetMainCityMapId").whole();
+  };
+  EXPECT_EQ(cityAt(60), 4);
+  EXPECT_EQ(cityAt(49), 1);
+  EXPECT_EQ(cityAt(95), 6);
+  EXPECT_EQ(cityAt(100), 0);
+}
+
+TEST_F(Hang, ARunningOneShowsAlthoughTheStartIsRefused) {
+  OpenPanel();
+  receive(msg::GS2U_startHangResult{400});
+  EXPECT_FALSE(isOpen(online));
+  receive(msg::GS2U_startHangResult{401});
+  EXPECT_TRUE(isOpen(online));
+}
+
+TEST_F(Hang, ShowsHowItGoesAndClosesOnceItHasEnded) {
+  start();
+  auto now = int64_t(timer::time());
+  msg::GS2U_sendHangData data{.m_inHang = true, .m_onlineStart = now - 3723, .m_exp1 = 70, .m_coin1 = 9};
+  data.m_cur_coin = 4;
+  for (int64_t rank = 1; rank <= 5; ++rank) data.m_effect_list.push_back({rank, 0, "Tom", rank * 10});
+  receive(data);
+  EXPECT_EQ(read(online, "Text_Time"), "1:2:3");
+  EXPECT_EQ(read(online, "Rate/Text_Exp"), "70");  // without a rate the sum stands there
+  EXPECT_EQ(read(online, "Rate/Text_Coin"), "4");
+  EXPECT_EQ(column(online, "Ranking/List", "Text_Rank"), "|||4");
+  hours(1);
+  data.m_inHang = false;
+  receive(data);
+  tick();
+  EXPECT_FALSE(isOpen(online));
+}
+
+TEST_F(Hang, TheScreenStaysUntilTheServerHasToldWhatThereIs) {
+  start();
+  press(online, "Btn_Get");
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_sendHangData{.m_inHang = true, .m_exp1 = 5});
+  press(online, "Btn_Get");
+  sent<msg::U2GS_getHangData>();
+  tick();
+  EXPECT_TRUE(isOpen(online));
+  msg::GS2U_sendHangData data{.m_hangTime = 8 * hour + 120, .m_exp1 = 5, .m_coin1 = 0, .m_exp2 = 7, .m_coin2 = 3};
+  data.m_item_list1 = {{.m_item_id = 1001, .m_count = 3}};
+  receive(data);
+  tick();
+  EXPECT_FALSE(isOpen(online));
+  EXPECT_EQ(read(reward, "Exp/Text"), "12+5");
+  EXPECT_EQ(read(reward, "Coin/Text"), "3");
+  EXPECT_NE(read(reward, "Time").find("8h2m"), std::string::npos);
+
+  press(reward, "Btn_Get");
+  press(reward, "Btn_Get");
+  sent<msg::U2GS_getHangAward>();
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_getHangAwardResult{7});
+  EXPECT_TRUE(isOpen(reward));
+  press(reward, "Btn_Get");
+  receive(msg::GS2U_getHangAwardResult{0});
+  tick();
+  EXPECT_FALSE(isOpen(reward));
+  EXPECT_FALSE(CanGetReward());
+}
+
+TEST_F(Hang, WhatPassesTheLimitOfHoursIsAskedFirst) {
+  hours(14);  // of 20
+  const int64_t few = own(fewHours, 4);
+  auto use = [this](int64_t count) {  // of the dialog, which starts with one
+    OnClickBtnAddHangup({}, {});
+    tick();
+    for (int64_t i = 1; i < count; ++i) press("BatchUseItemPanel", "AddButton");
+    press("BatchUseItemPanel", "Btn_Sure");
+    tick();
+  };
+  use(3);
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 3);
+  receive(msg::GS2U_UseItem{.m_errorCode = 1});
+  forgetSent();
+  use(4);
+  EXPECT_TRUE(sentNothing());
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, few);
+}
+
+TEST_F(Hang, BothKindsOfHoursStandInAListFromWhichOneIsUsed) {
+  own(manyHours);
+  own(fewHours, 2);
+  OnClickBtnAddHangup({}, {});
+  tick();
+  EXPECT_EQ(column("QuickUseExpBuffPanel", "List", "Btn_Use"), "Use|Use");
+  press("QuickUseExpBuffPanel", "List/1/Btn_Use");
+  tick();
+  EXPECT_FALSE(isOpen("QuickUseExpBuffPanel"));
+}
+
+TEST_F(Hang, AnotherPlayerSeesNothingOfIt) {
+  receive(msg::GS2U_sendHangData{.m_exp1 = 5});
+  EXPECT_TRUE(CanGetReward());
+  AnyModuleState::renewAccount();
+  EXPECT_FALSE(CanGetReward());
+}
+
+}  // namespace
