@@ -6,6 +6,6 @@
 namespace UILayers {
 
 void moveTo(std::string_view screen, int64_t layer);  // now, and whenever it opens
-bool isAnyOpen(int64_t chain);                         // a screen of that chain shows
+bool isAnyOpen(int64_t chain);                        // a screen of that chain shows
 
 }  // namespace UILayers

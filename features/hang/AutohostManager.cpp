@@ -16,7 +16,6 @@
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "shared/notices/PopupManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/GameSceneManager.h"
 #include "host/Hang.h"
@@ -28,6 +27,7 @@
 #include "schema/Host.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -38,12 +38,12 @@ namespace {
 
 struct State {
   std::optional<msg::GS2U_sendHangData> data;
-  bool runs = false;            // since the server has agreed to a start
-  bool startsInCity = false;    // as soon as the player has come there
-  bool overOthers = false;      // the next start shows its screen whatever else is open
+  bool runs = false;                   // since the server has agreed to a start
+  bool startsInCity = false;           // as soon as the player has come there
+  bool overOthers = false;             // the next start shows its screen whatever else is open
   std::optional<Callback<>> previews;  // the next data shows what was gained; this is for whoever closes that
-  bool hasArrived = false;      // in a city, since the login
-  bool looksBack = false;       // the next data tells what the time away has given
+  bool hasArrived = false;             // in a city, since the login
+  bool looksBack = false;              // the next data tells what the time away has given
   std::optional<LocalPlayer::Place> place;  // where it was started
 };
 AccountState<State> state;
@@ -172,8 +172,7 @@ void EnterStateAutoHost(bool travels) {
 }
 
 void BreakStateAutoHost() {
-  if (!GuideManager::IsLock(functionId))
-    send(msg::U2GS_stopHang{}, awaiting<msg::GS2U_soptHangResult>);
+  if (!GuideManager::IsLock(functionId)) send(msg::U2GS_stopHang{}, awaiting<msg::GS2U_soptHangResult>);
 }
 
 bool AutoHostState() { return state->data && state->data->m_inHang; }
@@ -191,11 +190,11 @@ bool CheckPlayerPosition() { return state->place && *state->place == whole(Local
 
 // Whether a screen ends the view of the hang: "true" or "false".
 std::string CheckPanelOverHostPanel(int64_t chain, std::string_view name) {
-  constexpr std::string_view does[] = {"BaseTeamPanel", "SecretCopyPanel", "GameLoadingPanel", "CinematicPanel",
-                                       "BeatBackPanel"};
-  constexpr std::string_view doesnt[] = {
-      "PlayerItemBagPanel", "DeadPanel", "WaitForMsg", "FPChangeShow", "WorldMapPanel",
-      "AccomplishAchieveShowPanel", "AttrChangeTweenPanel"};
+  constexpr std::string_view does[] = {
+      "BaseTeamPanel", "SecretCopyPanel", "GameLoadingPanel", "CinematicPanel", "BeatBackPanel"};
+  constexpr std::string_view doesnt[] = {"PlayerItemBagPanel",  "DeadPanel",     "WaitForMsg",
+                                         "FPChangeShow",        "WorldMapPanel", "AccomplishAchieveShowPanel",
+                                         "AttrChangeTweenPanel"};
   constexpr int64_t notices = 132, dialogs = 2000;
   if (contains(does, name)) return "true";
   return contains(doesnt, name) || chain == notices || chain >= dialogs ? "false" : "true";
@@ -246,7 +245,8 @@ constexpr Hours few{1100041, 7200}, many{1100042, 18000};
 // What goes past the limit is lost: the player is asked first.
 void use(int64_t id, int64_t count, int64_t secondsEach) {
   auto used = [=] { ItemBagBaseClass::SendUseItemMessage(id, count); };
-  const int64_t then = math::sum(math::product(count, secondsEach), VariantDataSetInfo::info().OfflineAutoHost);
+  const int64_t then =
+      math::sum(math::product(count, secondsEach), VariantDataSetInfo::info().OfflineAutoHost);
   if (then <= ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit")) return used();
   CommonNotice::Confirm(
       {.m_title = String("Convoy_Whole_Text23"),
@@ -269,9 +269,8 @@ void OnClickBtnAddHangup(Callback<> leave, Callback<> back) {
   if (stacks.empty()) return;
   if (ItemBagBaseClass::GetItemCount(hours.itemId) == 1) return use(stacks[0].m_id, 1, hours.seconds);
   CommonNotice::BatchUseItemPanel.Open(
-      {.id = stacks[0].m_id, .sure = [seconds = hours.seconds](int64_t id, int64_t count) {
-         use(id, count, seconds);
-       }});
+      {.id = stacks[0].m_id,
+       .sure = [seconds = hours.seconds](int64_t id, int64_t count) { use(id, count, seconds); }});
 }
 
 }  // namespace AutohostManager

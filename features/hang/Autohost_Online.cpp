@@ -87,7 +87,8 @@ class OnlinePanel final : public PanelScript {
         {"Rate/Img_Exp", itemIcon(experience)},
         {"Rate/Text_Exp", says([this] { return rate(data_.m_cur_exp ? data_.m_cur_exp : data_.m_exp1); })},
         {"Rate/Img_Coin", itemIcon(coins)},
-        {"Rate/Text_Coin", says([this] { return rate(data_.m_cur_coin ? data_.m_cur_coin : data_.m_coin1); })},
+        {"Rate/Text_Coin",
+         says([this] { return rate(data_.m_cur_coin ? data_.m_cur_coin : data_.m_coin1); })},
         {"Rate/Text_Equip", says([this] { return tellsEquipment(data_, data_.m_cur_eq_list.size()); })},
 
         {"Gains/Img_Exp", itemIcon(experience)},
@@ -104,10 +105,11 @@ class OnlinePanel final : public PanelScript {
         {"Lines/Btn_Story", press([] { leavesTo([] { FBProg::MainLine_(0, OpenPushButton); }); })},
         {"Lines/Power",
          says([] { return String("Talisman_text17", CW::WGreen(PlayerInfo::me().battleValue)); })},
-        {"Lines/Btn_Power", showsWhile([] {
-           return Gate{.functionId = 245, .switchId = 189}.isOpen() && findFunction(growth);
-         }),
-         press([] { leavesTo([] { callFeature(growth, {1, asValue(OpenPushButton)}); }); })},
+        {"Lines/Btn_Power",
+         showsWhile([] { return Gate{.functionId = 245, .switchId = 189}.isOpen() && findFunction(growth); }),
+         press([] { leavesTo([] {
+                      callFeature(growth, {1, asValue(OpenPushButton)});
+                    }); })},
         {"Lines/Guard", says(guardText)},
         {"Lines/Btn_Guard", press([] { leavesTo([] { GuardManager::JumpPage(OpenPushButton); }); })},
         {"Lines/Potion", says(potionText)},
@@ -121,12 +123,15 @@ class OnlinePanel final : public PanelScript {
 
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Hook_Desc13"); })},
         {"Btn_Settings", label("Xianmeng_team21"), showsWhile([] { return findFunction(settings); }),
-         press([] { leavesTo([] { callFeature(settings, {3, asValue(OpenPushButton)}); }); })},
+         press([] { leavesTo([] {
+                      callFeature(settings, {3, asValue(OpenPushButton)});
+                    }); })},
         {"Btn_Minimise", label("AutoExport1567"), press(&OnlinePanel::Close)},
     };
   }
   static constexpr int64_t experience = 100, coins = 1001, toSubscription = 234;
-  static constexpr std::string_view growth = "PowerGrowthManager.Open", settings = "GameSettingNewManager.Open";
+  static constexpr std::string_view growth = "PowerGrowthManager.Open",
+                                    settings = "GameSettingNewManager.Open";
 
   static void closes() { Autohost_Online.Close(); }
   static void leavesTo(void (*where)()) {
@@ -178,8 +183,9 @@ class OnlinePanel final : public PanelScript {
     send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>);
     GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
     on(&OnlinePanel::GS2U_sendHangData);
-    for (auto event : {std::string_view("GS2U_UseItem_Refresh"), GuardManager::changed,
-                       std::string_view("RefreshOffLineTime")})
+    for (auto event :
+         {std::string_view("GS2U_UseItem_Refresh"), GuardManager::changed,
+          std::string_view("RefreshOffLineTime")})
       on(event, &OnlinePanel::redraw);
   }
   void disable() override { GameSceneManager::UnLoadAiHostScene(); }

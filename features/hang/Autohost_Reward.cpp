@@ -41,8 +41,9 @@ class RewardPanel final : public PanelScript {
            return tellsEquipment(data(), data().m_eq_list1.size() + data().m_eq_list2.size());
          })},
         {"Btn_Get", label("AwardItem_Get"), press(collect),
-         Trait{.draw = [this](Node button) { effect_.play("Prefabs/VFX/UI/Fx_UI_lingqu", button); },
-               .hide = [this](Node) { effect_.end(); }}},
+         Trait{
+             .draw = [this](Node button) { effect_.play("Prefabs/VFX/UI/Fx_UI_lingqu", button); },
+             .hide = [this](Node) { effect_.end(); }}},
     };
   }
   static constexpr int64_t experience = 100, coins = 1001;

@@ -7,9 +7,9 @@
 #include "headless/GameStates.h"
 #include "host/GameStates.h"
 #include "schema/FBManager.h"
-#include "schema/PlayerInfo.h"
-#include "schema/ItemBagMessage.h"
 #include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/notices/CommonNotice.h"
 #include "tests/Game.h"
@@ -24,8 +24,12 @@ constexpr int64_t fewHours = 1100041, manyHours = 1100042, hour = 3600;
 struct Hang : InGame {
   Hang() {
     for (auto [key, value] : std::initializer_list<std::pair<std::string_view, std::string_view>>{
-             {"AutoExport140", "{0}"}, {"AutoExport134", "{0}:{1}:{2}"}, {"AutoExport130", "+{0}"},
-             {"AutoExport127", "{0}h{1}m"}, {"AutoExport129", "none"}, {"AutoExport128", "/{0}"}})
+             {"AutoExport140", "{0}"},
+             {"AutoExport134", "{0}:{1}:{2}"},
+             {"AutoExport130", "+{0}"},
+             {"AutoExport127", "{0}h{1}m"},
+             {"AutoExport129", "none"},
+             {"AutoExport128", "/{0}"}})
       text(key, value);
     opens({functionId});
     forgetSent();
@@ -41,9 +45,7 @@ struct Hang : InGame {
     forgetSent();
     floatTexts();
   }
-  static int64_t asked(std::string_view what) {
-    return std::ranges::count(headless::scene().asked, what);
-  }
+  static int64_t asked(std::string_view what) { return std::ranges::count(headless::scene().asked, what); }
 };
 
 TEST_F(Hang, StartsInACityAndElsewhereLeadsThereFirst) {
@@ -119,7 +121,8 @@ TEST_F(Hang, TheScreenStaysUntilTheServerHasToldWhatThereIs) {
   sent<msg::U2GS_getHangData>();
   tick();
   EXPECT_TRUE(isOpen(online));
-  msg::GS2U_sendHangData data{.m_hangTime = 8 * hour + 120, .m_exp1 = 5, .m_coin1 = 0, .m_exp2 = 7, .m_coin2 = 3};
+  msg::GS2U_sendHangData data{
+      .m_hangTime = 8 * hour + 120, .m_exp1 = 5, .m_coin1 = 0, .m_exp2 = 7, .m_coin2 = 3};
   data.m_item_list1 = {{.m_item_id = 1001, .m_count = 3}};
   receive(data);
   tick();
