@@ -12,6 +12,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBManager.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/GuideTask.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
@@ -84,9 +85,11 @@ void travel() {
 }
 
 void OpenHostOnline(bool overOthers) {
-  constexpr int64_t others = 103;
+  constexpr int64_t others = 103, guide = 1751;
   if (GuideManager::OnGuide() || Autohost_Online.isOpen()) return;
-  if (overOthers || !UILayers::isAnyOpen(others)) Autohost_Online.Open();
+  if (!overOthers && UILayers::isAnyOpen(others)) return;
+  Autohost_Online.Open();
+  GuideTask::GuideFromServer(guide);
 }
 
 bool HasReward() {

@@ -3,7 +3,6 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBProg.h"
 #include "features/guardians/GuardManager.h"
-#include "features/guides/GuideTask.h"
 #include "features/hang/AutohostManager.h"
 #include "features/hang/gained.h"
 #include "features/player/GeniusSkillManager.h"
@@ -174,11 +173,7 @@ class OnlinePanel final : public PanelScript {
     row.child("Text_Exp").setText(rate(rank.m_exp_effect));
   }
 
-  void awake() override {
-    constexpr int64_t guide = 1751;
-    scene().setCanHide(false);
-    GuideTask::GuideFromServer(guide);
-  }
+  void awake() override { scene().setCanHide(false); }
   void enable() override {
     send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>);
     GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
