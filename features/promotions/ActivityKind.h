@@ -5,6 +5,7 @@
 #include "core/Listed.h"
 #include "schema/PromotionCenterManager.h"
 #include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
 
 // A kind of activity, told in the source of whoever owns its rules:
 //
@@ -33,6 +34,8 @@ class ActivityKind : public Listed<ActivityKind> {
     // Nothing: it is red while a row can be claimed.
     Dot (*dot)(const Activity&, const Player&) = nullptr;
     const Screen<int64_t>* page = nullptr;  // is handed the activity's id
+    // What a claim gave. Nothing: what the entry of that id does.
+    List<ItemCellData> (*gives)(const Activity&, const msg::ActivityAction& claim) = nullptr;
   };
 
   explicit ActivityKind(const Told& told, std::source_location at = std::source_location::current());

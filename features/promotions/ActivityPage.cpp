@@ -123,6 +123,6 @@ void ActivityPage::draw(Node node, const Button& button, Function<const Button*(
   }));
 }
 
-Callback<> ActivityPage::does(Action action, int64_t index, int64_t count) const {
-  return [id = id(), action, index, count] { PromotionCenterManager::act(id, action, index, count); };
+Callback<> ActivityPage::does(Action action, int64_t index, int64_t count, int64_t shopId) const {
+  return [=, id = id()] { PromotionCenterManager::act(id, action, index, count, shopId); };
 }

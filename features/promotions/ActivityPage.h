@@ -59,8 +59,10 @@ class ActivityPage : public PanelScript {
   const Player& player() const { return PromotionCenterManager::player(id()); }
   bool isOver() const;  // then it says so, and none of its buttons can be pressed
 
+  void renew();  // after what the player has chosen on it
+
   // For a button: what it asks of the server.
-  Callback<> does(Action action, int64_t index, int64_t count = 1) const;
+  Callback<> does(Action action, int64_t index, int64_t count = 1, int64_t shopId = 0) const;
 
  private:
   struct Drawn {
@@ -72,7 +74,6 @@ class ActivityPage : public PanelScript {
   Controls controls() final;
   void enable() final;
   void lookAgain() final;
-  void renew();
   Drawn now();
   void draw(Node row, int64_t index);
   void draw(Node node, const Button& button, Function<const Button*()> pressed);

@@ -7,6 +7,10 @@
 #include "features/promotions/mine.h"
 #include "shared/notices/say.h"
 
+std::string iconOf(const List<std::string>& pictures) {
+  return pictures.empty() ? "" : str("YYHDicon/YYHD_icon", pictures[0]);
+}
+
 namespace PromotionCenterManager {
 namespace {
 

@@ -12,6 +12,9 @@ struct HubEntry {
   const Screen<int64_t>* page = nullptr;  // is handed the id
 };
 
+// The icon of a button of its own, by the pictures that the server told.
+std::string iconOf(const List<std::string>& pictures);
+
 // Entries of the hub that are no activities, in the source of their feature. It tells those that the player
 // may see now:
 //

@@ -64,13 +64,18 @@ void GS2U_getBrobabilityTextRet(const msg::GS2U_getBrobabilityTextRet& reply) {
   iochandler::onmsg(chancesTold, Value::object(reply));
 }
 
+Gains entryGives(const Activity& activity, int64_t id) {
+  const auto& entries = activity.m_activityList;
+  const auto entry = std::ranges::find(entries, id, &msg::ActivityEntry::m_id);
+  return entry == entries.end() ? Gains() : cellsOf(*entry);
+}
 void GS2U_activityActionRet(const msg::GS2U_activityActionRet& reply) {
   if (refused(reply.m_err_code)) return;
   send(msg::U2GS_getPlayerActivityData{.m_id = reply.m_id});
   if (reply.m_action != claim) return;
-  const auto& entries = activity(reply.m_id).orEmpty().m_activityList;
-  const auto entry = std::ranges::find(entries, reply.m_index, &msg::ActivityEntry::m_id);
-  const Gains gained = entry == entries.end() ? Gains() : cellsOf(*entry);
+  const Activity& told = activity(reply.m_id).orEmpty();
+  const auto gives = ActivityKind::of(told.m_type).gives;
+  const Gains gained = gives ? gives(told, reply) : entryGives(told, reply.m_index);
   if (!gained.empty()) CommonNotice::Common_animNoticeNew(gained);
 }
 

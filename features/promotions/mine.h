@@ -32,6 +32,9 @@ std::string titleOf(const Activity& activity);
 std::string rulesOf(const Activity& activity);
 bool isNewToday(const Activity& activity);  // to the player, who hasn't looked at it yet
 void lookedAt(const Activity& activity);
+constexpr Screen<int64_t> pageCard(std::string_view path) {
+  return {.path = path, .chain = UISceneChainDef::PromotionCenterChain + 1, .layer = 1};
+}
 
 List<HubEntry> hubEntries(int64_t group = 0);  // by group; in each the latest first
 

@@ -1,5 +1,7 @@
 #include "core/handler.h"
 #include "features/player/PlayerInfo.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/promotions/rechargeReset.h"
 #include "features/recharge/RechargeManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Texts.h"
@@ -20,11 +22,17 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"None", label("RechargePanel_None"), showsWhile([] { return RechargerManager::packs().empty(); })},
+        {"Btn_Reset", showsWhile([] { return PromotionCenterManager::ShowRechargeResetBtn().isActive; }),
+         says([] { return PromotionCenterManager::ShowRechargeResetBtn().text; }),
+         press(PromotionCenterManager::RechargeResetBtnClick)},
         {"Pack", hidden()},
         {"Packs", copies("Pack", RechargerManager::packOrder, &Panel::draw)},
     };
   }
-  void enable() override { on(RechargerManager::answered, &Panel::redraw); }
+  void enable() override {
+    on(RechargerManager::answered, &Panel::redraw);
+    on(PromotionCenterManager::changed, &Panel::redraw);
+  }
 
   static void draw(Node row, int64_t place) {
     const auto& pack = RechargerManager::packs()[place - 1];

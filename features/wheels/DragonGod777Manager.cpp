@@ -7,6 +7,7 @@
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
+#include "features/promotions/Hub.h"
 #include "host/PlayerPrefs.h"
 #include "schema/DragonGod777Manager.h"
 #include "shared/gains/GotItems.h"
@@ -27,7 +28,7 @@ const MainMenuEntry entry{
          if (!runs(id)) continue;
          buttons.push_back(
              {.text = told.m_teamName,
-              .icon = told.m_pic_list.empty() ? "" : str("YYHDicon/YYHD_icon", told.m_pic_list[0]),
+              .icon = iconOf(told.m_pic_list),
               .red = isRed(id),
               .press = [id] { OpenMainPanel(id); }});
        }

@@ -81,7 +81,7 @@ List<MainMenuEntry::Button> button(Found<Wheel> wheel) {
   if (!wheel) return {};
   return {
       {.text = wheel->m_title,
-       .icon = wheel->m_pic_list.empty() ? "" : str("YYHDicon/YYHD_icon", wheel->m_pic_list[0]),
+       .icon = iconOf(wheel->m_pic_list),
        .red = isRed(*wheel),
        .press =
            [id = wheel->m_id] {

@@ -76,9 +76,8 @@ bool anyBeginsWith(const std::set<std::string>& keys, const std::string& start) 
 }
 
 TEST_F(Game, EachCallByNameLeadsToAFunctionOfItsFeature) {
-  // What of a feature isn't there yet: the gifts of logins and levels, and what forging is worth in battle.
+  // What of a feature isn't there yet: what forging is worth in battle.
   const std::string_view awaited[] = {
-      "PromotionCenterManager.IsDonationItemAndCheckToPush",
       "EquipManager.GetStrengthBattleValue",
       "EquipManager.GetGemBattleValue",
       "EquipManager.GetAddBattleValue",

@@ -56,10 +56,6 @@ bool isPieces(const ItemRow& item) { return BatchSynthesisItemManager::CanBatchS
 bool makesSomething(const BagItemRecord& item) {
   return isPieces(rowOf(item)) && BatchSynthesisItemManager::CanBatchSynNum(item.m_cfg_id) > 0;
 }
-bool isDonation(const ItemRow& item) {
-  return callFeature("PromotionCenterManager.IsDonationItemAndCheckToPush", {item.ID}).truth();
-}
-bool canDonate(const BagItemRecord& item) { return isDonation(rowOf(item)); }
 
 bool isUsable(const ItemRow& item) { return item.UseType > 0 && (item.FastPush > 0 || isDaily(item)); }
 
@@ -122,7 +118,6 @@ const PushedKind pieces{
            BatchSynthesisItemManager::BatchSynthesisItemPanel.Open({.pieceId = push.item.m_cfg_id});
          },
      .turn = 1}};
-const PushedKind donations{{.type = PushType::DonationItem, .is = isDonation, .holds = canDonate, .turn = 2}};
 const PushedKind usable{{.type = PushType::Item, .is = isUsable, .holds = isUseful, .turn = 3}};
 
 }  // namespace

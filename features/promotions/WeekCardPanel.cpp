@@ -1,0 +1,62 @@
+#include "core/helper.h"
+#include "features/player/DayMarks.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/mine.h"
+#include "features/promotions/weekCards.h"
+#include "features/recharge/RechargeManager.h"
+#include "host/Texts.h"
+
+using namespace PromotionCenterManager;
+using ScriptCallHost::String;
+
+namespace {
+
+class Panel final : public ActivityPage {
+  List<Line> lines() override {
+    const auto& mine = player().m_playerWeeklyReward;
+    List<Line> lines;
+    int64_t day = 0;
+    for (const auto& item : activity().m_weeklyCard.m_item_list) {
+      ++day;
+      const bool isTaken = contains(mine.m_day_list, day);
+      const bool isDue = !isTaken && isUnlocked(activity()) && day <= mine.m_curDay;
+      lines.push_back(
+          {.text = String("PromotionPage_Day", day),
+           .items = {cellOf(item)},
+           .button = {
+               String(isTaken ? "PromotionPage_Taken" : "PromotionPage_Take"),
+               isDue ? does(Action::claim, day) : Callback<>(), isDue}});
+    }
+    return lines;
+  }
+  List<Button> buttons() override {
+    if (isUnlocked(activity())) return {};
+    const int64_t missing = math::difference(activity().m_weeklyCard.m_conditions, player().m_recharge);
+    return {{String("PromotionWeekCard_Recharge", missing), [way = wayBack()] {
+               way.leave();
+               RechargerManager::showRechargePanel(way.back);
+             }}};
+  }
+  int64_t ends() const override {
+    return isUnlocked(activity()) ? activity().m_showEndTime : activity().m_endTime;
+  }
+  void looked() override { VariantDataSetInfo::SetDayVariableAsOld(weekCardMark(id())); }
+  void secondUpdate() override {
+    if (isOver()) Back();
+  }
+
+ public:
+  void Show(const WeekCardVisit& visit) {
+    comesBackTo(visit.back);
+    ActivityPage::Show(visit.id);
+  }
+};
+
+const ActivityKind kind{{.type = 107, .gives = [](const Activity& card, const msg::ActivityAction& claim) {
+                           return List<ItemCellData>{
+                               cellOf(card.m_weeklyCard.m_item_list[claim.m_index - 1])};
+                         }}};
+
+}  // namespace
+
+SCREEN(PromotionNew_WeekCard, Panel)

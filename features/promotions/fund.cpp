@@ -1,0 +1,89 @@
+#include "core/timer.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/player/PlayerInfo.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/mine.h"
+#include "host/Texts.h"
+
+using namespace PromotionCenterManager;
+using ScriptCallHost::String;
+using Row = ActivityKind::Row;
+
+// A fund is sold in stages, each to whoever has recharged enough, and gives back more than it has cost. Once
+// the sale has ended it still shows for a while.
+namespace {
+
+bool isOnSale(const Activity& fund) { return timer::time() <= double(fund.m_endTime); }
+
+List<Row> stages(const Activity& fund, const Player& player) {
+  List<Row> rows;
+  if (double(fund.m_showEndTime) < timer::time()) return rows;
+  const auto& terms = fund.m_salesFunds.m_cond_list;
+  for (int64_t i = 0; i < terms.size(); ++i) {
+    const auto& bought = player.m_funds_list;
+    const auto mine = std::ranges::find_if(
+        bought, [&](const auto& stage) { return stage.m_index == terms[i].m_index && stage.m_buy_funds; });
+    if (mine != bought.end()) rows.push_back({mine->m_get_award ? Row::done : Row::claimable, i});
+    else if (player.m_id && terms[i].m_recharge <= player.m_recharge && isOnSale(fund))
+      rows.push_back({Row::claimable, i});
+    else rows.push_back({Row::open, i});
+  }
+  return rows;
+}
+
+struct Price {
+  int64_t costs = 0, gives = 0;
+};
+Price priceOf(const Activity& fund, int64_t stage) {
+  for (const auto& price : fund.m_salesFunds.m_spent_list)
+    if (price.m_index == stage) return {price.m_spent, price.m_ret_num};
+  return {};
+}
+
+class Panel final : public ActivityPage {
+  List<Line> lines() override {
+    List<Line> lines;
+    for (const Row& row : stages(activity(), player())) {
+      const auto& terms = activity().m_salesFunds.m_cond_list[row.index];
+      const Price price = priceOf(activity(), terms.m_index);
+      const bool isMine = std::ranges::any_of(player().m_funds_list, [&](const auto& stage) {
+        return stage.m_index == terms.m_index && stage.m_buy_funds;
+      });
+      const bool isDue = row.state == Row::claimable;
+      Callback<> press;
+      if (isDue && isMine) press = does(Action::claim, terms.m_index);
+      else if (isDue) press = buys(terms.m_index, price.costs);
+      lines.push_back(
+          {.text = String("PromotionFund_Stage", price.costs, price.gives),
+           .progress = isMine ? "" : String("PromotionPage_Recharged", player().m_recharge, terms.m_recharge),
+           .items = {currencyCell(CurrencyType::gold, price.gives)},
+           .button = {
+               String(
+                   row.state == Row::done ? "PromotionPage_Taken"
+                   : isMine               ? "PromotionPage_Take"
+                                          : "PromotionPage_Buy"),
+               press, isDue}});
+    }
+    return lines;
+  }
+  Callback<> buys(int64_t stage, int64_t costs) {
+    return [buy = does(Action::buy, stage), costs, way = wayBack()] {
+      pay({CurrencyType::asItem(CurrencyType::gold), costs}, "", buy, way.leave, way.back);
+    };
+  }
+  int64_t ends() const override { return activity().m_showEndTime; }
+};
+
+constexpr Screen<int64_t> PromotionNew_Fund = pageCard("ui/PromotionNew/PromotionNew_Fund");
+const ActivityKind kind{
+    {.type = 104,
+     .rows = stages,
+     .hiddenWithoutRows = true,
+     .page = &PromotionNew_Fund,
+     .gives = [](const Activity& fund, const msg::ActivityAction& claim) {
+       return List<ItemCellData>{currencyCell(CurrencyType::gold, priceOf(fund, claim.m_index).gives)};
+     }}};
+
+}  // namespace
+
+SCREEN(PromotionNew_Fund, Panel)

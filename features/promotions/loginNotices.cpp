@@ -1,0 +1,59 @@
+#include "core/message.h"
+#include "features/promotions/ActivityPage.h"
+#include "schema/loginNotices.h"
+#include "screens/ItemCells.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/screens/onceOnMap.h"
+
+// News that the player reads once after each login.
+namespace {
+
+struct State {
+  msg::GS2U_SwitchBaseType100Sync news;
+  bool isRead = false;
+};
+AccountState<State> state;
+
+constexpr Screen<> LoginActivityPopPanel{.path = "ui/PromotionCenter/LoginActivityPopPanel", .chain = 1000};
+
+void GS2U_SwitchBaseType100Sync(const msg::GS2U_SwitchBaseType100Sync& news) {
+  state->news = news;
+  if (news.m_list.empty() || std::exchange(state->isRead, true)) return;
+  onceOnMap("LoginNotices", [] {
+    PopupManager::PushWindow([] {
+      LoginActivityPopPanel.Open();
+      PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(LoginActivityPopPanel.name));
+    });
+  });
+}
+const Handlers handlers{GS2U_SwitchBaseType100Sync};
+
+// The words of the last page, and the pictures of all.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", says([] { return state->news.m_list[state->news.m_list.size() - 1].m_title; })},
+        {"Text", says([] { return state->news.m_list[state->news.m_list.size() - 1].m_desribe; })},
+        {"Picture", hidden()},
+        {"Pictures", copies("Picture", pictures, [](Node node, const std::string& name) { node.setTexture(name); })},
+        {"Rewards", itemCells(rewards)},
+    };
+  }
+
+  static List<std::string> pictures() {
+    List<std::string> all;
+    for (const auto& page : state->news.m_list)
+      for (const std::string& name : page.m_pic_list) all.push_back(name);
+    return all;
+  }
+  static List<ItemCellData> rewards() {
+    List<ItemCellData> all;
+    for (const auto& item : state->news.m_list_2) all.push_back(cellOf(item));
+    return all;
+  }
+};
+
+}  // namespace
+
+SCREEN(LoginActivityPopPanel, Panel)

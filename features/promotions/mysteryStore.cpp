@@ -1,0 +1,84 @@
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/mine.h"
+#include "host/Texts.h"
+
+using namespace PromotionCenterManager;
+using namespace VariantDataSetInfo;
+using ScriptCallHost::String;
+
+// A store with goods of its own for each player. After a while the player may have others for nothing.
+namespace {
+
+using Store = std::decay_t<decltype(Player().m_player_mystery[0])>;
+
+Found<Store> storeOf(const Activity& activity, const Player& player) {
+  Found<Store> latest;
+  if (!activity.m_m_shop_list.empty())
+    for (const Store& store : player.m_player_mystery)
+      if (store.m_shop_id == activity.m_m_shop_list[0].m_shop_id) latest = &store;
+  return latest;
+}
+bool canRefresh(const Activity& activity, const Store& store) {
+  const double since = timer::time() - double(store.m_auto_refresh_time);
+  return math::floor(since) > activity.m_m_shop_list[0].m_auto_refresh_interval;
+}
+
+std::string turnMark(const Store& store) { return str("MysteryShop_EveryTurn", store.m_cur_turns); }
+std::string bargainMark(const Store& store) { return str("MysteryShop_LowestPrice", store.m_cur_turns); }
+
+ActivityKind::Dot dot(const Activity& activity, const Player& player) {
+  if (!player.m_id) return {};
+  const auto store = storeOf(activity, player);
+  if (!store) return {.orNew = false};
+  const bool hasBargain =
+      std::ranges::any_of(store->m_goods_list, [](const auto& goods) { return goods.m_is_min_price == 1; });
+  return {
+      .red = canRefresh(activity, *store) || IsOneNewDay(turnMark(*store)) ||
+             (hasBargain && IsOneNewDay(bargainMark(*store))),
+      .orNew = false};
+}
+
+class Panel final : public ActivityPage {
+  const Store& store() const { return storeOf(activity(), player()).orEmpty(); }
+
+  List<Line> lines() override {
+    List<Line> lines;
+    for (const auto& goods : store().m_goods_list) {
+      Callback<> buy = [buy = does(Action::buy, goods.m_goods_id), price = goods.m_price, way = wayBack()] {
+        pay({CurrencyType::asItem(price.m_type), price.m_count}, "", buy, way.leave, way.back);
+      };
+      lines.push_back(
+          {.text = goods.m_is_min_price == 1 ? String("PromotionStore_Bargain") : "",
+           .progress = String("PromotionStore_Price", CurrencyType::asItem(goods.m_price.m_type), goods.m_price.m_count),
+           .items = {cellOf(goods.m_item)},
+           .button = {
+               String(goods.m_is_buy ? "PromotionStore_Sold" : "PromotionPage_Buy"),
+               goods.m_is_buy ? Callback<>() : buy}});
+    }
+    return lines;
+  }
+  List<Button> buttons() override {
+    const auto mine = storeOf(activity(), player());
+    if (!mine) return {};
+    const bool isDue = canRefresh(activity(), *mine);
+    return {{String("PromotionStore_Refresh"), isDue ? does(Action::draw, mine->m_shop_id) : Callback<>(), isDue}};
+  }
+  void looked() override {
+    const auto mine = storeOf(activity(), player());
+    if (!mine) return;
+    SetDayVariableAsOld(turnMark(*mine));
+    SetDayVariableAsOld(bargainMark(*mine));
+  }
+};
+
+constexpr Screen<int64_t> PromotionNew_MysteryStore = pageCard("ui/PromotionNew/PromotionNew_MysteryStore");
+const ActivityKind kind{{.type = 114, .dot = dot, .page = &PromotionNew_MysteryStore}};
+
+}  // namespace
+
+SCREEN(PromotionNew_MysteryStore, Panel)

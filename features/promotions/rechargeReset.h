@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+// While this activity runs, the bonuses for the first purchase of each pack can be had again.
+namespace PromotionCenterManager {
+
+struct ResetButton {
+  bool isActive = false;
+  std::string text = {};  // on it, or why it isn't active
+};
+ResetButton ShowRechargeResetBtn();
+void RechargeResetBtnClick();  // asks first when a bonus is still open
+
+}  // namespace PromotionCenterManager

@@ -1,0 +1,69 @@
+#include <charconv>
+
+#include "features/player/DayMarks.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/mine.h"
+#include "host/PlatformToGame.h"
+#include "host/Texts.h"
+
+using namespace PromotionCenterManager;
+using ScriptCallHost::String;
+
+// A reward for those who have installed a new version of the app. It is taken once.
+namespace {
+
+// By their numbers between the dots. One that lacks some has 0 there.
+bool isAtLeast(std::string_view version, std::string_view wanted) {
+  if (version.empty() || wanted.empty()) return false;
+  auto next = [](std::string_view& text) {
+    const size_t dot = text.find('.');
+    int64_t number = 0;
+    std::from_chars(text.data(), text.data() + std::min(dot, text.size()), number);
+    text = dot == text.npos ? std::string_view() : text.substr(dot + 1);
+    return number;
+  };
+  while (!version.empty() || !wanted.empty()) {
+    const int64_t has = next(version), needs = next(wanted);
+    if (has != needs) return has > needs;
+  }
+  return true;
+}
+
+bool isTaken(const Activity& activity, const Player& player) {
+  const int64_t id = activity.m_change_package.m_id;
+  return !id || contains(player.m_change_package, id);
+}
+bool isDue(const Activity& activity, const Player& player) {
+  const auto& reward = activity.m_change_package;
+  return !isTaken(activity, player) &&
+         (!reward.m_type || isAtLeast(PlatformToGame::getVersionName(), reward.m_package_num));
+}
+
+std::string mark(int64_t id) { return str("PromotionNew_ChangeVersion", id); }
+ActivityKind::Dot dot(const Activity& activity, const Player& player) {
+  return {
+      .red = isDue(activity, player) ||
+             (!isTaken(activity, player) && VariantDataSetInfo::IsOneNewDay(mark(activity.m_id)))};
+}
+
+class Panel final : public ActivityPage {
+  List<Line> lines() override {
+    const auto& reward = activity().m_change_package;
+    Line line{.text = reward.m_type ? String("PromotionVersion_Needs", reward.m_package_num) : ""};
+    for (const auto& entry : activity().m_activityList)
+      for (const ItemCellData& cell : cellsOf(entry)) line.items.push_back(cell);
+    const bool waits = isDue(activity(), player());
+    line.button = {
+        String(isTaken(activity(), player()) ? "PromotionPage_Taken" : "PromotionPage_Take"),
+        waits ? does(Action::claim, reward.m_id) : Callback<>(), waits};
+    return {line};
+  }
+  void looked() override { VariantDataSetInfo::SetDayVariableAsOld(mark(id())); }
+};
+
+constexpr Screen<int64_t> PromotionNew_ChangeVersion = pageCard("ui/PromotionNew/PromotionNew_ChangeVersion");
+const ActivityKind kind{{.type = 123, .dot = dot, .page = &PromotionNew_ChangeVersion}};
+
+}  // namespace
+
+SCREEN(PromotionNew_ChangeVersion, Panel)

@@ -1,0 +1,77 @@
+#include "features/promotions/weekCards.h"
+
+#include <set>
+
+#include "core/Hears.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/mine.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/screens/onceOnMap.h"
+
+namespace PromotionCenterManager {
+namespace {
+
+constexpr Gate cards{.functionId = 86, .switchId = 113};
+constexpr int64_t kind = 107;
+
+const MainMenuEntry entry{
+    {.name = "WeekCardBtn", .gate = cards, .area = MainMenuEntry::activities, .buttons = [] {
+       List<MainMenuEntry::Button> buttons;
+       for (int64_t id : ofKind(kind)) {
+         const Activity& card = *activity(id);
+         if (showsUntil(card))
+           buttons.push_back(
+               {.text = titleOf(card), .icon = iconOf(card.m_pic_list), .red = isRed(card), .press = [id] {
+                  OpenWeekCardPanel(id, {});
+                }});
+       }
+       return buttons;
+     }}};
+
+// Each card comes before the player by itself, once for as long as the game runs.
+ModuleState<std::set<int64_t>> offered;
+const Hears told{changed, [] {
+                   for (int64_t id : ofKind(kind))
+                     if (showsUntil(*activity(id)) && offered->insert(id).second)
+                       onceOnMap(str("WeekCard", id), [id] {
+                         PopupManager::PushWindow([id] {
+                           OpenWeekCardPanel(id, {});
+                           PopupManager::SetLockObj(
+                               ScriptCallHost::OnlyFindActiveUIScene(PromotionNew_WeekCard.name));
+                         });
+                       });
+                 }};
+
+}  // namespace
+
+bool isUnlocked(const Activity& card) {
+  const auto me = GetActivePlayerInfoByID(card.m_id);
+  return me && card.m_weeklyCard.m_conditions <= me->m_recharge;
+}
+
+std::optional<double> showsUntil(const Activity& card) {
+  const double now = timer::time();
+  if (!cards.isOpen() || double(card.m_startTime) > now) return {};
+  const bool isMine = isUnlocked(card);
+  const int64_t taken = player(card.m_id).m_playerWeeklyReward.m_day_list.size();
+  if (isMine && taken == card.m_weeklyCard.m_item_list.size()) return {};
+  const double end = double(isMine ? card.m_showEndTime : card.m_endTime);
+  return now <= end ? std::optional(end) : std::nullopt;
+}
+
+std::string weekCardMark(int64_t id) { return str("WeekCardsLoginRed", id); }
+bool isRed(const Activity& card) {
+  const auto& mine = player(card.m_id).m_playerWeeklyReward;
+  return VariantDataSetInfo::IsOneNewDay(weekCardMark(card.m_id)) ||
+         (isUnlocked(card) && mine.m_curDay > mine.m_day_list.size());
+}
+
+void OpenWeekCardPanel(int64_t id, Callback<> back) {
+  if (showsUntil(activity(id).orEmpty())) PromotionNew_WeekCard.Open({id, std::move(back)});
+}
+
+}  // namespace PromotionCenterManager

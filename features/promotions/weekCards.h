@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+
+#include "config/UISceneChainDef.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "screens/Screen.h"
+
+// Whoever recharges enough while a week card runs gets something from it each day.
+namespace PromotionCenterManager {
+
+bool isUnlocked(const Activity& card);
+std::optional<double> showsUntil(const Activity& card);  // nothing: it doesn't show now
+bool isRed(const Activity& card);
+std::string weekCardMark(int64_t id);  // of the day on which the player has looked at it
+
+struct WeekCardVisit {
+  int64_t id = 0;
+  Callback<> back = {};
+};
+void OpenWeekCardPanel(int64_t id, Callback<> back);
+inline const Screen<WeekCardVisit> PromotionNew_WeekCard{
+    .path = "ui/PromotionNew/PromotionNew_WeekCard",
+    .chain = UISceneChainDef::PromotionCenterChain + 1,
+    .layer = 1};
+
+}  // namespace PromotionCenterManager
