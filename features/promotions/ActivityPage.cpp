@@ -1,6 +1,8 @@
 #include "features/promotions/ActivityPage.h"
 
 #include "core/timeText.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/player/PlayerInfo.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -123,6 +125,18 @@ void ActivityPage::draw(Node node, const Button& button, Function<const Button*(
   }));
 }
 
-Callback<> ActivityPage::does(Action action, int64_t index, int64_t count, int64_t shopId) const {
-  return [=, id = id()] { PromotionCenterManager::act(id, action, index, count, shopId); };
+Callback<> ActivityPage::paid(int64_t currency, int64_t price, Callback<> then) {
+  return [=, way = wayBack()] {
+    pay({CurrencyType::asItem(currency), price}, "", then, way.leave, way.back);
+  };
+}
+ActivityPage::Button ActivityPage::takes(bool isDue, bool isTaken, Callback<> take) {
+  return {String(isTaken ? "JiJin23" : "YuyanNewDesc13"), isDue ? take : Callback<>(), isDue};
+}
+std::string ActivityPage::part(int64_t count, int64_t target) {
+  return str(ScriptCallHost::GetNumberString(count), "/", ScriptCallHost::GetNumberString(target));
+}
+
+Callback<> ActivityPage::does(Action action, int64_t index, int64_t count, int64_t list) const {
+  return [=, id = id()] { PromotionCenterManager::act(id, action, index, count, list); };
 }

@@ -61,8 +61,12 @@ class ActivityPage : public PanelScript {
 
   void renew();  // after what the player has chosen on it
 
-  // For a button: what it asks of the server.
-  Callback<> does(Action action, int64_t index, int64_t count = 1, int64_t shopId = 0) const;
+  // For a button: what it asks of the server, and what has to be paid before, in a currency or an item.
+  Callback<> does(Action action, int64_t index, int64_t count = 1, int64_t list = 0) const;
+  Callback<> paid(int64_t currency, int64_t price, Callback<> then);
+  static Button takes(bool isDue, bool isTaken, Callback<> take);  // a reward
+
+  static std::string part(int64_t count, int64_t target);  // "2/5"
 
  private:
   struct Drawn {

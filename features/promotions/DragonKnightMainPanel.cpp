@@ -9,10 +9,8 @@ class Panel final : public ActivityPage {
   List<Line> lines() override { return {}; }
 };
 
-constexpr Screen<int64_t> DragonKnightMainPanel{
-    .path = "ui/PromotionNew/DragonKnightMainPanel",
-    .chain = UISceneChainDef::PromotionCenterChain + 1,
-    .layer = 1};
+constexpr Screen<int64_t> DragonKnightMainPanel =
+    PromotionCenterManager::pageCard("ui/PromotionNew/DragonKnightMainPanel");
 const ActivityKind kind{
     {.type = 122,
      .dot = [](const ActivityKind::Activity&,

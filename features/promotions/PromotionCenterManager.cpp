@@ -134,10 +134,10 @@ void RequestAllActiveInfo(int64_t group) {
 
 void Request_getBrobabilityText(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id}); }
 
-bool act(int64_t id, Action action, int64_t index, int64_t count, int64_t shopId) {
+bool act(int64_t id, Action action, int64_t index, int64_t count, int64_t list) {
   return sendOnce(
       msg::U2GS_activityAction{
-          {.m_id = id, .m_action = action, .m_index = index, .m_num = count, .m_shop_id = shopId}},
+          {.m_id = id, .m_action = action, .m_index = index, .m_num = count, .m_list = list}},
       awaiting<msg::GS2U_activityActionRet>);
 }
 

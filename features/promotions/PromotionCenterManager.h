@@ -28,10 +28,10 @@ std::string backgroundOf(const Activity& activity);  // the picture behind its p
 // first. Closed runs when the player leaves it.
 void RequestOpenMainPanel(int64_t group, int64_t id = 0, Callback<> closed = {});
 
-// What the pages ask of the server: once, until it answers. The index is the id of the entry; that of goods is
-// one within their shop.
+// What the pages ask of the server: once, until it answers. The index is the id of the entry, in
+// that list where there are several.
 enum Action : int64_t { claim = 1, buy, exchange, draw, makeUp, donate, choose };
-bool act(int64_t id, Action action, int64_t index, int64_t count = 1, int64_t shopId = 0);
+bool act(int64_t id, Action action, int64_t index, int64_t count = 1, int64_t list = 0);
 
 // While a kind of dungeon gives more; also told ahead of its time and after it.
 struct Multiple {

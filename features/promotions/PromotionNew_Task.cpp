@@ -1,6 +1,5 @@
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
@@ -68,16 +67,9 @@ class Panel final : public ActivityPage {
     }
   }
 
-  static std::string part(int64_t count, int64_t target) {
-    return str(GetNumberString(count), "/", GetNumberString(target));
-  }
   Button claims(int64_t entry, Row::State state) const {
-    switch (state) {
-      case Row::claimable: return {String("YuyanNewDesc13"), does(Action::claim, entry), true};
-      case Row::limitReached: return {String("PromotionPage_Limit")};
-      case Row::done: return {String("JiJin23")};
-      default: return {String("YuyanNewDesc13")};
-    }
+    if (state == Row::limitReached) return {String("PromotionPage_Limit")};
+    return takes(state == Row::claimable, state == Row::done, does(Action::claim, entry));
   }
 
   Line lineOf(const Entry& entry, Row::State state) {
@@ -232,11 +224,6 @@ class Panel final : public ActivityPage {
   }
   static std::string priceText(int64_t currency, int64_t price) {
     return str(GetNumberString(price), " ", ScriptCallHost::GetItemName(CurrencyType::asItem(currency)));
-  }
-  Callback<> paid(int64_t currency, int64_t price, Callback<> buy) {
-    return [=, way = wayBack()] {
-      pay({CurrencyType::asItem(currency), price}, "", buy, way.leave, way.back);
-    };
   }
 
   List<int64_t> order_;  // of the exchanges

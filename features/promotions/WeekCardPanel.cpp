@@ -23,9 +23,7 @@ class Panel final : public ActivityPage {
       lines.push_back(
           {.text = String("PromotionPage_Day", day),
            .items = {cellOf(item)},
-           .button = {
-               String(isTaken ? "PromotionPage_Taken" : "PromotionPage_Take"),
-               isDue ? does(Action::claim, day) : Callback<>(), isDue}});
+           .button = takes(isDue, isTaken, does(Action::claim, day))});
     }
     return lines;
   }

@@ -82,7 +82,7 @@ List<ItemCellData> gives(const Activity& activity, const msg::ActivityAction& cl
     return List<ItemCellData>();
   };
   const Terms& terms = termsOf(activity);
-  return claim.m_shop_id == shared ? find(terms.m_serverCond) : find(terms.m_playerCond);
+  return claim.m_list == shared ? find(terms.m_serverCond) : find(terms.m_playerCond);
 }
 
 // What all have reached is news once on each day that it lasts.
@@ -102,24 +102,20 @@ class Panel final : public ActivityPage {
       lines.push_back(
           {.text = String("PromotionDonation_Own", reward.m_param),
            .items = itemsOf(reward),
-           .button = take(isTaken, isDue(reward, player()), reward.m_index, own)});
+           .button = takes(isDue(reward, player()), isTaken, does(Action::claim, reward.m_index, 1, own))});
     }
     for (const Shared& reward : termsOf(activity()).m_serverCond) {
       Line line{.text = String("PromotionDonation_Shared", reward.m_index), .items = itemsOf(reward)};
       if (contains(news_, reward.m_index)) line.text = String("PromotionDonation_News", line.text);
       if (reward.m_type == toTake)
-        line.button = take(
-            reached(reward, player()) == 0, isDue(reward, player()), reward.m_index, shared);
+        line.button = takes(
+            isDue(reward, player()), reached(reward, player()) == 0,
+            does(Action::claim, reward.m_index, 1, shared));
       else if (const double end = lastsUntil(reward, player()); end > timer::time())
         line.progress = String("PromotionPage_Until", timer::time2str(end));
       lines.push_back(std::move(line));
     }
     return lines;
-  }
-  Button take(bool isTaken, bool isDue, int64_t index, Whose whose) const {
-    return {
-        String(isTaken ? "PromotionPage_Taken" : "PromotionPage_Take"),
-        isDue ? does(Action::claim, index, 1, whose) : Callback<>(), isDue};
   }
 
   List<Button> buttons() override {
@@ -153,7 +149,7 @@ class Panel final : public ActivityPage {
         news_.push_back(reward.m_index);
         PlayerPrefs::SetInt(newsKey(reward), 1);
       }
-    if (!news_.empty()) renew();
+    renew();
   }
 
   List<int64_t> news_;

@@ -39,13 +39,10 @@ class Panel final : public ActivityPage {
     List<Line> lines;
     for (const Row& row : rewards(activity(), player())) {
       const auto& reward = activity().m_activityList[row.index];
-      const bool isDue = row.state == Row::claimable;
       lines.push_back(
           {.text = String("PromotionScore_Price", priceOf(reward)),
            .items = cellsOf(reward),
-           .button = {
-               String(row.state == Row::done ? "PromotionPage_Taken" : "PromotionScore_Exchange"),
-               isDue ? does(Action::claim, reward.m_id) : Callback<>(), isDue}});
+           .button = takes(row.state == Row::claimable, row.state == Row::done, does(Action::claim, reward.m_id))});
     }
     return lines;
   }

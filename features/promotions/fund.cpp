@@ -1,5 +1,4 @@
 #include "core/timer.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
@@ -50,26 +49,20 @@ class Panel final : public ActivityPage {
         return stage.m_index == terms.m_index && stage.m_buy_funds;
       });
       const bool isDue = row.state == Row::claimable;
-      Callback<> press;
-      if (isDue && isMine) press = does(Action::claim, terms.m_index);
-      else if (isDue) press = buys(terms.m_index, price.costs);
-      lines.push_back(
-          {.text = String("PromotionFund_Stage", price.costs, price.gives),
-           .progress = isMine ? "" : String("PromotionPage_Recharged", player().m_recharge, terms.m_recharge),
-           .items = {currencyCell(CurrencyType::gold, price.gives)},
-           .button = {
-               String(
-                   row.state == Row::done ? "PromotionPage_Taken"
-                   : isMine               ? "PromotionPage_Take"
-                                          : "PromotionPage_Buy"),
-               press, isDue}});
+      Line line{
+          .text = String("PromotionPage_Recharge", terms.m_recharge),
+          .progress = part(player().m_recharge, terms.m_recharge),
+          .items = {currencyCell(CurrencyType::gold, price.gives)}};
+      if (isMine) {
+        line.button = takes(isDue, row.state == Row::done, does(Action::claim, terms.m_index));
+      } else {
+        const Callback<> buy = paid(CurrencyType::gold, price.costs, does(Action::buy, terms.m_index));
+        line.button = {String("MonthCard_Buy"), isDue ? buy : Callback<>(), isDue};
+        line.costs = {currencyCell(CurrencyType::gold, price.costs)};
+      }
+      lines.push_back(std::move(line));
     }
     return lines;
-  }
-  Callback<> buys(int64_t stage, int64_t costs) {
-    return [buy = does(Action::buy, stage), costs, way = wayBack()] {
-      pay({CurrencyType::asItem(CurrencyType::gold), costs}, "", buy, way.leave, way.back);
-    };
   }
   int64_t ends() const override { return activity().m_showEndTime; }
 };

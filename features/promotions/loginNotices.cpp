@@ -28,13 +28,18 @@ void GS2U_SwitchBaseType100Sync(const msg::GS2U_SwitchBaseType100Sync& news) {
 }
 const Handlers handlers{GS2U_SwitchBaseType100Sync};
 
+auto lastPage() {
+  const auto& pages = state->news.m_list;
+  return pages.empty() ? std::decay_t<decltype(pages[0])>() : pages[pages.size() - 1];
+}
+
 // The words of the last page, and the pictures of all.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Title", says([] { return state->news.m_list[state->news.m_list.size() - 1].m_title; })},
-        {"Text", says([] { return state->news.m_list[state->news.m_list.size() - 1].m_desribe; })},
+        {"Title", says([] { return lastPage().m_title; })},
+        {"Text", says([] { return lastPage().m_desribe; })},
         {"Picture", hidden()},
         {"Pictures", copies("Picture", pictures, [](Node node, const std::string& name) { node.setTexture(name); })},
         {"Rewards", itemCells(rewards)},

@@ -47,8 +47,8 @@ class Ladder final : public Wheel {
     List<Line> lines;
     for (const auto& step : activity().m_wheel_luck_one)
       lines.push_back(
-          {.text = String("PromotionLuck_Step", step.m_condition),
-           .progress = String("PromotionPage_Recharged", player().m_recharge, step.m_condition)});
+          {.text = String("PromotionPage_Recharge", step.m_condition),
+           .progress = part(player().m_recharge, step.m_condition)});
     return lines;
   }
 };
@@ -58,7 +58,7 @@ class Amount final : public Wheel {
     const auto& terms = activity().m_wheel_luck_two;
     return {
         {.text = String("PromotionLuck_Each", terms.m_condition, terms.m_max_chance),
-         .progress = String("PromotionLuck_Recharged", player().m_recharge)}};
+         .progress = part(player().m_recharge, terms.m_condition)}};
   }
 };
 

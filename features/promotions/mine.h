@@ -56,25 +56,10 @@ std::string lotteryMark(int64_t id);
 std::string purchaseMark(int64_t id);  // by the day of the month
 
 Found<msg::TopActivity> ranking(int64_t id);
-inline const Screen<int64_t> PromotionNew_Rank{
-    .path = "ui/PromotionNew/PromotionNew_Rank",
-    .chain = UISceneChainDef::PromotionCenterChain + 1,
-    .layer = 1};
-inline const Screen<int64_t> PromotionNew_Task{
-    .path = "ui/PromotionNew/PromotionNew_Task",
-    .chain = UISceneChainDef::PromotionCenterChain + 1,
-    .layer = 1};
-inline const Screen<int64_t> PromotionNew_DragonTask_1{
-    .path = "ui/PromotionNew/PromotionNew_DragonTask_1",
-    .chain = UISceneChainDef::PromotionCenterChain + 1,
-    .layer = 1};
-inline const Screen<int64_t> PromotionNew_Recharge{
-    .path = "ui/PromotionNew/PromotionNew_Recharge",
-    .chain = UISceneChainDef::PromotionCenterChain + 1,
-    .layer = 1};
-inline const Screen<int64_t> PromotionNew_MoneyCat{
-    .path = "ui/PromotionNew/PromotionNew_MoneyCat",
-    .chain = UISceneChainDef::PromotionCenterChain + 1,
-    .layer = 1};
+inline constexpr Screen<int64_t> PromotionNew_Rank = pageCard("ui/PromotionNew/PromotionNew_Rank");
+inline constexpr Screen<int64_t> PromotionNew_Task = pageCard("ui/PromotionNew/PromotionNew_Task");
+inline constexpr Screen<int64_t> PromotionNew_DragonTask_1 = pageCard("ui/PromotionNew/PromotionNew_DragonTask_1");
+inline constexpr Screen<int64_t> PromotionNew_Recharge = pageCard("ui/PromotionNew/PromotionNew_Recharge");
+inline constexpr Screen<int64_t> PromotionNew_MoneyCat = pageCard("ui/PromotionNew/PromotionNew_MoneyCat");
 
 }  // namespace PromotionCenterManager

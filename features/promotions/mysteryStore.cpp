@@ -1,8 +1,6 @@
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
@@ -49,16 +47,15 @@ class Panel final : public ActivityPage {
   List<Line> lines() override {
     List<Line> lines;
     for (const auto& goods : store().m_goods_list) {
-      Callback<> buy = [buy = does(Action::buy, goods.m_goods_id), price = goods.m_price, way = wayBack()] {
-        pay({CurrencyType::asItem(price.m_type), price.m_count}, "", buy, way.leave, way.back);
-      };
-      lines.push_back(
-          {.text = goods.m_is_min_price == 1 ? String("PromotionStore_Bargain") : "",
-           .progress = String("PromotionStore_Price", CurrencyType::asItem(goods.m_price.m_type), goods.m_price.m_count),
-           .items = {cellOf(goods.m_item)},
-           .button = {
-               String(goods.m_is_buy ? "PromotionStore_Sold" : "PromotionPage_Buy"),
-               goods.m_is_buy ? Callback<>() : buy}});
+      const auto& [currency, price] = goods.m_price;
+      Line line{
+          .text = goods.m_is_min_price == 1 ? String("PromotionStore_Bargain") : "",
+          .items = {cellOf(goods.m_item)},
+          .button = {String("PromotionPage_SoldOut")},
+          .costs = {currencyCell(currency, price)}};
+      if (!goods.m_is_buy)
+        line.button = {String("MonthCard_Buy"), paid(currency, price, does(Action::buy, goods.m_goods_id))};
+      lines.push_back(std::move(line));
     }
     return lines;
   }

@@ -3,7 +3,6 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
@@ -52,8 +51,7 @@ struct Day {
   const Award& award;
   State state;
 };
-State stateOf(const Activity& activity, const Calendar& calendar, const Award& award) {
-  const Signs& mine = player(activity.m_id).m_player_sign;
+State stateOf(const Activity& activity, const Signs& mine, const Calendar& calendar, const Award& award) {
   if (has(mine.m_award_normal, calendar, award.m_day)) return State::done;
   const bool isReached = has(mine.m_reach_normal, calendar, award.m_day);
   const double now = timer::time(), time = timeOf(activity, award.m_day);
@@ -64,19 +62,17 @@ State stateOf(const Activity& activity, const Calendar& calendar, const Award& a
 
 // A calendar as it stands for the player.
 struct Standing {
-  const Calendar& calendar;
   std::vector<Day> days = {};
   std::vector<std::pair<const Award&, State>> totals = {};
   Found<Award> bigAward = {};
   State big = State::open;
 
-  Standing(const Activity& activity, const Calendar& calendar) : calendar(calendar) {
+  Standing(const Activity& activity, const Signs& mine, const Calendar& calendar) {
     for (const Terms& terms : calendar.m_cond_list) {
       auto award = std::ranges::find(calendar.m_award_list, terms.m_day, &Award::m_day);
       if (award != calendar.m_award_list.end())
-        days.push_back({terms, *award, stateOf(activity, calendar, *award)});
+        days.push_back({terms, *award, stateOf(activity, mine, calendar, *award)});
     }
-    const Signs& mine = player(activity.m_id).m_player_sign;
     const int64_t count = std::ranges::count(days, State::done, &Day::state);
     for (const Award& award : calendar.m_total_award_list) {
       const bool isReached = award.m_day <= count && has(mine.m_reach_total, calendar, award.m_day);
@@ -106,11 +102,11 @@ struct Standing {
 };
 
 // The calendar that the player sees first: one whose big award is all that is left, else where something waits.
-int64_t firstShown(const Activity& activity) {
+int64_t firstShown(const Activity& activity, const Signs& mine) {
   using Rank = std::pair<int64_t, bool>;  // its kind, and whether only an award for many days waits
   std::optional<std::pair<Rank, int64_t>> best;
   for (const Calendar& calendar : activity.m_f_sign_list) {
-    const Standing now(activity, calendar);
+    const Standing now(activity, mine, calendar);
     if (now.bigAward && now.big != State::done && now.isSigned()) return calendar.m_id;
     if (!now.isDayDue() && !now.isTotalDue()) continue;
     const Rank rank{calendar.m_type, !now.isDayDue()};
@@ -125,7 +121,7 @@ ActivityKind::Dot dot(const Activity& activity, const Player& player) {
   if (!player.m_id) return {};  // the server hasn't told of the days
   bool isFinished = true, isRed = false;
   for (const Calendar& calendar : activity.m_f_sign_list) {
-    const Standing now(activity, calendar);
+    const Standing now(activity, player.m_player_sign, calendar);
     isFinished = isFinished && now.isFinished();
     isRed = isRed || now.isRed();
   }
@@ -145,6 +141,7 @@ int64_t spent(const auto& day, bool alsoBound) {
 
 struct Asked {
   std::string text = {}, progress = {};
+  std::string after(std::string_view when) const { return str(when, text.empty() ? "" : ": ", text); }
 };
 Asked askedOf(const Terms& terms, const Signs& mine) {
   enum : int64_t { recharges = 2, spendsDiamonds, spendsAny };
@@ -234,8 +231,8 @@ class Panel final : public ActivityPage {
   }
 
   List<Line> lines() override {
-    const Standing now(activity(), calendar());
     const Signs& mine = player().m_player_sign;
+    const Standing now(activity(), mine, calendar());
     List<Line> lines;
     if (now.bigAward)
       lines.push_back(
@@ -246,27 +243,32 @@ class Panel final : public ActivityPage {
     for (const Day& day : now.days) {
       const Asked asked = askedOf(day.terms, mine);
       const std::string date = timer::time_MD(timeOf(activity(), day.terms.m_day));
-      lines.push_back(
-          {.text = str(String("PromotionSign_Day", day.terms.m_day, date), asked.text),
-           .progress = asked.progress,
-           .items = {cellOf(day.award)},
-           .button = buttonOf(day)});
+      Line line{
+          .text = asked.after(String("PromotionSign_Day", day.terms.m_day, date)),
+          .progress = asked.progress,
+          .items = {cellOf(day.award)},
+          .button = buttonOf(day),
+          .sparkles = day.award.m_vfx == 1};
+      if (day.state == State::missed)
+        line.costs = {{.m_itemId = costOf(day.terms), .m_itemNum = day.terms.m_rep_cost_num}};
+      lines.push_back(std::move(line));
     }
     const Asked asked = askedInTotal(calendar(), mine);
     for (const auto& [award, state] : now.totals)
       lines.push_back(
-          {.text = str(String("PromotionSign_Many", award.m_day), asked.text),
+          {.text = asked.after(String("PromotionSign_Many", award.m_day)),
            .progress = asked.progress,
            .items = {cellOf(award)},
            .button = take(state, manyDays, award.m_day)});
     return lines;
   }
 
+  static int64_t costOf(const Terms& terms) {  // of making up for it
+    constexpr int64_t currency = 2;
+    return terms.m_rep_cost_type == currency ? CurrencyType::asItem(terms.m_rep_cost_id) : terms.m_rep_cost_id;
+  }
   Button take(State state, Kind kind, int64_t day = 0) const {
-    const bool waits = isDue(state);
-    return {
-        String(state == State::done ? "PromotionPage_Taken" : "PromotionPage_Take"),
-        waits ? signs(id(), calendar(), kind, day) : Callback<>(), waits};
+    return takes(isDue(state), state == State::done, signs(id(), calendar(), kind, day));
   }
   Button buttonOf(const Day& day) {
     const Callback<> makeUp = signs(id(), calendar(), madeUp, day.terms.m_day);
@@ -276,14 +278,7 @@ class Panel final : public ActivityPage {
       if (day.state != State::done) button.text = String("PromotionSign_In");
       return button;
     }
-    constexpr int64_t currency = 2;
-    const Cost cost{
-        day.terms.m_rep_cost_type == currency ? CurrencyType::asItem(day.terms.m_rep_cost_id)
-                                              : day.terms.m_rep_cost_id,
-        day.terms.m_rep_cost_num};
-    return {String("PromotionSign_MakeUp", cost.item, cost.count), [cost, makeUp, way = wayBack()] {
-              pay(cost, "", makeUp, way.leave, way.back);
-            }};
+    return {String("PromotionSign_MakeUp"), paid(costOf(day.terms), day.terms.m_rep_cost_num, makeUp)};
   }
   Button model() const {
     for (const auto& [career, model, zoom] : calendar().m_model)
@@ -305,12 +300,12 @@ class Panel final : public ActivityPage {
       buttons.push_back(
           {String("PromotionSign_Calendar", other.m_id),
            other.m_id == calendarId_ ? Callback<>() : Callback<>(whileHere(choose)),
-           Standing(activity(), other).isRed()});
+           Standing(activity(), player().m_player_sign, other).isRed()});
     }
     return buttons;
   }
   void looked() override {
-    calendarId_ = firstShown(activity());
+    calendarId_ = firstShown(activity(), player().m_player_sign);
     VariantDataSetInfo::SetDayVariableAsOld(mark(id()));
     renew();
   }

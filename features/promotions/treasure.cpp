@@ -3,6 +3,7 @@
 #include "core/message.h"
 #include "features/player/DayMarks.h"
 #include "features/promotions/ActivityPage.h"
+#include "features/promotions/PromotionSelectPanel.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
 #include "schema/treasure.h"
@@ -70,36 +71,19 @@ class Panel final : public ActivityPage {
     const bool isChosen = !mine.m_select_ids.empty();
     for (const auto& reward : activity().m_dragon_treasure.m_rewards) {
       if (isChosen && !contains(mine.m_select_ids, reward.m_id)) continue;
-      Line line{.items = {cellOf(reward.m_item)}};
-      if (!isChosen) line.button = choice(reward.m_id);
-      else if (contains(mine.m_draw_ids, reward.m_id)) line.text = String("PromotionTreasure_Drawn");
-      lines.push_back(std::move(line));
-    }
-    for (const auto& [index, step] : steps(activity())) {
-      const bool waits = isDue(index, step, player());
+      const bool isDrawn = contains(mine.m_draw_ids, reward.m_id);
       lines.push_back(
-          {.text = String("PromotionTreasure_Step", step.draws),
-           .items = step.items,
-           .button = {
-               String(contains(mine.m_times_rewards, index) ? "PromotionPage_Taken" : "PromotionPage_Take"),
-               waits ? does(Action::claim, index) : Callback<>(), waits}});
+          {.text = isDrawn ? String("PromotionTreasure_Drawn") : "", .items = {cellOf(reward.m_item)}});
     }
+    for (const auto& [index, step] : steps(activity()))
+      lines.push_back(
+          {.text = String("PromotionPage_Draws", step.draws),
+           .progress = part(mine.m_draw_ids.size(), step.draws),
+           .items = step.items,
+           .button = takes(
+               isDue(index, step, player()), contains(mine.m_times_rewards, index),
+               does(Action::claim, index))});
     return lines;
-  }
-
-  Button choice(int64_t rewardId) {
-    const bool isChosen = contains(chosen_, rewardId);
-    auto turn = [this, rewardId, isChosen] {
-      if (isChosen) chosen_.erase(std::ranges::find(chosen_, rewardId));
-      else chosen_.push_back(rewardId);
-      renew();
-    };
-    return {
-        String(isChosen ? "PromotionTreasure_Chosen" : "PromotionTreasure_Choose"),
-        isChosen || chosen_.size() < wanted() ? Callback<>(whileHere(turn)) : Callback<>()};
-  }
-  int64_t wanted() const {
-    return std::min<int64_t>(places, activity().m_dragon_treasure.m_rewards.size());
   }
 
   List<Button> buttons() override {
@@ -108,16 +92,19 @@ class Panel final : public ActivityPage {
       const int64_t left = places - mine.m_draw_ids.size();
       return {{String("PromotionTreasure_Draw", left), left > 0 ? does(Action::draw, 0) : Callback<>()}};
     }
-    Callback<> lay = [id = id(), chosen = chosen_] {
-      sendOnce(msg::U2GS_chooseTreasures{id, chosen}, awaiting<msg::GS2U_chooseTreasuresRet>);
-    };
-    const bool isFull = !chosen_.empty() && chosen_.size() == wanted();
-    return {{String("PromotionTreasure_Lay", chosen_.size(), wanted()), isFull ? lay : Callback<>(), isFull}};
+    return {{String("PromotionTreasure_Choose"), [id = id(), rewards = activity().m_dragon_treasure.m_rewards] {
+               AwardChoice choice{.count = places};
+               for (const auto& reward : rewards) choice.awards.push_back(cellOf(reward.m_item));
+               choice.choose = [=](const List<int64_t>& chosen) {
+                 msg::U2GS_chooseTreasures request{id};
+                 for (int64_t place : chosen) request.m_select_ids.push_back(rewards[place].m_id);
+                 sendOnce(request, awaiting<msg::GS2U_chooseTreasuresRet>);
+               };
+               PromotionSelectPanel.Open(choice);
+             }, true}};
   }
   bool tellsChances() const override { return true; }
   void looked() override { VariantDataSetInfo::SetDayVariableAsOld(mark(id())); }
-
-  List<int64_t> chosen_;
 };
 
 constexpr Screen<int64_t> DragonSecretTreasurePanel = pageCard("ui/PromotionNew/DragonSecretTreasurePanel");

@@ -52,10 +52,8 @@ class Panel final : public ActivityPage {
     Line line{.text = reward.m_type ? String("PromotionVersion_Needs", reward.m_package_num) : ""};
     for (const auto& entry : activity().m_activityList)
       for (const ItemCellData& cell : cellsOf(entry)) line.items.push_back(cell);
-    const bool waits = isDue(activity(), player());
-    line.button = {
-        String(isTaken(activity(), player()) ? "PromotionPage_Taken" : "PromotionPage_Take"),
-        waits ? does(Action::claim, reward.m_id) : Callback<>(), waits};
+    line.button = takes(
+        isDue(activity(), player()), isTaken(activity(), player()), does(Action::claim, reward.m_id));
     return {line};
   }
   void looked() override { VariantDataSetInfo::SetDayVariableAsOld(mark(id())); }

@@ -1,0 +1,146 @@
+#include "schema/signIn.h"
+
+#include "tests/features/promotions/Activities.h"
+
+namespace {
+
+constexpr std::string_view page = "PromotionNew_SignIn";
+
+struct SigningIn : Activities {
+  SigningIn() {
+    text("PromotionSign_In", "In");
+    text("PromotionSign_Late", "Late");
+    text("PromotionSign_MakeUp", "Make up");
+    text("YuyanNewDesc13", "Take");
+    text("JiJin23", "Taken");
+    text("PromotionSign_Calendar", "Calendar {0}");
+  }
+
+  // Four days, of which the third is today. A reached day can be had late for nothing only on the first.
+  static Activity activity() {
+    Activity told{.m_id = 9, .m_type = 113, .m_startTime = noon - 2 * 86400, .m_endTime = noon + 86400 * 9};
+    msg::SignCalendar calendar{.m_id = 4, .m_type = 2};
+    for (int64_t day = 1; day <= 4; ++day) {
+      calendar.m_cond_list.push_back({day, 2, 100 * day, 2, 11, 20 + day});
+      calendar.m_award_list.push_back({.m_day = day, .m_type = 1, .m_id = 1100300, .m_num = day, .m_rep = day == 1});
+    }
+    calendar.m_total_award_list = {{.m_day = 2, .m_type = 2, .m_id = 1, .m_num = 500}};
+    calendar.m_final_award_list = {{.m_type = 3, .m_id = 1100301, .m_num = 1, .m_chara = 5}};
+    told.m_f_sign_list = {calendar};
+    return told;
+  }
+  std::string buttons() { return column(page, "Lines", "Button"); }
+  std::string asksToSign() {
+    const auto request = sent<msg::U2GS_activitySign>();
+    return str(request.m_sign_id, " ", request.m_kind, " ", request.m_day);
+  }
+};
+
+TEST_F(SigningIn, ADayIsSignedTodayLateOrForMoney) {
+  Player me{.m_id = 9};
+  me.m_player_sign.m_reach_normal = {{4, 1}, {4, 2}, {4, 4}, {5, 3}};
+  show(activity(), me);
+  EXPECT_EQ(buttons(), "Take|Late|Make up|In|In|Take") << "the big award stands first";
+  EXPECT_ANY_THROW(press(page, "Lines/3/Button")) << "today isn't reached";
+
+  me.m_player_sign.m_reach_normal.push_back({4, 3});
+  tell(me);
+  press(page, "Lines/3/Button");
+  press(page, "Lines/3/Button");
+  EXPECT_EQ(asksToSign(), "4 1 3");
+  EXPECT_TRUE(sentNothing()) << "once, until the server answers";
+  receive(msg::GS2U_activitySignRet{{9, 4, 1, 3}, 0});
+  EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, 9);
+  closeGains();
+
+  press(page, "Lines/1/Button");
+  EXPECT_EQ(asksToSign(), "4 2 1") << "late, for nothing";
+  receive(msg::GS2U_activitySignRet{{9, 4, 2, 1}, 0});
+  closeGains();
+
+  money(11, 21);
+  forgetSent();
+  press(page, "Lines/2/Button");
+  EXPECT_TRUE(sentNothing()) << "22 diamonds";
+}
+
+TEST_F(SigningIn, AfterMidnightTheNextDayIsTodayWithoutAnyNews) {
+  Player me{.m_id = 9};
+  me.m_player_sign.m_reach_normal = {{4, 4}};
+  show(activity(), me);
+  EXPECT_EQ(buttons(), "Take|Make up|Make up|In|In|Take");
+  EXPECT_EQ(dot(activity(), me), "") << "nothing waits, and the player has looked";
+  at(noon + 12 * 3600);
+  tick(1);
+  EXPECT_EQ(buttons(), "Take|Make up|Make up|Make up|In|Take");
+  press(page, "Lines/4/Button");
+  EXPECT_EQ(asksToSign(), "4 1 4");
+}
+
+TEST_F(SigningIn, AwardsForManyDaysNeedThoseDays) {
+  Player me{.m_id = 9};
+  auto& mine = me.m_player_sign;
+  mine.m_award_normal = {{4, 1}};
+  mine.m_reach_total = {{4, 2}};
+  show(activity(), me);
+  EXPECT_EQ(dot(activity(), me), "");
+  mine.m_award_normal = {{4, 1}, {4, 2}};
+  EXPECT_EQ(dot(activity(), me), "red");
+  tell(me);
+  press(page, "Lines/5/Button");
+  EXPECT_EQ(asksToSign(), "4 3 2");
+  mine.m_award_total = {{4, 2}};
+  EXPECT_EQ(dot(activity(), me), "");
+
+  mine.m_reach_final = {4};
+  EXPECT_EQ(dot(activity(), me), "red");
+  mine.m_award_final = {4};
+  EXPECT_EQ(dot(activity(), me), "");
+}
+
+TEST_F(SigningIn, ThePageOpensWhereTheMostUrgentAwardWaits) {
+  Activity told = activity();
+  told.m_f_sign_list.push_back(told.m_f_sign_list[0]);
+  told.m_f_sign_list[1].m_id = 5;
+  told.m_f_sign_list[1].m_type = 1;
+  auto opensAt = [&](const Player& me) {
+    show(told, me);
+    const std::string shown = column(page, "Buttons", "Text");
+    press(page, "Lines/0/Button");
+    return sent<msg::U2GS_activitySign>().m_sign_id;
+  };
+  Player me{.m_id = 9};
+  auto& mine = me.m_player_sign;
+  mine.m_reach_final = {4, 5};
+  EXPECT_EQ(opensAt(me), 4) << "no day waits: the first one";
+  receive(msg::GS2U_activitySignRet{{9, 4, 4, 0}, 1});
+  mine.m_reach_normal = {{4, 3}, {5, 3}};
+  EXPECT_EQ(opensAt(me), 5) << "of the smaller kind";
+  receive(msg::GS2U_activitySignRet{{9, 5, 4, 0}, 1});
+  mine.m_award_normal = {{4, 1}, {4, 2}, {4, 3}, {4, 4}};
+  EXPECT_EQ(opensAt(me), 4) << "its big award is all that is left";
+}
+
+TEST_F(SigningIn, ConditionsSayHowFarThePlayerIs) {
+  text("YYHD_qiandao12", "buy {0}");
+  text("YYHD_qiandao13", "spend {0}");
+  text("YYHD_qiandao14", " or ");
+  text("YYHD_qiandao15", " and ");
+  text("YYHD_qiandao18", "{1}");
+  text("PromotionSign_Many", "");
+  Activity told = activity();
+  auto& conditions = told.m_f_sign_list[0].m_total_cond_list;
+  conditions = {{1, 2, 70}, {1, 1, 600}};
+  Player me{.m_id = 9};
+  me.m_player_sign.m_recharge_list = {{1, 30}, {3, 200}};
+  me.m_player_sign.m_cost_list = {{2, {{0, 5}, {11, 40}}}, {3, {{11, 2}}}};
+  show(told, me);
+  EXPECT_EQ(read(page, "Lines/5/Text"), ": buy 600 and spend 70");
+  EXPECT_EQ(read(page, "Lines/5/Progress"), "230/600  42/70");
+  EXPECT_EQ(read(page, "Lines/3/Progress"), "200/300") << "of that day";
+  conditions = {{2, 2, 70}, {1, 1, 600}};
+  tell(told);
+  EXPECT_EQ(read(page, "Lines/5/Text"), ": buy 600 or spend 70");
+}
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include "features/promotions/weekCards.h"
+
+#include "shared/notices/PopupManager.h"
+#include "tests/features/promotions/Activities.h"
+
+namespace {
+
+using namespace PromotionCenterManager;
+constexpr std::string_view page = "PromotionNew_WeekCard";
+
+struct WeekCards : Activities {
+  WeekCards() { BenefitManager::SetActivityOpenList(113, true); }
+
+  static Activity card(int64_t id = 6) {
+    Activity told{
+        .m_id = id,
+        .m_type = 107,
+        .m_teamName = str("Card ", id),
+        .m_startTime = noon + 60,
+        .m_endTime = noon + 1000,
+        .m_showEndTime = noon + 5000};
+    told.m_weeklyCard = {300, {{1100300, 2, 1}, {1100301, 3, 1}, {1100300, 5, 1}}};
+    return told;
+  }
+  static std::string until(const Activity& card) {
+    const auto end = showsUntil(card);
+    return end ? str(int64_t(*end) - noon) : "";
+  }
+};
+
+TEST_F(WeekCards, ACardShowsWhileItIsSoldAndLongerToWhoHasIt) {
+  tell(card());
+  EXPECT_EQ(until(card()), "") << "it hasn't begun";
+  at(noon + 60);
+  EXPECT_EQ(until(card()), "1000");
+  tell({.m_id = 6, .m_recharge = 299});
+  EXPECT_EQ(until(card()), "1000");
+  at(noon + 1001);
+  EXPECT_EQ(until(card()), "");
+  Player me{.m_id = 6, .m_recharge = 300};
+  tell(me);
+  EXPECT_EQ(until(card()), "5000");
+  me.m_playerWeeklyReward = {3, {1, 2, 3}};
+  tell(me);
+  EXPECT_EQ(until(card()), "") << "all is taken";
+  BenefitManager::SetActivityOpenList(113, false);
+  me.m_playerWeeklyReward.m_day_list.pop_back();
+  tell(me);
+  EXPECT_EQ(until(card()), "");
+}
+
+TEST_F(WeekCards, EachComesByItselfOnceAndClosesAtItsOwnEnd) {
+  at(noon + 100);
+  Activity longer = card(7);
+  longer.m_endTime = noon + 3000;
+  receive(msg::GS2U_sendActivityBaseListEx{0, {card(), longer}});
+  tick(4);
+  EXPECT_EQ(read(page, "Name"), "Card 6");
+  press(page, "Btn_Quit");
+  tick(1);
+  PopupManager::CheckPush();
+  EXPECT_EQ(read(page, "Name"), "Card 7");
+  at(noon + 1001);
+  tick(2);
+  EXPECT_TRUE(isOpen(page)) << "the other one has ended";
+  at(noon + 3000);
+  tick(2);
+  EXPECT_FALSE(isOpen(page));
+  receive(msg::GS2U_sendActivityBaseListEx{0, {card(), longer}});
+  tick(4);
+  EXPECT_FALSE(isOpen(page));
+}
+
+TEST_F(WeekCards, EachDayOfItIsClaimedOnce) {
+  at(noon + 100);
+  tell(card());
+  Player me{.m_id = 6, .m_recharge = 300};
+  me.m_playerWeeklyReward = {2, {1}};
+  tell(me);
+  EXPECT_TRUE(isRed(card()));
+  OpenWeekCardPanel(6, {});
+  forgetSent();
+  EXPECT_ANY_THROW(press(page, "Lines/0/Button")) << "taken";
+  EXPECT_ANY_THROW(press(page, "Lines/2/Button")) << "to come";
+  press(page, "Lines/1/Button");
+  EXPECT_EQ(asks(), "1 2 1 0");
+  me.m_playerWeeklyReward = {2, {1, 2}};
+  tell(me);
+  EXPECT_FALSE(isRed(card())) << "the player has looked today";
+}
+
+}  // namespace
