@@ -139,7 +139,8 @@ class Panel final : public ActivityPage {
     };
   }
   Controls others() override {
-    return {{"Total", says([this] { return String("PromotionDonation_Total", mineOf(player()).m_player_sum); })}};
+    return {
+        {"Total", says([this] { return String("PromotionDonation_Total", mineOf(player()).m_player_sum); })}};
   }
 
   void looked() override {
@@ -164,7 +165,8 @@ Found<Activity> donationOf(int64_t itemId, bool needsEnough = false) {
     const auto told = activity(id);
     if (told->m_endTime && double(told->m_endTime) <= timer::time()) continue;
     for (const Way& way : termsOf(*told).m_consWay)
-      if (way.m_way == givesItems && way.m_param1 == itemId && (!needsEnough || timesThatFit(way))) return told;
+      if (way.m_way == givesItems && way.m_param1 == itemId && (!needsEnough || timesThatFit(way)))
+        return told;
   }
   return {};
 }
@@ -176,7 +178,8 @@ const PushedKind pushed{
      .holds = [](const msg::BagItemRecord& item) { return bool(donationOf(item.m_cfg_id, true)); },
      .use =
          [](const PushItemManager::Push& push) {
-           if (const auto told = donationOf(push.item.m_cfg_id)) RequestOpenMainPanel(told->m_teamType, told->m_id);
+           if (const auto told = donationOf(push.item.m_cfg_id))
+             RequestOpenMainPanel(told->m_teamType, told->m_id);
          },
      .turn = 2}};
 

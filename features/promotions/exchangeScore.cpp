@@ -42,7 +42,8 @@ class Panel final : public ActivityPage {
       lines.push_back(
           {.text = String("PromotionScore_Price", priceOf(reward)),
            .items = cellsOf(reward),
-           .button = takes(row.state == Row::claimable, row.state == Row::done, does(Action::claim, reward.m_id))});
+           .button =
+               takes(row.state == Row::claimable, row.state == Row::done, does(Action::claim, reward.m_id))});
     }
     return lines;
   }

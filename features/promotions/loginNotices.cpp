@@ -1,6 +1,6 @@
+#include "schema/loginNotices.h"
 #include "core/message.h"
 #include "features/promotions/ActivityPage.h"
-#include "schema/loginNotices.h"
 #include "screens/ItemCells.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/onceOnMap.h"
@@ -41,7 +41,8 @@ class Panel final : public PanelScript {
         {"Title", says([] { return lastPage().m_title; })},
         {"Text", says([] { return lastPage().m_desribe; })},
         {"Picture", hidden()},
-        {"Pictures", copies("Picture", pictures, [](Node node, const std::string& name) { node.setTexture(name); })},
+        {"Pictures",
+         copies("Picture", pictures, [](Node node, const std::string& name) { node.setTexture(name); })},
         {"Rewards", itemCells(rewards)},
     };
   }

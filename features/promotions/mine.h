@@ -58,7 +58,8 @@ std::string purchaseMark(int64_t id);  // by the day of the month
 Found<msg::TopActivity> ranking(int64_t id);
 inline constexpr Screen<int64_t> PromotionNew_Rank = pageCard("ui/PromotionNew/PromotionNew_Rank");
 inline constexpr Screen<int64_t> PromotionNew_Task = pageCard("ui/PromotionNew/PromotionNew_Task");
-inline constexpr Screen<int64_t> PromotionNew_DragonTask_1 = pageCard("ui/PromotionNew/PromotionNew_DragonTask_1");
+inline constexpr Screen<int64_t> PromotionNew_DragonTask_1 =
+    pageCard("ui/PromotionNew/PromotionNew_DragonTask_1");
 inline constexpr Screen<int64_t> PromotionNew_Recharge = pageCard("ui/PromotionNew/PromotionNew_Recharge");
 inline constexpr Screen<int64_t> PromotionNew_MoneyCat = pageCard("ui/PromotionNew/PromotionNew_MoneyCat");
 

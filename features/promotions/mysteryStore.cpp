@@ -63,7 +63,9 @@ class Panel final : public ActivityPage {
     const auto mine = storeOf(activity(), player());
     if (!mine) return {};
     const bool isDue = canRefresh(activity(), *mine);
-    return {{String("PromotionStore_Refresh"), isDue ? does(Action::draw, mine->m_shop_id) : Callback<>(), isDue}};
+    return {
+        {String("PromotionStore_Refresh"), isDue ? does(Action::draw, mine->m_shop_id) : Callback<>(),
+         isDue}};
   }
   void looked() override {
     const auto mine = storeOf(activity(), player());

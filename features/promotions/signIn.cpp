@@ -265,7 +265,8 @@ class Panel final : public ActivityPage {
 
   static int64_t costOf(const Terms& terms) {  // of making up for it
     constexpr int64_t currency = 2;
-    return terms.m_rep_cost_type == currency ? CurrencyType::asItem(terms.m_rep_cost_id) : terms.m_rep_cost_id;
+    return terms.m_rep_cost_type == currency ? CurrencyType::asItem(terms.m_rep_cost_id)
+                                             : terms.m_rep_cost_id;
   }
   Button take(State state, Kind kind, int64_t day = 0) const {
     return takes(isDue(state), state == State::done, signs(id(), calendar(), kind, day));

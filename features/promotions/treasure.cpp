@@ -92,16 +92,19 @@ class Panel final : public ActivityPage {
       const int64_t left = places - mine.m_draw_ids.size();
       return {{String("PromotionTreasure_Draw", left), left > 0 ? does(Action::draw, 0) : Callback<>()}};
     }
-    return {{String("PromotionTreasure_Choose"), [id = id(), rewards = activity().m_dragon_treasure.m_rewards] {
-               AwardChoice choice{.count = places};
-               for (const auto& reward : rewards) choice.awards.push_back(cellOf(reward.m_item));
-               choice.choose = [=](const List<int64_t>& chosen) {
-                 msg::U2GS_chooseTreasures request{id};
-                 for (int64_t place : chosen) request.m_select_ids.push_back(rewards[place].m_id);
-                 sendOnce(request, awaiting<msg::GS2U_chooseTreasuresRet>);
-               };
-               PromotionSelectPanel.Open(choice);
-             }, true}};
+    return {
+        {String("PromotionTreasure_Choose"),
+         [id = id(), rewards = activity().m_dragon_treasure.m_rewards] {
+           AwardChoice choice{.count = places};
+           for (const auto& reward : rewards) choice.awards.push_back(cellOf(reward.m_item));
+           choice.choose = [=](const List<int64_t>& chosen) {
+             msg::U2GS_chooseTreasures request{id};
+             for (int64_t place : chosen) request.m_select_ids.push_back(rewards[place].m_id);
+             sendOnce(request, awaiting<msg::GS2U_chooseTreasuresRet>);
+           };
+           PromotionSelectPanel.Open(choice);
+         },
+         true}};
   }
   bool tellsChances() const override { return true; }
   void looked() override { VariantDataSetInfo::SetDayVariableAsOld(mark(id())); }
@@ -112,7 +115,9 @@ const ActivityKind kind{
     {.type = 124,
      .dot = dot,
      .page = &DragonSecretTreasurePanel,
-     .gives = [](const Activity& board, const msg::ActivityAction& claim) { return steps(board)[claim.m_index].items; }}};
+     .gives = [](const Activity& board, const msg::ActivityAction& claim) {
+       return steps(board)[claim.m_index].items;
+     }}};
 
 }  // namespace
 

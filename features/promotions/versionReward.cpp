@@ -52,8 +52,8 @@ class Panel final : public ActivityPage {
     Line line{.text = reward.m_type ? String("PromotionVersion_Needs", reward.m_package_num) : ""};
     for (const auto& entry : activity().m_activityList)
       for (const ItemCellData& cell : cellsOf(entry)) line.items.push_back(cell);
-    line.button = takes(
-        isDue(activity(), player()), isTaken(activity(), player()), does(Action::claim, reward.m_id));
+    line.button =
+        takes(isDue(activity(), player()), isTaken(activity(), player()), does(Action::claim, reward.m_id));
     return {line};
   }
   void looked() override { VariantDataSetInfo::SetDayVariableAsOld(mark(id())); }

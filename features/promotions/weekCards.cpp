@@ -34,17 +34,17 @@ const MainMenuEntry entry{
 
 // Each card comes before the player by itself, once for as long as the game runs.
 ModuleState<std::set<int64_t>> offered;
-const Hears told{changed, [] {
-                   for (int64_t id : ofKind(kind))
-                     if (showsUntil(*activity(id)) && offered->insert(id).second)
-                       onceOnMap(str("WeekCard", id), [id] {
-                         PopupManager::PushWindow([id] {
-                           OpenWeekCardPanel(id, {});
-                           PopupManager::SetLockObj(
-                               ScriptCallHost::OnlyFindActiveUIScene(PromotionNew_WeekCard.name));
-                         });
-                       });
-                 }};
+const Hears told{
+    changed, [] {
+      for (int64_t id : ofKind(kind))
+        if (showsUntil(*activity(id)) && offered->insert(id).second)
+          onceOnMap(str("WeekCard", id), [id] {
+            PopupManager::PushWindow([id] {
+              OpenWeekCardPanel(id, {});
+              PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(PromotionNew_WeekCard.name));
+            });
+          });
+    }};
 
 }  // namespace
 

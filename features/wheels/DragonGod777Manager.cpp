@@ -27,10 +27,9 @@ const MainMenuEntry entry{
          const auto& told = *activity(id);
          if (!runs(id)) continue;
          buttons.push_back(
-             {.text = told.m_teamName,
-              .icon = iconOf(told.m_pic_list),
-              .red = isRed(id),
-              .press = [id] { OpenMainPanel(id); }});
+             {.text = told.m_teamName, .icon = iconOf(told.m_pic_list), .red = isRed(id), .press = [id] {
+                OpenMainPanel(id);
+              }});
        }
        return buttons;
      }}};

@@ -78,10 +78,8 @@ bool anyBeginsWith(const std::set<std::string>& keys, const std::string& start) 
 TEST_F(Game, EachCallByNameLeadsToAFunctionOfItsFeature) {
   // What of a feature isn't there yet: what forging is worth in battle.
   const std::string_view awaited[] = {
-      "EquipManager.GetStrengthBattleValue",
-      "EquipManager.GetGemBattleValue",
-      "EquipManager.GetAddBattleValue",
-      "EquipManager.GetRefineBattleValue",
+      "EquipManager.GetStrengthBattleValue", "EquipManager.GetGemBattleValue",
+      "EquipManager.GetAddBattleValue", "EquipManager.GetRefineBattleValue",
       "EquipManager.GetAlchemyBattleValue"};
   int64_t calls = 0;
   for (const auto& [before, name, where] : quotedInAll()) {

@@ -42,7 +42,8 @@ TEST_F(Kinds, PointsAreExchangedForTheRewardsOfTheirList) {
   Activity told{.m_id = 3, .m_type = 112, .m_endTime = noon + 10};
   told.m_resPoint_list = {{{7, 5}}};
   told.m_activityList = {
-      {.m_id = 5, .m_condition_list = {{1, 80}}}, {.m_id = 6, .m_condition_list = {{1, 1}}},
+      {.m_id = 5, .m_condition_list = {{1, 80}}},
+      {.m_id = 6, .m_condition_list = {{1, 1}}},
       {.m_id = 7, .m_condition_list = {{1, 30}}}};
   Player me{.m_id = 3, .m_commit_list = {{1, 79}}};
   EXPECT_EQ(dot(told, {}), "new");
@@ -60,8 +61,10 @@ TEST_F(Kinds, AStoreIsRedForNewGoodsAndForBargainsUntilThePlayerHasLooked) {
   Activity told{.m_id = 3, .m_type = 114, .m_endTime = noon + 9000, .m_m_shop_list = {{4, 600}}};
   Player me{.m_id = 3};
   EXPECT_EQ(dot(told, me), "") << "the server hasn't told of its goods";
-  me.m_player_mystery = {{.m_shop_id = 5, .m_cur_turns = 8}, {.m_shop_id = 4, .m_auto_refresh_time = noon, .m_cur_turns = 2}};
-  me.m_player_mystery[1].m_goods_list = {{1, {1100300, 1, 0}, {11, 5}, true, 0}, {2, {1100301, 1, 0}, {11, 7}, false, 1}};
+  me.m_player_mystery = {
+      {.m_shop_id = 5, .m_cur_turns = 8}, {.m_shop_id = 4, .m_auto_refresh_time = noon, .m_cur_turns = 2}};
+  me.m_player_mystery[1].m_goods_list = {
+      {1, {1100300, 1, 0}, {11, 5}, true, 0}, {2, {1100301, 1, 0}, {11, 7}, false, 1}};
   EXPECT_EQ(dot(told, me), "red");
   show(told, me);
   EXPECT_EQ(dot(told, me), "");

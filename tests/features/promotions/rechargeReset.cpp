@@ -22,7 +22,8 @@ struct Resets : Activities {
     text("YYHD_kfkh22", "Sure");
   }
   static Activity activity() {
-    return {.m_id = 8, .m_type = 116, .m_startTime = noon, .m_endTime = noon + 100, .m_firstRechargeRest = {{2}}};
+    return {
+        .m_id = 8, .m_type = 116, .m_startTime = noon, .m_endTime = noon + 100, .m_firstRechargeRest = {{2}}};
   }
   static std::string button() {
     const ResetButton told = ShowRechargeResetBtn();

@@ -22,7 +22,8 @@ struct SigningIn : Activities {
     msg::SignCalendar calendar{.m_id = 4, .m_type = 2};
     for (int64_t day = 1; day <= 4; ++day) {
       calendar.m_cond_list.push_back({day, 2, 100 * day, 2, 11, 20 + day});
-      calendar.m_award_list.push_back({.m_day = day, .m_type = 1, .m_id = 1100300, .m_num = day, .m_rep = day == 1});
+      calendar.m_award_list.push_back(
+          {.m_day = day, .m_type = 1, .m_id = 1100300, .m_num = day, .m_rep = day == 1});
     }
     calendar.m_total_award_list = {{.m_day = 2, .m_type = 2, .m_id = 1, .m_num = 500}};
     calendar.m_final_award_list = {{.m_type = 3, .m_id = 1100301, .m_num = 1, .m_chara = 5}};
