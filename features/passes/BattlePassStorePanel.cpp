@@ -111,11 +111,10 @@ class Panel final : public PanelScript {
          .priceId = CurrencyType::asItem(currency),
          .price = price,
          .buy =
-             [goods](int64_t count) {
-               if (const auto now = season())
-                 sendOnce(
-                     msg::U2GS_BuyGloryBadgeGoodsReq{now->m_id, goods.m_shop_id, goods.m_goods_id, count},
-                     awaiting<msg::GS2U_BuyGloryBadgeGoodsReq>);
+             [goods, id = season().orEmpty().m_id](int64_t count) {
+               return sendOnce(
+                   msg::U2GS_BuyGloryBadgeGoodsReq{id, goods.m_shop_id, goods.m_goods_id, count},
+                   awaiting<msg::GS2U_BuyGloryBadgeGoodsReq>);
              },
          .leave = way.leave,
          .back = way.back});

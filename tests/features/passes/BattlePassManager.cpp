@@ -265,6 +265,13 @@ TEST_F(Pass, TheStoreSellsWhatTheLevelAllows) {
   }
   EXPECT_EQ(order(), "14|13|12|11") << "it stays there for now";
   EXPECT_FALSE(sees("BattlePassStorePanel", "Goods/0/Btn_Buy"));
+  for (const bool waits : {false, true}) {
+    press("BattlePassStorePanel", "Goods/1/Btn_Buy");
+    tick();
+    press("PromotionBuyPanel", "Btn_Buy");
+    tick();
+    EXPECT_EQ(isOpen("PromotionBuyPanel"), waits) << "the first purchase isn't through yet";
+  }
 }
 
 TEST_F(Pass, TheBigRewardTellsOfAllThatTheSeasonBrings) {
