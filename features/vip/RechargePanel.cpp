@@ -1,4 +1,5 @@
-#include "core/handler.h"
+#include <utility>
+
 #include "features/player/PlayerInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/rechargeReset.h"
@@ -29,9 +30,11 @@ class Panel final : public PanelScript {
         {"Packs", copies("Pack", RechargerManager::packOrder, &Panel::draw)},
     };
   }
-  void enable() override {
-    on(RechargerManager::answered, &Panel::redraw);
-    on(PromotionCenterManager::changed, &Panel::redraw);
+  void enable() override { on(PromotionCenterManager::changed, &Panel::redraw); }
+  // The platform tells late what it sells, and the server what was bought before.
+  void lookAgain() override {
+    const std::pair told{RechargerManager::packs().size(), PlayerInfo::me().rechargeflag};
+    if (std::exchange(told_, told) != told) redraw();
   }
 
   static void draw(Node row, int64_t place) {
@@ -49,6 +52,8 @@ class Panel final : public PanelScript {
     if (isFirst && rebate->first > 0) return String("RechargePanel_First", rebate->first);
     return rebate->rebate > 0 ? String("RechargePanel_Bonus", rebate->rebate) : "";
   }
+
+  std::pair<int64_t, int64_t> told_;
 };
 
 }  // namespace

@@ -51,12 +51,12 @@ TEST_F(Recharges, PacksAreBoughtFromTheVipScreenAndThePlayerReadsSo) {
   EXPECT_EQ(column("RechargePanel", "Packs", "Bonus"), "+150 for the first time|");
   press("RechargePanel", "Packs/0/Btn_Buy");
   EXPECT_EQ(asked(), "pay 30 for 181202: 300");
-  receive(msg::PlayerBasePropertyChanged{.m_index = 60, .m_value = 2});
   paid("181202");
   EXPECT_EQ(read("RechargeSucess", "Text"), "300 diamonds are yours.");
+  receive(msg::PlayerBasePropertyChanged{.m_index = 60, .m_value = 2});
+  tick(0.3);
   EXPECT_EQ(column("RechargePanel", "Packs", "Bonus"), "+20|") << "it was the first time";
   press("RechargeSucess", "Btn_Quit");
-
   paid("181202", 12);
   EXPECT_EQ(asked(), "The_bank_says_no.");
   int64_t answers = 0;
