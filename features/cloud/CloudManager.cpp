@@ -54,7 +54,7 @@ const Handlers handlers{
     GS2U_CloudShopInfoSync, GS2U_CloudShopInfoUpdate, GS2U_sendRouletteRecords, GS2U_CloudShopRecordInfoSync,
     GS2U_luckySettlePush};
 
-const HearsVariants recharged{Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }, HearsVariants::updates};
+const HearsVariants recharged{Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }};
 const MainMenuEntry entry{
     {.name = "CloudBtn",
      .gate = cloud.kind.gate,

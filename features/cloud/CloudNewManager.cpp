@@ -166,7 +166,7 @@ const HearsVariants taken{Variant_Type_DynamicPlayer, 12, [] { state->claimed = 
 
 // ---- ways here ----
 
-const HearsVariants recharged{Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }, HearsVariants::updates};
+const HearsVariants recharged{Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }};
 const MainMenuEntry entry{
     {.name = "CloudNewBtn",
      .gate = cloud.kind.gate,

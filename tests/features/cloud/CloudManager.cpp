@@ -2,9 +2,11 @@
 
 #include "core/timer.h"
 #include "features/cloud/CloudNewManager.h"
+#include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
+#include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -67,6 +69,15 @@ struct Draws : InGame {
 
   msg::CloudInfo info;
 };
+
+TEST_F(Draws, ShowWhateverTheServerTellsFirst) {
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 1});
+  receive(msg::GS2U_sendCloseFuncIDList{{258, 268}});
+  tells<msg::GS2U_CloudShopInfoSync>();
+  EXPECT_TRUE(GuideManager::IsLock(258)) << "nothing was recharged";
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 1, .m_info_list = {{13, 3}}});
+  EXPECT_FALSE(GuideManager::IsLock(258));
+}
 
 TEST_F(Draws, TheChanceRisesWithTheDraws) {
   for (auto [bought, chance] :

@@ -45,6 +45,8 @@ TEST_F(Vip, TheScreenTellsWhatEachLevelGives) {
   EXPECT_EQ(read("VipWelfarePanel", "Mine"), "You are VIP 2.");
   EXPECT_EQ(read("VipWelfarePanel", "Exp"), "VIP experience 500/900");
   EXPECT_EQ(read("VipWelfarePanel", "Gives"), "two");
+  receive(msg::GS2U_VipInfoUpdate{{{2, 60000}}});
+  EXPECT_EQ(read("VipWelfarePanel", "Exp"), "VIP experience 600/900");
   press("VipWelfarePanel", "Btn_Next");
   EXPECT_EQ(read("VipWelfarePanel", "Gives"), "three");
   EXPECT_FALSE(sees("VipWelfarePanel", "Btn_Next"));
