@@ -41,7 +41,13 @@ void MiniNumberPad::take(int64_t value) {
 
 void MiniNumberPad::type() {
   types_();
-  // What is being typed may still lie below the least.
-  CommonNotice::ShowNumberPad(
-      child("Text"), whileHere(&MiniNumberPad::RefreshValue), whileHere(&MiniNumberPad::take), 0, max_);
+  isTyped_ = false;
+  auto typed = whileHere([this](int64_t value) {  // so far: it may still lie below the least
+    isTyped_ = true;
+    RefreshValue(value);
+  });
+  auto submitted = whileHere([this](int64_t value) {
+    if (isTyped_) take(value);
+  });
+  CommonNotice::ShowNumberPad(child("Text"), typed, submitted, 0, max_);
 }

@@ -2,7 +2,7 @@
 #include "screens/Page.h"
 
 // How many: a number with buttons for less, more, the least and the most. A tap on the number lets the player
-// type it.
+// type it; one who leaves without a digit keeps the number.
 class MiniNumberPad final : public Page {
  public:
   using Changed = Callback<int64_t, int64_t>;  // the number, and what it was; they may be equal
@@ -38,4 +38,5 @@ class MiniNumberPad final : public Page {
   Callback<bool> outOfBounds_;
   Callback<> types_;
   int64_t value_ = 0, min_ = 0, max_ = 0, unit_ = 1;
+  bool isTyped_ = false;
 };

@@ -174,6 +174,7 @@ void Cloud::told(const msg::CloudInfo& info) {
     state_->info.m_shop_info = info.m_shop_info;
     if (MainMenuManager::panel.taken()) {
       const auto back = cameFrom(kind.panel.name);
+      for (std::string_view dialog : kind.dialogs) ScriptCallHost::TryCloseUIScene(dialog);
       kind.panel.Close();
       UpFloatText("活动暂未开启");
       back();

@@ -23,6 +23,7 @@ class Cloud {
     bool remembersSkip;      // on the device, for each wheel
     const Screen<Callback<>>& panel;
     const Screen<Cloud*>&store, &winners;
+    std::vector<std::string_view> dialogs;  // all that open over its screen
     void (*request)(const Cloud&);  // all that its screen shows
     void (*requestWins)(const Cloud&);
     bool (*succeeded)(const Cloud&, const msg::GS2U_rouletteDrawResult&);  // and tells the player

@@ -35,6 +35,7 @@ Cloud cloud{
      .panel = CloudPurchasePanel,
      .store = CloudTreasureWarehousePanel,
      .winners = CloudWinAwardPanel,
+     .dialogs = {CloudTreasureWarehousePanel.name, CloudWinAwardPanel.name, CloudHistroyBuyPanel.name},
      .request = request,
      .requestWins = requestWins,
      .succeeded = succeeded}};

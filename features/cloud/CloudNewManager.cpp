@@ -62,6 +62,9 @@ Cloud cloud{
      .panel = CloudPurchaseNewPanel,
      .store = CloudTreasureWarehouseNewPanel,
      .winners = CloudWinAwardNewPanel,
+     .dialogs =
+         {CloudTreasureWarehouseNewPanel.name, CloudWinAwardNewPanel.name, CloudLuckNumberPanel.name,
+          CloudLuckAllLookPanel.name},
      .request = request,
      .requestWins = requestWins,
      .succeeded = succeeded}};

@@ -77,8 +77,8 @@ class Panel final : public PanelScript {
   void Show(const Opened& opened) {
     comesBackTo(opened.back);
     comesFrom(opened.back);
-    list_.lookAt(opened.findId ? find(opened.findId) : Category{});
     const bool sells = opened.itemId || opened.collectsMoney;
+    list_.lookAt(opened.findId && !sells ? find(opened.findId) : Category{});
     tabs_.SwitchToggle(sells ? selling : buying);
     if (opened.itemId && opened.uid) offer(opened.itemId, opened.uid);
     else if (opened.collectsMoney) BourseGetBank.Open();

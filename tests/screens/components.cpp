@@ -147,6 +147,11 @@ TEST_F(Components, ThePadCountsWithinItsBounds) {
   EXPECT_EQ(read("CounterPanel", "Count/Text"), "0") << "not all of it is typed yet";
   press("NumberPad", "OK");
   EXPECT_EQ(heard(), "1>0 0>1 ");
+  panel().pad.SetValue(2);
+  press("CounterPanel", "Count/Text");
+  tick();
+  press("NumberPad", "Background");
+  EXPECT_EQ(read("CounterPanel", "Count/Text"), "2") << "nothing was typed";
 
   panel().pad.ResetMinMax(3, 4);
   EXPECT_EQ(read("CounterPanel", "Count/Text"), "3");

@@ -214,8 +214,9 @@ TEST_F(Draws, WhoeverLooksAtThemWhenTheyEndIsLedBack) {
   int64_t back = 0;
   tells<msg::GS2U_CloudShopInfoSync>();
   cloud.Open([&] { ++back; });
+  press(panel, "Btn_Store");
   receive(msg::GS2U_CloudShopInfoSync{});
-  EXPECT_FALSE(isOpen(panel));
+  EXPECT_FALSE(isOpen(panel) || isOpen("CloudTreasureWarehousePanel"));
   EXPECT_EQ(back, 1);
   EXPECT_TRUE(cloud.isHidden());
 }

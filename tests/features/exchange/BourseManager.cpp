@@ -315,6 +315,12 @@ TEST_F(Market, JumpsLeadToWhatIsSought) {
   EXPECT_EQ(floatTexts(), "");
 }
 
+TEST_F(Market, WhoeverSellsIsntToldWhatCanBeFound) {
+  OpenPanel({}, 21, 0, 23);
+  tick();
+  EXPECT_EQ(floatTexts(), "");
+}
+
 TEST_F(Market, OwnListingsAreTakenBack) {
   open();
   press(panel, "Tabs/btn_2");
