@@ -65,6 +65,9 @@ Cloud::Phase Cloud::phase() const {
   return now < double(shop().m_limit_before) ? limited : open;
 }
 int64_t Cloud::left() const { return std::max<int64_t>(shop().m_personal_limit - info().m_personal_buy, 0); }
+int64_t Cloud::leftAfter(int64_t draws) const {
+  return std::max<int64_t>(shop().m_personal_limit - state_->hadBought - draws, 0);
+}
 
 // It rises along a curve up to some number of draws, and from there on straight to all of them.
 double Cloud::chance() const {
@@ -114,8 +117,8 @@ void Cloud::draw(int64_t times, const WayBack& way) {
         str("已达当前个人购买最大次数，今日", timer::date_table(double(shop().m_limit_before)).hour,
             "点开放购买限制"));
 
-  auto buy = [request = msg::U2GS_rouletteDraw{shop().m_roulette_id, std::max<int64_t>(times, 1)}] {
-    sendOnce(request, awaiting<msg::GS2U_rouletteDrawResult>);
+  auto buy = [this, request = msg::U2GS_rouletteDraw{shop().m_roulette_id, std::max<int64_t>(times, 1)}] {
+    if (sendOnce(request, awaiting<msg::GS2U_rouletteDrawResult>)) state_->hadBought = info().m_personal_buy;
   };
   price().pay(times, kind.asks, buy, way);
 }

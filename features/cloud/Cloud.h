@@ -42,6 +42,7 @@ class Cloud {
   enum Phase : int64_t { none, ahead, limited, open, over };
   Phase phase() const;
   int64_t left() const;           // draws of the player, while they are limited
+  int64_t leftAfter(int64_t draws) const;  // that the last request brought, whether they are counted yet or not
   double chance() const;          // of the big prize: 0 to 1
   ItemCellData bigPrize() const;  // without an item when there is none
   const List<msg::RouletteReward>& ring() const { return state_->ring; }
@@ -100,7 +101,8 @@ class Cloud {
     msg::CloudBuys buys;
     msg::CloudWins wins;
     bool skips = false;
-    WayBack way = {};  // from where they drew last
+    WayBack way = {};       // from where they drew last
+    int64_t hadBought = 0;  // before that
   };
   void turn(const msg::GS2U_sendRouletteInfo& wheels);
   void won(const msg::GS2U_rouletteDrawResult& result);

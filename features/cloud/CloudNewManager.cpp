@@ -45,7 +45,7 @@ bool succeeded(const Cloud& cloud, const msg::GS2U_rouletteDrawResult& result) {
     return refuse("超出全服购买上限", cloud.shop().m_server_limit - cloud.info().m_server_buy);
   if (refused(result.m_result)) return false;
   if (cloud.phase() == Cloud::limited)
-    UpFloatText(str("购买成功，剩余购买次数 ", std::max<int64_t>(cloud.left() - result.m_times, 0)));
+    UpFloatText(str("购买成功，剩余购买次数 ", cloud.leftAfter(result.m_times)));
   else UpFloatText("购买成功，不限购时间可继续购买");
   return true;
 }

@@ -10,6 +10,7 @@
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace BourseManager;
@@ -89,7 +90,13 @@ class Panel final : public PanelScript {
   static void offer(int64_t itemId, int64_t uid) {
     const int64_t type = ScriptCallHost::GetItemType(itemId);
     if (type == ItemType::equipment) {
-      if (EquipManager::GetEquipData(uid)) soldInPanel.Open({itemId, uid});
+      const auto piece = EquipManager::GetEquipData(uid);
+      if (!piece) return;
+      const auto& trade = EquipTradeData.Get(itemId).orEmpty();
+      const bool isWorthless = placeInTrade(trade, piece->m_character, piece->m_star) >= 0 &&
+                          !priceOf(itemId, piece->m_character, piece->m_star);
+      if (isWorthless) say("TradeBase_Desc40");
+      else soldInPanel.Open({itemId, uid});
     } else if (type == ItemType::oldEquipment) {
       if (ItemBagBaseClass::GetItemData(uid)) soldInPanel.Open({itemId, uid, 1, BagType::OE1});
     } else {

@@ -263,6 +263,24 @@ TEST_F(Draws, StagesGiveTheRewardsOfTheCareer) {
   EXPECT_TRUE(rewardWaits(ofServer)) << "it counts what the server says";
 }
 
+TEST_F(Draws, SayHowManyAreLeftWhicheverNewsComesFirst) {
+  money(11, 1000);
+  info.m_personal_buy = 4;
+  tells<msg::GS2U_CloudBuyInfoSync>();
+  CloudNewManager::cloud.Open();
+  receive(msg::GS2U_sendRouletteInfo{{{.m_id = 7, .m_pro_list = {{0, 11, 30, 1}}}}});
+  for (bool countedFirst : {true, false}) {
+    floatTexts();
+    press("CloudPurchaseNewPanel", "Btn_One");
+    info.m_personal_buy += 1;
+    const msg::GS2U_CloudBuyInfoUpdate counts{50, info.m_personal_buy};
+    if (countedFirst) receive(counts);
+    receive(msg::GS2U_rouletteDrawResult{.m_times = 1});
+    if (!countedFirst) receive(counts);
+    EXPECT_EQ(floatTexts(), str("购买成功，剩余购买次数 ", 12 - info.m_personal_buy));
+  }
+}
+
 TEST_F(Draws, LuckyNumbersShowOverTheirShop) {
   text("YunGouText45", "none");
   receive(msg::GS2U_CloudBuyGetLuckyNumRet{{101, 102}});

@@ -315,6 +315,21 @@ TEST_F(Market, JumpsLeadToWhatIsSought) {
   EXPECT_EQ(floatTexts(), "");
 }
 
+TEST_F(Market, NothingIsSoldForNothing) {
+  text("TradeBase_Desc40", "worthless");
+  receive(msg::GS2U_GetSthDialog{
+      .m_eqs = {
+          {.m_equid = 7, .m_cfg_id = 11, .m_character = 5, .m_star = 2},
+          {.m_equid = 8, .m_cfg_id = 11, .m_character = 5, .m_star = 1}}});
+  receive(msg::GS2U_item_bag_change{1, 9, 0, {{7, 11, 1}, {8, 11, 1}}, {}});
+  for (auto [uid, opens] : {std::pair{7, false}, {8, true}}) {
+    OpenPanel({}, 11, uid);
+    tick();
+    EXPECT_EQ(isOpen("soldInPanel"), opens);
+  }
+  EXPECT_EQ(floatTexts(), "worthless");
+}
+
 TEST_F(Market, WhoeverSellsIsntToldWhatCanBeFound) {
   OpenPanel({}, 21, 0, 23);
   tick();
