@@ -24,7 +24,7 @@ class Cloud {
     const Screen<Callback<>>& panel;
     const Screen<Cloud*>&store, &winners;
     std::vector<std::string_view> dialogs;  // all that open over its screen
-    void (*request)(const Cloud&);  // all that its screen shows
+    void (*request)(const Cloud&);          // all that its screen shows
     void (*requestWins)(const Cloud&);
     bool (*succeeded)(const Cloud&, const msg::GS2U_rouletteDrawResult&);  // and tells the player
   };
@@ -41,8 +41,9 @@ class Cloud {
   bool isHidden() const;  // its entrance, until the first recharge's first reward was taken
   enum Phase : int64_t { none, ahead, limited, open, over };
   Phase phase() const;
-  int64_t left() const;           // draws of the player, while they are limited
-  int64_t leftAfter(int64_t draws) const;  // that the last request brought, whether they are counted yet or not
+  int64_t left() const;  // draws of the player, while they are limited
+  int64_t leftAfter(
+      int64_t draws) const;       // that the last request brought, whether they are counted yet or not
   double chance() const;          // of the big prize: 0 to 1
   ItemCellData bigPrize() const;  // without an item when there is none
   const List<msg::RouletteReward>& ring() const { return state_->ring; }

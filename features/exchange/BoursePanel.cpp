@@ -94,7 +94,7 @@ class Panel final : public PanelScript {
       if (!piece) return;
       const auto& trade = EquipTradeData.Get(itemId).orEmpty();
       const bool isWorthless = placeInTrade(trade, piece->m_character, piece->m_star) >= 0 &&
-                          !priceOf(itemId, piece->m_character, piece->m_star);
+                               !priceOf(itemId, piece->m_character, piece->m_star);
       if (isWorthless) say("TradeBase_Desc40");
       else soldInPanel.Open({itemId, uid});
     } else if (type == ItemType::oldEquipment) {
