@@ -71,7 +71,6 @@ void ActivityPage::Show(int64_t id) {
   activity_ = {.m_id = id};
   renew();
   PromotionCenterManager::lookedAt(activity_);
-  looked();
 }
 
 bool ActivityPage::isOver() const { return !isThere_ || (ends() && double(ends()) <= timer::time()); }
@@ -80,6 +79,8 @@ void ActivityPage::renew() {
   auto told = PromotionCenterManager::activity(id());
   isThere_ = bool(told);
   if (told) activity_ = *told;
+  day_ = timer::ServerDay();
+  looked();
   drawn_ = now();
   redraw();
 }
@@ -88,6 +89,7 @@ ActivityPage::Drawn ActivityPage::now() { return {lines(), buttons(), isOver()};
 
 // For what changes by itself: hours, days, what the player holds.
 void ActivityPage::lookAgain() {
+  if (day_ != timer::ServerDay()) return renew();
   auto alike = [](const Button& a, const Button& b) {
     return a.text == b.text && a.red == b.red && bool(a.press) == bool(b.press);
   };

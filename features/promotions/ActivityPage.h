@@ -52,7 +52,7 @@ class ActivityPage : public PanelScript {
   virtual bool tellsChances() const { return false; }  // a button asks how likely its prizes are
   virtual int64_t ends() const { return activity().m_endTime; }
   virtual void hears() {}   // each time it shows: the place for on(...)
-  virtual void looked() {}  // at this activity: the place for marks of the day that put out red dots
+  virtual void looked() {}  // at what it says by now: the place for marks of the day that put out red dots
 
   int64_t id() const { return activity_.m_id; }
   const Activity& activity() const { return activity_; }  // one that is gone stays as it was
@@ -84,6 +84,7 @@ class ActivityPage : public PanelScript {
 
   Activity activity_;
   bool isThere_ = false;
+  int64_t day_ = 0;  // on which the player has looked
   Drawn drawn_;
   Effects sparkles_;
 };

@@ -144,16 +144,20 @@ class Panel final : public ActivityPage {
   }
 
   void looked() override {
-    news_ = {};
     for (const Shared& reward : termsOf(activity()).m_serverCond)
       if (isNews(reward, player())) {
         news_.push_back(reward.m_index);
         PlayerPrefs::SetInt(newsKey(reward), 1);
       }
-    renew();
   }
 
   List<int64_t> news_;
+
+ public:
+  void Show(int64_t id) {
+    news_ = {};
+    ActivityPage::Show(id);
+  }
 };
 
 constexpr Screen<int64_t> PromotionNew_Donation = pageCard("ui/PromotionNew/PromotionNew_Donation");

@@ -305,13 +305,16 @@ class Panel final : public ActivityPage {
     }
     return buttons;
   }
-  void looked() override {
-    calendarId_ = firstShown(activity(), player().m_player_sign);
-    VariantDataSetInfo::SetDayVariableAsOld(mark(id()));
-    renew();
-  }
+  void looked() override { VariantDataSetInfo::SetDayVariableAsOld(mark(id())); }
 
   int64_t calendarId_ = 0;
+
+ public:
+  void Show(int64_t id) {
+    calendarId_ = firstShown(
+        PromotionCenterManager::activity(id).orEmpty(), PromotionCenterManager::player(id).m_player_sign);
+    ActivityPage::Show(id);
+  }
 };
 
 }  // namespace

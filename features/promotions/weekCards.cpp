@@ -32,19 +32,22 @@ const MainMenuEntry entry{
        return buttons;
      }}};
 
-// Each card comes before the player by itself, once for as long as the game runs.
+// Each card comes before the player by itself, once for as long as the game runs: one after the other.
 ModuleState<std::set<int64_t>> offered;
-const Hears told{
-    changed, [] {
-      for (int64_t id : ofKind(kind))
-        if (showsUntil(*activity(id)) && offered->insert(id).second)
-          onceOnMap(str("WeekCard", id), [id] {
-            PopupManager::PushWindow([id] {
-              OpenWeekCardPanel(id, {});
-              PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(PromotionNew_WeekCard.name));
-            });
-          });
-    }};
+int64_t nextToOffer() {
+  for (int64_t id : ofKind(kind))
+    if (!offered->contains(id) && showsUntil(*activity(id))) return id;
+  return 0;
+}
+void offerNext() {
+  const int64_t id = nextToOffer();
+  if (!id || PromotionNew_WeekCard.isOpen()) return;
+  offered->insert(id);
+  OpenWeekCardPanel(id, offerNext);
+}
+const Hears told{changed, [] {
+                   if (nextToOffer()) onceOnMap("WeekCards", [] { PopupManager::PushWindow(offerNext); });
+                 }};
 
 }  // namespace
 

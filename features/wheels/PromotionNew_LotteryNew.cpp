@@ -44,13 +44,11 @@ class Panel final : public ActivityPage {
     const int64_t turns = player().m_playerFireworks.m_total_times;
     for (const auto& step : activity().m_fireworks.m_condPara) {
       const Row::State state = stateOf(step, player());
-      const bool isDue = state == Row::claimable;
       lines.push_back(
           {.text = String("PromotionPage_Draws", step.m_value),
-           .progress = str(turns, "/", step.m_value),
-           .button = {
-               String(state == Row::done ? "JiJin23" : "YuyanNewDesc13"),
-               isDue ? does(Action::claim, step.m_key) : Callback<>(), isDue}});
+           .progress = part(turns, step.m_value),
+           .button = takes(
+               state == Row::claimable, state == Row::done, does(Action::claim, step.m_key))});
     }
     return lines;
   }
@@ -80,10 +78,6 @@ class Panel final : public ActivityPage {
     on(changed, &Panel::redraw);
     on(&Panel::GS2U_rouletteItemMsg);
   }
-  void looked() override {
-    results_.clear();
-    if (const auto wheel = firstOf(newLottery)) ask(wheel->m_id);
-  }
   // What the player drew, the latest first. While this shows, nobody else tells it.
   void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
     if (news.m_isServer == 1 || news.m_id != wheel().m_id) return;
@@ -96,6 +90,13 @@ class Panel final : public ActivityPage {
   }
 
   std::string results_;
+
+ public:
+  void Show(int64_t id) {
+    results_.clear();
+    if (const auto wheel = firstOf(newLottery)) ask(wheel->m_id);
+    ActivityPage::Show(id);
+  }
 };
 
 constexpr Screen<int64_t> PromotionNew_LotteryNew{

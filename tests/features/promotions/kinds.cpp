@@ -77,6 +77,12 @@ TEST_F(Kinds, AStoreIsRedForNewGoodsAndForBargainsUntilThePlayerHasLooked) {
   EXPECT_EQ(asks(), "4 4 1 0");
   receive(msg::GS2U_activityActionRet{{3, 4, 4, 1}, 0});
 
+  me.m_player_mystery[1].m_cur_turns = 3;
+  me.m_player_mystery[1].m_auto_refresh_time = noon + 601;
+  EXPECT_EQ(dot(told, me), "red");
+  tell(me);
+  EXPECT_EQ(dot(told, me), "") << "the player sees them already";
+
   money(11, 7);
   forgetSent();
   EXPECT_ANY_THROW(press("PromotionNew_MysteryStore", "Lines/0/Button")) << "it is sold";

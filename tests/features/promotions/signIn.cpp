@@ -74,6 +74,8 @@ TEST_F(SigningIn, AfterMidnightTheNextDayIsTodayWithoutAnyNews) {
   at(noon + 12 * 3600);
   tick(1);
   EXPECT_EQ(buttons(), "Take|Make up|Make up|Make up|In|Take");
+  me.m_player_sign.m_award_normal = {{4, 4}};
+  EXPECT_EQ(dot(activity(), me), "") << "nor does a new day bother who is looking";
   press(page, "Lines/4/Button");
   EXPECT_EQ(asksToSign(), "4 1 4");
 }

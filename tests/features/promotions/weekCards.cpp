@@ -1,6 +1,5 @@
 #include "features/promotions/weekCards.h"
 
-#include "shared/notices/PopupManager.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {
@@ -58,7 +57,6 @@ TEST_F(WeekCards, EachComesByItselfOnceAndClosesAtItsOwnEnd) {
   EXPECT_EQ(read(page, "Name"), "Card 6");
   press(page, "Btn_Quit");
   tick(1);
-  PopupManager::CheckPush();
   EXPECT_EQ(read(page, "Name"), "Card 7");
   at(noon + 1001);
   tick(2);
