@@ -47,8 +47,7 @@ class Panel final : public ActivityPage {
       lines.push_back(
           {.text = String("PromotionPage_Draws", step.m_value),
            .progress = part(turns, step.m_value),
-           .button = takes(
-               state == Row::claimable, state == Row::done, does(Action::claim, step.m_key))});
+           .button = takes(state == Row::claimable, state == Row::done, does(Action::claim, step.m_key))});
     }
     return lines;
   }
