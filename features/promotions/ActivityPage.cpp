@@ -26,9 +26,13 @@ ItemCellData cellOf(const msg::ActivityEquip& piece) {
 ItemCellData currencyCell(int64_t type, int64_t count) {
   return {.m_itemId = type + 1000, .m_itemNum = count};
 }
-List<ItemCellData> cellsOf(const msg::ActivityEntry& entry) {
+List<ItemCellData> cellsOf(const List<msg::ActivityItem>& items) {
   List<ItemCellData> cells;
-  for (const auto& item : entry.m_itemList) cells.push_back(cellOf(item));
+  for (const auto& item : items) cells.push_back(cellOf(item));
+  return cells;
+}
+List<ItemCellData> cellsOf(const msg::ActivityEntry& entry) {
+  List<ItemCellData> cells = cellsOf(entry.m_itemList);
   for (const auto& coin : entry.m_coin_List) cells.push_back(currencyCell(coin.m_type, coin.m_amount));
   for (const auto& piece : entry.m_eq_list) cells.push_back(cellOf(piece));
   return cells;

@@ -11,6 +11,13 @@ ItemCellData cellOf(const msg::ActivityItem& item);
 ItemCellData cellOf(const msg::ActivityEquip& piece);
 ItemCellData currencyCell(int64_t type, int64_t count);
 List<ItemCellData> cellsOf(const msg::ActivityEntry& entry);
+List<ItemCellData> cellsOf(const List<msg::ActivityItem>& items);
+// The same of the reward that bears this id, for what a claim gave.
+template <class Rewards, class Id>
+List<ItemCellData> cellsOf(const Rewards& rewards, Id its, int64_t id) {
+  const auto found = std::ranges::find(rewards, id, its);
+  return found == rewards.end() ? List<ItemCellData>() : cellsOf(found->m_itemList);
+}
 
 // The page of an activity, beside the hub: what it is, until when it runs, and lines with cells and buttons.
 // It is drawn anew whenever what it says has changed.

@@ -55,12 +55,13 @@ class Panel final : public ActivityPage {
       case bundles: return lineOf(activity().m_shop_list[row.index]);
       case exchanges: return lineOf(activity().m_exchange_list[row.index]);
       case discounts: return lineOf(activity().m_dcs_shop[row.index]);
-      case holidayPay: return dayLine(activity().m_pay_list[row.index].m_order, row.state);
+      case holidayPay: return lineOf(activity().m_pay_list[row.index], row.state);
       case rechargeRewards: {
-        const auto& [reward, target] = activity().m_recharge_list[row.index];
+        const auto& [reward, target, items] = activity().m_recharge_list[row.index];
         return {
             .text = String("PromotionPage_Recharge", GetNumberString(target)),
             .progress = part(player().m_recharge, target),
+            .items = cellsOf(items),
             .button = claims(reward, row.state)};
       }
       default: return lineOf(activity().m_activityList[row.index], row.state);
@@ -161,7 +162,7 @@ class Panel final : public ActivityPage {
   Line lineOf(const Exchange& exchange) const {
     const int64_t stock = left(exchange, player()), most = std::min(stock, affordable(exchange));
     Line line{.progress = leftText(stock)};
-    for (const auto& item : exchange.m_get_list) line.items.push_back(::cellOf(item));
+    line.items = cellsOf(exchange.m_get_list);
     for (const auto& [item, count] : exchange.m_cost_list)
       line.costs.push_back(costCell(item, count, GetExchangeItemCount(item)));
     line.button = {String(stock > 0 ? "PromotionExchangePanel_Exchange" : "PromotionPage_SoldOut")};
@@ -174,9 +175,13 @@ class Panel final : public ActivityPage {
     return line;
   }
 
-  Line dayLine(int64_t order, Row::State state) const {
+  Line lineOf(const Activity::Pay_list& told, Row::State state) const {
+    const int64_t order = told.m_order;
     const PayDay day = payDay(order, player());
-    Line line{.text = String("PromotionPage_Day", order), .button = claims(order, state)};
+    Line line{
+        .text = String("PromotionPage_Day", order),
+        .items = cellsOf(told.m_itemList),
+        .button = claims(order, state)};
     if (day.isToday && day.resets > 0)
       line.more = {String("PromotionPage_Again", day.resets), does(Action::makeUp, order), true};
     return line;

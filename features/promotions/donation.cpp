@@ -70,19 +70,10 @@ ActivityKind::Dot dot(const Activity& activity, const Player& player) {
              std::ranges::any_of(terms.m_serverCond, due) || std::ranges::any_of(terms.m_playerCond, due)};
 }
 
-List<ItemCellData> itemsOf(const auto& reward) {
-  List<ItemCellData> cells;
-  for (const auto& item : reward.m_itemList) cells.push_back(cellOf(item));
-  return cells;
-}
 List<ItemCellData> gives(const Activity& activity, const msg::ActivityAction& claim) {
-  auto find = [&](const auto& rewards) {
-    for (const auto& reward : rewards)
-      if (reward.m_index == claim.m_index) return itemsOf(reward);
-    return List<ItemCellData>();
-  };
   const Terms& terms = termsOf(activity);
-  return claim.m_list == shared ? find(terms.m_serverCond) : find(terms.m_playerCond);
+  return claim.m_list == shared ? cellsOf(terms.m_serverCond, &Shared::m_index, claim.m_index)
+                                : cellsOf(terms.m_playerCond, &Own::m_index, claim.m_index);
 }
 
 // What all have reached is news once on each day that it lasts.
@@ -101,11 +92,11 @@ class Panel final : public ActivityPage {
       const bool isTaken = contains(mineOf(player()).m_player_awards, reward.m_index);
       lines.push_back(
           {.text = String("PromotionDonation_Own", reward.m_param),
-           .items = itemsOf(reward),
+           .items = cellsOf(reward.m_itemList),
            .button = takes(isDue(reward, player()), isTaken, does(Action::claim, reward.m_index, 1, own))});
     }
     for (const Shared& reward : termsOf(activity()).m_serverCond) {
-      Line line{.text = String("PromotionDonation_Shared", reward.m_index), .items = itemsOf(reward)};
+      Line line{.text = String("PromotionDonation_Shared", reward.m_index), .items = cellsOf(reward.m_itemList)};
       if (contains(news_, reward.m_index)) line.text = String("PromotionDonation_News", line.text);
       if (reward.m_type == toTake)
         line.button = takes(

@@ -4,7 +4,7 @@
 #include "core/timer.h"
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
-#include "features/promotions/Conditions.h"
+#include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
@@ -134,7 +134,14 @@ ActivityKind::Dot payDot(const Activity& activity, const Player& player) {
   }
   return {};
 }
-const ActivityKind payKind{{.type = holidayPay, .rows = payRows, .dot = payDot, .page = &PromotionNew_Task}};
+const ActivityKind payKind{
+    {.type = holidayPay,
+     .rows = payRows,
+     .dot = payDot,
+     .page = &PromotionNew_Task,
+     .gives = [](const Activity& activity, const msg::ActivityAction& claim) {
+       return cellsOf(activity.m_pay_list, &Activity::Pay_list::m_order, claim.m_index);
+     }}};
 
 // Tasks of the dragon. An earlier claim has used up its share of what the player did, but for one kind of limit.
 
@@ -179,11 +186,12 @@ const ActivityKind taskKinds[]{
 List<Row> rechargeRows(const Activity& activity, const Player& player) {
   List<Row> rows;
   for (int64_t i = 0; i < activity.m_recharge_list.size(); ++i) {
-    const auto& [id, target] = activity.m_recharge_list[i];
+    const auto& told = activity.m_recharge_list[i];
     const bool isTaken = std::ranges::any_of(player.m_recharge_list, [&](const auto& reward) {
-      return reward.m_id == id && reward.m_isAward == 1;
+      return reward.m_id == told.m_id && reward.m_isAward == 1;
     });
-    rows.push_back({isTaken ? Row::done : player.m_recharge >= target ? Row::claimable : Row::open, i});
+    const bool isReached = player.m_recharge >= told.m_target;
+    rows.push_back({isTaken ? Row::done : isReached ? Row::claimable : Row::open, i});
   }
   std::ranges::stable_sort(rows, {}, &Row::state);
   return rows;
@@ -196,7 +204,13 @@ ActivityKind::Dot rechargeDot(const Activity& activity, const Player& player) {
   return {.red = isReached || IsOneNewDay(lotteryMark(activity.m_id)), .effect = true};
 }
 const ActivityKind rechargeKind{
-    {.type = rechargeRewards, .rows = rechargeRows, .dot = rechargeDot, .page = &PromotionNew_Recharge}};
+    {.type = rechargeRewards,
+     .rows = rechargeRows,
+     .dot = rechargeDot,
+     .page = &PromotionNew_Recharge,
+     .gives = [](const Activity& activity, const msg::ActivityAction& claim) {
+       return cellsOf(activity.m_recharge_list, &Activity::Recharge_list::m_id, claim.m_index);
+     }}};
 
 const ActivityKind catKind{{.type = luckyCat, .page = &PromotionNew_MoneyCat}};
 

@@ -14,8 +14,9 @@ namespace {
 
 using Row = ActivityKind::Row;
 
-Row::State stateOf(
-    const msg::ActivityBaseRecord::Fireworks::CondPara& step, const ActivityKind::Player& player) {
+using Step = msg::ActivityBaseRecord::Fireworks::CondPara;
+
+Row::State stateOf(const Step& step, const ActivityKind::Player& player) {
   const auto& [turns, taken] = player.m_playerFireworks;
   if (contains(taken, step.m_key)) return Row::done;
   return turns > 0 && step.m_value <= turns ? Row::claimable : Row::open;
@@ -47,7 +48,9 @@ class Panel final : public ActivityPage {
       lines.push_back(
           {.text = String("PromotionPage_Draws", step.m_value),
            .progress = part(turns, step.m_value),
-           .button = takes(state == Row::claimable, state == Row::done, does(Action::claim, step.m_key))});
+           .items = cellsOf(step.m_itemList),
+           .button = takes(
+               state == Row::claimable, state == Row::done, does(Action::claim, step.m_key))});
     }
     return lines;
   }
@@ -102,7 +105,14 @@ constexpr Screen<int64_t> PromotionNew_LotteryNew{
     .path = "ui/PromotionNew/PromotionNew_LotteryNew",
     .chain = UISceneChainDef::PromotionCenterChain + 1,
     .layer = 1};
-const ActivityKind kind{{.type = 115, .rows = rows, .dot = dot, .page = &PromotionNew_LotteryNew}};
+const ActivityKind kind{
+    {.type = 115,
+     .rows = rows,
+     .dot = dot,
+     .page = &PromotionNew_LotteryNew,
+     .gives = [](const ActivityKind::Activity& activity, const msg::ActivityAction& claim) {
+       return cellsOf(activity.m_fireworks.m_condPara, &Step::m_key, claim.m_index);
+     }}};
 
 }  // namespace
 
