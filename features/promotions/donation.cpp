@@ -96,7 +96,8 @@ class Panel final : public ActivityPage {
            .button = takes(isDue(reward, player()), isTaken, does(Action::claim, reward.m_index, 1, own))});
     }
     for (const Shared& reward : termsOf(activity()).m_serverCond) {
-      Line line{.text = String("PromotionDonation_Shared", reward.m_index), .items = cellsOf(reward.m_itemList)};
+      Line line{
+          .text = String("PromotionDonation_Shared", reward.m_index), .items = cellsOf(reward.m_itemList)};
       if (contains(news_, reward.m_index)) line.text = String("PromotionDonation_News", line.text);
       if (reward.m_type == toTake)
         line.button = takes(

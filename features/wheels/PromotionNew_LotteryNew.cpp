@@ -49,8 +49,7 @@ class Panel final : public ActivityPage {
           {.text = String("PromotionPage_Draws", step.m_value),
            .progress = part(turns, step.m_value),
            .items = cellsOf(step.m_itemList),
-           .button = takes(
-               state == Row::claimable, state == Row::done, does(Action::claim, step.m_key))});
+           .button = takes(state == Row::claimable, state == Row::done, does(Action::claim, step.m_key))});
     }
     return lines;
   }
