@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
 
   void Enter() {
     auto go = [](bool always) { UpFloatText(always ? "You always enter" : "You enter"); };
-    MessageBoxManager::ShowMessageBoxTeamPanel(
+    MessageBoxManager::showMessageBoxTeamPanel(
         {.title = "The tower", .sure = go, .toggleText = "Don't ask again", .goldCost = 50});
   }
 

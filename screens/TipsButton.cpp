@@ -12,7 +12,7 @@ TipsButton showsInChat(
     int64_t star) {
   return {.name = ScriptCallHost::String("AutoExport962"), .func = [=] {
             way.leave();
-            NewChatManager::ShowInChat(
+            NewChatManager::showInChat(
                 NewChatManager::itemLink(uid, itemId, record, quality, star), way.back);
           }};
 }

@@ -73,7 +73,7 @@ AccountState<State> state;
 
 // The first map after a city explains itself.
 void teach(const Map& map) {
-  if (isGuildCamp(map.ai)) BackInCity();
+  if (isGuildCamp(map.ai)) backInCity();
   auto row = FunctionGuideData.Get(map.ai);
   if (!row || state->taught) return;
   state->taught = true;
@@ -128,7 +128,7 @@ void release() { ScriptCallHost::TryCloseUIScene("GameBattlePanel"); }
 
 }  // namespace
 
-void BackInCity() { state->taught = false; }
+void backInCity() { state->taught = false; }
 
 }  // namespace BattleSceneState
 

@@ -2,6 +2,6 @@
 
 namespace BattleSceneState {
 
-void BackInCity();  // the next map away from it explains itself again
+void backInCity();  // the next map away from it explains itself again
 
 }  // namespace BattleSceneState

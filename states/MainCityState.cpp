@@ -10,7 +10,7 @@ namespace {
 
 int64_t init_script() {
   int64_t map = GameSceneManager::mapId();
-  BattleSceneState::BackInCity();
+  BattleSceneState::backInCity();
   MainMenuManager::ShowPanel();
   callFeature("GuildStationManager.CheckEnterGuildCamp", {map});
   if (CouplingManager::CoupleNPCMap() == map) callFeature("CouplingManager.OnEnterYueLaoGong");

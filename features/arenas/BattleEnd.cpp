@@ -31,7 +31,7 @@ class EndPanel : public PanelScript {
     return {
         {"Title", label(titleKey_)},
         {"Btn_Quit", label("退出"), press(&EndPanel::Leave)},
-        {"Btn_Other", label(otherKey_), press(&EndPanel::TurnOver)},
+        {"Btn_Other", label(otherKey_), press(&EndPanel::turnOver)},
         {"Time", countsDown(
                      "Barlogs_Desc2", [this] { return ended_.leavesAt - timer::time(); },
                      Node::Timer::seconds, &EndPanel::Leave)},
@@ -43,7 +43,7 @@ class EndPanel : public PanelScript {
     FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
     UIManager::ShowBeHideScene();
   }
-  void TurnOver() {
+  void turnOver() {
     const auto& other = other_;
     const BattleEnded ended = ended_;
     Close();

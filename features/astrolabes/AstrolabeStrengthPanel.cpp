@@ -318,7 +318,7 @@ class StrengthenPanel final : public PanelScript {
         askForRest);
   }
   static void ask(std::string_view dayMark, std::string content, Callback<> sure) {
-    CommonNotice::ConfirmOnceADay(
+    CommonNotice::confirmOnceADay(
         std::string(dayMark),
         {.m_title = String("AstrolabeText59"),
          .m_content = std::move(content),

@@ -389,11 +389,11 @@ int64_t CheckItemTLByData(const BagItemRecord& item) {
 }
 bool IsTimeOut(const BagItemRecord& item) { return CheckItemTLByData(item) > 0; }
 
-void TakeFromStore(int64_t id) {
+void takeFromStore(int64_t id) {
   if (auto item = GetItemData(id)) SendTranslate(id, bagOfItem(item->m_cfg_id));
 }
 
-void RequesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {
+void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {
   state->market.push_back({bags, std::move(answer)});
   send(msg::U2GS_RequesBagItemList{.m_is_bind = false, .m_bag_ids = bags});
 }

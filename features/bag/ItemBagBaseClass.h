@@ -88,7 +88,7 @@ bool IsTimeOut(const BagItemRecord& item);
 
 // The market asks for what could be sold. The server answers with a list of the bags that names only those
 // things: it goes to the market and changes nothing here.
-void RequesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer);
+void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer);
 
 // What is new since the player last looked at it.
 bool IsNew(int64_t id);
@@ -98,7 +98,7 @@ void ClearItemNew();  // of all; equipment stays new until the player looks at t
 void SendSplitMsg(int64_t id, int64_t amount);  // so many of a stack become one of their own
 void SendMarge(int64_t bag);                    // stacks of the same things become one
 void SendTranslate(int64_t id, int64_t targetBag);
-void TakeFromStore(int64_t id);  // to where such things lie
+void takeFromStore(int64_t id);  // to where such things lie
 
 // How many cells the player's VIP level opened, and the next one that opens more.
 struct VipCells {

@@ -177,7 +177,7 @@ void GetItemDropShowRet(const msg::GS2U_GetItemDropShowRet& reply) {
   if (!reply.m_itemList.empty()) CommonNotice::ShowItemPanel.Open({.items = gains(reply)});
 }
 
-void DeleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear of it by their own messages
+void deleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear of it by their own messages
   for (int64_t id : gone.m_idList) EquipBagBaseScript::DeleteById(id);
 }
 
@@ -193,7 +193,7 @@ const Handlers handlers{
     known<msg::GS2U_UdateItem>,
     known<msg::GS2U_DeleteItem>,
     known<msg::GS2U_DeleteItemResult>,
-    DeleteItemBatch};
+    deleteItemBatch};
 
 }  // namespace
 }  // namespace ItemBagMessage

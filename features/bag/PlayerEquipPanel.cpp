@@ -39,6 +39,7 @@ class PlayerEquipPanelScript final : public PanelScript {
     row.onPress([place = index + 1] {
       if (auto piece = wornAt(place)) EquipLevelUp::ShowEquipLevelUpPanel(piece->m_equipmentID);
     });
+    row.setPressable(bool(piece));
   }
 };
 

@@ -97,7 +97,7 @@ struct Bag final : BagPanel {
 struct Store final : BagPanel {
   Store() : BagPanel({BagType::BagStore}, "StoreBagPanel_Cells") {}
   void addMove(List<TipsButton>& buttons, int64_t id) override {
-    buttons.push_back({String("StoreBagPanel_Take"), [id] { TakeFromStore(id); }});
+    buttons.push_back({String("StoreBagPanel_Take"), [id] { takeFromStore(id); }});
   }
 };
 

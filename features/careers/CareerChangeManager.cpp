@@ -79,7 +79,7 @@ void changed() {
   PlayerPrefs::SetInt(str("CareerChangeSucess", PlayerInfo::me().id), 1);
   state->login = Subscription([tag] { timer::CancelDelay(tag); });
   timer::Delay(seconds, OpenBackSignInTips, tag);
-  view.tell(&View::Changing);
+  view.tell(&View::changing);
 }
 void answered(const msg::GS2U_UseItem& reply) {
   state->answer = {};

@@ -29,7 +29,7 @@ bool RequestCareerChange();             // false: it can't be asked for now
 
 // The open screen hears how the request ended.
 struct View {
-  virtual void Changing() = 0;
+  virtual void changing() = 0;
   virtual void Refused() = 0;
 };
 inline Seat<View> view;

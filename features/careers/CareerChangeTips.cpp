@@ -41,7 +41,7 @@ class Panel final : public PanelScript, View {
     redraw();
   }
 
-  void Changing() override {
+  void changing() override {
     constexpr int64_t steps = 4;
     for (int64_t step = 1; step <= steps; ++step)
       after(double(step), [this, step] {

@@ -245,7 +245,7 @@ void OpenUpCareerSecondPanel(Callback<> back) {
   numbered(UpCareerPanel.onLayer(hasBackground ? 2 : 1), str("UpCareerPanel", stage)).Open(std::move(back));
   offerButton(false);
 }
-void CloseBackground() {
+void closeBackground() {
   for (int64_t stage : {9, 10}) numbered(background, str("UpCareerPanelBg", stage)).Close();
 }
 

@@ -81,7 +81,7 @@ void SetBossRedPoint(int64_t task);
 void OpenUpCareerMainEnterPanel(Callback<> back = {}, Callback<> leave = {});
 void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave = {});  // by whoever shows a later stage
 void OpenUpCareerSecondPanel(Callback<> back = {});                  // what the next stage asks for
-void CloseBackground();
+void closeBackground();
 
 void CheckMainDyBtnNeedShow();  // the button in the main menu comes back
 

@@ -75,7 +75,7 @@ class Panel final : public PanelScript {
     effects_.end();
     ModelManager::destroyVFXModel(std::exchange(burst_, {}));
     CommonUI::CloseCommon3DModelPanel(0);
-    CloseBackground();
+    closeBackground();
     CheckMainDyBtnNeedShow();
   }
 

@@ -230,7 +230,7 @@ void open(ChatVisit visit) {
 }  // namespace
 
 void OpenMainPanel(Callback<> back) { open({.back = std::move(back)}); }
-void ShowInChat(const ChatLink& link, Callback<> back) { open({.back = std::move(back), .link = link}); }
+void showInChat(const ChatLink& link, Callback<> back) { open({.back = std::move(back), .link = link}); }
 void OpenMiniPanel() { Chat_MiniPanel.Open(); }
 
 void SetServerTeamOpen(bool on) {

@@ -77,14 +77,14 @@ int64_t GetMiniDataCount();
 void ClearMiniData();
 Found<ChatRecord> GetPrivateChatData(int64_t playerId, int64_t index);
 int64_t GetPrivateChatCount(int64_t playerId);
-void ForgetConversation(int64_t playerId);   // also what the device keeps of it
+void forgetConversation(int64_t playerId);   // also what the device keeps of it
 int64_t GetTrumpetCombal(int64_t playerId);  // lines for all that followed one another
 
 // Whoever hears new ones; channel 0 is all but private ones.
 [[nodiscard]] Subscription BindHandleChatInfo(Callback<const ChatRecord&> receiver, int64_t channel = 0);
 // Private ones that the player hasn't seen; 0 is all players. A receiver counts those that it doesn't show.
 int64_t CheckPrivateNewCount(int64_t playerId = 0);
-void CountPrivateNew(const ChatRecord& line);
+void countPrivateNew(const ChatRecord& line);
 void ClearPrivateNew(int64_t playerId = 0);
 
 bool CheckNeedClear();

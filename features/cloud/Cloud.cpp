@@ -166,7 +166,7 @@ List<MainMenuEntry::Button> Cloud::calls() {
   return {{.text = String(str("CloudManager_News", news)), .press = [this] { Open(); }}};
 }
 void Cloud::appear() const {
-  if (GuideManager::IsServerOpen(kind.gate.functionId) && !isHidden())
+  if (GuideManager::isServerOpen(kind.gate.functionId) && !isHidden())
     GuideManager::MarkOpen(kind.gate.functionId);
 }
 

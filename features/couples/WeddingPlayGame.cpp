@@ -95,7 +95,7 @@ class SendPanel final : public PanelScript {
     const int64_t target = target_ == groom ? wedding.m_playerID1 : wedding.m_playerID2;
     if (!target) {
       say("婚礼已结束！");
-      return CloseBoth();
+      return closeBoth();
     }
     sendOnce(
         msg::U2GS_Red_Envelope{
@@ -104,9 +104,9 @@ class SendPanel final : public PanelScript {
   }
   void GS2U_Red_EnvelopeRet(const msg::GS2U_Red_EnvelopeRet& reply) {
     refused(reply.m_errorCode);
-    CloseBoth();
+    closeBoth();
   }
-  void CloseBoth() {
+  void closeBoth() {
     WeddingPlayGame.Close();
     Close();
   }

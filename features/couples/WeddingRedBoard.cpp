@@ -93,12 +93,12 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
     letGuestsSpeak();
   }
 
-  void CloseNode(const msg::WeddingChallenge& over) override {
+  void closeNode(const msg::WeddingChallenge& over) override {
     for (Side& side : sides_)
       if (side.challenge.m_playerid == over.m_playerid) return takeDown(side);
     letGuestsSpeak();
   }
-  void Counted(const msg::GS2U_WeddingRedEnvelopeNum& news) override {
+  void counted(const msg::GS2U_WeddingRedEnvelopeNum& news) override {
     for (const auto& count : news.m_info) counts_[count.m_playerid] = count.m_num;
     redraw();
   }

@@ -64,7 +64,7 @@ void ClosePanel() {
   DailyTaskMainPanel.Hide();
   tab(state->tab).close();
 }
-void GoBack() {
+void goBack() {
   const auto back = std::exchange(state->back, {});
   ClosePanel();
   state->tab = DailyTask;

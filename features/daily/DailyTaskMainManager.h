@@ -42,6 +42,6 @@ struct Tab {
 const Tab& tab(int64_t number);
 int64_t shownTab();
 void turned(int64_t tab);  // the player chose it
-void GoBack();             // the player quits
+void goBack();             // the player quits
 
 }  // namespace DailyTaskMainManager

@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
              "Resource", [this] { return forSale(kind_); }, &Panel::draw)},
         {"Tips", label("AutoExport1343"), showsWhile([this] { return forSale(kind_).empty(); })},
         {"BottomTips", label("AutoExport1344")},
-        {"Btn_OneKey", label("YJZHText009"), showsWhile(&Panel::hasOneKey), press(&Panel::GetAll)},
+        {"Btn_OneKey", label("YJZHText009"), showsWhile(&Panel::hasOneKey), press(&Panel::getAll)},
     };
   }
   void awake() override {
@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
     if (GetDataList().empty()) send(msg::U2GS_ResourseFindBackData{});
     looked();
     on(changed, [this] { redraw(); });
-    on(carriedOut, &Panel::GetMore);
+    on(carriedOut, &Panel::getMore);
   }
   void disable() override { stop(); }
 
@@ -61,11 +61,11 @@ class Panel final : public PanelScript {
         ScriptCallHost::GetGlobalSetupTextParam2(kind_ == diamonds ? "YJZH_zuanshi" : "YJZH_jinbi");
     return least.empty() || PlayerInfo::me().vip >= least[0][0] || PlayerInfo::me().level >= least[0][1];
   }
-  void GetAll() {
+  void getAll() {
     if (isBusy()) return say("YJZHText010");
     ResourcesOneKeyPanel.Open(kind_);
   }
-  void GetMore(const Value& missing) {
+  void getMore(const Value& missing) {
     if (!missing.whole() || forSale(kind_).empty()) return;
     const WayBack way = wayBack();
     GetItemWayManger::show(missing.whole(), way.leave, way.back);

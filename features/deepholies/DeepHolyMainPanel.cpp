@@ -94,7 +94,7 @@ class MainPanel final : public PanelScript {
         {"Holies", copies("Holy", GetDeepHolyIdList, &MainPanel::drawHoly)},
         {"Name", says([] { return GetDeepHolyName(holy()); })},
         {"Btn_Attributes/Text", label("LongYanText41")},
-        {"Btn_Attributes", press(OpenAttrPanel)},
+        {"Btn_Attributes", press(openAttrPanel)},
         {"Places", releasesCellsOfRows("Icon"),
          copies(
              "Place",

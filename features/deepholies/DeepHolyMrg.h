@@ -83,7 +83,7 @@ void OpenMainPanel(
     int64_t holy = 0, int64_t place = 0, int64_t page = Bag, Callback<> back = {},
     Callback<int64_t> opened = {});
 void CloseMainPanel();
-void OpenAttrPanel();  // what all of them give
+void openAttrPanel();  // what all of them give
 void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back = {});
 void OpenDeepHolyUpPanel(int64_t holy);
 

@@ -142,7 +142,7 @@ void FadePage::pick(const DeepHolyPiece& piece) {
     redraw();
   });
   if (piece.m_score <= spot().piece->m_score) return agreed();
-  CommonNotice::ConfirmOnceADay(
+  CommonNotice::confirmOnceADay(
       "DeepHoly_FadeSelect",
       {.m_title = String("AutoExport270"),
        .m_content = String("DeepHoly_Text10"),

@@ -372,7 +372,7 @@ void OpenMainPanel(int64_t page, Callback<> back, Callback<> opened) {
 }
 void OpenSoulPanel() { DragonFireEqSoulPanel.Open(); }
 void OpenCollectPanel() { DragonFireEqCollectPanel.Open(); }
-void OpenAttrPanel() {
+void openAttrPanel() {
   Sections all{.title = text(41), .none = text(30), .battleValue = battleValue()};
   if (const PropertyList base = GetTotalBaseAttrList(); !base.empty())
     all.sections.push_back({text(42), "", Section::attributes(base)});

@@ -80,7 +80,7 @@ void OpenMainPanel(int64_t page = Equip, Callback<> back = {}, Callback<> opened
 void OpenResolvePanel();
 void OpenSoulPanel();
 void OpenCollectPanel();
-void OpenAttrPanel();
+void openAttrPanel();
 
 inline const Screen<> DragonFireEquipPanel{
     .path = "ui/DragonFireEquipPanel/DragonFireEquipPanel",

@@ -90,7 +90,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Resolve/Text", label("LongYanText45")},
         {"Btn_Resolve", press(OpenResolvePanel)},
         {"Btn_Attributes/Text", label("LongYanText41")},
-        {"Btn_Attributes", press(OpenAttrPanel)},
+        {"Btn_Attributes", press(openAttrPanel)},
     };
   }
   void awake() override {

@@ -46,7 +46,7 @@ void offer(const FurtherFight& fight, Callback<> buy) {
   if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::gold), fight.usualPrice}};
   const auto [currency, price] = *costs.begin();
   if (VariantDataSetInfo::IsOneNewDay(fight.dayMark))
-    CommonNotice::ConfirmOnceADay(
+    CommonNotice::confirmOnceADay(
         std::string(fight.dayMark),
         {.m_content = String("YiWeiYi_Desc6", price), .m_tips = String("Demon_BaseDesc10")}, std::move(buy));
   else if (PlayerInfo::CheckCurrencyEnough(currency, price)) buy();

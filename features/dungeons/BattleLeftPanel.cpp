@@ -24,7 +24,7 @@ class Panel final : public PanelScript, public BattleLeftView {
   }
   void enable() override { keep(battleLeft.take(*this)); }
 
-  void RefreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) override {
+  void refreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) override {
     for (auto& line : info_.lines) {
       if (line.m_tag != tag) continue;
       line.m_Value = std::move(value);
@@ -33,11 +33,11 @@ class Panel final : public PanelScript, public BattleLeftView {
       return draw(line);
     }
   }
-  void RefreshDesItem(const BattleLeftLine& told) override {
+  void refreshDesItem(const BattleLeftLine& told) override {
     for (auto& line : info_.lines)
       if (line.m_tag == told.m_tag) return draw(line = told);
   }
-  void RefreshRankList(const List<std::string>& ranks) override {
+  void refreshRankList(const List<std::string>& ranks) override {
     info_.ranks = ranks;
     redraw();
   }

@@ -46,7 +46,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
         press([=, this] { set(setting, (GetAlchemyParam(setting) + 1) % (most + 1)); })};
   }
   void set(int64_t setting, int64_t value) {
-    SetAlchemyParam(setting, value);
+    setAlchemyParam(setting, value);
     chooseBySettings();
     redraw();
   }

@@ -319,7 +319,7 @@ int64_t GetAlchemyParam(int64_t setting) {
              ? 0
              : PlayerPrefs::GetInt(keyOf(setting), unset[static_cast<size_t>(setting)]);
 }
-void SetAlchemyParam(int64_t setting, int64_t value) {
+void setAlchemyParam(int64_t setting, int64_t value) {
   PlayerPrefs::SetInt(keyOf(setting), value);
   PlayerPrefs::Save();
   show();

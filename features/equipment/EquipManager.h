@@ -101,7 +101,7 @@ enum AlchemySetting : int64_t {
   keepsForSynthesis,
 };
 int64_t GetAlchemyParam(int64_t setting);
-void SetAlchemyParam(int64_t setting, int64_t value);
+void setAlchemyParam(int64_t setting, int64_t value);
 int64_t GetAlchemyItemScore(int64_t itemId);  // what it gives; above 0 it can be smelted
 bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars);
 List<int64_t> toSmelt();  // what the settings let go, and the player has better than

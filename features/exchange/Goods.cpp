@@ -112,7 +112,7 @@ void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way) {
   const ItemCellData item = cellOf(goods);
   GetIconSprite::CreateItem(icon, item).frame.onPress([=, record = recordOf(goods)] {
     Tips::ShowTips(item, way);
-    if (!record.empty()) Tips::ShowLinked(item.m_itemId, str("return ", record));
+    if (!record.empty()) Tips::showLinked(item.m_itemId, str("return ", record));
   });
 }
 

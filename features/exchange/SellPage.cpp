@@ -55,7 +55,7 @@ void SellPage::refresh() {
   refreshedAt_ = timer::time();
   send(msg::U2GS_ConsignmentBankSelf{}, awaiting<msg::GS2U_ConsignmentBankSelfRet>);
   const auto& bags = ScriptCallHost::GetGlobalSetupTextParam2("TradeSaleChoose");
-  if (!bags.empty()) ItemBagBaseClass::RequesBagItemList(bags[0], whileHere(&SellPage::take));
+  if (!bags.empty()) ItemBagBaseClass::requesBagItemList(bags[0], whileHere(&SellPage::take));
 }
 void SellPage::take(const msg::GS2U_item_bag_list& bags) {
   forSale_ = sellable(bags, top_);

@@ -219,11 +219,11 @@ const Handlers handlers{GS2U_DragonUpdate,        GS2U_DragonAwakeRet,    GS2U_D
                         GS2U_DragonEqSplitRet};
 void InitMessage() {
   handlers.reg();
-  RegGear();
+  regGear();
 }
 void UnInitMessage() {
   handlers.unreg();
-  UnRegGear();
+  unRegGear();
 }
 
 bool LZDFuncIsOpenHostCall() {

@@ -111,11 +111,11 @@ Raise nextHolySkill(int64_t god, int64_t places);
 void activateHoly(int64_t god, int64_t place);
 void activateHolySkill(int64_t god, int64_t places);
 PropertyList holyAttributes(int64_t god, int64_t place);
-void RegGear();
-void UnRegGear();
+void regGear();
+void unRegGear();
 
 // Cards and weapons that are used from the bag.
-void UseActivationCard(const msg::BagItemRecord& card, Callback<> leave = {});
+void useActivationCard(const msg::BagItemRecord& card, Callback<> leave = {});
 void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> leave = {});
 
 // The gods' screen: at that kind, tab and god; 0 leaves the choice to the screen.

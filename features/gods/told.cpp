@@ -16,7 +16,7 @@ namespace {
 using Used = ItemUse::Used;
 
 const ItemUse activationCards{{.useTypes = {40, 41}, .use = [](const Used& card) {
-                                 DragonGodPanelManager::UseActivationCard(card.stack, card.leave);
+                                 DragonGodPanelManager::useActivationCard(card.stack, card.leave);
                                }}};
 const ItemUse activationItems{{.useTypes = {42}, .use = [](const Used& item) {
                                  ItemBagBaseClass::SendUseItemMessage(item.stack.m_id, 1);

@@ -119,7 +119,7 @@ void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
     for (auto function : {"StormDCManager.ReqMainPanelInfo", "StormDCManager.ReqStatueInfo"})
       callFeature(function);
   iochandler::onmsg(GuideManager::opened, id);
-  FunOpenAdvanceNoticeManager::CheckFunction(id);
+  FunOpenAdvanceNoticeManager::checkFunction(id);
 }
 
 void CheckDayLock() {
@@ -238,7 +238,7 @@ std::string GetLocked2String(int64_t functionId) {
   return row ? row->Describe2 : str("未知功能ID:", functionId);
 }
 
-bool IsServerOpen(int64_t functionId) { return state->locked.contains(functionId); }
+bool isServerOpen(int64_t functionId) { return state->locked.contains(functionId); }
 
 void MarkOpen(int64_t functionId) {
   state->locked[functionId] = false;

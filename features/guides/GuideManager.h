@@ -23,7 +23,7 @@ std::string GetLocked2String(int64_t functionId);
 
 // The entrances of some functions stay hidden until their owner shows them: it asks whether the server has
 // opened the function by then, and marks it open.
-bool IsServerOpen(int64_t functionId);
+bool isServerOpen(int64_t functionId);
 void MarkOpen(int64_t functionId);
 
 // A function that the server opened may still wait for a day of the server; the main menu shows it then.

@@ -194,7 +194,7 @@ void HidePanel() {
   iochandler::onmsg("finishGuide");
 }
 
-void SetGuideDone(int64_t taskId) {
+void setGuideDone(int64_t taskId) {
   HostTaskManager::SetGuideTaskAsAutoComplete();
   HostTaskManager::SendGuideTaskUpdate(taskId);
   state->reported.insert(taskId);
@@ -218,7 +218,7 @@ void CheckGuide(int64_t taskId) {
     return print_e(str(guide ? "Guide配置错误 last_ID_为空：" : "Guide配置错误 ：", guideId));
   }
   state->waiting[guide->last_ID] = taskId;
-  if (isLearned(guideId)) return SetGuideDone(taskId);
+  if (isLearned(guideId)) return setGuideDone(taskId);
   if (askServer(guideId)) {  // its answer starts a guide, this one if it knows no better
     state->ofTask = guideId;
     return;

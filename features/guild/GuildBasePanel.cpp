@@ -73,7 +73,7 @@ class GuildPanel final : public PanelScript {
          press([this] { send(msg::U2GS_RequestChangeGuildAnnouncement{child("Own/Edit/Text").text()}); })},
         {"Own/Edit/Btn_Announce/Text", label("Guild_Announce")},
         {"Own/Edit/Name", showsWhile(leads), typed(longestName)},
-        {"Own/Edit/Btn_Rename", showsWhile(leads), press(&GuildPanel::Rename)},
+        {"Own/Edit/Btn_Rename", showsWhile(leads), press(&GuildPanel::rename)},
         {"Own/Edit/Btn_Rename/Text", label("Guild_Rename")},
     };
   }
@@ -87,7 +87,7 @@ class GuildPanel final : public PanelScript {
   }
   static bool isMember() { return PlayerInfo::haveGuild() && _GuildBaseData(); }
 
-  void Rename() {
+  void rename() {
     const std::string name = child("Own/Edit/Name").text();
     if (trimmed(name).empty()) return say("Guild_NoName");
     CommonNotice::SimpleConfirm(String("Guild_AskRename", safe(name)), [name] {

@@ -18,11 +18,11 @@ class CreatePanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&CreatePanel::Close)},
         {"Name", typed(longestName)},
-        {"Btn_Create", press(&CreatePanel::Create)},
+        {"Btn_Create", press(&CreatePanel::create)},
         {"Btn_Create/Text", label("Guild_Create")},
     };
   }
-  void Create() {
+  void create() {
     const std::string name = child("Name").text();
     if (trimmed(name).empty()) return say("Guild_NoName");
     sendOnce(msg::U2GS_CreateGuild{name}, awaiting<msg::GS2U_CreateGuildResult>);

@@ -47,7 +47,7 @@ constexpr GuildEntry entries[] = {
      GuildContendHegemonyManager::OpenMainPanel},
     {4, 3, "Guild_Feast", "Guild_FeastAbout", 271, GuildStationManager::RedPoint, nullptr,
      [](Callback<>) { GuildStationManager::GuildStationPanel.Open(); }},
-    {4, 4, "Guild_Boss", "Guild_BossAbout", 359, GuildStationManager::BossIsFought, nullptr,
+    {4, 4, "Guild_Boss", "Guild_BossAbout", 359, GuildStationManager::bossIsFought, nullptr,
      [](Callback<>) { GuildStationManager::GuildStationPanel.Open(); }},
     {5, 1, "Guild_Auction", "Guild_AuctionAbout", 188,
      [] { return GuildAuctionManager::NeedShowRedPoint() || KingOfDragonCityManager::CheckRedPoint_Bid(); },

@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
              "Needs/Condition", [this] { return costs().empty() ? conditions() : List<Condition>(); },
              drawCondition)},
         {"Needs/Costs", ::costs([this] { return costs(); })},
-        {"Needs/Btn_Activate", press(&Panel::Activate)},
+        {"Needs/Btn_Activate", press(&Panel::activate)},
         {"Needs/Btn_Activate/Text", label("1v1Cup_Doc20")},
     };
   }
@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
     line.setText(condition.isMet() ? CW::WGreen(text) : CW::WRed(text));
   }
 
-  void Activate() {
+  void activate() {
     const auto [leave, back] = wayBack();
     if (!hint().empty()) say(hint());
     else if (afford(costs(), "", leave, back)) activateStamp(shown_.cup);

@@ -72,7 +72,7 @@ void GS2U_cup_update(const msg::GS2U_cup_update& news) {
     if (deservesCard(now)) {
       state->celebrated[now.cup] = now;
       if (CommonUI::CommonUI_Flag("NewMainMenuPanel"))
-        ItemCard::OpenGrownCard(ArrivedPanelEnum::Trophy, now.cup);
+        ItemCard::openGrownCard(ArrivedPanelEnum::Trophy, now.cup);
     }
     if (state->usedItemOf == now.cup) state->usedItemOf = 0;
   }

@@ -12,14 +12,14 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("Login_newPlayer")},
         {"Name", typed()},
-        {"Careers", rows([] { return careers; }, &Panel::FillCareer)},
+        {"Careers", rows([] { return careers; }, &Panel::fillCareer)},
         {"Btn_Create", label("Login_create"),
          press([this] { LoginState::CreatePlayer(child("Name").text(), career_); })},
         {"Btn_Back", label("Login_back"), press(&Panel::Back)},
     };
   }
 
-  void FillCareer(Node row, int64_t index) {
+  void fillCareer(Node row, int64_t index) {
     row.setText(ScriptCallHost::String(str("ChangRoles", index + 1)));
     row.setOn(career_ == firstCareer + index);
     row.onPress(whileHere([=, this] {

@@ -13,15 +13,15 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("Login_servers")},
-        {"Servers", rows([] { return std::ssize(now().gameserverList); }, &Panel::FillServer)},
+        {"Servers", rows([] { return std::ssize(now().gameserverList); }, &Panel::fillServer)},
         {"Latest", showsWhile([] { return !now().history.m_infoList.empty(); })},
         {"Latest/Title", label("Login_latest")},
-        {"Latest/Servers", rows([] { return now().history.m_infoList.size(); }, &Panel::FillLatest)},
+        {"Latest/Servers", rows([] { return now().history.m_infoList.size(); }, &Panel::fillLatest)},
         {"Btn_Back", label("Login_back"), press([] { LoginState::changePanel(LoginState::login); })},
         {"Notice", showsWhile([] { return now().noticePopsUp; })},
         {"Notice/Title", says([] { return now().notice ? now().notice->text1 : ""; })},
         {"Notice/Text", says([] { return now().notice ? now().notice->text2 : ""; })},
-        {"Notice/Btn_Quit", label("Login_closeNotice"), press(&LoginState::CloseNotice)},
+        {"Notice/Btn_Quit", label("Login_closeNotice"), press(&LoginState::closeNotice)},
     };
   }
   void enable() override { on(LoginState::changed, &Panel::redraw); }
@@ -31,17 +31,17 @@ class Panel final : public PanelScript {
       return String("Login_opens", dateText("Y-MM-DD hh:mm", opens));
     return server.m_isnew ? String("Login_new") : server.m_remmond ? String("Login_good") : "";
   }
-  void FillServer(Node row, int64_t index) {
+  void fillServer(Node row, int64_t index) {
     const auto& server = now().gameserverList.at(index);
     row.child("Name").setText(server.m_name);
     row.child("Mark").setText(Mark(server));
-    row.onPress([id = server.m_serverID] { LoginState::SelGameServer(id); });
+    row.onPress([id = server.m_serverID] { LoginState::selGameServer(id); });
   }
-  void FillLatest(Node row, int64_t index) {
+  void fillLatest(Node row, int64_t index) {
     const auto& server = now().history.m_infoList[index];
     row.child("Name").setText(server.m_name);
     row.child("Level").setText(String("Login_level", server.m_level));
-    row.onPress([id = server.m_serverid] { LoginState::SelGameServer(id); });
+    row.onPress([id = server.m_serverid] { LoginState::selGameServer(id); });
   }
 };
 

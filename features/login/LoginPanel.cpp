@@ -10,7 +10,7 @@ class Panel final : public PanelScript {
         {"Title", label("Login_title")},
         {"Account", typed(), showsWhile([] { return GameConfigManager::loginType() == LOGIN_TYPE::OWN; })},
         {"Btn_Login", label("Login_enter"),
-         press([this] { LoginState::RequestLogin(child("Account").text()); })},
+         press([this] { LoginState::requestLogin(child("Account").text()); })},
     };
   }
   void awake() override { LoginState::InitNoticeInfoAsyn(); }

@@ -186,19 +186,19 @@ void InitNoticeInfoAsyn() {
           own != nodes.end())
         notice = *own;
     WebTools::GetNoticeNodeAsyn("activity", [notice](const WebTools::NodeList& activities) {
-      if (!activities.empty()) MainMenuManager::SetHaveNotice();
+      if (!activities.empty()) MainMenuManager::setHaveNotice();
       state->login.notice = notice;
       tellScreens();
     });
   });
 }
 
-void CloseNotice() {
+void closeNotice() {
   state->login.noticePopsUp = false;
   tellScreens();
 }
 
-void RequestLogin(std::string account) {
+void requestLogin(std::string account) {
   auto platform =
       byPlatform() ? PlatformInterface::GetAccount() : PlatformInterface::Account{std::move(account)};
   if (platform.m_platformAccount.empty()) return say("Login_noAccount");
@@ -223,7 +223,7 @@ void RequestLogin(std::string account) {
       awaiting<msg::LS2U_LoginResult>);
 }
 
-void SelGameServer(int64_t serverId) {
+void selGameServer(int64_t serverId) {
   state->cancelled = Cancelled::nothing;
   send(msg::U2LS_Request_SelGameServer{.m_serverID = serverId}, awaiting<msg::LS2U_Request_SelGameServer>);
 }
@@ -239,7 +239,7 @@ void CreatePlayer(std::string name, int64_t career) {
     state->login.created = std::move(name);
 }
 
-void EnterGame(int64_t playerId) {
+void enterGame(int64_t playerId) {
   AntiAddictionSysManager::LoginRemind([playerId] {
     if (int64_t last = PlayerInfo::me().id; last && last != playerId) FBManager::SwitchAccount();
     for (const auto& player : state->login.players.m_info)

@@ -42,13 +42,13 @@ const Login& now();
 inline constexpr std::string_view changed = "LoginChanged";  // the event that tells the screens
 
 void InitNoticeInfoAsyn();
-void CloseNotice();
+void closeNotice();
 
 // Each asks a server; its answer leads to the next screen.
-void RequestLogin(std::string account);  // platform accounts need none
-void SelGameServer(int64_t serverId);
+void requestLogin(std::string account);  // platform accounts need none
+void selGameServer(int64_t serverId);
 void cancel();  // the login, or the queue before a server: no answer to it counts any more
 void CreatePlayer(std::string name, int64_t career);
-void EnterGame(int64_t playerId);
+void enterGame(int64_t playerId);
 
 }  // namespace LoginState

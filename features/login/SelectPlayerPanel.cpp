@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
     const auto& player = LoginState::now().players.m_info[index];
     row.child("Name").setText(player.m_name);
     row.child("Level").setText(ScriptCallHost::String("Login_level", player.m_level));
-    row.onPress([id = player.m_playerID] { LoginState::EnterGame(id); });
+    row.onPress([id = player.m_playerID] { LoginState::enterGame(id); });
   }
 };
 

@@ -93,7 +93,7 @@ class Panel final : public PanelScript {
   void feed() {
     seen();
     if (!all().overflows()) return all().feed();
-    CommonNotice::ConfirmOnceADay(
+    CommonNotice::confirmOnceADay(
         "DressOverflow",
         {.m_title = String("提醒"),
          .m_content = String("本次分解经验将溢出，是否继续？"),

@@ -47,7 +47,7 @@ inline void draw(Node node, const Shown& shown, const Callback<>& pressed) {
     press();
     pressed();
   });
-  if (shown.name == "BagBtn") MainMenuManager::SetBagBtn(node);
+  if (shown.name == "BagBtn") MainMenuManager::setBagBtn(node);
 }
 
 inline bool red(const List<Shown>& all) {

@@ -130,7 +130,7 @@ void announce() {
 
 }  // namespace
 
-void CheckFunction(int64_t functionId) {
+void checkFunction(int64_t functionId) {
   erase_if(state->notices, [=](const Notice& one) { return one.functionId == functionId; });
   add(functionId);
   announce();

@@ -8,7 +8,7 @@
 namespace FunOpenAdvanceNoticeManager {
 
 void CheckWillOpenFun(bool refresh = false);  // anew once the level has changed, or now
-void CheckFunction(int64_t functionId);       // this one has just opened
+void checkFunction(int64_t functionId);       // this one has just opened
 
 // In the order in which they are announced.
 enum Kind : int64_t { levelIsClose = 1, worldLevelIsClose, dayIsClose, limitIsMet, level, worldLevel, day };

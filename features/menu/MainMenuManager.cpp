@@ -107,10 +107,10 @@ bool IsShowFunc(const FunctionForeRow& window, int64_t secondOfDay, int64_t week
 }
 
 Node bagBtn() { return state->bagBtn; }
-void SetBagBtn(Node button) { state->bagBtn = button; }
+void setBagBtn(Node button) { state->bagBtn = button; }
 
 bool haveNotice() { return state->haveNotice; }
-void SetHaveNotice() { state->haveNotice = true; }
+void setHaveNotice() { state->haveNotice = true; }
 
 }  // namespace MainMenuManager
 

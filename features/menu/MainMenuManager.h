@@ -32,7 +32,7 @@ void ShowPanel();
 Found<MapAISettingRow> setData();  // what holds for the map of now
 
 Node bagBtn();  // gains fly there, if it shows
-void SetBagBtn(Node button);
+void setBagBtn(Node button);
 
 // What others tell the main screen beyond its buttons. It is up while the seat is taken.
 struct Panel {
@@ -60,6 +60,6 @@ inline Seat<HeadPanel> headPanel;
 bool IsShowFunc(const FunctionForeRow& window, int64_t secondOfDay, int64_t weekday);
 
 bool haveNotice();  // of an activity, on the web
-void SetHaveNotice();
+void setHaveNotice();
 
 }  // namespace MainMenuManager

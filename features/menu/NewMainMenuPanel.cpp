@@ -85,24 +85,24 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     });
     for (auto event : {PlayerInfo::moneyChanged, PlayerInfo::goldBindChanged, PlayerInfo::goldChanged})
       on(event, &Panel::redraw);
-    on(&Panel::MoneyListed);
+    on(&Panel::moneyListed);
     Changed();
     StrengthenManager::checkAll();
     FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
   }
-  void disable() override { MainMenuManager::SetBagBtn({}); }
+  void disable() override { MainMenuManager::setBagBtn({}); }
   void lookAgain() override {
     if (!GuideManager::GetDelayList().empty() ||
         std::ranges::any_of(groups_, [](const Group* group) { return group->hasChanged(); }))
-      ShowOpened();
+      showOpened();
   }
 
   void Changed() {  // once for all that changes in a frame
     cancel("Changed");
-    nextFrame(&Panel::ShowOpened, "Changed");
+    nextFrame(&Panel::showOpened, "Changed");
   }
   // Of the functions that have opened since, each shows now, and its guide starts.
-  void ShowOpened() {
+  void showOpened() {
     redraw();
     for (int64_t id : List<int64_t>(GuideManager::GetDelayList()))
       guarded([id] { GuideManager::DoneDelay(id); });
@@ -122,7 +122,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     else leftDungeons_ = std::move(back);
   }
 
-  void MoneyListed(const msg::GS2U_currency_list&) { redraw(); }
+  void moneyListed(const msg::GS2U_currency_list&) { redraw(); }
 
   Trait amount(int64_t currency) {
     return says([currency] { return PlayerInfo::getCoinCountByTypes(currency); });

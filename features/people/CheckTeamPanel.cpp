@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
         {"Achievement", showsWhile([] { return bool(title()); }),
          sprite([] { return "UI/Atlas/NameTitle/" + title()->Icon; })},
         {"Facts", Trait{.draw = [](Node node) { showSections(node, {{.lines = factsOf(held())}}); }}},
-        {"Btn_AddFriend", showsWhile(isOther), press([] { SocialManager::AddFriend(held().m_playerID); })},
+        {"Btn_AddFriend", showsWhile(isOther), press([] { SocialManager::addFriend(held().m_playerID); })},
         {"Btn_AddFriend/Text", label("添加好友")},
         {"Btn_Change", showsWhile(wears), press([this] {
            showsArtifacts_ = !showsArtifacts_;

@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
                    CommonUI::LoadPlayerHead(head, {.headId = player.m_headID, .career = player.m_career});
                  }}},
         {"Facts", Trait{.draw = [](Node node) { showSections(node, {{.lines = factsOf(held())}}); }}},
-        {"Btn_AddFriend", press([] { SocialManager::AddFriend(held().m_playerID); })},
+        {"Btn_AddFriend", press([] { SocialManager::addFriend(held().m_playerID); })},
         {"Btn_AddFriend/Text", label("添加好友")},
         {"Btn_View", press([this] {
            auto visit = std::exchange(visit_, {});

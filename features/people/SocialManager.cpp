@@ -76,7 +76,7 @@ int64_t GetCPSex() {
   return partner ? partner->m_sex : 1 - PlayerInfo::me().sex;
 }
 
-void AddFriend(int64_t playerId) {
+void addFriend(int64_t playerId) {
   if (IsFriend(playerId)) return ScriptCallHost::ShowFloatText("对方已经是您的好友！");
   if (std::ssize(GetFriendList()) >= mostFriends)
     return ScriptCallHost::ShowFloatText("您的好友数量已达上限！");
@@ -105,13 +105,13 @@ const List<Partner>& contacts() {
     ChatDataManager::LoadHistory(partner);  // whoever stands there is a contact again
     for (int64_t i = NewChatManager::GetPrivateChatCount(partner); i > 0; --i)
       if (auto line = NewChatManager::GetPrivateChatData(partner, i); line->m_senderID == partner) {
-        AddContact({.playerId = partner, .name = line->m_senderName, .head = line->m_senderHeadID});
+        addContact({.playerId = partner, .name = line->m_senderName, .head = line->m_senderHeadID});
         break;
       }
   }
   return *state->contacts;
 }
-void AddContact(const Partner& partner) {
+void addContact(const Partner& partner) {
   constexpr int64_t most = 30;
   contacts();
   List<Partner>& all = *state->contacts;
@@ -136,7 +136,7 @@ void Open(int64_t tab, Callback<> back) {
   Social_FriendsPanel.Open({.tab = tab, .back = std::move(back)});
 }
 void OpenChatTempPanel(const Partner& partner) {
-  AddContact(partner);
+  addContact(partner);
   Social_FriendsPanel.Open({.tab = 2, .partner = partner.playerId});
 }
 

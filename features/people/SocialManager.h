@@ -22,7 +22,7 @@ std::string GetFriendName(int64_t playerId);
 int64_t GetCPSex();  // of the player's partner
 inline bool IsFriend(int64_t playerId) { return bool(FindFriend(playerId)); }
 constexpr int64_t mostFriends = 50;
-void AddFriend(int64_t playerId);  // asks them
+void addFriend(int64_t playerId);  // asks them
 
 bool IsBlack(int64_t playerId);
 void setBlack(int64_t playerId, bool on);  // remembered by the device
@@ -41,7 +41,7 @@ struct Partner {
   int64_t head = 0, fateLevel = 0, level = 0;
 };
 void OpenChatTempPanel(const Partner& partner);
-void AddContact(const Partner& partner);
+void addContact(const Partner& partner);
 const List<Partner>& contacts();  // the last one first
 
 struct FriendsVisit {

@@ -50,7 +50,7 @@ class FriendsPanel final : public PanelScript {
          says([this] { return String(IsBlack(partner_) ? "Social_Hear" : "Social_Block"); })},
         {"Talk/Btn_Forget", showsWhile([this] { return NewChatManager::GetPrivateChatCount(partner_) > 0; }),
          press([this] {
-           NewChatManager::ForgetConversation(partner_);
+           NewChatManager::forgetConversation(partner_);
            say("Social_Forgotten");
            redraw();
          })},
@@ -65,7 +65,7 @@ class FriendsPanel final : public PanelScript {
   void enable() override {
     keep(NewChatManager::BindHandleChatInfo(
         mine([this](const ChatRecord& line) {
-          if (line.m_senderID != partner_) NewChatManager::CountPrivateNew(line);
+          if (line.m_senderID != partner_) NewChatManager::countPrivateNew(line);
           hasNews_ = true;
         }),
         NewChatManager::Channel_Private));

@@ -37,7 +37,7 @@ const MainMenuEntry entry{
 
 void GS2U_actionHintData(const msg::GS2U_actionHintData& told) {
   state->data_list = told.m_data_list;
-  view.tell(&View::MilestonesChanged);
+  view.tell(&View::milestonesChanged);
 }
 
 void GS2U_activePlayerAttrResult(const msg::GS2U_activePlayerAttrResult& reply) {

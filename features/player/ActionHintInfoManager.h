@@ -42,7 +42,7 @@ void U2GS_activePlayerAttr(int64_t id);
 void U2GS_buyActionItem(int64_t id, int64_t goods);
 
 struct View {  // the screen of the milestones
-  virtual void MilestonesChanged() = 0;
+  virtual void milestonesChanged() = 0;
 
  protected:
   ~View() = default;

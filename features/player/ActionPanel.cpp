@@ -22,7 +22,7 @@ class Panel final : public PanelScript, public View {
     };
   }
   void enable() override { keep(view.take(*this)); }
-  void MilestonesChanged() override { redraw(); }
+  void milestonesChanged() override { redraw(); }
 
   // The group of the current milestone; what is sold out stands at the end, whatever its group.
   std::vector<int64_t> Milestones() const {

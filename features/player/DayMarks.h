@@ -11,6 +11,6 @@ void ClearDayVariable(std::string_view mark);
 
 // The same for marks that devices hold by the day of the month.
 bool IsNewDayOfMonth(std::string_view mark);
-void SetDayOfMonthAsOld(std::string_view mark);
+void setDayOfMonthAsOld(std::string_view mark);
 
 }  // namespace VariantDataSetInfo

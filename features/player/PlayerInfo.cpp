@@ -262,8 +262,8 @@ void setCacheLevel() { mine().level_ = mine().level; }
 void setCacheExp() { mine().exp_ = mine().exp; }
 void UpdateWingsAmbit(int64_t levels) { mine().wingsAmbit += levels; }
 void SetRedValue(double value) { mine().red_value = math::floor(value); }
-void SetVip(int64_t level) { mine().vip = level; }
-void SetVipLvTmp(int64_t level) { mine().vipLvTmp = level; }
+void setVip(int64_t level) { mine().vip = level; }
+void setVipLvTmp(int64_t level) { mine().vipLvTmp = level; }
 
 void LoverFightOfficeChange(int64_t officeType, int64_t office) {
   mine().officeType2v2 = officeType;

@@ -176,8 +176,8 @@ void setCacheExp();
 void UpdateWingsAmbit(int64_t levels);
 void LoverFightOfficeChange(int64_t officeType, int64_t office);
 void SetRedValue(double value);
-void SetVip(int64_t level);  // as long as it is in force
-void SetVipLvTmp(int64_t level);
+void setVip(int64_t level);  // as long as it is in force
+void setVipLvTmp(int64_t level);
 void SetWeddingInfo(const WeddingInfo& info = {});
 void setVisibleEquipTable(const List<VisibleEquip>& equips);
 

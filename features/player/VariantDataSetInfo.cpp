@@ -221,7 +221,7 @@ void ClearDayVariable(std::string_view tag) {
 
 bool IsNewDayOfMonth(std::string_view tag) { return PlayerPrefs::GetString(mark(tag)) != timer::time_Day(); }
 
-void SetDayOfMonthAsOld(std::string_view tag) {
+void setDayOfMonthAsOld(std::string_view tag) {
   if (!IsNewDayOfMonth(tag)) return;
   PlayerPrefs::SetString(mark(tag), timer::time_Day());
   PlayerPrefs::Save();
@@ -250,8 +250,8 @@ void GS2U_VipInfoSync(const msg::GS2U_VipInfoSync& vip) {
   info.vipExpireTime = vip.m_expire_time;
   info.tempVipLv = vip.m_lv_tmp;
   info.vipExpireTimeTmp = vip.m_expire_time_tmp;
-  PlayerInfo::SetVip(lasts(info.vipExpireTime) ? info.vipLv : 0);
-  PlayerInfo::SetVipLvTmp(info.tempVipLv);
+  PlayerInfo::setVip(lasts(info.vipExpireTime) ? info.vipLv : 0);
+  PlayerInfo::setVipLvTmp(info.tempVipLv);
 }
 
 namespace {
@@ -266,12 +266,12 @@ void gainVipExp(int64_t exp) {
 
 void lendVip(int64_t level) {
   bool rises = level > PlayerInfo::me().vipLvTmp;
-  PlayerInfo::SetVipLvTmp(level);
+  PlayerInfo::setVipLvTmp(level);
   if (rises) onmsg(vipHigher);
 }
 
 void riseVip(int64_t level) {
-  PlayerInfo::SetVip(level);
+  PlayerInfo::setVip(level);
   onmsg(vipHigher);
   onmsg(vipRisen, level);
 }
@@ -295,7 +295,7 @@ void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& update) {
       case 2: gainVipExp(value); break;
       case 3:
         info.vipExpireTime = value;
-        PlayerInfo::SetVip(lasts(value) ? info.vipLv : 0);
+        PlayerInfo::setVip(lasts(value) ? info.vipLv : 0);
         change = expiry;
         break;
       case 4:
@@ -310,7 +310,7 @@ void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& update) {
         break;
     }
   }
-  if (levelCame && !lasts(info.vipExpireTime)) PlayerInfo::SetVip(0);
+  if (levelCame && !lasts(info.vipExpireTime)) PlayerInfo::setVip(0);
   else if (levelCame && info.vipLv > before) riseVip(info.vipLv);
   if (change) tellOfVip(*change);
 }

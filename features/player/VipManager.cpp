@@ -47,13 +47,13 @@ void SecondUpdate() {
   const auto& info = VariantDataSetInfo::info();
   if (info.vipExpireTime != forGood && isOver(info.vipExpireTime) && PlayerInfo::me().vip > 0) {
     iochandler::onmsg(runsOut, true);
-    PlayerInfo::SetVip(0);
+    PlayerInfo::setVip(0);
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 1);
   }
   if (isOver(info.vipExpireTimeTmp) && PlayerInfo::me().vipLvTmp > 0) {
     if (PlayerInfo::me().vipLvTmp > bought() && isNews(info.vipExpireTimeTmp))
       iochandler::onmsg(runsOut, true);
-    PlayerInfo::SetVipLvTmp(0);
+    PlayerInfo::setVipLvTmp(0);
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 2);
   }
 }

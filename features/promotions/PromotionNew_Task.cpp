@@ -30,7 +30,7 @@ class Panel final : public ActivityPage {
   void looked() override {
     using namespace VariantDataSetInfo;
     switch (activity().m_type) {
-      case bundles: return SetDayOfMonthAsOld(purchaseMark(id()));
+      case bundles: return setDayOfMonthAsOld(purchaseMark(id()));
       case ticketRewards: return SetDayVariableAsOld(ticketMark(id()));
       case discounts:
       case loginRewards: return SetDayVariableAsOld(dayMark(id()));

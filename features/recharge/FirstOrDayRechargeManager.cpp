@@ -160,9 +160,9 @@ void claim(int64_t type, int64_t index) {
   sendOnce(msg::U2GS_getPayAward{type, index}, awaiting<msg::GS2U_getPayAwardResult>);
 }
 void onceShown(Callback<> next) {
-  CommonNotice::SetCommonAnimFunc(std::move(next));
+  CommonNotice::setCommonAnimFunc(std::move(next));
   timer::Delay(1, [] {
-    if (!CommonNotice::CommonAnim.isOpen()) CommonNotice::CommonAnimClosed();
+    if (!CommonNotice::CommonAnim.isOpen()) CommonNotice::commonAnimClosed();
   });
 }
 
@@ -172,7 +172,7 @@ namespace {
 
 // The entrance was locked while there was nothing to get.
 void appear() {
-  if (GuideManager::IsServerOpen(dailyGate.functionId) && !CheckHide())
+  if (GuideManager::isServerOpen(dailyGate.functionId) && !CheckHide())
     GuideManager::MarkOpen(dailyGate.functionId);
 }
 void GS2U_RechargeInfo(const msg::GS2U_RechargeInfo& reply) {
@@ -201,7 +201,7 @@ const HearsVariants values[]{
     {Variant_Type_FixedPlayer, 77, redraw}};
 // The entrance shows once it is known.
 void ask() {
-  if (GuideManager::IsServerOpen(dailyGate.functionId) && BenefitManager::ActivityIsOpen(dailyGate.switchId))
+  if (GuideManager::isServerOpen(dailyGate.functionId) && BenefitManager::ActivityIsOpen(dailyGate.switchId))
     send(msg::U2GS_RechargeInfo{});
 }
 const Hears login{VariantDataSetInfo::settled, ask};

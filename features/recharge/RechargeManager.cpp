@@ -439,7 +439,7 @@ void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
 }
 // The day's sale was locked while there was nothing for the player to buy.
 void appear() {
-  if (GuideManager::IsServerOpen(dayDirect.functionId) && !CheckHide())
+  if (GuideManager::isServerOpen(dayDirect.functionId) && !CheckHide())
     GuideManager::MarkOpen(dayDirect.functionId);
 }
 void GS2U_recharge_buy(const msg::GS2U_recharge_buy& news) {

@@ -222,8 +222,8 @@ class MainPanel final : public PanelScript, public View {
     compose(recipe(), {.pieces = ids(slots_), .blessed = blessed_});
   }
 
-  void Composes() override { child("Effect").play("charge"); }
-  void Composed(const Outcome& outcome) override {
+  void composes() override { child("Effect").play("charge"); }
+  void composed(const Outcome& outcome) override {
     for (auto& piece : slots_)
       if (contains(outcome.spent, piece.id)) piece = {};
     static constexpr std::string_view effects[] = {"failure", "success", "resolved"};

@@ -234,7 +234,7 @@ List<int64_t> spent(const List<int64_t>& kept = {}) {
 void finish(Outcome outcome) {
   if (outcome.kind != Outcome::failed) SFXManager::Play2DSound("*hechengchenggong");
   RefreshRedPointData_ByIndexList({});
-  view.tell(&View::Composed, outcome);
+  view.tell(&View::composed, outcome);
 }
 
 std::string name(int64_t itemId, int64_t quality) {
@@ -297,7 +297,7 @@ const Handlers handlers{
 
 template <class Reply>
 void request(const auto& record) {
-  if (sendOnce(record, answeredBy<Reply>)) view.tell(&View::Composes);
+  if (sendOnce(record, answeredBy<Reply>)) view.tell(&View::composes);
 }
 void request(const Recipe& recipe, const Order& order) {
   if (recipe.table == Recipe::holyWings) {

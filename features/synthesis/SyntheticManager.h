@@ -151,7 +151,7 @@ class Materials {
 List<Piece> fill(const Recipe& recipe);
 List<Piece> fitting(const Recipe& recipe, int64_t slot);  // all that it takes
 
-bool IsCanCompose(const Recipe& recipe);   // the player has all that it asks for
+bool isCanCompose(const Recipe& recipe);   // the player has all that it asks for
 std::string whyNot(const Recipe& recipe);  // the condition that isn't met, in words
 int64_t mostTimes(const Recipe& recipe);   // how often its items and currencies are enough; not more than 999
 bool GetWantUseItemIsBind(int64_t itemId, int64_t count);  // unbound ones alone aren't enough
@@ -198,8 +198,8 @@ struct Outcome {
   List<int64_t> spent = {};  // pieces
 };
 struct View {
-  virtual void Composes() = 0;  // the request is on its way
-  virtual void Composed(const Outcome& outcome) = 0;
+  virtual void composes() = 0;  // the request is on its way
+  virtual void composed(const Outcome& outcome) = 0;
 
  protected:
   ~View() = default;

@@ -54,7 +54,7 @@ void ShowChapterAnim(const TaskRow& task) {
   const auto& chapter = task.reward_chapter[0];
   if (chapter[1] == chapter[2])  // it was the chapter's last
     PopupManager::PushWindow(PopupManager::EOldLvUp, [next = chapter[0] + 1] {
-      PopupManager::AwaitLockObj();
+      PopupManager::awaitLockObj();
       TaskChapterAnim.Open(next);
     });
 }

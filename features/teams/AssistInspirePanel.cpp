@@ -134,7 +134,7 @@ class AssistPanel final : public PanelScript {
       });
     };
     if (column == 1) return buy();
-    CommonNotice::ConfirmOnceADay(
+    CommonNotice::confirmOnceADay(
         "AssistInspirePanel",
         {.m_title = String("Yingqin_text100"),
          .m_content = String("AutoExport1735", cost.itemId, cost.amount),

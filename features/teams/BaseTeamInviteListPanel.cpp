@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
     row.child("Text_Target")
         .setText(GetTargetTextByMapid({invitation.m_target_mapid, invitation.m_extraParam}));
     row.child("Btn_Join").setText(ScriptCallHost::String("加入"));
-    row.child("Btn_Join").onPress([id = invitation.m_team_id] { AcceptInvitation(id); });
+    row.child("Btn_Join").onPress([id = invitation.m_team_id] { acceptInvitation(id); });
   }
 
   void enable() override {

@@ -45,7 +45,7 @@ bool isOnOpenMap(int64_t mapId);  // people make teams there
 // ---- what the player does ----
 
 void openTeamPanel(Callback<> back = {}, Target target = {});  // says so if teams aren't open yet
-void ChooseTarget(Target target);                              // without a team
+void chooseTarget(Target target);                              // without a team
 void reqRefreshMain(bool hideFull = false);                    // the teams that look for members
 void CreateTeam();
 void JoinTeam(int64_t teamId, int64_t mapId = 0);  // team 0 is any for that map
@@ -57,10 +57,10 @@ void Set(int64_t setting, int64_t value, int64_t extra = 0);
 
 void OpenSendInvite();
 void Invite(int64_t playerId);  // into a new team if there is none
-void PullRequests();            // who wants to join?
+void pullRequests();            // who wants to join?
 void OpenInvitListPanel();
 const List<msg::GS2U_TeamInviteNofity>& invitations();
-void AcceptInvitation(int64_t teamId);
+void acceptInvitation(int64_t teamId);
 void forgetInvitations();
 
 void findLeader();

@@ -28,7 +28,7 @@ struct Teams final : Page {
     return {
         {"target/Title", label("organize_team17")},
         {"target/Image/Text", says(chosenTarget)},
-        {"target/Image/Button", press(&Teams::ChangeTarget)},
+        {"target/Image/Button", press(&Teams::changeTarget)},
         {"Text_NoTeam", label("organize_team18"), showsWhile([] { return getTeamInfo().empty(); })},
         {"Teams", rows([] { return getTeamInfo().size(); }, drawTeam)},
         {"Button_Refresh", label("organize_team11"), press([] { reqRefreshMain(); })},
@@ -68,10 +68,10 @@ struct Teams final : Page {
                                                         : String("organize_team20"));
   }
 
-  void ChangeTarget() {
+  void changeTarget() {
     BaseTeamTarGetPanel.Open({team().panelSel, whileHere([this](Target chosen) {
                                 if (chosen == team().panelSel) return;
-                                ChooseTarget(chosen);
+                                chooseTarget(chosen);
                                 redraw();
                                 reqRefreshMain();
                               })});
@@ -89,7 +89,7 @@ class Matching final : public Page {
   Controls controls() override {
     return {
         {"target/Image/Text", says(chosenTarget)},
-        {"target/Image/Button", press(&Matching::ChangeTarget)},
+        {"target/Image/Button", press(&Matching::changeTarget)},
         {"levelLimet/Title", label("TeamAuto15")},
         {"levelLimet/Text", says([] { return str(team().levelLimet, String("级")); })},
         {"Places/1/Text_Name", says([] { return PlayerInfo::me().name; })},
@@ -102,7 +102,7 @@ class Matching final : public Page {
   }
   void enable() override { figures_.show({{.kind = Pattern::localPlayer}}); }
 
-  void ChangeTarget() {
+  void changeTarget() {
     BaseTeamTarGetPanel.Open({team().panelSel, whileHere([this](Target chosen) {
                                 if (chosen != team().panelSel) ask(chosen);
                               })});
@@ -110,7 +110,7 @@ class Matching final : public Page {
   void ask(Target chosen) {
     auto change = whileHere([this, chosen](bool asksNoMore) {
       *changesUnasked = asksNoMore;
-      ChooseTarget(chosen);
+      chooseTarget(chosen);
       redraw();
       Match(true);
     });
@@ -200,7 +200,7 @@ class Panel final : public PanelScript, public TeamView {
  public:
   void Show(const TeamVisit& visit) {
     comesBackTo(visit.back);
-    if (visit.target.map && !team().teamID) ChooseTarget(visit.target);
+    if (visit.target.map && !team().teamID) chooseTarget(visit.target);
     if (visit.target.map && isLeader()) Set(goal, visit.target.map, visit.target.boss);
     choosePage();
   }

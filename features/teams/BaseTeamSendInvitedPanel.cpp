@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
              "Assistants/Assistant", [this]() -> const auto& { return assistants_; }, &Panel::drawAssistant)},
         {"Text_None", says([this] { return String(hint_); }), showsWhile([this] { return isEmpty_; })},
         {"Btn_Guild", label("Team_ToGuild"), showsWhile([this] { return leadsToGuild_; }),
-         press(&Panel::ToGuild)},
+         press(&Panel::toGuild)},
         {"Btn_Quit", press(&Panel::Close)},
     };
   }
@@ -110,7 +110,7 @@ class Panel final : public PanelScript {
   void GS2U_TeamInviteRet(const msg::GS2U_TeamInviteRet& reply) {
     if (!reply.m_errorCode) say("发送邀请成功");
   }
-  void ToGuild() {
+  void toGuild() {
     constexpr int64_t guilds = 13;
     if (GuideManager::IsLock(guilds)) return void(GuideManager::ShowLocked2(guilds));
     Close();
@@ -175,7 +175,7 @@ class Panel final : public PanelScript {
                                       BaseTeamPanel.Hide();
                                     }));
     }
-    CommonNotice::ConfirmOnceADay(
+    CommonNotice::confirmOnceADay(
         "AssistantInvite",
         {.m_content = String("TeamAuto22", money, amount, CW::safe(assistant.m_ui_info.m_name)),
          .m_tips = String("AutoExport884")},

@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
         {"openBtn", press(&Panel::openBtnClicked)},
         {"panel/DetailPanel", showsWhile([this] { return open_; })},
         {"panel/DetailPanel/Btn_Battle", says(battleLabel), press([this] { turn(false); })},
-        {"panel/DetailPanel/Btn_Team", says(teamLabel), press(&Panel::TapTeam)},
+        {"panel/DetailPanel/Btn_Team", says(teamLabel), press(&Panel::tapTeam)},
         {"panel/DetailPanel/Panel/battlePanel", showsWhile([this] { return !showsTeam_; })},
         {"panel/DetailPanel/Panel/teamPanel", showsWhile([this] { return showsTeam_; })},
     };
@@ -69,7 +69,7 @@ class Panel final : public PanelScript {
     showsTeam_ = showsTeam;
     redraw();
   }
-  void TapTeam() {
+  void tapTeam() {
     const bool again = showsTeam_;
     if (SOSManager::isHelpState()) {
       turn(false);

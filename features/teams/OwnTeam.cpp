@@ -76,7 +76,7 @@ Controls OwnTeam::controls() {
       {"Places", copies(
                      "Places/Place", [] { return std::span(places); }, &OwnTeam::drawPlace)},
       {"target/Image/Text", says([] { return GetTargetTextByMapid(team().target); })},
-      {"target/Image/Button", showsWhile(isLeader), press(&OwnTeam::ChangeTarget)},
+      {"target/Image/Button", showsWhile(isLeader), press(&OwnTeam::changeTarget)},
       {"target/Limit", says([] { return GetTargetNumLimit(team().target); })},
       {"levelLimet/Title", label("TeamAuto15")},
       {"levelLimet/Text", says([] { return str(team().levelLimet, String("级")); })},
@@ -110,10 +110,10 @@ Controls OwnTeam::controls() {
        pressableWhile([] { return !sendTalk.left(); }), press([] { BaseTeamTalkPanel.Open(); })},
       {"Button_call", says([] { return cooling("organize_team44", call); }), showsWhile(isLeader),
        pressableWhile([] { return !call.left(); }), press(CallMember)},
-      {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(PullRequests),
+      {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(pullRequests),
        redPoint([] { return team().isHaveApply; })},
       {"Button_match", says([] { return String(team().fastmatch ? "organize_team13" : "organize_team12"); }),
-       showsWhile(isLeader), press(&OwnTeam::TapMatch)},
+       showsWhile(isLeader), press(&OwnTeam::tapMatch)},
       {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([this] {
          findLeader();
          hide_();
@@ -192,7 +192,7 @@ void OwnTeam::drawAssistant(Node node, const msg::TeamMember& member) {
   const bool chosen = dismissible_ == member.m_id;
   node.child("Button").setActive(chosen);
   node.child("Button").setText(String("Team_Dismiss"));
-  node.child("Button").onPress(whileHere([this, member] { Dismiss(member); }));
+  node.child("Button").onPress(whileHere([this, member] { dismiss(member); }));
   node.child("CloseBtn").setActive(chosen);
   node.child("CloseBtn").onPress(whileHere([this, member] { tapMember(member); }));
 }
@@ -205,7 +205,7 @@ void OwnTeam::tapMember(const msg::TeamMember& member) {
     SocialManager::RequestPlayerViewData(member.m_id, hide_, [] { openTeamPanel(); });
   }
 }
-void OwnTeam::Dismiss(const msg::TeamMember& member) {
+void OwnTeam::dismiss(const msg::TeamMember& member) {
   dismissible_ = 0;
   redraw();
   CommonNotice::SimpleConfirm(
@@ -214,12 +214,12 @@ void OwnTeam::Dismiss(const msg::TeamMember& member) {
 
 // ---- what the leader sets ----
 
-void OwnTeam::TapMatch() {
+void OwnTeam::tapMatch() {
   if (!team().fastmatch && isFull()) say("organize_team20");
   else Set(matching, !team().fastmatch);
 }
 
-void OwnTeam::ChangeTarget() {
+void OwnTeam::changeTarget() {
   BaseTeamTarGetPanel.Open({team().target, whileHere([this](Target chosen) { retarget(chosen); })});
 }
 // Nobody may join while the leader chooses who has to go.

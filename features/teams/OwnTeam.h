@@ -21,9 +21,9 @@ class OwnTeam final : public Page {
   void drawMember(Node node, const msg::TeamMember& member);
   void drawAssistant(Node node, const msg::TeamMember& member);
   void tapMember(const msg::TeamMember& member);
-  void Dismiss(const msg::TeamMember& member);
-  void TapMatch();
-  void ChangeTarget();
+  void dismiss(const msg::TeamMember& member);
+  void tapMatch();
+  void changeTarget();
   void retarget(Target target);
   void makeRoom();
   void GS2U_TeamSetRet(const msg::GS2U_TeamSetRet& reply);

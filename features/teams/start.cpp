@@ -41,7 +41,7 @@ void enterFrom(int64_t place) {
 }
 void enter(int64_t place) {
   if (team().member.size() != 1) return enterFrom(place);
-  CommonNotice::ConfirmOnceADay(
+  CommonNotice::confirmOnceADay(
       "TeamEnterGame", {.m_content = String("organize_team88")}, [=] { enterFrom(place); });
 }
 void enterTreasure() {

@@ -217,7 +217,7 @@ void lookedAt(int64_t id) {
   if (wheel == state->running.end()) return;
   wheel->m_isRed = 0;
   if (standsInHub(*wheel)) VariantDataSetInfo::SetDayVariableAsOld(hubMark(id));
-  else VariantDataSetInfo::SetDayOfMonthAsOld(openedMark(id));
+  else VariantDataSetInfo::setDayOfMonthAsOld(openedMark(id));
 }
 
 bool runs(int64_t type) { return bool(firstOf(type)); }

@@ -54,7 +54,7 @@ void TurnPrice::pay(int64_t turns, std::string_view mark, Callback<> paid, const
        .unitPrice = money->count,
        .callback =
            [paid, mark = std::string(mark)](bool asksNoMore) {
-             if (asksNoMore) VariantDataSetInfo::SetDayOfMonthAsOld(mark);
+             if (asksNoMore) VariantDataSetInfo::setDayOfMonthAsOld(mark);
              paid();
            },
        .leave = around.leave,

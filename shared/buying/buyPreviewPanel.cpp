@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
            return String(
                "DanMu_text7", GetNumberString(ItemBagBaseClass::GetItemCount(offer_.item.m_itemId)));
          })},
-        {"Num", press(&Panel::TypeCount)},
+        {"Num", press(&Panel::typeCount)},
         {"Num/Text", says([this] { return count_; })},
         {"Btn_Reduce", press([this] { setCount(count_ - 1); })},
         {"Btn_Add", press([this] { setCount(count_ + 1); })},
@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
     count_ = count;
     redraw();
   }
-  void TypeCount() {
+  void typeCount() {
     auto typed = whileHere([this](int64_t count) { setCount(count); });
     CommonNotice::ShowNumberPad(child("Num"), typed, {}, 0, within(offer_.most));
   }
@@ -92,7 +92,7 @@ class Panel final : public PanelScript {
     auto answer = [this, count = count_, price = total()](PlayerInfo::GCCode code, int64_t diamonds) {
       auto goOn = whileHere([this, count] { GoOn(count); });
       bool toppedUp = code == PlayerInfo::CODE_NOTICE_SURE, isShort = code == PlayerInfo::CODE_NOT_ENOUGH;
-      if (isShort && !offer_.ignoreMoneyEnough) GetMoney();
+      if (isShort && !offer_.ignoreMoneyEnough) getMoney();
       else if (isShort) goOn();
       else if (toppedUp || (code == PlayerInfo::CODE_ENOUGH && offer_.priceId == CurrencyType::gold))
         CommonNotice::ConsumeNotBindDiamondNotice(toppedUp ? diamonds : price, goOn, leaving(), offer_.back);
@@ -105,7 +105,7 @@ class Panel final : public PanelScript {
     auto close = whileHere(&Panel::Close);
     if (auto buy = offer_.buy; buy(count)) close();
   }
-  void GetMoney() {
+  void getMoney() {
     if (offer_.saysShort) say("Task_optimization2");
     GetItemWayManger::show(CurrencyType::asItem(offer_.priceId), leaving(), offer_.back);
   }

@@ -85,7 +85,7 @@ class Panel final : public PanelScript {
   }
   void goOn() {
     page_.closeEvent();
-    CommonNotice::CommonAnimClosed();
+    CommonNotice::commonAnimClosed();
     PopupManager::CheckPush();
   }
   // Whoever goes on from an item's tips hides this, and it doesn't come back.

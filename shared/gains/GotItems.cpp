@@ -34,7 +34,7 @@ void pushPage(GotItemPage page) {
     if (why == PopupManager::Dropped::cleared) return *state = {}, void();
     --state->waiting;
     closed();
-    CommonAnimClosed();
+    commonAnimClosed();
   };
   auto open = [page = std::move(page)] {
     --state->waiting;
@@ -72,8 +72,8 @@ void ShowGet(const std::map<int64_t, int64_t>& amounts) {
 }
 
 int64_t GetRemainCommonAnimPanelCount() { return state->waiting; }
-void SetCommonAnimFunc(Callback<> next) { state->CommonAnimFunc = std::move(next); }
-void CommonAnimClosed() {
+void setCommonAnimFunc(Callback<> next) { state->CommonAnimFunc = std::move(next); }
+void commonAnimClosed() {
   if (state->waiting > 0) return;
   std::exchange(state->CommonAnimFunc, {})();
   ItemBagBaseClass::gainsShown();

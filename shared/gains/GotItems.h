@@ -22,8 +22,8 @@ struct GotItemPage {
 inline const Screen<GotItemPage> CommonAnim{.path = "ui/Common/CommonAnim", .chain = 1900, .layer = 2};
 
 int64_t GetRemainCommonAnimPanelCount();  // popups that still wait
-void SetCommonAnimFunc(Callback<> next);  // runs once, when no popup waits any more
-void CommonAnimClosed();
+void setCommonAnimFunc(Callback<> next);  // runs once, when no popup waits any more
+void commonAnimClosed();
 
 // Before an item is used for what the player owns already: shows what it gives instead and asks. False when
 // there is nothing to ask.

@@ -30,7 +30,7 @@ struct Gained {
 void OpenGainCard(const Gained& gained);  // then follows the item's film
 void OpenCard(const Gained& gained, Callback<> closed = {});
 void OpenCards(const List<int64_t>& itemIds);
-void OpenGrownCard(ArrivedPanelEnum kind, int64_t id);
+void openGrownCard(ArrivedPanelEnum kind, int64_t id);
 void OpenPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed = {});
 
 Color GetColor(int64_t quality);

@@ -40,7 +40,7 @@ ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> bor
 
 void SendMsg(int64_t channel, std::string_view text, const ChatLink& = {}, int64_t receiver = 0);
 // Opens the chat of the world, with the link where the player writes.
-void ShowInChat(const ChatLink& link, Callback<> back = {});
+void showInChat(const ChatLink& link, Callback<> back = {});
 // Only the first copy of a notice also stands in the composite channel.
 void AddChannelNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t copy = 1);
 // "[#0]" in the text is the place that the position names.

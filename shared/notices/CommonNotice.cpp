@@ -75,7 +75,7 @@ void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel) {
       {.m_content = std::move(content),
        .m_btns = {{textOf("CANCEL"), cancel, button1}, {textOf("SURE"), sure}}});
 }
-void ConfirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure) {
+void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure) {
   if (!VariantDataSetInfo::IsOneNewDay(dayMark)) return sure();
   auto agreed = [dayMark, sure](bool askNoMore) {
     if (askNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);

@@ -88,7 +88,7 @@ void SendChannelNoticeByType(const msg::GS2U_channelNotice& notice);  // its ind
 void Confirm(ConfirmShowInfo question);  // takes the place of the one that shows
 void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel = {});
 // Goes on at once when the player asked not to be asked again today. Of its own buttons the last one agrees.
-void ConfirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure);
+void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure);
 void MutiGoodsConfirm(ConfirmShowInfo question);
 // Each waits for its answer, whatever else is asked meanwhile.
 void ShowConfirmNotice(

@@ -74,7 +74,7 @@ const PanelClass boxes[] = {
 
 }  // namespace
 
-void MessageBoxManager::ShowMessageBoxTeamPanel(const MessageBox& box) {
+void MessageBoxManager::showMessageBoxTeamPanel(const MessageBox& box) {
   teamScreen.OpenAnother("UI/Prefabs/Common/MessageBoxTeamPanel", box);
 }
 

@@ -20,7 +20,7 @@ struct MessageBox {
 inline const Screen<MessageBox> MessageBoxUIPanel{
     .path = "manager/MessageBoxUIPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
 // These two open over one of their kind that waits for its answer.
-void ShowMessageBoxTeamPanel(const MessageBox& box);
+void showMessageBoxTeamPanel(const MessageBox& box);
 void CoinCostPanel(
     std::string content, int64_t coinType, int64_t coins, Callback<> sure, Callback<> cancel = {});
 

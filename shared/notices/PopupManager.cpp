@@ -57,7 +57,7 @@ void SetLockObj(UIScene shown) {
   state->shown = shown;
   state->isAwaited = false;
 }
-void AwaitLockObj() {
+void awaitLockObj() {
   constexpr double patience = 5;
   constexpr std::string_view tag = "PopupManager_AwaitLockObj";
   state->isAwaited = true;

@@ -21,7 +21,7 @@ void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped = {});
 inline void PushWindow(Callback<> open) { PushWindow(EGuide, std::move(open)); }
 
 void SetLockObj(UIScene shown);  // the others wait while it shows
-void AwaitLockObj();  // the opener's screen comes later: they wait for SetLockObj, but not for long
+void awaitLockObj();  // the opener's screen comes later: they wait for SetLockObj, but not for long
 
 void CheckPush();     // once a second as well
 void CheckNext();     // whatever shows is done

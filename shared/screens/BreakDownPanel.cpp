@@ -23,7 +23,7 @@ const Screen<BreakDown> anyCard{.path = BreakDown::screen};
 AccountState<std::map<std::string, List<ItemCellData>, std::less<>>> awaited;
 
 struct Done {
-  virtual void BrokenDown(std::string_view changed) = 0;
+  virtual void brokenDown(std::string_view changed) = 0;
 
  protected:
   ~Done() = default;
@@ -68,7 +68,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     items_ = told_.items();
     redraw();
   }
-  void BrokenDown(std::string_view changed) override {
+  void brokenDown(std::string_view changed) override {
     if (changed != told_.changed) return;
     chosen_.clear();
     if (told_.preselected)  // the bag may follow the answer
@@ -203,7 +203,7 @@ void BreakDown::done(std::string_view changed, std::string_view textKey) {
     for (const auto& gain : gains.mapped())
       say("ItemDropText", GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
           std::max<int64_t>(gain.m_itemNum, 1));
-  seat.tell(&Done::BrokenDown, changed);
+  seat.tell(&Done::brokenDown, changed);
   iochandler::onmsg(changed);
 }
 

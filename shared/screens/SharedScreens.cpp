@@ -30,7 +30,7 @@ void ShowAllStrSettlePanel(const SettleShowInfo& settle) {
   if (settle.m_hideScene) UIManager::HideTopScene(battleChain);
   DemonSquareSettlePanel.Open(settle);
 }
-void CloseBattleSettlePanel() {
+void closeBattleSettlePanel() {
   if (!assistantPlays()) ChallengeNormalSettlePanel.Close();
 }
 void ShowBattleSettlePanel(const BattleSettle& settle) {

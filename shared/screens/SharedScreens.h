@@ -165,7 +165,7 @@ struct BattleSettle {
 inline const Screen<BattleSettle> ChallengeNormalSettlePanel{
     .path = "ui/GameBattle/ChallengeNormalSettlePanel"};
 void ShowBattleSettlePanel(const BattleSettle& settle);
-void CloseBattleSettlePanel();
+void closeBattleSettlePanel();
 
 inline const Screen<int64_t> ChachePlayerIDCardPanel{
     // the item's id in the bag

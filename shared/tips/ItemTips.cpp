@@ -32,8 +32,8 @@ class Panel : public PanelScript {
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
         {"Tip/Owned",
          says([this] { return ScriptCallHost::String("ItemTips_Owned", owned(item().m_itemId)); })},
-        {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::Use), showsWhile(&Panel::IsUsable)},
-        {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::ShowWays), showsWhile(&Panel::HasWays)},
+        {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::Use), showsWhile(&Panel::isUsable)},
+        {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::showWays), showsWhile(&Panel::hasWays)},
         {"Tip/Buttons",
          Trait{
              .draw = [this](Node node) { showTipsButtons(node, tips_.buttons, whileHere(&Panel::Close)); }}},
@@ -44,7 +44,7 @@ class Panel : public PanelScript {
   const ItemRow& row() const { return ItemData.Get(item().m_itemId).orEmpty(); }
 
   bool leads() const { return UseItemJump::leads(item().m_itemId); }
-  bool IsUsable() const {  // what lies in the store has to be taken out first
+  bool isUsable() const {  // what lies in the store has to be taken out first
     return (row().UseType != 0 || leads()) && ItemBagBaseClass::GetItemData(item().m_id) &&
            ItemBagBaseClass::bagOf(item().m_id) != BagType::BagStore;
   }
@@ -56,8 +56,8 @@ class Panel : public PanelScript {
     if (auto stack = ItemBagBaseClass::GetItemData(id)) ItemBagBaseClass::BindUseFunc(*stack, leave, back);
   }
 
-  bool HasWays() const { return !item().m_noWay && (isBig_ || !row().GetWay.empty()); }
-  void ShowWays() {
+  bool hasWays() const { return !item().m_noWay && (isBig_ || !row().GetWay.empty()); }
+  void showWays() {
     auto [leave, back] = tips_.way;
     int64_t id = item().m_itemId;
     Close();

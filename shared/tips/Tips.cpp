@@ -68,7 +68,7 @@ bool hasRecord(int64_t itemId) {
   const OfKind* kind = kindOf(itemId);
   return kind && kind->read;
 }
-void ShowLinked(int64_t itemId, std::string_view record) {
+void showLinked(int64_t itemId, std::string_view record) {
   const OfKind* kind = kindOf(itemId);
   if (!kind || !kind->read || !kind->screen.isOpen()) return;
   const size_t end = record.find("},{");

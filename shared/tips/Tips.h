@@ -60,7 +60,7 @@ inline void RegCompareTips(Node cell, const ItemCellData& item, const WayBack& w
 // Pieces that players link in the chat show at first what the link says of them, then all that their record
 // tells, if they still show.
 bool hasRecord(int64_t itemId);
-void ShowLinked(int64_t itemId, std::string_view record);
+void showLinked(int64_t itemId, std::string_view record);
 
 void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star);  // of equipment, by itself
 void ShowSelfCompare(const msg::EquipPiece& piece);

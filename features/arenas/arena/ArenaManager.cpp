@@ -294,7 +294,7 @@ bool isEasy(const msg::Contender& rival) {
 void challenge(const msg::ArenaRival& rival) {
   if (GetCurArenaCount() == 0) return say("挑战次数不足");
   if (isEasy(rival.m_player))
-    return CommonNotice::ConfirmOnceADay(
+    return CommonNotice::confirmOnceADay(
         "ArenaRimand",
         {.m_title = String("Arena_NewDesc36"),
          .m_content = String("Arena_NewDesc22"),

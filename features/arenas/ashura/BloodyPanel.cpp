@@ -123,11 +123,11 @@ class Panel final : public PanelScript {
         line("tips", "AutoExport1668", "", "", 3)};
   }
   static void showLines() {
-    for (const auto& line : lines()) battleLeft.tell(&BattleLeftView::RefreshDesItem, line);
+    for (const auto& line : lines()) battleLeft.tell(&BattleLeftView::refreshDesItem, line);
     List<std::string> leaders;
     for (const auto& leader : fight().leaders)
       leaders.push_back(String("BloodyPanel_Rank", leader.m_rank, leader.m_name, leader.m_score));
-    battleLeft.tell(&BattleLeftView::RefreshRankList, leaders);
+    battleLeft.tell(&BattleLeftView::refreshRankList, leaders);
   }
   void showAll() {
     showLines();

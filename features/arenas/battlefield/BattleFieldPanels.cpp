@@ -83,14 +83,14 @@ class FightPanel : public PanelScript {
   void secondUpdate() override { showLines(); }
 
   void showLines() const {
-    for (const auto& shown : lines()) battleLeft.tell(&BattleLeftView::RefreshDesItem, shown);
+    for (const auto& shown : lines()) battleLeft.tell(&BattleLeftView::refreshDesItem, shown);
     CommonUI::RefreshBattleLeftInfoValue("MyScore", str(score()));
   }
   static void rank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
     List<std::string> texts;
     for (const auto& ranked : ranks)
       texts.push_back(String("BattleFieldPanel_Rank", ranked.m_rank, ranked.m_name, ranked.m_value));
-    battleLeft.tell(&BattleLeftView::RefreshRankList, texts);
+    battleLeft.tell(&BattleLeftView::refreshRankList, texts);
     score() = own;
     CommonUI::RefreshBattleLeftInfoValue("MyScore", str(own));
   }

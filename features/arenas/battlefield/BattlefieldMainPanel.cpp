@@ -66,9 +66,9 @@ class MainPanel final : public PanelScript {
         {"Btn_Rank", label("Yongheng_NewDesc22"), press([] { BattlefieldRankPanel.Open(); })},
         {"Btn_Task", label("AutoExport994"), redPoint([] { return waits(); }),
          press([] { BattlefieldTaskPanel.Open(); })},
-        {"Btn_Shop", label("BattlefieldMainPanel_Shop"), press(&MainPanel::GoToShop)},
+        {"Btn_Shop", label("BattlefieldMainPanel_Shop"), press(&MainPanel::goToShop)},
         {"Btn_Guild", label("BattleField_NewDesc8"), showsWhile([] { return !PlayerInfo::haveGuild(); }),
-         press(&MainPanel::GoToGuilds)},
+         press(&MainPanel::goToGuilds)},
 
         {"Rank", says([this] {
            return String("BattleFieldJinjiRank", hasRank() ? str(rank()) : String("8000名以后"));
@@ -116,11 +116,11 @@ class MainPanel final : public PanelScript {
     if (arrow_) FindWayManager::Clear();
     Back();
   }
-  void GoToShop() {
+  void goToShop() {
     constexpr int64_t battlefieldShop = 3;
     ShopManager::visit(battlefieldShop, wayBack());
   }
-  void GoToGuilds() {
+  void goToGuilds() {
     const WayBack way = wayBack();
     way.leave();
     GuildManager::openGuildUI(way.back);
@@ -228,7 +228,7 @@ class MainPanel final : public PanelScript {
          .m_content = String("SJBOSSNEWDesc16"),
          .m_btns = {
              {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
-             {.m_text = String("RW3210081"), .m_func = whileHere([this](bool) { GoToGuilds(); })}}});
+             {.m_text = String("RW3210081"), .m_func = whileHere([this](bool) { goToGuilds(); })}}});
   }
 
   void dropArrow() {

@@ -60,7 +60,7 @@ void travel(const List<int64_t>& values) {
     BorderInvasionManager::MoveToBoss(border, x, z);
     return;
   }
-  if (map == BorderMapId && border != ownServer()) return GoToBorder(border);
+  if (map == BorderMapId && border != ownServer()) return goToBorder(border);
   FindWayManager::TransAndGotoPosition({map, x, z}, true);
 }
 
@@ -96,7 +96,7 @@ void seeWish(int64_t playerId) {
 }  // namespace
 
 void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item) {
-  if (item.m_uid == viewed->uid) Tips::ShowLinked(viewed->itemId, item.m_pk);
+  if (item.m_uid == viewed->uid) Tips::showLinked(viewed->itemId, item.m_pk);
 }
 
 ChatLink itemLink(

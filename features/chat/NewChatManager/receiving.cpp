@@ -44,7 +44,7 @@ void tell(const ChatRecord& line) {
       isHeard = true;
       guarded([&] { receiver->hear(line); });
     }
-  if (!isHeard && channel == Channel_Private) CountPrivateNew(line);
+  if (!isHeard && channel == Channel_Private) countPrivateNew(line);
   if (CheckNeedClear()) ClearChatHistory();
 }
 
@@ -136,7 +136,7 @@ int64_t CheckPrivateNewCount(int64_t playerId) {
     if (!playerId || partner == playerId) count += lines;
   return count;
 }
-void CountPrivateNew(const ChatRecord& line) {
+void countPrivateNew(const ChatRecord& line) {
   const int64_t partner = GetChatTargetId(line);
   if (!partner || line.m_senderID == PlayerInfo::me().id) return;
   ++account->unread[partner];

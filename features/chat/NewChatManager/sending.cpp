@@ -88,7 +88,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver) {
           item, [] { iochandler::onmsg(chatCloses); }, [] { OpenMainPanel(); });
     }
   };
-  CommonNotice::ConfirmOnceADay(
+  CommonNotice::confirmOnceADay(
       "SendCrossConfirm",
       {.m_content = String("本次发言将消耗<Item size=40 style=1 cfgid={0}>{1}，是否继续？", item, count),
        .m_tips = String("今日不再提示"),

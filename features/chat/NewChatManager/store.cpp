@@ -90,7 +90,7 @@ const ChatRecord& keepPrivate(ChatRecord line) {
   if (talk.size() == 1)
     guarded([&] {
       bool isOwn = kept.m_senderID == PlayerInfo::me().id;
-      SocialManager::AddContact(
+      SocialManager::addContact(
           {.playerId = partner,
            .name = isOwn ? "" : kept.m_senderName,
            .head = isOwn ? 0 : kept.m_senderHeadID});
@@ -157,7 +157,7 @@ int64_t GetPrivateChatCount(int64_t playerId) {
   auto found = store->conversations.find(playerId);
   return found == store->conversations.end() ? 0 : std::ssize(found->second);
 }
-void ForgetConversation(int64_t playerId) {
+void forgetConversation(int64_t playerId) {
   ChatDataManager::DeleteHistory(playerId);
   store->conversations.erase(playerId);
   ClearPrivateNew(playerId);

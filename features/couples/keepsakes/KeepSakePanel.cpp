@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
         {"Rings", copies(
                       "Ring", [this] { return ringsOf(tabs_.GetOnIndex()); }, &Panel::drawRing)},
         {"Name", says([this] { return row().Name; })},
-        {"Btn_Active", showsWhile([=, this] { return chosen_ && !has(); }), press(&Panel::Activate),
+        {"Btn_Active", showsWhile([=, this] { return chosen_ && !has(); }), press(&Panel::activate),
          redPoint([this] { return unlocking(row()).isMet; })},
         {"Progress", showsWhile([=, this] { return !has() && unlocking(row()).needed > 0; }), says([this] {
            const auto progress = unlocking(row());
@@ -113,7 +113,7 @@ class Panel final : public PanelScript {
       RingsCombActive.Open(id);
     });
   }
-  void Activate() {
+  void activate() {
     if (const auto progress = unlocking(row()); progress.isMet || !progress.needed) {
       sendOnce(msg::U2GS_RingActive{chosen_}, answeredBy<msg::GS2U_RingAdd>);
       return;

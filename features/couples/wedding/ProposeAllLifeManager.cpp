@@ -198,14 +198,14 @@ void OpenCalledTask() {
 
 std::string_view placeOf(int64_t step) { return isStep(step) ? all[step - 1].place : ""; }
 int64_t loveTaskStepChache() { return state->finished; }
-void SetLoveTaskStepChache(int64_t step) { state->finished = step; }
+void setLoveTaskStepChache(int64_t step) { state->finished = step; }
 bool bAllLifeTaskOver(int64_t step) {
   constexpr int64_t married = 2;
   return PlayerInfo::me().weddingInfo.m_state == married || step <= state->finished;
 }
 static const Hears wedding{PlayerInfo::weddingChanged, [] {
                              const int64_t now = PlayerInfo::me().weddingInfo.m_state;
-                             if (now != 1) SetLoveTaskStepChache(now == 2 ? 3 : 0);
+                             if (now != 1) setLoveTaskStepChache(now == 2 ? 3 : 0);
                            }};
 bool PlayCinematicIng() { return state->plays; }
 bool hadPanelOpened() {

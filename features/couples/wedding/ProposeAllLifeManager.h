@@ -13,7 +13,7 @@ namespace ProposeAllLifeManager {
 inline constexpr int64_t steps = 3;
 std::string_view placeOf(int64_t step);
 int64_t loveTaskStepChache();  // 0 to 3: the last finished one
-void SetLoveTaskStepChache(int64_t step);
+void setLoveTaskStepChache(int64_t step);
 bool bAllLifeTaskOver(int64_t step);
 bool PlayCinematicIng();  // a finished step is celebrated
 bool hadPanelOpened();    // one of its screens, or the question of the wedding features

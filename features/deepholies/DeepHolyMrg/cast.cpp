@@ -191,7 +191,7 @@ PropertyList GetHolyCastAttrList() {
   return sum;
 }
 
-void OpenAttrPanel() {
+void openAttrPanel() {
   using ScriptCallHost::String;
   Sections all{.title = String("LongYanText41")};
   auto add = [&](const PropertyList& sum, std::string_view title) {

@@ -23,7 +23,7 @@ void OpenDragonGodHeroPanel(
        .opened = std::move(opened)});
 }
 
-void UseActivationCard(const msg::BagItemRecord& card, Callback<> leave) {
+void useActivationCard(const msg::BagItemRecord& card, Callback<> leave) {
   constexpr int64_t ofSecondGod = 41;
   if (DragonGodHeroPanel.isOpen()) return;
   const ItemRow& item = ItemData.Get(card.m_cfg_id).orEmpty();

@@ -157,8 +157,8 @@ const Handlers handlers{
 
 }  // namespace
 
-void RegGear() { handlers.reg(); }
-void UnRegGear() { handlers.unreg(); }
+void regGear() { handlers.reg(); }
+void unRegGear() { handlers.unreg(); }
 
 // ---- weapons ----
 

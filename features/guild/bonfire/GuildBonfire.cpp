@@ -77,7 +77,7 @@ bool EnterMap() {
   return false;
 }
 
-void QuitMap() { send(msg::U2GS_Guild_quit_Camp{}, awaiting<msg::GS2U_Guild_quit_CampRet>); }
+void quitMap() { send(msg::U2GS_Guild_quit_Camp{}, awaiting<msg::GS2U_Guild_quit_CampRet>); }
 
 // Whatever was so at the last visit, the player stands, and may have a new day to sit.
 void arrive() {

@@ -10,7 +10,7 @@ namespace GuildBonfire {
 
 bool InGuildCamp();  // and tells the player what can't be done there
 bool EnterMap();     // true: the player is there already
-void QuitMap();
+void quitMap();
 void arrive();  // the player has just come there
 
 // When it burns: seconds of the day.
@@ -101,8 +101,8 @@ inline const Screen<msg::RedEnvelope> WeddingGameRedPackage{
 inline constexpr std::string_view said = "OpenRedPackageVoiceText";  // by the player, as it was understood
 inline const Screen<msg::WeddingChallenge> WeddingRedBoard{.path = "Couple/WeddingRedBoard", .chain = 101};
 struct Board {
-  virtual void CloseNode(const msg::WeddingChallenge& over) = 0;
-  virtual void Counted(const msg::GS2U_WeddingRedEnvelopeNum& news) = 0;
+  virtual void closeNode(const msg::WeddingChallenge& over) = 0;
+  virtual void counted(const msg::GS2U_WeddingRedEnvelopeNum& news) = 0;
 
  protected:
   ~Board() = default;

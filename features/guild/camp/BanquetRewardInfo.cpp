@@ -43,7 +43,7 @@ class CampInfo final : public PanelScript {
            redraw();
          })},
 
-        {"Boss", showsWhile([] { return feastLeft() == 0 && BossIsFought(); })},
+        {"Boss", showsWhile([] { return feastLeft() == 0 && bossIsFought(); })},
         {"Boss/Left",
          countsDown("BanquetRewardInfo_BossLeft", BossTime, Node::Timer::minutes, &CampInfo::redraw)},
         {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"),
@@ -53,7 +53,7 @@ class CampInfo final : public PanelScript {
          press([] { GuildBonfire::GuildBonfireHarvist.Open(); })},
         {"Btn_Envelopes", label("RedPackage_Title"), press([] { GuildBonfire::GuildRed.Open(); }),
          redPoint([] { return GuildBonfire::GetRedCount() > 0; })},
-        {"Btn_Leave", label("BanquetRewardInfo_Leave"), press(GuildBonfire::QuitMap)},
+        {"Btn_Leave", label("BanquetRewardInfo_Leave"), press(GuildBonfire::quitMap)},
     };
   }
   void awake() override {

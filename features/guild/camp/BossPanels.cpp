@@ -23,7 +23,7 @@ class EndPanel final : public PanelScript {
          })},
         {"Btn_Leave", label("BanquetRewardInfo_Leave"), press([this] {
            Close();
-           GuildBonfire::QuitMap();
+           GuildBonfire::quitMap();
          })},
         {"Btn_Stay", label("ConfirmToFire_Stay"), press(&EndPanel::Close)},
     };

@@ -88,7 +88,7 @@ bool IsInCameMap() { return FBManager::map().id == mapID; }
 bool InActivity() { return isBetween(&Times::start, &Times::end); }
 bool ServerIsOpen() { return isBetween(&Times::start, &Times::boss); }
 bool BossIsOpen() { return isBetween(&Times::boss, &Times::end); }
-bool BossIsFought() { return BossIsOpen() && !camp->bossGone; }
+bool bossIsFought() { return BossIsOpen() && !camp->bossGone; }
 bool InReady() {
   const int64_t gone = now() - m_start_timestamp();
   return 0 < gone && gone < GetGlobalSetupParam("GuildDinner_PreTime");

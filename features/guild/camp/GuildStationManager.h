@@ -24,7 +24,7 @@ bool InActivity();    // the feast or the boss
 bool ServerIsOpen();  // the feast
 bool InReady();       // it has only just begun
 bool BossIsOpen();
-bool BossIsFought();  // the same, and nobody has won yet
+bool bossIsFought();  // the same, and nobody has won yet
 int64_t m_start_timestamp();
 int64_t feastLeft();         // seconds
 int64_t BossTime();          // the same of the boss

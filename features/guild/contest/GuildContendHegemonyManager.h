@@ -38,7 +38,7 @@ struct Today {
   int64_t firstBattle = 0, secondBattle = 0;  // how long they take
 };
 Today today();
-bool InBattleTime();       // one of its two battles should be on
+bool inBattleTime();       // one of its two battles should be on
 int64_t NextGCOpenTime();  // the next one, in the server's seconds
 
 // ---- who ----

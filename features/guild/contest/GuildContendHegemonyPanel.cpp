@@ -77,7 +77,7 @@ class Panel final : public PanelScript {
 
   void Enter() {
     if (!SelfGuildIsCanJoin()) return say("GuildContendHegemonyPanel_NotInvited");
-    if (!LookMatchRedPoint() && !InBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
+    if (!LookMatchRedPoint() && !inBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
     if (FBManager::isCanEnterMap(battlefield)) U2GS_RequestEnterGC();
   }
 

@@ -111,7 +111,7 @@ bool Pass::has(const Recipe& recipe) {
 }
 
 List<Piece> fill(const Recipe& recipe) { return Pass().fill(recipe); }
-bool IsCanCompose(const Recipe& recipe) { return Pass().has(recipe); }
+bool isCanCompose(const Recipe& recipe) { return Pass().has(recipe); }
 
 std::string whyNot(const Recipe& recipe) {
   for (const auto& condition : recipe.conditions)

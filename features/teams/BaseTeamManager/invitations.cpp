@@ -142,12 +142,12 @@ void OpenInvitListPanel() {
   else BaseTeamInviteListPanel.Open();
 }
 const List<msg::GS2U_TeamInviteNofity>& invitations() { return state->invitations; }
-void AcceptInvitation(int64_t teamId) {
+void acceptInvitation(int64_t teamId) {
   if (SeaFightManager::EnterOtherTeamCheck()) accept(teamId);
 }
 void forgetInvitations() { state->invitations.clear(); }
 
-void PullRequests() {
+void pullRequests() {
   if (team().member.size() >= GetTargetNumLimit(team().target)) say("organize_team20");
   else send(msg::U2GS_TeamPullRequest{}, awaiting<msg::GS2U_TeamPullRequestRet>);
   own().isHaveApply = false;

@@ -20,7 +20,7 @@ void openTeamPanel(Callback<> back, Target target) {
   back();
 }
 
-void ChooseTarget(Target target) { own().panelSel = target; }
+void chooseTarget(Target target) { own().panelSel = target; }
 void reqRefreshMain(bool hideFull) {
   send(msg::U2GS_TeamInfoList{team().panelSel.map, hideFull}, awaiting<msg::GS2U_TeamInfoListRet>);
 }

@@ -91,7 +91,7 @@ class Panel final : public PanelScript {
   }
   void Quit() {
     if (hasBegun(match())) return Close();
-    CommonNotice::ConfirmOnceADay(
+    CommonNotice::confirmOnceADay(
         "BecomeGodFight_LookFight_CloseTips",
         {.m_title = String("DWZD_Text25"),
          .m_content = String("DWZD_Text26"),

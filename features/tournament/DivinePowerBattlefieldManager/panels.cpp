@@ -62,7 +62,7 @@ class MainPanel final : public PanelScript {
            way.leave();
            RankingManager::OpenRankingMainPanel(page, list, way.back);
          })},
-        {"Btn_God", label("SLTZ_Text25"), press(&MainPanel::GoToSeats)},
+        {"Btn_God", label("SLTZ_Text25"), press(&MainPanel::goToSeats)},
         {"Btn_Enter", press(&MainPanel::Enter),
          says([] { return String(SWManager::selfGodId() ? "SLTZ_Text10" : "SLTZ_Text27"); })},
     };
@@ -91,14 +91,14 @@ class MainPanel final : public PanelScript {
     return all;
   }
 
-  void GoToSeats() {
+  void goToSeats() {
     constexpr int64_t toSeats = 412;
     UIJumpManager::Jump(toSeats, way_.leave, way_.back);
   }
   void Enter() {
     if (!SWManager::selfGodId()) {
       say("SLTZ_Text26");
-      return GoToSeats();
+      return goToSeats();
     }
     if (!hasEntries()) return say("SLTZ_Text13");
     if (!isHighEnough()) return say("SLTZ_Text14");

@@ -131,7 +131,7 @@ void LayeredActivity::know(const msg::LayeredDrops& reply) {
   state_->drops = reply.m_records;
   iochandler::onmsg(changed);
 }
-void LayeredActivity::OpenDropPanel() { Named(*this, "DropPanel", LayeredDropPanel).card.Open(this); }
+void LayeredActivity::openDropPanel() { Named(*this, "DropPanel", LayeredDropPanel).card.Open(this); }
 
 // The way in
 

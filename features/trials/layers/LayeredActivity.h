@@ -68,7 +68,7 @@ class LayeredActivity {
   int64_t entriesLeft(const msg::ActivityBaseRecord& activity) const;  // that are free; may be below 0
   void askDrops(const msg::ActivityBaseRecord& activity) const;
   const List<msg::LayeredDrop>& drops() const { return state_->drops; }
-  void OpenDropPanel();    // the same as a table
+  void openDropPanel();    // the same as a table
   void enter(int64_t id);  // or says why not, and offers an entry
   void buyEntry(int64_t id);
 

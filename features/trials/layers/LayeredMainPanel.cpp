@@ -37,7 +37,7 @@ class MainPanel final : public PanelScript {
         {"GetIntoBtn", label("AutoExport805"), press([this] { activity_->enter(record_.m_id); }),
          redPoint(&MainPanel::isOpen)},
         {"recardTitleText", label("AutoExport1793")},
-        {"HistoryBtn", press([this] { activity_->OpenDropPanel(); })},
+        {"HistoryBtn", press([this] { activity_->openDropPanel(); })},
         {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &MainPanel::drawDrop)},
     };
   }

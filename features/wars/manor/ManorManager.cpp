@@ -121,16 +121,16 @@ const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
 
 void openShop() {
   constexpr int64_t shops = 70;
-  VariantDataSetInfo::SetDayOfMonthAsOld(shop);
+  VariantDataSetInfo::setDayOfMonthAsOld(shop);
   UIJumpManager::JumpUI(
       shops, [] { NewManorPanel.Close(); }, [] { askForWar(); });
 }
 void openSpoils(Callback<> back) {
-  VariantDataSetInfo::SetDayOfMonthAsOld(spoils);
+  VariantDataSetInfo::setDayOfMonthAsOld(spoils);
   SpoilsPanel.Open(std::move(back));
 }
 void openLuckeyDrawPanel(Callback<> back) {
-  VariantDataSetInfo::SetDayOfMonthAsOld(draw);
+  VariantDataSetInfo::setDayOfMonthAsOld(draw);
   ManorLuckeyDraw.Open(std::move(back));
 }
 

@@ -86,7 +86,7 @@ class BeginPanel final : public PanelScript {
          press([] { WorldServerManager::panel.around(WorldServerManager::stormCity).back(); })},
     };
   }
-  void enable() override { SetBeginPanelSeen(); }
+  void enable() override { setBeginPanelSeen(); }
 };
 
 const HostedTab introduction{

@@ -140,7 +140,7 @@ void JudgeInOtherBorder() {
 }
 
 int64_t gateTo(int64_t server) { return 210 + GameSceneManager::GetTransIndexByBorderId(server); }
-void GoToBorder(int64_t server) {
+void goToBorder(int64_t server) {
   const int64_t gate = gateTo(server);
   const auto place = GameSceneManager::FindSceneObject(gate);
   FindWayManager::TransAndGotoPosition(
@@ -155,7 +155,7 @@ void GoToOtherMap(int64_t server, int64_t mapId) {
     if (!isOnAnothers()) {
       if (mapId) FBManager::U2GS_RequestEnterMap(mapId);
       else if (server == ownServer()) ReqGoBorder(server);
-      else GoToBorder(server);
+      else goToBorder(server);
     } else if (server == FBManager::marks().CurrBorder) {
       ReqGoBorder(server);
     } else if (mapId) {
@@ -232,7 +232,7 @@ void OpenStormDCBeginPanel() {
   WorldServerManager::OpenMainPanel(
       PlayerPrefs::GetInt(introduced()) ? 0 : int64_t{WorldServerManager::stormIntroduction});
 }
-void SetBeginPanelSeen() { PlayerPrefs::SetInt(introduced(), 1); }
+void setBeginPanelSeen() { PlayerPrefs::SetInt(introduced(), 1); }
 
 namespace {
 

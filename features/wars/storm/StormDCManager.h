@@ -40,7 +40,7 @@ void MoveToBorderTransStormDC();
 void JudgeInOtherBorder();  // to the city
 void ReqGoStormDC();
 void ReqGoBorder(int64_t server);
-void GoToBorder(int64_t server);                       // to its gate in the city
+void goToBorder(int64_t server);                       // to its gate in the city
 void GoToOtherMap(int64_t server, int64_t mapId = 0);  // to that border, or to the map
 void GoToPraise();                                     // to the statues
 
@@ -91,6 +91,6 @@ inline const Screen<> StormDCWorldMapPanel{
     .path = "ui/StormDragonCityPanel/StormDCWorldMapPanel", .chain = UISceneChainDef::UnDefine + 25};
 void OpenStormDragonCityPraisePanel(int64_t statue = middleStatue, Callback<> back = {});
 void OpenStormDCBeginPanel();  // its introduction, until the player has seen it
-void SetBeginPanelSeen();
+void setBeginPanelSeen();
 
 }  // namespace StormDCManager

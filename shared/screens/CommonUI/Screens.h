@@ -158,9 +158,9 @@ struct BattleLeftInfo {
 inline const Screen<BattleLeftInfo> BattleLeftPanel{
     .path = "ui/GameBattle/BattleLeftPanel", .chain = UISceneChainDef::UnDefine};
 struct BattleLeftView {
-  virtual void RefreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) = 0;
-  virtual void RefreshDesItem(const BattleLeftLine& line) = 0;
-  virtual void RefreshRankList(const List<std::string>& ranks) = 0;
+  virtual void refreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) = 0;
+  virtual void refreshDesItem(const BattleLeftLine& line) = 0;
+  virtual void refreshRankList(const List<std::string>& ranks) = 0;
 
  protected:
   ~BattleLeftView() = default;
@@ -168,7 +168,7 @@ struct BattleLeftView {
 inline Seat<BattleLeftView> battleLeft;
 inline void RefreshBattleLeftInfoValue(
     std::string_view tag, std::string value, std::optional<bool> shows = {}) {
-  battleLeft.tell(&BattleLeftView::RefreshSimpDes, tag, std::move(value), shows);
+  battleLeft.tell(&BattleLeftView::refreshSimpDes, tag, std::move(value), shows);
 }
 
 }  // namespace CommonUI

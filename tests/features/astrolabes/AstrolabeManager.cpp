@@ -168,7 +168,7 @@ TEST_F(Astrolabes, AnotherPlaceHasItsConditions) {
   press("VipMainPanel", "Btn_Quit");
   tick();
   EXPECT_TRUE(isOpen("AstrolabeMainPanel"));
-  PlayerInfo::SetVip(3);
+  PlayerInfo::setVip(3);
   EXPECT_TRUE(ShowAstroExpandAssistRedPoint());
   press("AstrolabeMainPanel", "Btn_Extend");
   tick();
@@ -267,9 +267,9 @@ TEST_F(Astrolabes, SparePiecesCanBeComposed) {
   bag(8, {{1, 102, 1}});
   bag(7, {{2, 102, 1}});
   const auto recipe = SyntheticManager::GetSyntItem2Index(202);
-  EXPECT_FALSE(SyntheticManager::IsCanCompose(*recipe));
+  EXPECT_FALSE(SyntheticManager::isCanCompose(*recipe));
   bag(7, {{3, 102, 1}});
-  EXPECT_TRUE(SyntheticManager::IsCanCompose(*recipe));
+  EXPECT_TRUE(SyntheticManager::isCanCompose(*recipe));
   UIJumpManager::Jump(79);
   tick();
   press("AstrolabeDetailPanel", "Pieces");

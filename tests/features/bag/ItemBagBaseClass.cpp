@@ -214,7 +214,7 @@ TEST_F(Bags, TellWhatThereIsToUseToSellAndToMake) {
 TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {
   lists({{1, {{1, 5001, 3, 1}}}, {2, {}}});
   int64_t offered = 0;
-  RequesBagItemList({1, 20}, [&](const msg::GS2U_item_bag_list& list) { offered += list.m_bag_list.size(); });
+  requesBagItemList({1, 20}, [&](const msg::GS2U_item_bag_list& list) { offered += list.m_bag_list.size(); });
   EXPECT_EQ(sent<msg::U2GS_RequesBagItemList>().m_bag_ids, (List<int64_t>{1, 20}));
   lists({{1, {{2, 5001, 1}}}, {2, {}}});  // another one, for the bags
   EXPECT_EQ(GetItemCount(5001), 1);

@@ -222,7 +222,7 @@ TEST_F(Talking, TheLoudspeakerKeepsHowOften) {
   table("Item", "ID Name ItemType\n1100087 Horn 2\n501 Rose 2\n");
   own(trumpet, 8);
   table("vipLevelNew", "ID NeedExp\n5 50\n");
-  PlayerInfo::SetVip(5);
+  PlayerInfo::setVip(5);
   openChat();
   press("Chat_MainPanel", "Btn_Horn");
   slide("Chat_HornInput", "Slider", 5);

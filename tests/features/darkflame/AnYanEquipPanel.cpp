@@ -140,7 +140,7 @@ TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
   const std::string_view none = "m_battleValue=0";
   linked.replace(linked.find(none), none.size(), "m_battleValue=77");  // as the sender worked it out
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {}, {}}}});      // the reader forges nothing
-  Tips::ShowLinked(1103, linked);
+  Tips::showLinked(1103, linked);
   EXPECT_NE(titles().find("Forged"), std::string::npos) << "the link tells it";
   EXPECT_EQ(read("AnYanEquipTips", "TipsNode/BattleValue"), "77");
   EXPECT_EQ(column("AnYanEquipTips", "TipsNode/Facts", ""), facts);

@@ -137,7 +137,7 @@ TEST_F(DeepHolyCast, TipsTellWhatWasCast) {
   const std::string lines = column("DeepHolyEquipTips", "TipsNode/Sections/1/Lines", "Text"),
                     linked = GetEquipDataString(11);
   cast({});  // the reader's own place
-  Tips::ShowLinked(1, linked);
+  Tips::showLinked(1, linked);
   EXPECT_EQ(column("DeepHolyEquipTips", "TipsNode/Sections/1/Lines", "Text"), lines);
   ShowTips(preview(2));
   EXPECT_FALSE(sees("DeepHolyEquipTips", "TipsNode/Sections/1"));  // without a first share, no gathering

@@ -71,7 +71,7 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   holds(9, {{10, 501, 1}});
   holds(1, {{1, 101, 1}, {3, 103, 1}, {5, 501, 1}, {11, 1101, 1}, {28, 2801, 1}, {9, 9, 5}});
   EXPECT_EQ(toSmelt(), (List<int64_t>{3, 5, 28}));
-  SetAlchemyParam(highestQuality, 2);
+  setAlchemyParam(highestQuality, 2);
   EXPECT_EQ(toSmelt(), (List<int64_t>{5, 28}));
   OpenAlchemyPanel();
   press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");  // the player lets the stick go all the same

@@ -201,7 +201,7 @@ TEST_F(Market, WrongPasswordsLock) {
   receive(msg::GS2U_ConsignmentRet{.m_len = 1, .m_items = {entry(1, 21, 2)}});
   press(panel, "Btn_Password");
   EXPECT_EQ(floatTexts(), "VIP 4");
-  PlayerInfo::SetVip(4);
+  PlayerInfo::setVip(4);
   auto tries = [this](int64_t code) {
     press(panel, "Btn_Password");
     tick();
@@ -270,7 +270,7 @@ TEST_F(Market, SeatsAreFewAndPasswordsForTheRich) {
   EXPECT_EQ(read("soldInPanel", "Count/Text"), "2");
   press("soldInPanel", "Btn_Password");
   EXPECT_EQ(floatTexts(), "VIP 4");
-  PlayerInfo::SetVip(4);
+  PlayerInfo::setVip(4);
   press("soldInPanel", "Btn_Password");
   tick();
   for (char digit : std::string_view("1234567"))

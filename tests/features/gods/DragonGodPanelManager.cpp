@@ -192,7 +192,7 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
   table("Item", "ID UseType UseParam1\n906 41 20");
   has({});
   const int64_t card = own(906);
-  UseActivationCard({.m_id = card, .m_cfg_id = 906, .m_amount = 1});
+  useActivationCard({.m_id = card, .m_cfg_id = 906, .m_amount = 1});
   tick();
   EXPECT_EQ(read("DragonGodHeroPanel", "Name"), "Frost");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, card);

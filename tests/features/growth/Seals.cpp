@@ -74,7 +74,7 @@ TEST_F(SealTests, TipsTellWhatOneGivesBesideTheWornOneOfItsKind) {
   EXPECT_EQ(read("GatherSoulTips", "TipsNode/Sections/0/Lines/0/Value"), "+5");
   EXPECT_TRUE(sees("GatherSoulTips", "TipsNode2/Worn"));
   const msg::SealLink link{{.m_uid = 999, .m_cfg_id = 203, .m_level = 2}, 203};
-  Tips::ShowLinked(203, toStringNormalize(msg::SealLink::shape, &link, "return "));
+  Tips::showLinked(203, toStringNormalize(msg::SealLink::shape, &link, "return "));
   EXPECT_EQ(read("GatherSoulTips", "TipsNode/Facts/1"), "2");
   EXPECT_FALSE(sees("GatherSoulTips", "TipsNode2")) << "none of that kind is worn";
   Tips::ShowTips({.m_itemId = 209});

@@ -76,9 +76,9 @@ TEST_F(PlayerTest, AnotherCharacterInheritsNothing) {
   setBattleProp({{.m_index = 2, .m_value = 70}});
   receive(msg::PlayerBaseInfo{.m_id = 1});
   EXPECT_EQ(me().gold, 500) << "the same one logs in again";
-  LoginState::EnterGame(1);
+  LoginState::enterGame(1);
   EXPECT_EQ(me().gold, 500);
-  LoginState::EnterGame(2);
+  LoginState::enterGame(2);
   EXPECT_EQ(me().gold, 0);
   EXPECT_EQ(getBattleProp(2), 0);
 }

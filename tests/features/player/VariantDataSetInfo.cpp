@@ -224,7 +224,7 @@ TEST_F(ServerVariants, SomeMarksAreHeldByTheDayOfTheMonth) {
   constexpr double fifth = 1'701'777'600, day = 86400;  // of December, at noon
   timer::set_cur_ser_time(fifth);
   EXPECT_TRUE(IsNewDayOfMonth("Shop"));
-  SetDayOfMonthAsOld("Shop");
+  setDayOfMonthAsOld("Shop");
   EXPECT_EQ(PlayerPrefs::GetString(str("Shop", PlayerInfo::me().id)), "05");
   EXPECT_TRUE(!IsNewDayOfMonth("Shop") && IsNewDayOfMonth("Draw"));
   timer::set_cur_ser_time(fifth + day);

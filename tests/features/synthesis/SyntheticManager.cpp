@@ -85,9 +85,9 @@ TEST_F(Synthesis, ARecipeAsksForAllOfItsMaterials) {
   receive(msg::PlayerBaseInfo{.m_level = 90});
   forgetSent();
   EXPECT_EQ(whyNot(*find(cake)), "");
-  EXPECT_FALSE(IsCanCompose(*find(cake)));
+  EXPECT_FALSE(isCanCompose(*find(cake)));
   money(1, 50);
-  EXPECT_TRUE(IsCanCompose(*find(cake)));
+  EXPECT_TRUE(isCanCompose(*find(cake)));
   own(5010, 9);
   money(1, 5000);
   EXPECT_EQ(mostTimes(*find(cake)), 4);
@@ -98,15 +98,15 @@ TEST_F(Synthesis, EachSlotTakesAPieceOfItsOwnTheLeastPreciousFirst) {
       {{.m_id = 1, .m_cfg_id = 101, .m_amount = 1, .m_bind = 1},
        {.m_id = 3, .m_cfg_id = 103, .m_amount = 1}});
   EXPECT_EQ(ids(fill(*find(ring))), (List<int64_t>{1, 0}));  // the crown is of another type
-  EXPECT_FALSE(IsCanCompose(*find(ring)));
+  EXPECT_FALSE(isCanCompose(*find(ring)));
   ornaments({{.m_id = 5, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 4, .m_cfg_id = 101, .m_amount = 1}});
   EXPECT_EQ(ids(fill(*find(ring))), (List<int64_t>{4, 5}));  // unbound ones first
   EXPECT_EQ(ids(fitting(*find(ring), 0)), (List<int64_t>{4, 5, 1}));
-  EXPECT_TRUE(IsCanCompose(*find(ring)));
+  EXPECT_TRUE(isCanCompose(*find(ring)));
 
   const Recipe& signet = *find({6, 1, 1, 1, 1});  // of two different ones
   own(301, 1, BagType::Ring);
-  EXPECT_FALSE(IsCanCompose(signet));
+  EXPECT_FALSE(isCanCompose(signet));
   int64_t second = own(302, 1, BagType::Ring);
   EXPECT_EQ(fill(signet)[1].id, second);
 }
@@ -128,11 +128,11 @@ TEST_F(Synthesis, WhatFeaturesWithoutASourceHoldIsTakenToo) {
       "SyntItemNew",
       "ID Type2 Type3 Type4 Type5 SyntItem NeedItem\n10 1 1 1 1 402 [[13,0,1,1,3]]\n"
       "13 1 1 1 1 501 [[15,0,1,0,6,2,4]]\n");
-  EXPECT_FALSE(IsCanCompose(*find({10, 1, 1, 1, 1})));
+  EXPECT_FALSE(isCanCompose(*find({10, 1, 1, 1, 1})));
   own(401, 1, BagType::OE1);
   own(501, 1, BagType::Veins);
-  EXPECT_TRUE(IsCanCompose(*find({10, 1, 1, 1, 1})));
-  EXPECT_TRUE(IsCanCompose(*find({13, 1, 1, 1, 1})));
+  EXPECT_TRUE(isCanCompose(*find({10, 1, 1, 1, 1})));
+  EXPECT_TRUE(isCanCompose(*find({13, 1, 1, 1, 1})));
 }
 
 TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {

@@ -70,7 +70,7 @@ TEST_F(Popups, ACardDropsThePagesThatCameWhileItShowed) {
 }
 
 TEST_F(Popups, AScreenThatComesLaterHoldsTheOthersButNotForGood) {
-  PushWindow(EGuide, AwaitLockObj);
+  PushWindow(EGuide, awaitLockObj);
   PushWindow(EGuide, does("next"));
   tick(3);
   EXPECT_EQ(did, "");

@@ -90,7 +90,7 @@ TEST_F(RewardScreens, WhatFollowsGainsComesAlsoWhenACardStoodForThem) {
   using namespace CommonNotice;
   ItemCard::OpenCard({.itemId = 7});
   Common_animNoticeNew({{.m_itemId = 8}}, does("closed"));
-  SetCommonAnimFunc(does("next"));
+  setCommonAnimFunc(does("next"));
   EXPECT_EQ(GetRemainCommonAnimPanelCount(), 1);
   press("ItemCardPanel", "Background");
   EXPECT_EQ(did, "closed next");

@@ -106,7 +106,7 @@ TEST_F(Showcases, AReincarnationShowsWhatItAdds) {
 }
 
 TEST_F(Showcases, ANewPlaceShowsAmongAllPlaces) {
-  PlayerInfo::SetVip(2);
+  PlayerInfo::setVip(2);
   std::vector<Value> visit{int64_t{0}, int64_t{2}};
   PushCallFunction("PetManager.OpenMainPanel", visit);
   tick();

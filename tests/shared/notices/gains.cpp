@@ -16,7 +16,7 @@ using namespace CommonNotice;
 namespace {
 
 TEST_F(Notices, TheNextScreenWaitsForLaterGainsToo) {
-  SetCommonAnimFunc(does("next"));
+  setCommonAnimFunc(does("next"));
   List<ItemCellData> gained(12);
   for (auto& item : gained) item = {.m_itemId = 20001};
   Common_animNoticeNew(gained);
@@ -36,7 +36,7 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   List<ItemCellData> gained(18);
   for (auto& item : gained) item = {.m_itemId = 20001};
   for (ItemCellData more : {ItemCellData{0, 5}, {11, 7}, {100, 500}}) gained.push_back(more);
-  SetCommonAnimFunc(does("next"));
+  setCommonAnimFunc(does("next"));
   Common_animNoticeNew(gained, does("closed"));
   EXPECT_EQ(GetRemainCommonAnimPanelCount(), 2);
   const std::string cells = "scrollview/view/itemInfo/";

@@ -144,7 +144,7 @@ TEST_F(Notices, ShortBoundDiamondsAskOnceADay) {
 TEST_F(Notices, AQuestionOfTheDayIsAskedUntilThePlayerHasEnough) {
   text("SURE", "yes");
   for (bool askNoMore : {false, true, false}) {
-    ConfirmOnceADay("melt", {.m_content = "Melt it?"}, does("melt"));
+    confirmOnceADay("melt", {.m_content = "Melt it?"}, does("melt"));
     tick();
     if (!isOpen("NewConfirm")) break;
     if (askNoMore) press("NewConfirm", "Toggle");

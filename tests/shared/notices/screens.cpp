@@ -77,7 +77,7 @@ TEST_F(Notices, AnOpenerWithoutAScreenOpensAnEmptyOne) {
   EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
   EXPECT_FALSE(isOpen("RewardPreviewPanel"));
   ScriptCallHost::TryOpenUIScene("AiFridayLogicCBash", 1);
-  CloseBattleSettlePanel();
+  closeBattleSettlePanel();
   EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
 }
 

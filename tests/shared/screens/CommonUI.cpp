@@ -73,7 +73,7 @@ struct Shared : Game {
 TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
   using namespace MessageBoxManager;
   hold({{0, 30}, {11, 100}});
-  ShowMessageBoxTeamPanel(
+  showMessageBoxTeamPanel(
       {.content = "hidden", .sure = tells("sure"), .toggleText = "always", .goldCost = 50});
   EXPECT_EQ(read("MessageBoxTeamPanel", "goldCostPanel/bText"), "50");
   EXPECT_EQ(read("MessageBoxTeamPanel", "goldCostPanel/Text"), "20");
@@ -92,7 +92,7 @@ TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
   EXPECT_EQ(std::exchange(did, ""), "sure=1 kept ");
 
   for (auto name : {"first", "second"}) {
-    ShowMessageBoxTeamPanel(
+    showMessageBoxTeamPanel(
         {.content = name, .sure = tells(name), .toggleIsOn = name == std::string("first")});
     CoinCostPanel(name, 1, 5, does(name));
   }

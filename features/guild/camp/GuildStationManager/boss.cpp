@@ -42,7 +42,7 @@ const MainMenuEntry push{
      .area = MainMenuEntry::push,
      .shows =
          [] {
-           return PlayerInfo::haveGuild() && BossIsFought() && !IsInCameMap() &&
+           return PlayerInfo::haveGuild() && bossIsFought() && !IsInCameMap() &&
                   VariantDataSetInfo::IsOneNewDay(pushMark) &&
                   MainMenuManager::setData().orEmpty().AreaShow16 > 0;
          },

@@ -136,7 +136,7 @@ Today today() {
       .secondBattle = GetGlobalSetupParam("GuildCraft_SecondBattle")};
 }
 
-bool InBattleTime() {
+bool inBattleTime() {
   const Today day = today();
   const int64_t now = timer::getDayTime();
   const bool inPause =

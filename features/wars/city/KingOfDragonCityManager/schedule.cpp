@@ -26,7 +26,7 @@ int64_t after(const List<int64_t>& weekdays, int64_t today) {  // the place of t
   return next == weekdays.end() ? 0 : next - weekdays.begin();
 }
 
-// Counted from the first war or a quiet day: the next weekday that isn't quiet.
+// counted from the first war or a quiet day: the next weekday that isn't quiet.
 int64_t afterQuietDays(const List<int64_t>& weekdays, int64_t today, int64_t quiet) {
   const int64_t next = after(weekdays, today), weekday = weekdays[next];
   const int64_t days = weekday > today ? weekday - today : weekday + daysOfWeek - today;

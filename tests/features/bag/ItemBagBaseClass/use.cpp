@@ -173,9 +173,9 @@ TEST_F(Uses, APressUsesOnceUntilItsAnswer) {
 TEST_F(Uses, ChestsMaySmeltWhatTheyGive) {
   using namespace EquipManager;
   auto set = [](int64_t quality, int64_t order, int64_t star) {
-    SetAlchemyParam(highestQuality, quality);
-    SetAlchemyParam(highestOrder, order);
-    SetAlchemyParam(highestStar, star);
+    setAlchemyParam(highestQuality, quality);
+    setAlchemyParam(highestOrder, order);
+    setAlchemyParam(highestStar, star);
   };
   set(0, 0, 0);
   EXPECT_EQ(GetUseItemParam(0), 0);

@@ -52,7 +52,7 @@ TEST_F(MountSpirit, TipsTellWhatAPieceGivesAlsoAnotherPlayers) {
   EXPECT_EQ(read("GearTips", "TipsNode2/Facts/0"), "100");
   const SpiritGear::Piece linked{
       .m_uid = 999, .m_cfg_id = 14, .m_rand_props = {{.m_index = 1, .m_value = 7}}};
-  Tips::ShowLinked(14, toStringNormalize(msg::GearLinkShape, &linked, "return "));
+  Tips::showLinked(14, toStringNormalize(msg::GearLinkShape, &linked, "return "));
   EXPECT_EQ(read("GearTips", "TipsNode/Sections/0/Lines/0/Value"), "7");
   EXPECT_FALSE(sees("GearTips", "TipsNode2")) << "nothing is worn there";
 }

@@ -70,7 +70,7 @@ TEST_F(Contest, BeginsByTheScheduleUntilTheServerKnowsBetter) {
   EXPECT_EQ(std::pair(today().begin, today().end), (std::pair<int64_t, int64_t>(72000, 75600)));
   receive(msg::GS2U_RequestGCInfoRet{.m_s = {{"Larks", 1}}, .m_state = 2, .m_day_second = 60});
   onDay(9, 72000);
-  EXPECT_TRUE(InBattleTime());
+  EXPECT_TRUE(inBattleTime());
   receive(msg::GS2U_RequestGCInfoRet{.m_s = {{"Larks", 1}}, .m_state = 1, .m_day_second = 60});
   EXPECT_EQ(std::pair(today().begin, today().end), (std::pair<int64_t, int64_t>(60, 3660)));
 }
