@@ -715,8 +715,9 @@ void leaveNothing() {
     return left();
   };
   comeAndGo(100);  // everybody has been everywhere
-  const Left before = comeAndGo(20), after = comeAndGo(200);
-  constexpr int64_t slack = 64 * 1024;  // lists that grow ahead
+  // As many logins before as after: what the host notes of them has its room by then.
+  const Left before = comeAndGo(200), after = comeAndGo(200);
+  constexpr int64_t slack = 16 * 1024;
   if (after.handlers != before.handlers || after.widgets != before.widgets ||
       after.bytes > before.bytes + slack)
     fail(
