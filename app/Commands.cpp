@@ -18,6 +18,7 @@
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Log.h"
+#include "headless/Platform.h"
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
@@ -64,6 +65,7 @@ const Commands::Command Commands::commands[] = {
     {"What the engine does"},
     {"open", "SCREEN", "open any screen; a word of its name is enough if no other has it", "open GuildBasePanel", &Commands::open, true},
     {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", "host calls UITriggerManager.showInMainMenu 25", &Commands::hostCalls, true},
+    {"platform", "NAME", "have the game run elsewhere", "platform WindowsEditor", &Commands::platform, true},
     {"buff", "ID for SECONDS", "have the fight put a buff on the player", "buff 90001 for 30", &Commands::buff, true},
     {"inspired", "COLUMN", "have the fight make the player stronger, as they bought it at the left (1) or right (2)", "inspired 1", &Commands::inspired, true},
     {"fighter", "KIND ID with LIFE of MOST", "have the player (self), another one or a mirror fight with so many hit points", "fighter player 7 with 800 of 1000", &Commands::fighter, true},
@@ -343,6 +345,8 @@ void Commands::hostCalls(std::string_view functionAndArguments) {
   if (!findFunction(function)) throw std::invalid_argument(str("there is no function ", function));
   PushCallFunction(function, arguments);
 }
+
+void Commands::platform(std::string_view name) { headless::platform().name = name; }
 
 void Commands::buff(std::string_view idForSeconds) {
   auto [id, seconds] = split(idForSeconds, " for ");

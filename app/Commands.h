@@ -42,6 +42,7 @@ class Commands {
   void back(std::string_view);
   void loseConnection(std::string_view);
   void hostCalls(std::string_view functionAndArguments);
+  void platform(std::string_view name);
   void buff(std::string_view idForSeconds);
   void inspired(std::string_view column);
   void fall(std::string_view killer);

@@ -39,7 +39,6 @@ void Log(LogLevel level, std::string_view line) { headless::log::add(level, {}, 
 void CommonLog(LogLevel level, std::string_view kind, std::string_view text) {
   headless::log::add(level, kind, text);
 }
-std::string_view Platform() { return "Headless"; }
 bool IsDesktop() { return headless::log::desktop; }
 
 }  // namespace host

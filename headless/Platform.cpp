@@ -8,6 +8,7 @@
 #include "host/CameraManager.h"
 #include "host/GameSettingManager.h"
 #include "host/GameStates.h"
+#include "host/Log.h"
 #include "host/PlatformToGame.h"
 
 using headless::platform;
@@ -17,6 +18,7 @@ ModuleState<headless::Platform> state;
 }
 headless::Platform& headless::platform() { return *state; }
 
+std::string_view host::Platform() { return platform().name; }
 LOGIN_TYPE GameConfigManager::loginType() { return platform().loginType; }
 GameConfigManager::LoginServer GameConfigManager::LoadFile() { return platform().loginServer; }
 GameConfigManager::ChargePage GameConfigManager::GetChargePage() { return platform().chargePage; }

@@ -13,6 +13,7 @@ namespace headless {
 
 // What the device, its platform and the web tell the layer; each start of the layer sets it back.
 struct Platform {
+  std::string name = "Headless";
   LOGIN_TYPE loginType = LOGIN_TYPE::OWN;
   GameConfigManager::LoginServer loginServer{"127.0.0.1", net::loginPort};
   int64_t platformId = 1;

@@ -10,6 +10,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/BattleUIManager.h"
+#include "host/Log.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
@@ -140,7 +141,8 @@ void setItemID(int64_t itemId) { state->itemID = itemId; }
 List<Way> GetJump(int64_t itemId) {
   constexpr int64_t testersMakeItems = 11, anyItem = 9999;
   List<Way> ways;
-  if (BenefitManager::ActivityIsOpen(testersMakeItems)) ways.push_back({.jumpId = anyItem, .desc = "GM"});
+  const bool isTester = host::Platform().ends_with("Editor");
+  if (isTester && BenefitManager::ActivityIsOpen(testersMakeItems)) ways.push_back({.jumpId = anyItem, .desc = "GM"});
   for (int64_t id : ItemData.Get(itemId).orEmpty().GetWay) guarded([&] { addWay(ways, itemId, id); });
   std::ranges::stable_sort(ways, {}, [](const Way& way) {
     return std::tuple(

@@ -15,6 +15,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/testers/GmLine.h"
 #include "features/vip/VipMainManager.h"
 #include "features/ways/JumpTarget.h"
 #include "features/ways/UIJumpManager.h"
@@ -24,7 +25,6 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "schema/LifeCardManager.h"
-#include "schema/NewChatManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
@@ -269,11 +269,7 @@ void rechargeAsTester(const PayItem& product) {
   const Family* family = familyOf(product.item_code);
   const int64_t amount = family && family->countsDiamonds ? MoneyToYuanbao(product.discount_price)
                                                           : math::round(product.discount_price * 10);
-  send(msg::U2GS_ChatInfo{
-      .m_channelID = 1,
-      .m_content =
-          str("#recharge1 ", amount, " ", ownPlatform, " ", family ? product.item_code : "tt", " ",
-              product.item)});
+  GmLine::command("recharge1", amount, ownPlatform, family ? product.item_code : "tt", product.item);
 }
 
 }  // namespace

@@ -1,0 +1,29 @@
+#include "features/testers/GanelInputGm.h"
+
+#include "features/testers/GmLine.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace {
+
+// Sends many lines at once.
+class LinesPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"QuitBtn", press(&LinesPanel::Close)}, {"InputField", typed()}, {"Search", press(&LinesPanel::send)}};
+  }
+  void send() {
+    const Node field = child("InputField");
+    const std::string text = field.text();
+    for (std::string_view left = text; !left.empty();) {
+      const auto line = left.substr(0, left.find('\n'));
+      if (!line.empty()) GmLine::send(line);
+      left.remove_prefix(std::min(line.size() + 1, left.size()));
+    }
+    field.setText("");
+    CommonNotice::UpFloatText("已发送");
+  }
+};
+
+}  // namespace
+
+SCREEN(testers::GanelInputGm, LinesPanel)

@@ -1,0 +1,9 @@
+#include "features/testers/GmLine.h"
+
+#include "core/message.h"
+#include "schema/NewChatManager.h"
+#include "shared/notices/Chat.h"
+
+void GmLine::send(std::string_view line) {
+  ::send(msg::U2GS_ChatInfo{.m_channelID = NewChatManager::Channel_Composite, .m_content = std::string(line)});
+}

@@ -1,0 +1,262 @@
+#include "core/Call.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/careers/UpCareerManager.h"
+#include "features/chat/NewChatManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/login/AntiAddictionSysManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/testers/GmLine.h"
+#include "features/testers/mine.h"
+#include "host/GameSceneManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Weddings.h"
+#include "schema/FBManager.h"
+#include "schema/GameBattleManager.h"
+#include "schema/GuildStationManager.h"
+#include "schema/KeepSakeManager.h"
+#include "schema/King1V1Manager.h"
+#include "schema/ProposeAllLifeManager.h"
+#include "schema/TujianManager.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace testers {
+namespace {
+
+using CommonNotice::UpFloatText;
+
+// A button of a fixed list: it sends a line, or does something of its own.
+struct Command {
+  std::string_view text;
+  std::string_view line = {};
+  void (*run)(const Pressed& pressed) = nullptr;
+};
+
+List<Entry> listed(std::span<const Command> commands) {
+  List<Entry> entries;
+  for (const Command& command : commands) entries.push_back({std::string(command.text), entries.size()});
+  return entries;
+}
+void press(const Command& command, const Pressed& pressed) {
+  if (command.run) command.run(pressed);
+  else GmLine::send(command.line);
+}
+
+// ---- weddings ----
+
+// As the server answers once a love task is done.
+template <int64_t step>
+void finishLoveTask(const Pressed&) {
+  constexpr int64_t finished = 2;
+  callFeature(
+      "ProposeAllLifeManager.GS2U_SubmitLoveTaskRet",
+      {Value::object(msg::GS2U_SubmitLoveTaskRet{.m_type = finished, .m_step = step})});
+}
+
+constexpr Command ofWeddings[] = {
+    {"加友度50", "#addLoveAll 50"},
+    {"加友度100", "#addLoveAll 100"},
+    {"加友度500", "#addLoveAll 500"},
+    {"加友度1000", "#addLoveAll 1000"},
+    {"加友度5000", "#addLoveAll 5000"},
+    {"减友度50", "#decLoveAll 50"},
+    {"减友度100", "#decLoveAll 100"},
+    {"减友度500", "#decLoveAll 500"},
+    {"减友度1000", "#decLoveAll 1000"},
+    {"减友度5000", "#decLoveAll 5000"},
+    {"定亲状态", "#makeFriend 1"},
+    {"成亲状态", "#makeFriend 2"},
+    {"离婚", "#wb "},
+    {"开始低级典礼", "#startLow"},
+    {"开始高级典礼", "#startHigh"},
+    {"单独拜堂", "#startAlone"},
+    {"信物ALL", "#r 0"},
+    {"开始典礼", "#startMarry"},
+    {"定3生1", {}, finishLoveTask<1>},
+    {"定3生2", {}, finishLoveTask<2>},
+    {"定3生3", {}, finishLoveTask<3>},
+};
+
+// ---- all kinds of commands ----
+
+// So many for each one of the chosen count.
+template <const char* command, int64_t amount>
+void times(const Pressed& pressed) {
+  GmLine::command(command, amount * pressed.count);
+}
+template <int64_t itemId>
+void thousands(const Pressed& pressed) {
+  GmLine::command("getitem", itemId, 1000 * pressed.count);
+}
+constexpr char exp[] = "exp", surrpoint[] = "surrpoint", addStamina[] = "addStamina",
+               addFightValue[] = "addFightValue";
+
+void search(const Pressed& pressed) {
+  GmLine::command("addSearchValue", 10 * pressed.count);
+  UpFloatText(str("探索值", 10 * pressed.count));
+}
+void openAll(const Pressed&) {
+  GmLine::command("openAllFunc");
+  UpFloatText("开启所有功能");
+}
+void openDungeons(const Pressed&) {
+  for (int64_t dungeon : {118310, 424101, 506106, 616204, 1510048}) GmLine::command("dungeonTo", dungeon);
+}
+void openVip(const Pressed&) {
+  GmLine::send("#vip 1000000000");
+  GmLine::send("#vip_ac 100");
+}
+
+// Each card, and what raises it by three stars.
+void prepareWishes(const Pressed&) {
+  List<int64_t> cards;
+  for (int64_t first : {1320101, 1320201})
+    for (int64_t card = first; card < first + 6; ++card) cards.push_back(card);
+  for (int64_t card : cards) GmLine::command("getitem", card, 20);
+  for (int64_t card : cards)
+    for (int star = 1; star <= 3; ++star) send(msg::U2GS_CardAddStar{.m_card_id = card});
+}
+void prepareEngagement(const Pressed&) {
+  for (int64_t item :
+       {102001060, 102001056, 102001055, 102001057, 102001058, 102001059, 102001049, 102001050, 102001051,
+        102001052, 102001073, 102001072})
+    GmLine::command("getitem", item, 999, 0);
+}
+
+// The story, from a chapter on that the player has reached.
+bool openChapter(int64_t chapter) {
+  const auto& order = DungeonBaseNewData.Get(VariantDataSetInfo::info().MainlineID).orEmpty().Oder;
+  if (order.empty()) return true;
+  if (chapter > order[0]) return false;
+  FBProg::MainLine_(chapter);
+  return true;
+}
+void openEasy(const Pressed&) { openChapter(1); }
+void openHard(const Pressed&) {
+  if (!openChapter(19)) UpFloatText("未开启困难难度");
+}
+void openNightmare(const Pressed&) {
+  if (!openChapter(34)) UpFloatText("未开启噩梦难度");
+}
+
+void finishCareerTask(const Pressed&) {
+  const auto tasks = UpCareerManager::tasksLeft();
+  if (!tasks.empty()) GmLine::command("completetask", *std::ranges::min_element(tasks));
+}
+
+void addBuff(const Pressed& pressed) {
+  if (auto buff = pressed.number()) GameSceneManager::AddClientBuff(PlayerInfo::me().id, *buff);
+}
+
+// Whether the chat looks for forbidden words.
+constexpr std::string_view unchecked = "UnCheckChatInfo", checkOff = "关闭聊天铭感词";
+void switchWords(const Pressed& pressed) {
+  const bool off = PlayerPrefs::GetInt(unchecked) == 0;
+  PlayerPrefs::SetInt(unchecked, off);
+  NewChatManager::SwitchNotCheckInfo(off);
+  pressed.button.setText(off ? "启用聊天铭感词" : checkOff);
+}
+
+void setAge(const Pressed& pressed) {
+  if (auto age = pressed.number()) AntiAddictionSysManager::SetAge(*age);
+  else UpFloatText("在输入框中输入目标年龄");
+}
+
+// The film with which the boss of that weekday comes to the guild's feast.
+template <int64_t weekday>
+void showBoss(const Pressed&) {
+  const auto& boss = DinnerBossBaseData.Get(weekday).orEmpty().Boss;
+  if (boss.empty() || boss[0].size() < 2) return;
+  const auto& film = MonsterBaseData.Get(boss[0][1]).orEmpty().BornCinematicsPath;
+  if (!film.empty()) ScriptCallHost::PlayCinematic(film, [] {});
+}
+
+void askForLadder(const Pressed& pressed) {
+  const int64_t times = pressed.count == 1 ? 1 : 2 * pressed.count;
+  for (int64_t i = 0; i < times; ++i) send(msg::U2GS_GetKing1v1UI{});
+}
+
+constexpr Command ofAllKinds[] = {
+    {"God", "#god"},
+    {"Vip 12 12", "#vip 12 999"},
+    {"生成GM奖励", "#addRewardsData"},
+    {"开启所有功能", {}, openAll},
+    {"探索值×", {}, search},
+    {"经验 99999999999999 * ", {}, times<exp, 99999999999999>},
+    {"臣服点 100 * ", {}, times<surrpoint, 100>},
+    {"精力值 100 * ", {}, times<addStamina, 100>},
+    {"解锁副本", {}, openDungeons},
+    {"比武值", {}, times<addFightValue, 100>},
+    {"装备精炼石1000", {}, thousands<102001002>},
+    {"装备洗炼石1000", {}, thousands<102001003>},
+    {"进阶丹1000", {}, thousands<102001006>},
+    {"剧情简单副本", {}, openEasy},
+    {"剧情困难副本", {}, openHard},
+    {"剧情噩梦副本", {}, openNightmare},
+    {"清除营CD", "#clearcampcd"},
+    {"许愿准备", {}, prepareWishes},
+    {"开通VIP", {}, openVip},
+    {"订婚准备", {}, prepareEngagement},
+    {"完成一次转职任务", {}, finishCareerTask},
+    {"客户端加Buff", {}, addBuff},
+    {checkOff, {}, switchWords},
+    {"设置年龄", {}, setAge},
+    {"篝火4分钟", "#bb_open 20 180 240"},
+    {"篝火快速Boss", "#bb_open 20 180 480"},
+    {"篝火默认", "#bb_open 60 600 900"},
+    {"Boss1", {}, showBoss<1>},
+    {"Boss2", {}, showBoss<2>},
+    {"Boss3", {}, showBoss<3>},
+    {"Boss4", {}, showBoss<4>},
+    {"Boss5", {}, showBoss<5>},
+    {"Boss6", {}, showBoss<6>},
+    {"Boss7", {}, showBoss<7>},
+    {"请求王者1V1活动", {}, askForLadder},
+};
+
+// ---- recharges ----
+
+constexpr Command ofRecharges[] = {
+    {"周卡", "#recharge1 180 10744 WEEKY_CARD 181211"},
+    {"终身卡", "#recharge1 2880 10744 FOREVER_CARD 181213"},
+    {"充值6元", "#recharge1 60 10744 tt 181201"},
+    {"充值30元", "#recharge1 300 10744  tt 181202"},
+    {"充值68元", "#recharge1 680 10744  tt 181203"},
+    {"充值128元", "#recharge1 1280 10744  tt 181204"},
+    {"充值328元", "#recharge1 3280 10744  tt 181205"},
+    {"充值648元", "#recharge1 6480 10744  tt 181206"},
+    {"天天直购3元", "#recharge1 30 10744 DIRECT_BUY1 181208"},
+    {"天天直购6元", "#recharge1 60 10744 DIRECT_BUY2 181209"},
+    {"天天直购12元", "#recharge1 120 10744 DIRECT_BUY3 181210"},
+    {"特权订阅", "#recharge1 120 10744 SUBSCRIBE_MONTH 181218"},
+};
+
+}  // namespace
+
+// The keepsakes stand behind the fixed buttons.
+List<Entry> weddings() {
+  List<Entry> entries = listed(ofWeddings);
+  for (const auto& keepsake : LoveTokenBaseData.rows())
+    entries.push_back({keepsake.Name, std::ssize(ofWeddings) + keepsake.ID});
+  return entries;
+}
+void pressWedding(const Entry& entry, const Pressed& pressed) {
+  constexpr int64_t fixed = std::ssize(ofWeddings);
+  if (entry.id < fixed) press(ofWeddings[entry.id], pressed);
+  else GmLine::command("r", entry.id - fixed);
+}
+
+List<Entry> commands() {
+  List<Entry> entries = listed(ofAllKinds);
+  if (PlayerPrefs::GetInt(unchecked))
+    for (Entry& entry : entries)
+      if (entry.text == checkOff) entry.text = "开启聊天铭感词";
+  return entries;
+}
+void pressCommand(const Entry& entry, const Pressed& pressed) { press(ofAllKinds[entry.id], pressed); }
+
+List<Entry> recharges() { return listed(ofRecharges); }
+void pressRecharge(const Entry& entry, const Pressed& pressed) { press(ofRecharges[entry.id], pressed); }
+
+}  // namespace testers

@@ -1,0 +1,185 @@
+#include <charconv>
+
+#include "core/ModuleState.h"
+#include "core/str.h"
+#include "features/constellations/XZManager.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/testers/GmLine.h"
+#include "features/testers/mine.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/GuideManager.h"
+#include "schema/Host.h"
+#include "schema/UIJumpManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+namespace testers {
+namespace {
+
+// ---- items ----
+
+std::string describe(const ItemRow& item) {
+  constexpr int64_t ornament = 42, constellation = 49, firstPiece = 2001;
+  if (item.ItemType == ornament && item.ID >= firstPiece)
+    return str(
+        item.Order, "阶", OrnamentManager::GetPartName(item.DetailedType),
+        OrnamentManager::GetChaStr(item.Character), item.DetailedType3, "星");
+  if (item.ItemType == constellation)
+    return str(item.Order, String("BranchAuto374"), XZManager::GetChaStr(item.Character), item.Name);
+  return item.Name;
+}
+
+struct Item {
+  Entry entry;
+  int64_t type = 0, detailedType = 0;
+};
+ModuleState<List<Item>> index;  // of all items; made once
+
+const List<Item>& items() {
+  if (index->empty())
+    for (const ItemRow& item : ItemData.rows())
+      index->push_back({{describe(item), item.ID}, item.ItemType, item.DetailedType});
+  return *index;
+}
+
+template <int64_t... types>
+List<Entry> ofTypes() {
+  List<Entry> entries;
+  for (int64_t type : {types...})
+    for (const Item& item : items())
+      if (item.type == type) entries.push_back(item.entry);
+  return entries;
+}
+List<Entry> allItems() {
+  List<Entry> entries;
+  for (const Item& item : items()) entries.push_back(item.entry);
+  return entries;
+}
+List<Entry> wingSkills() {
+  constexpr int64_t wingSkill = 197;
+  List<Entry> entries;
+  for (const Item& item : items())
+    if (item.detailedType == wingSkill) entries.push_back(item.entry);
+  return entries;
+}
+List<Entry> equipment() {
+  List<Entry> entries = ofTypes<8>();
+  for (Entry& entry : entries) entry.text = ItemData.Get(entry.id).orEmpty().Name;
+  return entries;
+}
+
+void getItem(const Entry& item, const Pressed& pressed) {
+  GmLine::command("getitem", item.id, pressed.count, 0);
+}
+void getEquipment(const Entry& piece, const Pressed&) { GmLine::command("addeq", piece.id, "", 1); }
+
+// ---- tables ----
+
+template <class Rows, class Text>
+List<Entry> listed(const Rows& rows, Text text) {
+  List<Entry> entries;
+  for (const auto& row : rows) entries.push_back({text(row), row.ID});
+  return entries;
+}
+
+List<Entry> functions() {
+  return listed(OpenactionData.rows(), [](const auto& row) { return str(row.ID, row.Name); });
+}
+List<Entry> dungeons() {
+  constexpr int64_t story = 1, elite = 4;
+  List<Entry> entries;
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (row.Type == story || row.Type == elite) entries.push_back({row.DungeonName, row.ID});
+  return entries;
+}
+List<Entry> maps() {
+  return listed(MapsettingData.rows(), [](const auto& row) { return row.NameString; });
+}
+template <const char* command>
+void tell(const Entry& entry, const Pressed&) {
+  GmLine::command(command, entry.id);
+}
+constexpr char openFunction[] = "openFunction", dungeonTo[] = "dungeonTo", enterMap[] = "enterMap";
+
+constexpr std::string_view typeAmount = "在输入框中输入 +- 货币数量";
+List<Entry> currencies() {
+  constexpr int64_t last = 50;
+  List<Entry> entries;
+  for (int64_t type = 0; type <= last; ++type)
+    if (auto item = ItemData.Get(CurrencyType::asItem(type))) entries.push_back({item->Name, type});
+  return entries;
+}
+void setMoney(const Entry& currency, const Pressed& pressed) {
+  if (auto amount = pressed.number()) GmLine::command("huobi", currency.id, *amount);
+  else CommonNotice::UpFloatText(typeAmount);
+}
+
+// ---- every jump, to be tried ----
+
+bool isSpecial(int64_t jump) { return jump >= 10000; }
+
+List<Entry> jumps() {
+  List<Entry> entries = listed(JumpData.rows(), [](const auto& row) { return str(row.ID, String(row.Desc)); });
+  for (const auto& row : SpecialJumpData.rows()) entries.push_back({str("特殊跳转", row.ID), row.ID});
+  return entries;
+}
+bool goes(const Entry& jump) {
+  return isSpecial(jump.id) || UIJumpManager::CheckJump(jump.id) == UIJumpManager::goes;
+}
+std::string labelOfJump(const Entry& jump) { return goes(jump) ? jump.text : "锁" + jump.text; }
+void tryJump(const Entry& jump, const Pressed&) {
+  auto leave = [] { CommonNotice::GetItemPanel.Close(); };
+  auto back = [] { CommonNotice::GetItemPanel.Open({}); };
+  if (isSpecial(jump.id)) return UIJumpManager::SpecialJump(jump.id, 0, leave, back);
+  const bool isOpen = goes(jump);
+  UIJumpManager::Jump(jump.id, leave, back);
+  if (!isOpen) CommonNotice::UpFloatText("未开放");
+}
+
+}  // namespace
+
+std::optional<int64_t> Pressed::number() const {
+  std::string_view text = trimmed(typed);
+  if (text.starts_with('+')) text.remove_prefix(1);
+  int64_t number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
+  return number;
+}
+
+const List<Category>& categories() {
+  static const List<Category> all{
+      {"背包道具", allItems, getItem},
+      {"魔宠及碎片", ofTypes<3, 4>, getItem},
+      {"装备", equipment, getEquipment},
+      {"坐骑及碎片", ofTypes<15, 16>, getItem},
+      {"翅膀及碎片", ofTypes<17, 18>, getItem},
+      {"聚魂道具", ofTypes<19>, getItem},
+      {"符文道具", ofTypes<20>, getItem},
+      {"海神套装", ofTypes<42>, getItem},
+      {"星魂装备", ofTypes<49>, getItem},
+      {"宝石", ofTypes<22>, getItem},
+      {"图鉴", ofTypes<27>, getItem},
+      {"圣物及碎片", ofTypes<30, 31>, getItem},
+      {"龙神及碎片", ofTypes<32, 33>, getItem},
+      {"神兵及碎片", ofTypes<43, 44>, getItem},
+      {"圣翼及符文", ofTypes<51, 52, 2>, getItem},
+      {"圣翼技能", wingSkills, getItem},
+      {"跳转测试", jumps, tryJump, labelOfJump},
+      {"婚礼相关", weddings, pressWedding},
+      {"GM命令", commands, pressCommand},
+      {"功能开启", functions, tell<openFunction>},
+      {"充值", recharges, pressRecharge},
+      {"开启副本", dungeons, tell<dungeonTo>},
+      {"进入地图", maps, tell<enterMap>},
+      {"货币设置", currencies, setMoney, nullptr, typeAmount},
+  };
+  return all;
+}
+
+}  // namespace testers

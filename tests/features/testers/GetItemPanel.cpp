@@ -1,0 +1,126 @@
+#include "core/timer.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/testers/GanelInputGm.h"
+#include "headless/GameStates.h"
+#include "headless/Platform.h"
+#include "schema/NewChatManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/screens/SharedScreens.h"
+#include "tests/Game.h"
+
+namespace {
+
+constexpr std::string_view panel = "GetItemPanel";
+
+struct Testers : Game {
+  Testers() {
+    table(
+        "Item",
+        "ID Name ItemType Order DetailedType Character DetailedType3\n1001 Coins 0 0 0 0 0\n"
+        "1002 Honour 0 0 0 0 0\n31 Fox 3 0 0 0 0\n41 Owl 4 0 0 0 0\n81 Sword 8 0 0 0 0\n"
+        "1500 Shell 42 2 1 3 4\n2500 Coral 42 2 1 3 4");
+    table("LoveTokenBase", "ID Name\n3 Ring\n5 Ribbon");
+    table("Jump", "ID OpenAction Desc\n7 64 Seven\n8 0 Eight");
+    table("SpecialJump", "ID Type\n10001 1");
+    headless::start();
+    forgetSent();
+  }
+  void show(std::string_view category) {
+    CommonNotice::GetItemPanel.Open({});
+    press(panel, category);
+  }
+  std::string list() { return column(panel, "List", ""); }
+  void search(std::string_view text) {
+    type(panel, "InputField", text);
+    press(panel, "Search");
+  }
+  std::string lines() {  // that went to the server
+    std::string all;
+    while (!sentNothing()) {
+      const auto line = sent<msg::U2GS_ChatInfo>();
+      EXPECT_EQ(line.m_channelID, 1);
+      all += (all.empty() ? "" : "|") + line.m_content;
+    }
+    return all;
+  }
+};
+
+TEST_F(Testers, GetItemsByTheirKind) {
+  show("魔宠及碎片");
+  EXPECT_EQ(list(), "Fox|Owl");
+  press(panel, "Counts/2");
+  press(panel, "List/1");
+  EXPECT_EQ(lines(), "#getitem 41 100 0");
+  press(panel, "装备");
+  press(panel, "List/0");
+  EXPECT_EQ(lines(), "#addeq 81  1");
+  press(panel, "货币设置");
+  EXPECT_EQ(list(), "Coins|Honour");
+  type(panel, "InputField", "much");
+  press(panel, "List/1");
+  EXPECT_EQ(lines(), "");
+  type(panel, "InputField", "-100");
+  press(panel, "List/1");
+  EXPECT_EQ(lines(), "#huobi 2 -100");
+}
+
+TEST_F(Testers, EachSearchLooksThroughTheWholeCategory) {
+  show("婚礼相关");
+  search("加友度");
+  EXPECT_EQ(list(), "加友度50|加友度100|加友度500|加友度1000|加友度5000");
+  search("R.");
+  EXPECT_EQ(list(), "Ring|Ribbon");
+  press(panel, "List/1");
+  EXPECT_EQ(lines(), "#r 5");
+  search("离婚");
+  press(panel, "List/0");
+  EXPECT_EQ(lines(), "#wb ");
+  floatTexts();
+  search("");
+  EXPECT_EQ(floatTexts(), "请输入");
+  EXPECT_EQ(list(), "离婚");
+}
+
+TEST_F(Testers, CommandTheServerWithTheChosenCount) {
+  show("GM命令");
+  press(panel, "Counts/5");
+  press(panel, "经验 99999999999999 * ");
+  EXPECT_EQ(lines(), "#exp 499999999999995000");
+  press(panel, "关闭聊天铭感词");
+  EXPECT_TRUE(sees(panel, "启用聊天铭感词"));
+  press(panel, "GM命令");
+  EXPECT_TRUE(sees(panel, "开启聊天铭感词"));
+}
+
+TEST_F(Testers, TryEveryJump) {
+  show("跳转测试");
+  EXPECT_EQ(list(), "锁7Seven|8Eight|特殊跳转10001");
+  search("锁");
+  EXPECT_EQ(list(), "");
+}
+
+TEST_F(Testers, SendManyLinesAtOnce) {
+  testers::GanelInputGm.Open();
+  tick();
+  type("GanelInputGm", "InputField", "#god\n\nhello\r\n#wb ");
+  press("GanelInputGm", "Search");
+  EXPECT_EQ(lines(), "#god|hello\r|#wb ");
+  press("GanelInputGm", "Search");
+  EXPECT_EQ(lines(), "");
+}
+
+TEST_F(Testers, OnlyTheyAreOfferedAnyItem) {
+  BenefitManager::SetActivityOpenList(11, true);
+  EXPECT_TRUE(GetItemWayManger::GetJump(81).empty());
+  headless::platform().name = "WindowsEditor";
+  ASSERT_EQ(GetItemWayManger::GetJump(81).size(), 1);
+  int64_t closed = 0;
+  CommonNotice::GetItemPanel.Open({.callback = [&] { ++closed; }, .itemId = 81});
+  EXPECT_EQ(read(panel, "InputField"), "Sword");
+  press(panel, "QuitBtn");
+  CommonNotice::GetItemPanel.Open({});
+  press(panel, "QuitBtn");
+  EXPECT_EQ(closed, 1);
+}
+
+}  // namespace
