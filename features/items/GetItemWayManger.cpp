@@ -142,7 +142,8 @@ List<Way> GetJump(int64_t itemId) {
   constexpr int64_t testersMakeItems = 11, anyItem = 9999;
   List<Way> ways;
   const bool isTester = host::Platform().ends_with("Editor");
-  if (isTester && BenefitManager::ActivityIsOpen(testersMakeItems)) ways.push_back({.jumpId = anyItem, .desc = "GM"});
+  if (isTester && BenefitManager::ActivityIsOpen(testersMakeItems))
+    ways.push_back({.jumpId = anyItem, .desc = "GM"});
   for (int64_t id : ItemData.Get(itemId).orEmpty().GetWay) guarded([&] { addWay(ways, itemId, id); });
   std::ranges::stable_sort(ways, {}, [](const Way& way) {
     return std::tuple(

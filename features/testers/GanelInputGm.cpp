@@ -9,7 +9,10 @@ namespace {
 // Sends many lines at once.
 class LinesPanel final : public PanelScript {
   Controls controls() override {
-    return {{"QuitBtn", press(&LinesPanel::Close)}, {"InputField", typed()}, {"Search", press(&LinesPanel::send)}};
+    return {
+        {"QuitBtn", press(&LinesPanel::Close)},
+        {"InputField", typed()},
+        {"Search", press(&LinesPanel::send)}};
   }
   void send() {
     const Node field = child("InputField");

@@ -1,9 +1,9 @@
+#include "schema/GetItemPanel.h"
 #include "core/ModuleState.h"
 #include "features/testers/GanelInputGm.h"
 #include "features/testers/TextPattern.h"
 #include "features/testers/mine.h"
 #include "host/Items.h"
-#include "schema/GetItemPanel.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
@@ -28,8 +28,9 @@ class TestersPanel final : public PanelScript {
         {"Search", press(&TestersPanel::search)},
         {"GM", press([] { GanelInputGm.Open(); })},
         {"Types", copies("Types/Type", categories, &TestersPanel::drawCategory)},
-        {"Counts", copies("Counts/Button", [] { return List<int64_t>{1, 10, 100, 500, 1000, 5000}; },
-                          &TestersPanel::drawCount)},
+        {"Counts", copies(
+                       "Counts/Button", [] { return List<int64_t>{1, 10, 100, 500, 1000, 5000}; },
+                       &TestersPanel::drawCount)},
         {"List", rows([this] { return shown_.size(); }, &TestersPanel::drawEntry)},
     };
   }

@@ -5,5 +5,6 @@
 #include "shared/notices/Chat.h"
 
 void GmLine::send(std::string_view line) {
-  ::send(msg::U2GS_ChatInfo{.m_channelID = NewChatManager::Channel_Composite, .m_content = std::string(line)});
+  ::send(
+      msg::U2GS_ChatInfo{.m_channelID = NewChatManager::Channel_Composite, .m_content = std::string(line)});
 }

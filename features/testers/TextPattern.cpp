@@ -14,8 +14,9 @@ size_t indexOf(char byte) { return static_cast<unsigned char>(byte); }
 
 std::optional<Bytes> classOf(char letter) {
   static constexpr std::pair<char, int (*)(int)> classes[] = {
-      {'a', std::isalpha}, {'c', std::iscntrl}, {'d', std::isdigit}, {'g', std::isgraph}, {'l', std::islower},
-      {'p', std::ispunct}, {'s', std::isspace}, {'u', std::isupper}, {'w', std::isalnum}, {'x', std::isxdigit}};
+      {'a', std::isalpha}, {'c', std::iscntrl}, {'d', std::isdigit}, {'g', std::isgraph},
+      {'l', std::islower}, {'p', std::ispunct}, {'s', std::isspace}, {'u', std::isupper},
+      {'w', std::isalnum}, {'x', std::isxdigit}};
   const int lower = std::tolower(static_cast<unsigned char>(letter));
   for (auto [name, is] : classes) {
     if (name != lower) continue;
@@ -81,7 +82,8 @@ class TextPattern::Reader {
     }
     if (letter < '0' || letter > '9') return repeated(meaning(letter));
     const size_t capture = size_t(letter - '1');
-    if (letter == '0' || capture >= pattern_.captures_ || std::ranges::count(open_, capture)) throw Malformed();
+    if (letter == '0' || capture >= pattern_.captures_ || std::ranges::count(open_, capture))
+      throw Malformed();
     return {.kind = Part::again, .capture = capture};
   }
   Part repeated(const Bytes& bytes) {

@@ -124,7 +124,8 @@ void setMoney(const Entry& currency, const Pressed& pressed) {
 bool isSpecial(int64_t jump) { return jump >= 10000; }
 
 List<Entry> jumps() {
-  List<Entry> entries = listed(JumpData.rows(), [](const auto& row) { return str(row.ID, String(row.Desc)); });
+  List<Entry> entries =
+      listed(JumpData.rows(), [](const auto& row) { return str(row.ID, String(row.Desc)); });
   for (const auto& row : SpecialJumpData.rows()) entries.push_back({str("特殊跳转", row.ID), row.ID});
   return entries;
 }
