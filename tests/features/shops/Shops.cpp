@@ -4,8 +4,10 @@
 #include "core/handler.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
+#include "schema/PetManager.h"
 #include "schema/Shops.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/cells/CW.h"
 #include "tests/Game.h"
 
 namespace {
@@ -160,6 +162,47 @@ TEST_F(Shops, SayWhatTheirGoodsAskFor) {
   iochandler::onmsg("RefreshShopBtnRedStatus");
   EXPECT_TRUE(column(panel, "Goods", "Btn_Buy").starts_with("no|buy|")) << "its text stays";
   EXPECT_TRUE(column(panel, "Goods", "Limit").starts_with("another career|battle 3 times|"));
+}
+
+TEST_F(Shops, WaitForThePlayerWhoMeetsACondition) {
+  table("ShopCondition", "ShopID GoodsID Type Param\n1 7 15 1210101\n1 8 15 1210102");
+  table("MountBaseNew", "ID Name Open\n1210101 Wolf 1\n1210102 Bear 1");
+  open(arms, {good(7, 20001), good(8, 20001)});
+  press(panel, "Goods/1/Btn_Buy");
+  EXPECT_TRUE(isOpen(panel)) << "mounts aren't open yet";
+  EXPECT_NE(floatTexts(), "");
+  opens({82});
+  press(panel, "Goods/1/Btn_Buy");
+  tick();
+  EXPECT_FALSE(isOpen(panel));
+  EXPECT_EQ(heard, "");
+  back();
+  tell(arms, {good(7, 20001)});
+  EXPECT_TRUE(isOpen(panel));
+  ScriptCallHost::TryHideUIScene(panel);
+  forgetSent();
+  ScriptCallHost::TryShowUIScene(panel);
+  EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, arms) << "it may have changed meanwhile";
+  press(panel, "Btn_Quit");
+  EXPECT_EQ(heard, "back ");
+}
+
+TEST_F(Shops, SayHowManyPiecesAPetTakes) {
+  constexpr int64_t shard = 20003, pet = 71;
+  table("PetBase", "ID Name Open StarIniti Consume\n71 Fox 1 1 [[20003,10]]");
+  table("PetStar", "ID Star StarMax NeedItem\n71 1 2 []\n71 2 2 [[20003,20]]");
+  table("PetReincarnation", "ID StarMax\n71 [2]");
+  own(shard, 3);
+  const auto count = [&] {
+    open(arms, {good(1, shard)});
+    return sees(panel, "NumText") ? read(panel, "NumText") : "";
+  };
+  EXPECT_EQ(count(), CW::WStdRed("(3/10)"));
+  own(shard, 20);
+  receive(msg::GS2U_PetUpdate{{{{.m_id = pet, .m_star = 1}}}});
+  EXPECT_EQ(count(), CW::WStdGreen("(20/20)"));
+  receive(msg::GS2U_PetUpdate{{{{.m_id = pet, .m_star = 2}}}});
+  EXPECT_EQ(count(), "");
 }
 
 TEST_F(Shops, PointAtWhatThePlayerIsLookingFor) {
