@@ -21,7 +21,7 @@ Controls SellPage::controls() {
       {"Bag/Title", label("TradeBase_Desc13")},
       {"Bag/Category", chooses([this](int64_t top) {
          top_ = top;
-         refresh();
+         askForBags();
        })},
       {"Bag/List", releasesCellsOfRows("Icon"),
        rows(
@@ -54,6 +54,9 @@ void SellPage::enable() {
 void SellPage::refresh() {
   refreshedAt_ = timer::time();
   send(msg::U2GS_ConsignmentBankSelf{}, awaiting<msg::GS2U_ConsignmentBankSelfRet>);
+  askForBags();
+}
+void SellPage::askForBags() {
   const auto& bags = ScriptCallHost::GetGlobalSetupTextParam2("TradeSaleChoose");
   if (!bags.empty()) ItemBagBaseClass::requesBagItemList(bags[0], whileHere(&SellPage::take));
 }

@@ -16,6 +16,7 @@ class SellPage final : public Page {
   void enable() override;
 
   void refresh();
+  void askForBags();
   void hasEnded();
   void take(const msg::GS2U_item_bag_list& bags);
   void drawSeat(Node row, int64_t index);

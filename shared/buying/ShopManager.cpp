@@ -9,6 +9,7 @@
 #include "features/player/VipManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
+#include "schema/GameMessageManager.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -77,7 +78,14 @@ void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
   else succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ");
   state->purchases.hear(asked<msg::U2GS_ShopBuyNew>(), reply, reply.m_errorCode != 0);
 }
-const Handlers handlers{GS2U_ShopDataListAck, GS2U_GetShopDataInfoRet, GS2U_ShopBuyAckNew};
+// Who asked for something that the server refuses so gets no answer. A purchase may still have gone through: it
+// ends with its answer, or with the next one.
+void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) {
+  state->lists.end();
+  state->prices.end();
+}
+const Handlers handlers{
+    GS2U_ShopDataListAck, GS2U_GetShopDataInfoRet, GS2U_ShopBuyAckNew, GS2U_GenErrorNotify};
 const Hears madeAnew{message::reconnected, [] {  // no answer comes any more
                        state->lists.end();
                        state->prices.end();

@@ -2,6 +2,7 @@
 
 #include "core/handler.h"
 #include "features/player/PlayerInfo.h"
+#include "schema/GameMessageManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -108,6 +109,10 @@ TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
   iochandler::onmsg("ioc_reconnect");
   tellPrices(1, 100, {good(5, herb, 20)});
   EXPECT_EQ(came(), "failed ") << "a late answer is nobody's";
+
+  OpenQuickBuyNShopId(herb, {}, hears("failed"), {}, {});
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 3});
+  EXPECT_TRUE(came().starts_with("failed ")) << "the server refused without a list";
 
   OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, {}, 0, hears("failed"));
   OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, {}, 0, hears("again"));
