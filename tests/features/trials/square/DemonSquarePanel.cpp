@@ -10,6 +10,7 @@
 #include "schema/DemonSquareManager.h"
 #include "schema/FBManager.h"
 #include "schema/GroupCopyManager.h"
+#include "schema/ShopManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
@@ -91,6 +92,24 @@ TEST_F(Square, WhoeverLacksPassesIsShownWhereToGetThem) {
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel"));
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Square, WhoeverLacksPassesMayBuyThem) {
+  table("ItemShortcutShop", "ID ShopId\n77 1");
+  money(CurrencyType::gold, 10);
+  visit(5);
+  press("DemonSquarePanel", "Btn_Enter");
+  const msg::ShopGoodsRecord pass{
+      .m_shopDataID = 5,
+      .m_item = {.m_itemDataID = 77},
+      .m_currency1 = {.m_currencyType = 11, .m_price = 10}};
+  receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 100, {pass}}}});
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_shopDataID, 5);
+  forgetSent();
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(entered(), 1);
 }
 
 TEST_F(Square, ARefusedMergeIsTakenBackWhateverShows) {
