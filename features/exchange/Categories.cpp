@@ -149,6 +149,10 @@ constexpr std::string_view ofSeasons = "13_1_1", ofSouls = "13_2_1", ofBoth = "1
 constexpr int64_t seasonItem = 48, beforeSeasons = 1930200;
 }  // namespace
 
+bool isOfConstellations(Category category) {
+  return contains(std::array{ofSeasons, ofSouls, ofBoth}, rowOf(category).Index);
+}
+
 std::vector<std::string> optionsOf(const ItemTradeRow& row, const Filter& filter) {
   const auto& rows = row.*filter.values;
   if (rows.empty()) return {};

@@ -16,6 +16,7 @@ struct Category {
 List<Category> categories();  // each top one ahead of its own
 int64_t topCategories();
 const ItemTradeRow& rowOf(Category category);  // with its label and filters
+bool isOfConstellations(Category category);    // all that belongs there comes in orders
 
 bool belongs(const ItemRow& item, Category category);  // the top category 0 stands for all
 

@@ -297,7 +297,10 @@ void ListPage::drawRequestable(Node row, const Wanted& wanted) {
   show(
       row.child("Quality"),
       CW::GetPZName(isPiece ? wanted.quality : ScriptCallHost::GetItemPinzhi(wanted.itemId)));
-  show(row.child("Order"), orderText(wanted.itemId));
+  show(
+      row.child("Order"), isOfConstellations(category_)
+                              ? String("Wing_text5", ScriptCallHost::GetItemOrder(wanted.itemId))
+                              : orderText(wanted.itemId));
   show(row.child("Btn_Request"), "TradeBase_Desc10", [=] {
     requestInPanel.Open({wanted.itemId, wanted.place, wanted.quality, wanted.star});
   });

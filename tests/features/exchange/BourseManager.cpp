@@ -438,6 +438,23 @@ TEST_F(Market, PlayersAskForThings) {
   EXPECT_FALSE(isOpen("requestInPanel"));
 }
 
+TEST_F(Market, RelicsAreAskedForOnceTheirSeasonHasCome) {
+  std::string rows =
+      "Part1 Part2 Part3 Part2Max Index LabelName ItemType DetailedType DetailedType2 DetailedType3 UseType "
+      "UseParam1 UseParam2 UseParam3\n";
+  for (int top = 1; top <= 13; ++top)
+    for (int sub : {0, 1})
+      rows += str(top, " ", sub, " 1 1 ", top, "_", sub, "_1 top", top, " 48 -1 -1 -1 -1 -1 -1 -1\n");
+  table("ItemTrade", rows);
+  text("Wing_text5", "step {0}");
+  open();
+  press(panel, "Tabs/btn_3");
+  press(panel, "Requests/btn_2");
+  press(panel, "Market/Categories/24");  // all of the last one
+  EXPECT_EQ(column(panel, "Market/List", "Name"), GetIconSprite::GetItemName(41));
+  EXPECT_EQ(column(panel, "Market/List", "Order"), "step 1");
+}
+
 TEST_F(Market, ProceedsWaitUntilTheyAreCollected) {
   receive(msg::GS2U_genRedDotPush{.m_type = RedPoint::proceeds});
   OpenPanel({}, 0, 0, 0, true);
