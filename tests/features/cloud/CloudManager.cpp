@@ -221,6 +221,17 @@ TEST_F(Draws, WhoeverLooksAtThemWhenTheyEndIsLedBack) {
   EXPECT_TRUE(cloud.isHidden());
 }
 
+TEST_F(Draws, ComeBackWithTheNextShop) {
+  opensShop();
+  back();
+  at(end + 1);
+  EXPECT_TRUE(cloud.isHidden());
+  info.m_shop_info.m_start_time = end + 1;
+  info.m_shop_info.m_end_time = end + 9000;
+  tells<msg::GS2U_CloudShopInfoSync>();
+  EXPECT_FALSE(cloud.isHidden());
+}
+
 TEST_F(Draws, TellWhatHasBegunOnceADay) {
   at(start - 1);
   tells<msg::GS2U_CloudShopInfoSync>();
