@@ -184,8 +184,8 @@ void Cloud::told(const msg::CloudInfo& info) {
     }
     return tellScreens();
   }
-  const bool isNext =
-      info.m_shop_info.m_roulette_id != shop().m_roulette_id || info.m_shop_info.m_end_time != shop().m_end_time;
+  const bool isNext = info.m_shop_info.m_roulette_id != shop().m_roulette_id ||
+                      info.m_shop_info.m_end_time != shop().m_end_time;
   if (isNext) state_->wheel = {};  // it ended with its shop
   state_->info = info;
   if (kind.remembersSkip) state_->skips = PlayerPrefs::GetInt(skipKey()) == 1;
