@@ -4,6 +4,7 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/items/PushItemManager.h"
@@ -130,7 +131,7 @@ void tellSuccess(const Used& used) {
       UpFloatText(
           str(String("AutoExport957"), "至",
               timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost))));
-      return iochandler::onmsg("RefreshOffLineTime");
+      return iochandler::onmsg(ItemBagBaseClass::offlineTimeGained);
     case 31: return say("AutoExport420");
     case 32: return say("AutoExport421");
     case 35:
@@ -153,7 +154,7 @@ void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   ItemBagBaseClass::useAnswered();
   ScriptCallHost::PostCallScriptFunction(
       [] {
-        iochandler::onmsg("GS2U_UseItem_Refresh");
+        iochandler::onmsg(ItemBagBaseClass::usedWell);
         iochandler::onmsg(PushItemManager::showFirst);
       },
       frames);

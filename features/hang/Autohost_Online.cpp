@@ -1,6 +1,7 @@
 #include "core/Call.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass/use.h"
 #include "features/dungeons/FBProg.h"
 #include "features/guardians/GuardManager.h"
 #include "features/hang/AutohostManager.h"
@@ -179,8 +180,7 @@ class OnlinePanel final : public PanelScript {
     GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
     on(&OnlinePanel::GS2U_sendHangData);
     for (auto event :
-         {std::string_view("GS2U_UseItem_Refresh"), GuardManager::changed,
-          std::string_view("RefreshOffLineTime")})
+         {ItemBagBaseClass::usedWell, GuardManager::changed, ItemBagBaseClass::offlineTimeGained})
       on(event, &OnlinePanel::redraw);
   }
   void disable() override { GameSceneManager::UnLoadAiHostScene(); }

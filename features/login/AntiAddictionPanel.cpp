@@ -17,7 +17,7 @@ class Panel final : public PanelScript {
         {"Panel/bgBox/btnSite/Cancel/Text", label("Fcm_text21")},
         {"Title1/L_Text_Title1", label("Fcm_text18")},
         {"Title2/L_Text_Title2", label("Fcm_text19")},
-        {"Text_Age", says(&Panel::Age)},
+        {"Text_Age", says(&Panel::age)},
         {"Text_Time", says(&Panel::Time)},
         {"Text_Recharge", says(&Panel::Recharge)},
         {"Scroll/Text_Rule", saysInLine(&Panel::Rules)},
@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
     ReturnLogin();
   }
 
-  std::string Age() {
+  std::string age() {
     return String("Fcm_text22", GetBindState() ? String("Fcm_text23", GetAge()) : String("Fcm_text24"));
   }
   std::string Time() { return String("Fcm_text25", limits().useTime, FormatMinTime(limits().maxTime)); }

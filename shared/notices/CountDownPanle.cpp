@@ -6,7 +6,7 @@
 namespace {
 
 class Panel final : public PanelScript {
-  Controls controls() override { return {{"btn_img_alhpa_bg", press(&Panel::Skip)}}; }
+  Controls controls() override { return {{"btn_img_alhpa_bg", press(&Panel::skip)}}; }
   void awake() override { scene().moveBack(); }
   void start() override {
     if (!Next()) Close();
@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
     child("panel/Text").setText(*text);
     return true;
   }
-  void Skip() {
+  void skip() {
     CountDownManager::SetCount(false);
     Hide();
     GameSceneManager::OpenSettlement();

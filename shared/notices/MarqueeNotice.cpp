@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
           child("Text").setText(CommonNotice::withoutItemLinks(*text));
           child("Text").setActive(true);
           Place(fromRight);
-          Enter(measuring);
+          enter(measuring);
         }
         break;
       case measuring:  // a text knows its width one frame after it was set
@@ -56,20 +56,20 @@ class Panel final : public PanelScript {
         Place(fromRight + (end_ - fromRight) * std::min(elapsed_ / scrollTime, 1.0));
         if (elapsed_ < scrollTime) break;
         child("Text").setActive(false);
-        Enter(pausing);
+        enter(pausing);
         break;
       case pausing:
         if (MarqueeNoticeData.empty()) {
-          Enter(idle);
+          enter(idle);
           Hide();
         } else if (elapsed_ > pauseTime) {
-          Enter(idle);
+          enter(idle);
         }
     }
   }
 
   enum Phase { idle, measuring, scrolling, pausing };
-  void Enter(Phase phase) {
+  void enter(Phase phase) {
     phase_ = phase;
     elapsed_ = 0;
   }

@@ -38,7 +38,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Rewards", label("Barlogs_Desc58"), press([] { YanmoRewardPanel.Open(); })},
         {"Btn_Ranks", label("Barlogs_Desc59"), press([] { YanmoRankPanel.Open(); })},
         {"Btn_Guide", label("Barlogs_Desc60"), showsWhile(isFirstVisit), press(YanMoGuideManager::enterMap)},
-        {"Btn_Enter", label("Barlogs_Desc61"), press(&MainPanel::Enter)},
+        {"Btn_Enter", label("Barlogs_Desc61"), press(&MainPanel::enter)},
     };
   }
   void destroy() override { YanmoMainModelPanel.Close(); }
@@ -50,7 +50,7 @@ class MainPanel final : public PanelScript {
   static bool isFirstVisit() {  // of this day
     return !enteredAt();
   }
-  void Enter() {
+  void enter() {
     if (PlayerInfo::getLevel() < enterLevel()) return say("Barlogs_Desc62", enterLevel());
     enterMap();
   }

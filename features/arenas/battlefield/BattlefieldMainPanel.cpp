@@ -203,17 +203,17 @@ class MainPanel final : public PanelScript {
     if (isHostile(mapId) && !PlayerInfo::haveGuild()) return askToJoin();
     if (!isClosed()) sendOnce(msg::U2GS_BattlefieldResult{mapId}, awaiting<msg::GS2U_BattlefieldResult>);
     else if (GetDownTime() > soon) announce(mapId);
-    else Enter(mapId);
+    else enter(mapId);
   }
   void GS2U_BattlefieldResult(const msg::GS2U_BattlefieldResult& reply) {
     const auto request = asked<msg::U2GS_BattlefieldResult>();
     if (!request) return;
-    reply.m_isFinish ? announce(request->m_mapDataID) : Enter(request->m_mapDataID);
+    reply.m_isFinish ? announce(request->m_mapDataID) : enter(request->m_mapDataID);
   }
   void announce(int64_t mapId) {
-    BattlefieldNotice.Open(whileHere([this, mapId] { Enter(mapId); }));
+    BattlefieldNotice.Open(whileHere([this, mapId] { enter(mapId); }));
   }
-  void Enter(int64_t mapId) {
+  void enter(int64_t mapId) {
     if (!mayEnter(mapId)) return;
     const Map map = quota(mapId);
     if (map.m_num > 0 && map.m_numGuild >= map.m_num) return say("BattleField_GuildLimit2");

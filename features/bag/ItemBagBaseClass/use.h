@@ -8,6 +8,10 @@ namespace ItemBagBaseClass {
 
 extern const Handlers useHandlers;
 
+// Events
+inline constexpr std::string_view usedWell = "GS2U_UseItem_Refresh";
+inline constexpr std::string_view offlineTimeGained = "RefreshOffLineTime";
+
 // The screens of the player's things, when they are open: leave hides them, and back shows them again.
 WayBack GetPlayerItemPanelCallback();
 void hidePlayerScreens();

@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
          countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
         {"Zones", copies("Zones/Zone", &Panel::numbers, &Panel::drawZone)},
         {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(LookMatchRedPoint),
-         press(&Panel::Enter), showsWhile([] { return FBManager::map().id != battlefield; })},
+         press(&Panel::enter), showsWhile([] { return FBManager::map().id != battlefield; })},
         {"Btn_Temple", label("GuildContendHegemonyPanel_Temple"),
          redPoint([] { return GodTempleHaveRewardCanGet() || GuildAuctionManager::NeedShowRedPoint_ZMZB(); }),
          press([] { OpenGodTempleMainPanel(); })},
@@ -75,7 +75,7 @@ class Panel final : public PanelScript {
     row.child("Own").setText(String("GuildContendHegemonyPanel_Own"));
   }
 
-  void Enter() {
+  void enter() {
     if (!SelfGuildIsCanJoin()) return say("GuildContendHegemonyPanel_NotInvited");
     if (!LookMatchRedPoint() && !inBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
     if (FBManager::isCanEnterMap(battlefield)) U2GS_RequestEnterGC();

@@ -17,7 +17,7 @@ class Panel final : public PanelScript {
         {"Time", says(ReturnOpenTimeString)},
         {"Next", showsWhile([this] { return untilNext() > 0; }),
          countsDown("GuardGuildPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
-        {"Btn_Enter", label("GuardGuildPanel_Enter"), redPoint(NeedShowRedPoint), press(&Panel::Enter),
+        {"Btn_Enter", label("GuardGuildPanel_Enter"), redPoint(NeedShowRedPoint), press(&Panel::enter),
          showsWhile([] { return FBManager::map().id != mapID; })},
     };
   }
@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
   }
 
   double untilNext() { return double(NextOpenTime()) - timer::time(); }
-  void Enter() {
+  void enter() {
     if (!InOpenTime()) return say("GuardGuildPanel_NotNow", ReturnOpenTimeString());
     if (FBManager::isCanEnterMap(mapID)) U2GS_EnterGuildGuardMap();
   }

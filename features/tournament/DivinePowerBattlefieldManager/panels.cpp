@@ -63,7 +63,7 @@ class MainPanel final : public PanelScript {
            RankingManager::OpenRankingMainPanel(page, list, way.back);
          })},
         {"Btn_God", label("SLTZ_Text25"), press(&MainPanel::goToSeats)},
-        {"Btn_Enter", press(&MainPanel::Enter),
+        {"Btn_Enter", press(&MainPanel::enter),
          says([] { return String(SWManager::selfGodId() ? "SLTZ_Text10" : "SLTZ_Text27"); })},
     };
   }
@@ -95,7 +95,7 @@ class MainPanel final : public PanelScript {
     constexpr int64_t toSeats = 412;
     UIJumpManager::Jump(toSeats, way_.leave, way_.back);
   }
-  void Enter() {
+  void enter() {
     if (!SWManager::selfGodId()) {
       say("SLTZ_Text26");
       return goToSeats();
