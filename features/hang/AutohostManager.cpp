@@ -116,6 +116,7 @@ void GS2U_startHangResult(const msg::GS2U_startHangResult& reply) {
 
 void GS2U_soptHangResult(const msg::GS2U_soptHangResult& reply) {
   if (refused(reply.m_result)) state->runs = false;
+  else if (state->data) state->data->m_inHang = false;  // its button starts it again
   ScriptCallHost::SetAutoHostState(false);
   if (std::exchange(state->runs, false)) say("AutoExport1549");
 }

@@ -17,7 +17,6 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/Skill.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/gates.h"
 #include "shared/cells/CW.h"
@@ -76,10 +75,7 @@ class OnlinePanel final : public PanelScript {
         {"Text_Title", label("AutoExport133")},
         {"Text_Desc1", label("SysText72")},
         {"Text_Desc2", label("SysText73")},
-        {"Text_Time", says([this] {
-           const int64_t seconds = int64_t(clock_);
-           return String("AutoExport134", seconds / 3600, seconds / 60 % 60, seconds % 60);
-         })},
+        {"Text_Time", says(&OnlinePanel::clockText)},
         {"Text_Left", says(leftText)},
         {"Btn_AddTime", press([] { OnClickBtnAddHangup(closes, OpenPushButton); })},
 
@@ -95,8 +91,8 @@ class OnlinePanel final : public PanelScript {
         {"Gains/Text_Exp", says([this] { return GetNumberString(data_.m_exp1); })},
         {"Gains/Img_Coin", itemIcon(coins)},
         {"Gains/Text_Coin", says([this] { return GetNumberString(data_.m_coin1); })},
-        {"Gains/Items", itemCells([this] { return allGained(); })},
-        {"Gains/Text_None", label("Hook_Desc12"), showsWhile([this] { return allGained().empty(); })},
+        {"Gains/Items", showsFound([this] { return haul(); })},
+        {"Gains/Text_None", label("Hook_Desc12"), showsWhile([this] { return haul().empty(); })},
         {"Gains/Btn_Get", label("AwardItem_Get"),
          sprite([] { return CanGetReward() ? "Atlas00/H00_btn_xiaoneil" : "Atlas00/H00_btn_xiaoneih"; }),
          press(collect)},
@@ -141,20 +137,23 @@ class OnlinePanel final : public PanelScript {
   // The screen stays until the server has told what there is.
   static void collect() { CanGetReward() ? OpenRewardPreview() : say("AutoExport1569"); }
 
+  std::string clockText() const {
+    const int64_t seconds = int64_t(clock_);
+    return String("AutoExport134", seconds / 3600, seconds / 60 % 60, seconds % 60);
+  }
   static std::string leftText() {
     const int64_t minutes = std::max<int64_t>(VariantDataSetInfo::info().OfflineAutoHost, 0) / 60;
     auto two = [](int64_t number) { return str(number < 10 ? "0" : "", number); };
     return two(minutes / 60) + "<size=20>时</size>" + two(minutes % 60) + "<size=20>分</size>";
   }
 
-  Gains allGained() const {
-    Gains all = piecesOf({&data_.m_eq_list1}), items;
-    for (ItemCellData& piece : all) piece.m_bind = 0;
-    for (const auto& item : data_.m_item_list1) gained::add(items, item);
-    std::ranges::stable_sort(items, std::greater(), [](const ItemCellData& item) {
+  Haul haul() const {
+    Haul all{.pieces = data_.m_eq_list1};
+    for (auto& piece : all.pieces) piece.m_bind = 0;
+    for (const auto& item : data_.m_item_list1) gained::add(all.items, item);
+    std::ranges::stable_sort(all.items, std::greater(), [](const ItemCellData& item) {
       return ScriptCallHost::GetItemPinzhi(item.m_itemId);
     });
-    for (ItemCellData& item : items) all.push_back(std::move(item));
     return all;
   }
 
@@ -196,7 +195,8 @@ class OnlinePanel final : public PanelScript {
   }
   void secondUpdate() override {
     ++clock_;
-    redraw();
+    child("Text_Time").setText(clockText());
+    child("Lines/Potion").setText(potionText());
   }
 
   Data data_;         // none of it before the server has told

@@ -9,7 +9,6 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
 #include "screens/Effect.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
@@ -36,7 +35,7 @@ class RewardPanel final : public PanelScript {
         {"Exp/Text", says([this] { return total(data().m_exp1, data().m_exp2); })},
         {"Coin/Icon", itemIcon(coins)},
         {"Coin/Text", says([this] { return total(data().m_coin1, data().m_coin2); })},
-        {"Items", itemCells([this] { return allGained(); })},
+        {"Items", showsFound([this] { return haul(); })},
         {"Text_Equip", says([this] {
            return tellsEquipment(data(), data().m_eq_list1.size() + data().m_eq_list2.size());
          })},
@@ -64,11 +63,12 @@ class RewardPanel final : public PanelScript {
     std::string text = GetNumberString(math::sum(now, before));
     return now > 0 ? text + String("AutoExport130", GetNumberString(now)) : text;
   }
-  Gains allGained() const {
-    Gains all = piecesOf({&data().m_eq_list1, &data().m_eq_list2});
+  Haul haul() const {
+    Haul all{.pieces = data().m_eq_list1};
+    for (const auto& piece : data().m_eq_list2) all.pieces.push_back(piece);
     for (const auto* items : {&data().m_item_list1, &data().m_item_list2})
       for (const auto& item : *items)
-        if (item.m_item_id != coins) gained::add(all, item);
+        if (item.m_item_id != coins) gained::add(all.items, item);
     return all;
   }
 

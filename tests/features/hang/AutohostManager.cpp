@@ -175,6 +175,29 @@ TEST_F(Hang, BothKindsOfHoursStandInAListFromWhichOneIsUsed) {
   EXPECT_FALSE(isOpen("QuickUseExpBuffPanel"));
 }
 
+TEST_F(Hang, OnceStoppedItsButtonStartsItAgain) {
+  start();
+  receive(msg::GS2U_sendHangData{.m_inHang = true});
+  press(online, "Btn_Minimise");
+  callFeature("AutohostManager.BreakStateAutoHost");
+  sent<msg::U2GS_stopHang>();
+  receive(msg::GS2U_soptHangResult{0});
+  EXPECT_EQ(asked("SetAutoHostState false"), 1);
+  OpenPanel();
+  sent<msg::U2GS_startHang>();
+}
+
+TEST_F(Hang, TellsTheHostWhichScreensEndItsView) {
+  auto ends = [](std::string_view screen, int64_t chain) {
+    return callFeature("AutohostManager.CheckPanelOverHostPanel", {chain, screen}).text();
+  };
+  EXPECT_EQ(ends("PetMainPanel", 150), "true");
+  EXPECT_EQ(ends("PetMainPanel", 132), "false");
+  EXPECT_EQ(ends("PetMainPanel", 2000), "false");
+  EXPECT_EQ(ends("BeatBackPanel", 2000), "true");
+  EXPECT_EQ(ends("DeadPanel", 150), "false");
+}
+
 TEST_F(Hang, AnotherPlayerSeesNothingOfIt) {
   receive(msg::GS2U_sendHangData{.m_exp1 = 5});
   EXPECT_TRUE(CanGetReward());

@@ -1,0 +1,29 @@
+#include "features/hang/gained.h"
+
+#include <ranges>
+
+#include "core/guarded.h"
+#include "host/ItemCells.h"
+#include "shared/tips/Tips.h"
+
+namespace AutohostManager {
+namespace {
+
+void show(Node place, Haul found) {
+  constexpr size_t most = 300;  // of either; nobody looks through more
+  ScriptCallHost::ReleaseAllItemChild(place);
+  std::ranges::stable_sort(found.pieces, std::greater(), &msg::EquipPiece::m_character);
+  auto cell = [place](const ItemCellData& item) { return GetIconSprite::CreateItem(place, item).frame; };
+  for (const auto& piece : found.pieces | std::views::take(most))  // its tips tell its own attributes
+    guarded([&] { cell(GetIconSprite::cell(piece)).onPress([piece] { Tips::ShowSelfCompare(piece); }); });
+  for (const auto& item : found.items | std::views::take(most))
+    guarded([&] { Tips::reg(cell(item), item); });
+}
+
+}  // namespace
+
+Trait showsFound(Function<Haul()> haul) {
+  return {.draw = [haul](Node place) { show(place, haul()); }, .hide = ScriptCallHost::ReleaseAllItemChild};
+}
+
+}  // namespace AutohostManager
