@@ -16,8 +16,7 @@ void show(Node place, Haul found) {
   auto cell = [place](const ItemCellData& item) { return GetIconSprite::CreateItem(place, item).frame; };
   for (const auto& piece : found.pieces | std::views::take(most))  // its tips tell its own attributes
     guarded([&] { cell(GetIconSprite::cell(piece)).onPress([piece] { Tips::ShowSelfCompare(piece); }); });
-  for (const auto& item : found.items | std::views::take(most))
-    guarded([&] { Tips::reg(cell(item), item); });
+  for (const auto& item : found.items | std::views::take(most)) guarded([&] { Tips::reg(cell(item), item); });
 }
 
 }  // namespace
