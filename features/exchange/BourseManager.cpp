@@ -104,8 +104,8 @@ void keepPassword(std::string_view password) { PlatformInterface::SetProtectedTe
 
 // Requests
 
-void buy(int64_t id, int64_t count, const std::string& password) {
-  sendOnce(
+bool buy(int64_t id, int64_t count, const std::string& password) {
+  return sendOnce(
       msg::U2GS_ConsignmentBankBuy{.m_index = id, .m_num = count, .m_pw = password},
       awaiting<msg::GS2U_ConsignmentBankBuyRet>);
 }

@@ -273,7 +273,7 @@ void ListPage::drawOffer(Node row, const msg::MarketEntry& entry) {
 void ListPage::buy(const msg::MarketEntry& entry, const std::string& password) {
   ItemCellData goods = cellOf(entry);
   goods.m_itemNum = entry.m_num;
-  auto send = [=](int64_t count) { BourseManager::buy(entry.m_id, count, password); };
+  auto send = [=](int64_t count) { return BourseManager::buy(entry.m_id, count, password); };
   auto offer = buyPreviewPanel::SetData(goods, entry.m_price, entry.m_currency_type, send);
   const WayBack way = wayBack();
   offer.leave = way.leave;

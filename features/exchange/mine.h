@@ -36,7 +36,7 @@ struct PasswordAsked {
 
 // ---- requests ----
 
-void buy(int64_t id, int64_t count, const std::string& password);
+bool buy(int64_t id, int64_t count, const std::string& password);  // false: another purchase is under way
 void takeBack(const msg::MarketGoods& own);
 void takeBackRequest(int64_t id);
 

@@ -291,8 +291,8 @@ List<Exchange> exchanges(int64_t id) {
   return all;
 }
 
-void takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count) {
-  sendOnce(msg::U2GS_rouletteTake{{id, shelf, index, count}}, awaiting<msg::GS2U_rouletteTakeRet>);
+bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count) {
+  return sendOnce(msg::U2GS_rouletteTake{{id, shelf, index, count}}, awaiting<msg::GS2U_rouletteTakeRet>);
 }
 
 }  // namespace RotaryManager

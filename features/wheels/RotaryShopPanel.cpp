@@ -44,8 +44,8 @@ class Panel final : public PanelScript {
     const int64_t most =
         std::min(good.price > 0 ? points() / good.price : any, good.most ? good.most - good.taken : any);
     if (good.price > points()) return say("ZhuanPan_JiFenBuZu");
-    auto buy = [id = id_, index = good.index](int64_t count) { takeFrom(id, shop, index, count); };
-    if (most == 1) return buy(1);
+    auto buy = [id = id_, index = good.index](int64_t count) { return takeFrom(id, shop, index, count); };
+    if (most == 1) return void(buy(1));
     buyPreviewPanel::PromotionExchangePanel.Open({.item = good.item, .most = most, .buy = buy});
   }
 

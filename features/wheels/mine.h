@@ -42,7 +42,7 @@ struct Exchange {
 };
 List<Exchange> exchanges(int64_t id);  // open ones first, and of these the shared ones
 enum Shelf : int64_t { shop = 1, store };
-void takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count);
+bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count);  // false: nothing went out
 
 // What was drawn, in the server's words, the latest first.
 inline constexpr std::string_view resultsShow = "WheelResultsShow";  // the wheel stands still

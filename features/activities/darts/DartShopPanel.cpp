@@ -78,11 +78,11 @@ class Panel final : public PanelScript {
     const Exchange& good = *found;
     if (good.price > standing().m_cur_point) return say("ZhuanPan_JiFenBuZu");
     auto take = [index](int64_t count) {
-      sendOnce(
+      return sendOnce(
           msg::U2GS_exchangeDartsItem{dartID, index, count}, awaiting<msg::GS2U_exchagneDartsItemResult>);
     };
     const int64_t most = good.affordable();
-    if (good.isShared() || most == 1) return take(1);
+    if (good.isShared() || most == 1) return void(take(1));
     buyPreviewPanel::PromotionExchangePanel.Open(
         {.item = {.m_itemId = good.item, .m_itemNum = good.count}, .most = most, .buy = take});
   }

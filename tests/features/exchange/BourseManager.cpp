@@ -184,6 +184,8 @@ TEST_F(Market, WhatIsBoughtIsPaidOnce) {
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_EQ(sent<msg::U2GS_ConsignmentBankBuy>(), (msg::U2GS_ConsignmentBankBuy{.m_index = 101, .m_num = 2}));
   EXPECT_TRUE(sentNothing());
+  EXPECT_TRUE(isOpen("buyPreviewPanel")) << "nothing went out";
+  press("buyPreviewPanel", "Btn_Quit");
   receive(msg::GS2U_ConsignmentBankBuyRet{.m_errorCode = 7});
   EXPECT_EQ(floatTexts(), "refused");
   EXPECT_TRUE(sentNothing()) << "the list stays";
