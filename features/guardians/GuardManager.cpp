@@ -41,7 +41,6 @@ using ScriptCallHost::String;
 namespace GuardManager {
 namespace {
 
-constexpr Gate gate{.functionId = 154, .switchId = 144};
 constexpr int64_t advanceFunction = 220;
 constexpr int64_t totalRecharge = 1200000, dailyRecharge = 1200003;  // guardians that recharging brings
 enum PushReason : int64_t { ranOutNow = 2, ranOut = 4 };

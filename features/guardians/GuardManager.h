@@ -5,9 +5,12 @@
 #include "features/player/PlayerInfo.h"
 #include "schema/GuardManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // Guardians. Each is of a type; the game shows one for each type: the player's, or else the first.
 namespace GuardManager {
+
+inline constexpr Gate gate{.functionId = 154, .switchId = 144};
 
 void SendGetGuardList();
 

@@ -222,7 +222,7 @@ void OpenRewardPreview(Callback<> closed) {
   send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>);
 }
 
-void taken() {
+void ClearHostData() {
   if (!AutoHostState()) Clear();
 }
 
@@ -282,5 +282,5 @@ void OnClickBtnAddHangup(Callback<> leave, Callback<> back) {
 MODULE(
     "ui/Autohost/AutohostManager", AutohostManager, OpenPanel, EnterStateAutoHost, OnEnterMap,
     BreakStateAutoHost, IsHostMainCity, GetMainCityMapId, AutoHostState, CanGetReward, HasReward, Clear,
-    OpenRewardPreview, OpenHostOnline, OpenPushButton, CheckPlayerPosition, CheckPanelOverHostPanel,
+    ClearHostData, OpenRewardPreview, OpenHostOnline, OpenPushButton, CheckPlayerPosition, CheckPanelOverHostPanel,
     OnClickBtnAddHangup)

@@ -107,7 +107,9 @@ class OnlinePanel final : public PanelScript {
                       callFeature(growth, {1, asValue(OpenPushButton)});
                     }); })},
         {"Lines/Guard", says(guardText)},
-        {"Lines/Btn_Guard", press([] { leavesTo([] { GuardManager::JumpPage(OpenPushButton); }); })},
+        {"Lines/Btn_Guard", press([] {
+           if (GuardManager::gate.isOpenOrSays()) leavesTo([] { GuardManager::JumpPage(OpenPushButton); });
+         })},
         {"Lines/Potion", says(potionText)},
         {"Lines/Btn_Potion", press([] { CommonNotice::OpenQuickUseOffTimeBuffPanel1(); })},
         {"Lines/Subscription", says(subscriptionText)},

@@ -78,7 +78,7 @@ class RewardPanel final : public PanelScript {
   }
   void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
     if (refused(reply.m_result)) return;
-    taken();
+    ClearHostData();
     Close();
   }
   void leave() {
