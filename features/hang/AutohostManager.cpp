@@ -282,5 +282,5 @@ void OnClickBtnAddHangup(Callback<> leave, Callback<> back) {
 MODULE(
     "ui/Autohost/AutohostManager", AutohostManager, OpenPanel, EnterStateAutoHost, OnEnterMap,
     BreakStateAutoHost, IsHostMainCity, GetMainCityMapId, AutoHostState, CanGetReward, HasReward, Clear,
-    ClearHostData, OpenRewardPreview, OpenHostOnline, OpenPushButton, CheckPlayerPosition, CheckPanelOverHostPanel,
-    OnClickBtnAddHangup)
+    ClearHostData, OpenRewardPreview, OpenHostOnline, OpenPushButton, CheckPlayerPosition,
+    CheckPanelOverHostPanel, OnClickBtnAddHangup)
