@@ -94,7 +94,7 @@ void ListPage::forget() {
   entries_.clear();
   wanted_.clear();
   total_ = 0;
-  isAnswered_ = isMoreAsked_ = false;
+  isAnswered_ = false;
 }
 void ListPage::choose(Category category) {
   if (category == category_) return;
@@ -200,11 +200,10 @@ void ListPage::GS2U_ConsignmentRet(const msg::GS2U_ConsignmentRet& reply) {
   std::ranges::stable_sort(entries_, {}, &msg::MarketEntry::m_index);
   total_ = reply.m_items.empty() ? entries_.size() : reply.m_len;
   isAnswered_ = true;
-  isMoreAsked_ = false;
   redraw();
 }
 void ListPage::askForMore() {
-  if (!isAnswered_ || std::exchange(isMoreAsked_, true)) return;
+  if (!isAnswered_ || message::wait(msg::GS2U_ConsignmentRet::id)) return;
   send(
       msg::U2GS_GetConsignmentNextInfo{.m_numPerPage = perPage, .m_index = entries_.size() + 1},
       answeredBy<msg::GS2U_ConsignmentRet>);

@@ -56,7 +56,7 @@ class ListPage final : public Page {
   List<msg::MarketEntry> entries_;
   List<Wanted> wanted_;
   int64_t total_ = 0;
-  bool isAnswered_ = false, isMoreAsked_ = false;
+  bool isAnswered_ = false;
 };
 
 }  // namespace BourseManager

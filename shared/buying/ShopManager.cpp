@@ -4,6 +4,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "core/timer.h"
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
@@ -25,9 +26,13 @@ class Waiting {
     Request request;
     Callback<const Reply&> answered;
     Callback<> failed;
+    bool mayBeOver = false;
   };
 
-  void add(One one) { all_.push_back(std::move(one)); }
+  void add(One one) {
+    endDoubtful();
+    all_.push_back(std::move(one));
+  }
   // Whoever sent that request, or waits longest, hears the reply or what the refusal came to.
   void hear(const std::optional<Request>& request, const Reply& reply, bool isRefused) {
     auto found = request ? std::ranges::find(all_, *request, &One::request) : all_.begin();
@@ -39,6 +44,16 @@ class Waiting {
   }
   void end() {
     for (const One& one : std::exchange(all_, {})) one.failed();
+  }
+  // The server has refused something without telling what.
+  void doubt() {
+    for (One& one : all_) one.mayBeOver = true;
+  }
+  void endDoubtful() {
+    List<One> over, others;
+    for (const One& one : all_) (one.mayBeOver ? over : others).push_back(one);
+    all_ = others;
+    for (const One& one : over) one.failed();
   }
 
  private:
@@ -78,11 +93,15 @@ void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
   else succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ");
   state->purchases.hear(asked<msg::U2GS_ShopBuyNew>(), reply, reply.m_errorCode != 0);
 }
-// Who asked for something that the server refuses so gets no answer. A purchase may still have gone through: it
-// ends with its answer, or with the next one.
+// What is refused so gets no answer. Others do, within a moment; and a purchase ends with the next one.
 void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) {
-  state->lists.end();
-  state->prices.end();
+  constexpr double moment = 2;
+  state->lists.doubt();
+  state->prices.doubt();
+  timer::Delay(moment, [] {
+    state->lists.endDoubtful();
+    state->prices.endDoubtful();
+  });
 }
 const Handlers handlers{
     GS2U_ShopDataListAck, GS2U_GetShopDataInfoRet, GS2U_ShopBuyAckNew, GS2U_GenErrorNotify};

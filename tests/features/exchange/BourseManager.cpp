@@ -6,6 +6,7 @@
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "features/ways/UIJumpManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/OrnamentManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RedPoint.h"
@@ -122,6 +123,9 @@ TEST_F(Market, ListsComePageByPage) {
   for (int64_t i = 1; i <= 6; ++i) page.m_items.push_back(entry(i));
   receive(page);
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentNextInfo>().m_index, 7);
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 7});
+  iochandler::onmsg(BenefitManager::changed);  // the list is drawn anew
+  EXPECT_EQ(sent<msg::U2GS_GetConsignmentNextInfo>().m_index, 7) << "the server has refused it";
   receive(msg::GS2U_ConsignmentBankBuyRet{.m_errorCode = 7});
   press(panel, "Market/Categories/0");  // the one that shows
   EXPECT_TRUE(sentNothing()) << "one page at a time";

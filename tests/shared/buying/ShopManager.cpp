@@ -110,9 +110,16 @@ TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
   tellPrices(1, 100, {good(5, herb, 20)});
   EXPECT_EQ(came(), "failed ") << "a late answer is nobody's";
 
-  OpenQuickBuyNShopId(herb, {}, hears("failed"), {}, {});
-  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 3});
-  EXPECT_TRUE(came().starts_with("failed ")) << "the server refused without a list";
+  for (bool isAnswered : {true, false}) {
+    OpenQuickBuyNShopId(herb, {}, hears("failed"), {}, {});
+    receive(msg::GS2U_GenErrorNotify{.m_errorCode = 3});
+    if (isAnswered) tellGoods(1, 100, {good(4, herb, 20)});
+    tick(3);
+    EXPECT_EQ(isOpen("buyPreviewPanel"), isAnswered);
+    EXPECT_EQ(came().starts_with("failed "), !isAnswered) << "the server may have refused something else";
+    if (isAnswered) press("buyPreviewPanel", "Btn_Quit");
+    came();
+  }
 
   OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, {}, 0, hears("failed"));
   OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, {}, 0, hears("again"));
