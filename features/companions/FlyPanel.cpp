@@ -28,7 +28,7 @@ class FlyPanel final : public PanelScript {
        .next = nextFly,
        .ask = fly,
        .leave = [] { panel.Close(); },
-       .back = [] { panel.Open(3); },
+       .back = [] { return panel.around(3).back; },
        .brings =
            [] {
              const int64_t level = nextFly().level;

@@ -221,7 +221,7 @@ class GrowthPanel : public PanelScript {
               else growth_.raise(step, chosen_);
             },
         .leave = [this] { host_.Close(); },
-        .back = [&host = host_] { host.Open(1); },
+        .back = [&host = host_] { return host.around(1).back; },
         .repeats = repeats,
         .brings = [this, step] { return gain(step); },
         .red = [this, step] { return record() && growth_.redPoint(step, *record()); }};

@@ -42,7 +42,7 @@ struct Where {
         .next = std::move(next),
         .ask = std::move(ask),
         .leave = [&host = host] { host.Close(); },
-        .back = [&host = host, tab = tab] { host.Open(2, {}, 0, tab); }};
+        .back = [&host = host, tab = tab] { return host.around(2, 0, tab).back; }};
   }
 };
 

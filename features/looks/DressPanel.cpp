@@ -111,7 +111,10 @@ class Panel final : public PanelScript {
        .next = [this] { return all().next(all().find(chosen_).orEmpty()); },
        .ask = [this] { all().raise(chosen_); },
        .leave = [] { DressPanel.Close(); },
-       .back = [this] { return [page = page_] { OpenDressChildPanel(page); }; },
+       .back =
+           [this] {
+             return DressPanel.around({page_, chosen_}).back;
+           },
        .brings = [this] { return gain(all().find(chosen_).orEmpty()); },
        .lacks = "道具不足"}};
 

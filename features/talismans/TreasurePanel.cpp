@@ -105,7 +105,7 @@ class Panel final : public PanelScript {
         .next = [=, this] { return next(step, id_); },
         .ask = [=, this](const Raise&) { ask(step, id_); },
         .leave = [this] { Close(); },
-        .back = [this] { return [id = id_, back = cameFrom_] { OpenMainPanel(id, back); }; },
+        .back = [this] { return TreasurePanel.around({id_}).back; },
         .brings =
             [=, this] {
               msg::Talisman after = GetTreasureByCfgid(id_).orEmpty();
@@ -128,7 +128,6 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
-  Callback<> cameFrom_;
   RaisePage activation_{
       *this, "Activation", way(Step::activate, "Talisman_Activate", &msg::Talisman::m_star)};
   RaisePage level_{*this, "Level", way(Step::level, "Talisman_RaiseLevel", &msg::Talisman::m_level)};
@@ -139,7 +138,7 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const Visit& visit) {
-    comesBackTo(cameFrom_ = visit.back);
+    comesBackTo(visit.back);
     const auto& all = GetAllTreasureCfgid();
     choose(visit.cfgId || all.empty() ? visit.cfgId : all[0]);
   }

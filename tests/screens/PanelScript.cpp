@@ -130,6 +130,25 @@ class Later final : public PanelScript {
 };
 SCREEN(Stall::LaterScreen, Later)
 
+struct Shelf {
+  int64_t page = 1;
+  Callback<> back = {};
+};
+class ShelfPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&ShelfPanel::Back)}, {"Page", says([this] { return page_; })}};
+  }
+  int64_t page_ = 0;
+
+ public:
+  void Show(const Shelf& shelf) {
+    page_ = shelf.page;
+    comesBackTo(shelf.back);
+  }
+};
+const Screen<Shelf> shelfScreen{.path = "tests/ShelfPanel"};
+SCREEN(shelfScreen, ShelfPanel)
+
 using Steps = std::vector<std::string>;
 
 struct Screens : Game {
@@ -240,6 +259,23 @@ TEST_F(Screens, ComeBackAsTheyWereOpened) {
   EXPECT_EQ(read("OfferPanel", "First"), "7");
   back();
   EXPECT_EQ(steps(), Steps{"back"}) << "and lead to where the player came from";
+}
+
+TEST_F(Screens, LeadBackToWhatWasChosenAndOnToWhereThePlayerHadComeFrom) {
+  std::string came;
+  shelfScreen.Open({2, [&] { came += "a"; }});
+  const WayBack ownWay = shelfScreen.around({5}), otherWay = shelfScreen.around({6, [&] { came += "b"; }});
+  ownWay.leave();
+  EXPECT_FALSE(isOpen("ShelfPanel"));
+  EXPECT_EQ(came, "");
+  ownWay.back();
+  EXPECT_EQ(read("ShelfPanel", "Page"), "5");
+  press("ShelfPanel", "Btn_Quit");
+  EXPECT_EQ(came, "a");
+  otherWay.back();
+  EXPECT_EQ(read("ShelfPanel", "Page"), "6");
+  press("ShelfPanel", "Btn_Quit");
+  EXPECT_EQ(came, "ab");
 }
 
 TEST_F(Screens, HearTheLatestNewsThatCameAheadOfThem) {

@@ -106,6 +106,12 @@ TEST_F(Accomplishments, TheWayToOneLeadsBackToTheList) {
   press("NewAchievementPanel", "Btn_Quit");
   EXPECT_FALSE(returned);
   sent<msg::U2GS_getAttainmentProgress>();
+  receive(msg::GS2U_sendAttainmentProgress{});
+  receive(msg::GS2U_sendAttainmentReachList{});
+  tick();
+  tick();
+  press(panel, "Btn_Quit");
+  EXPECT_TRUE(returned);
 }
 
 TEST_F(Accomplishments, ShowOneAfterTheOtherOverTheMainMenu) {
