@@ -61,7 +61,7 @@ class Panel final : public PanelScript {
     redraw();
   }
   void take(int64_t id) {
-    if (page_->told.take) page_->told.take(id);
+    if (page_->told.take) page_->told.take(id, wayBack());
     else WelfareManager::take(page_->told.kind, id);
   }
   WayBack wayBack() override {

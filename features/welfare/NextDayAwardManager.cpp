@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timeText.h"
+#include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
@@ -43,6 +44,9 @@ const Handlers handlers{GS2U_sendCurNexDayAwardPro, GS2U_takeNextDayAwardRet};
 const Hears login{VariantDataSetInfo::settled, [] {
                     if (gate.isOpen()) ask();
                   }};
+const Hears opened{GuideManager::opened, [](const Value& function) {
+                     if (function.whole() == gate.functionId) ask();
+                   }};
 
 const MainMenuEntry entry{
     {.name = "NextDayAwardBtn",

@@ -47,20 +47,22 @@ class Panel final : public PanelScript {
     redraw();
   }
 
+  WayBack wayBack() override { return SevenDayRewardMainPanel.around({.day = day_, .page = page_}); }
+
   int64_t day_ = 0, page_ = 0;
   TogToggleGroup days_{*this, "Days"}, pages_{*this, "Pages"};
   TaskList entries_{
       *this, "Entries", [this] { return entries(day_, page_); },
-      [this](int64_t id) { SevenDayRewardManager::take(day_, page_, id); }};
+      [this](int64_t id) { SevenDayRewardManager::take(day_, page_, id, wayBack()); }};
   TaskList stages_{*this, "Stages", stages, takeStage};
 
  public:
-  void Show(const Callback<>& back) {
-    comesBackTo(back);
+  void Show(const DaysVisit& visit) {
+    comesBackTo(visit.back);
     entries_.turn(true);
     stages_.turn(true);
-    days_.SwitchToggle(day_ ? day_ : ReturnNowSevenRewardDay_ByGroup());
-    pages_.SwitchToggle(std::max<int64_t>(page_, 1));
+    days_.SwitchToggle(visit.day ? visit.day : ReturnNowSevenRewardDay_ByGroup());
+    pages_.SwitchToggle(visit.page);
   }
 };
 

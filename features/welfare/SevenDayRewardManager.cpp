@@ -103,7 +103,7 @@ List<Stage> stagesNow() {
 }
 
 void openNow(Callback<> back) {
-  if (FuncIsOpen()) return SevenDayRewardMainPanel.Open(std::move(back));
+  if (FuncIsOpen()) return SevenDayRewardMainPanel.Open({std::move(back)});
   say("功能未开启或已关闭");
   back();
 }
@@ -244,7 +244,7 @@ void looked(int64_t day, int64_t page) {
     state->offers.erase(row->Index);
 }
 
-void take(int64_t day, int64_t page, int64_t id) {
+void take(int64_t day, int64_t page, int64_t id, const WayBack& around) {
   const int64_t date = state->start + day - 1;
   auto row = find(date, page, id);
   if (!row) return;
@@ -252,7 +252,8 @@ void take(int64_t day, int64_t page, int64_t id) {
   if (page != giftPage)
     return void(sendOnce(msg::U2GS_SevenTaskAwardReq{entry}, awaiting<msg::GS2U_SevenTaskAwardRet>));
   pay(priceOf(*row), {},
-      [entry] { sendOnce(msg::U2GS_SevenGiftBuyReq{entry}, awaiting<msg::GS2U_SevenGiftBuyRet>); });
+      [entry] { sendOnce(msg::U2GS_SevenGiftBuyReq{entry}, awaiting<msg::GS2U_SevenGiftBuyRet>); },
+      around.leave, around.back);
 }
 void takeStage(int64_t id) {
   sendOnce(msg::U2GS_SevenPtAwardReq{state->group, id}, awaiting<msg::GS2U_SevenPtAwardRet>);

@@ -28,11 +28,15 @@ bool GetRedPoint_MainMenu();  // also for gifts that are new today, or that the 
 bool isDue(int64_t day, int64_t page);
 void looked(int64_t day, int64_t page);
 
-void take(int64_t day, int64_t page, int64_t id);  // or buys it
+void take(int64_t day, int64_t page, int64_t id, const WayBack& around = {});  // or buys it
 void takeStage(int64_t id);
 
 void OpenMainPanel(Callback<> back = {});  // as soon as the server has told of it
-inline const Screen<Callback<>> SevenDayRewardMainPanel{
+struct DaysVisit {
+  Callback<> back = {};
+  int64_t day = 0, page = 1;  // day 0 is today
+};
+inline const Screen<DaysVisit> SevenDayRewardMainPanel{
     .path = "ui/SevenDayRewardPanelScript/SevenDayRewardMainPanel", .chain = 200};
 
 }  // namespace SevenDayRewardManager

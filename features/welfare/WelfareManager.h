@@ -35,7 +35,7 @@ struct WelfarePage : Listed<WelfarePage> {
     void (*taken)(int64_t id) = nullptr;  // as the server has agreed; what it keeps by number it tells itself
     bool (*isDue)() = nullptr;            // its red dot; without it that shows while an award waits
     void (*looked)() = nullptr;           // the player has
-    void (*take)(int64_t id) = nullptr;   // where it costs something
+    void (*take)(int64_t id, const WayBack& around) = nullptr;  // where it costs something
     std::string (*note)() = nullptr;      // above the awards
     bool leadsToRecharge = false;
   };

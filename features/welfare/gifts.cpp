@@ -1,6 +1,8 @@
 #include <map>
+#include <optional>
 #include <set>
 
+#include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/growth/Growth/Cost.h"
@@ -8,6 +10,7 @@
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/welfare/WelfareManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
@@ -26,7 +29,7 @@ constexpr ServerValue loginDays{Variant_Type_FixedPlayer, 75};
 
 struct State {
   std::map<int64_t, bool> loginTaken;  // by day
-  bool signedToday = false;
+  std::optional<bool> signedToday;  // once the server has told
   std::set<int64_t> signedDays;
   std::map<int64_t, bool> levelTaken;  // of the levels that were reached
   std::map<int64_t, bool> moreTaken;   // what VIPs are given on top
@@ -98,7 +101,7 @@ const StrengthHint loginHint{
 
 List<TaskShown> signAwards() {
   return {
-      {.state = TaskShown::stateOf(state->signedToday, true),
+      {.state = TaskShown::stateOf(state->signedToday == true, state->signedToday.has_value()),
        .text = String("LoginGiftMainPanel_Today"),
        .progress = String("LoginGiftMainPanel_Signed", state->signedDays.size())}};
 }
@@ -118,6 +121,9 @@ const WelfarePage signing{
        state->signedToday = true;
        ask();
      }}};
+const Hears login{VariantDataSetInfo::settled, [] {
+                    if (signing.isOpen()) ask();
+                  }};
 const HearsVariants moreLogins{Variant_Type_FixedPlayer, 75, tellChange};
 const HearsVariants newDay{
     Variant_Type_DynamicPlayer, 4,

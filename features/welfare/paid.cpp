@@ -3,8 +3,8 @@
 #include "core/ModuleState.h"
 #include "core/bit.h"
 #include "core/message.h"
-#include "core/timeText.h"
 #include "features/growth/Growth/Cost.h"
+#include "features/player/DayMarks.h"
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
@@ -12,7 +12,6 @@
 #include "features/recharge/RechargeManager.h"
 #include "features/welfare/WelfareManager.h"
 #include "host/Log.h"
-#include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/VipManager.h"
@@ -38,10 +37,9 @@ struct State {
 };
 AccountState<State> state;
 
-// What the player has looked at today; the device keeps the day of the month.
-std::string markOf(std::string_view tag) { return str(tag, me().id); }
-bool sawToday(std::string_view tag) { return PlayerPrefs::GetString(markOf(tag)) == timer::time_Day(); }
-void seeToday(std::string_view tag) { PlayerPrefs::SetString(markOf(tag), timer::time_Day()); }
+// What the player has looked at today.
+bool sawToday(std::string_view tag) { return !VariantDataSetInfo::IsNewDayOfMonth(tag); }
+using VariantDataSetInfo::setDayOfMonthAsOld;
 
 // ---- month cards ----
 
@@ -124,16 +122,18 @@ const WelfarePage vips{
                     return canBuy(good);
                   }));
          },
-     .looked = [] { seeToday(sawShop); },
+     .looked = [] { setDayOfMonthAsOld(sawShop); },
      .take =
-         [](int64_t id) {
+         [](int64_t id, const WayBack& around) {
            if (id == dailyGift) return void(take(vip, id));
            for (const auto& good : goods())
              if (good.m_id == id)
                return pay(
-                   {CurrencyType::asItem(good.m_coinType), good.m_price}, {}, [id, next = good.m_buyNum + 1] {
+                   {CurrencyType::asItem(good.m_coinType), good.m_price}, {},
+                   [id, next = good.m_buyNum + 1] {
                      if (take(vip, id)) state->bought = next;
-                   });
+                   },
+                   around.leave, around.back);
          }}};
 
 // ---- the growth fund: bought once, it pays at many levels; the more players buy it, the more all are given ----
@@ -203,14 +203,14 @@ const WelfarePage fund{
      .isDue = isFundDue,
      .looked =
          [] {
-           seeToday(sawFund);
-           if (mayBuyFund()) seeToday(sawInvitation);
+           setDayOfMonthAsOld(sawFund);
+           if (mayBuyFund()) setDayOfMonthAsOld(sawInvitation);
          },
      .take =
-         [](int64_t id) {
+         [](int64_t id, const WayBack& around) {
            if (id != invitation) return void(take(growthFund, id));
-           pay({CurrencyType::asItem(CurrencyType::gold), fundPrice}, {},
-               [] { take(growthFund, invitation); });
+           pay({CurrencyType::asItem(CurrencyType::gold), fundPrice}, {}, [] { take(growthFund, invitation); },
+               around.leave, around.back);
          },
      .leadsToRecharge = true}};
 

@@ -63,7 +63,10 @@ const Handlers handlers{GS2U_Card777DrawRet, GS2U_Card777ResetRet, GS2U_GetCard7
 }  // namespace
 
 void OpenMainPanel(int64_t activityId, Callback<> back) {
-  if (!gate.isOpen()) return say("功能未开启或已关闭");
+  if (!gate.isOpen()) {
+    say("功能未开启或已关闭");
+    return back();
+  }
   DragonGod777MainPanel.Open({activityId, std::move(back)});
 }
 

@@ -23,7 +23,7 @@ class SharesPanel final : public PanelScript {
                        })},
     };
   }
-  void disable() override { goldWasShown(); }
+  void disable() override { goldWasShown(shares_.size()); }
 
   List<Gold> shares_;
 

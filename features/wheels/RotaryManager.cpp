@@ -47,6 +47,8 @@ const Wheel* first(Is is) {
 void open(const Wheel& wheel, Callback<> back) {
   if (standsInHub(wheel))
     return PromotionCenterManager::RequestOpenMainPanel(wheel.m_teamType, wheel.m_id, std::move(back));
+  if (wheel.m_type == newLottery)  // it turns on the page of an activity
+    return PromotionCenterManager::RequestOpenMainPanel(wheel.m_teamType, 0, std::move(back));
   *wanted = {wheel.m_id, std::move(back)};
   ask(wheel.m_id, true);
 }
@@ -140,7 +142,12 @@ void GS2U_sendLookRoulette(const msg::GS2U_sendLookRoulette& list) {
 }
 
 void GS2U_sendRouletteInfo(const msg::GS2U_sendRouletteInfo& info) {
-  if (info.m_roulette_list.empty()) return;
+  if (info.m_roulette_list.empty()) {  // it has ended meanwhile
+    const auto request = asked<msg::U2GS_getRouletteInfo>();
+    if (!request || !wanted->id || wanted->id != request->m_id) return;
+    say("RotaryNewText2");
+    return std::exchange(*wanted, {}).back();
+  }
   const Wheel& wheel = info.m_roulette_list[0];
   state->known[wheel.m_id].wheel = wheel;
   state->told = wheel.m_id;
@@ -155,9 +162,13 @@ void GS2U_sendRouletteSaveInfo(const msg::GS2U_sendRouletteSaveInfo& info) {
   if (wanted->id == id) show(std::exchange(*wanted, {}));
 }
 
+// Other features turn wheels of their own. One of ours may have ended since.
+bool isOurs(int64_t id) {
+  return std::ranges::find(state->running, id, &Wheel::m_id) != state->running.end();
+}
 void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
   const auto request = asked<msg::U2GS_rouletteDraw>();
-  if (!request || !running(request->m_id) || refused(reply.m_result)) return;
+  if (!request || !isOurs(request->m_id) || refused(reply.m_result)) return;
   const Wheel& turned = wheel(request->m_id);
   List<Gold> shares;
   for (const auto* drawn : {&reply.m_itemSp_list, &reply.m_itemCom_list})
@@ -193,7 +204,7 @@ const Handlers handlers{
 void RequestLookRoulette() { send(msg::U2GS_getLookRoulette{}); }
 void ask(int64_t id, bool waits) {
   const msg::U2GS_getRouletteInfo question{id};
-  waits ? send(question, awaiting<msg::GS2U_sendRouletteInfo>) : send(question);
+  send(question, waits ? awaiting<msg::GS2U_sendRouletteInfo> : answeredBy<msg::GS2U_sendRouletteInfo>);
 }
 
 Found<Wheel> running(int64_t id) {

@@ -153,6 +153,7 @@ void goToRooms() {
 }
 
 void speak() {
+  if (!running()) return;
   const auto& pictures = running().orEmpty().m_pic_list;
   if (spoken->insert(pictures.empty() ? "" : pictures[0]).second)
     TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/YD_XSFB_Push");

@@ -56,7 +56,7 @@ struct Gold {
   int64_t percent = 0, count = 0;
 };
 void won(List<Gold> shares);  // they show once the wheel stands still
-void goldWasShown();
+void goldWasShown(int64_t count);
 
 int64_t wealthEnd();   // until when the god is about
 int64_t wealthTime();  // the same; 0 once the player has seen that

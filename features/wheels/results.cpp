@@ -127,7 +127,9 @@ bool& skipAnimation() { return state->skips; }
 
 const List<std::string>& GetSelfHistary(int64_t id) { return own(id); }
 List<std::string> serverHistary(int64_t id) {
-  const Records& records = state->server[id];
+  const auto found = state->server.find(id);
+  if (found == state->server.end()) return {};
+  const Records& records = found->second;
   Texts all = records.special;
   for (const auto* more : {&records.common, &records.mixed})
     for (const std::string& text : *more) all.push_back(text);
@@ -136,15 +138,14 @@ List<std::string> serverHistary(int64_t id) {
 const List<msg::BowlRecord>& SarlaryRecord(int64_t id) { return state->bowl[id]; }
 
 void won(List<Gold> shares) {
-  const bool areShown = !state->shares.empty();
   for (const Gold& share : shares) state->shares.push_back(share);
-  if (!areShown)
-    timer::Delay(turnLasts(), [] {
-      if (!state->shares.empty()) RotaryGetGoldPanel.Open(state->shares);
-    });
+  timer::Delay(turnLasts(), [] {
+    if (!state->shares.empty()) RotaryGetGoldPanel.Open(state->shares);
+  });
 }
-void goldWasShown() {
-  state->shares.clear();
+void goldWasShown(int64_t count) {  // more may have been won meanwhile
+  auto& shares = state->shares;
+  shares.erase(shares.begin(), shares.begin() + std::min(count, shares.size()));
   openRedBag();
 }
 void OpenGetRedBagPanel(std::string sender, int64_t gold, std::string share) {

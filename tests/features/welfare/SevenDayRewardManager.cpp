@@ -107,6 +107,30 @@ TEST_F(SevenDays, OffersAreNewOnceADayAndCostDiamonds) {
   EXPECT_THROW(sent<msg::U2GS_SevenGiftBuyReq>(), std::logic_error);
 }
 
+TEST_F(SevenDays, WhoeverLacksMoneyComesBackToTheSameOffer) {
+  table("Item", "ID Name GetWay\n1011 Diamonds [7]\n");
+  table("Jump", "ID OpenAction\n7 182\n");
+  opens({66, 182});
+  at(5);
+  told({{3, 3, 1, 0, false, false}});
+  int64_t back = 0;
+  SevenDayRewardMainPanel.Open({[&] { ++back; }});
+  toggle("SevenDayRewardMainPanel", "Days/btn_1");
+  toggle("SevenDayRewardMainPanel", "Pages/btn_3");
+  press("SevenDayRewardMainPanel", "Entries/List/0/Btn_Claim");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("SevenDayRewardMainPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  money(11, 60);
+  press("SevenDayRewardMainPanel", "Entries/List/0/Btn_Claim");
+  EXPECT_EQ(sent<msg::U2GS_SevenGiftBuyReq>().m_day, 3);
+  press("SevenDayRewardMainPanel", "Btn_Quit");
+  EXPECT_EQ(back, 1);
+}
+
 TEST_F(SevenDays, OpenAsSoonAsTheServerAnswersOrLeadBack) {
   int64_t back = 0;
   OpenMainPanel([&] { ++back; });

@@ -1,5 +1,7 @@
 #include "features/welfare/WelfareManager.h"
 
+#include "core/handler.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
@@ -16,6 +18,11 @@ struct Welfare : InGame {
   Welfare() {
     table("LoginReward", "ID Level Item\n1 1 [[1,5001,2]]\n2 2 [[1,5001,3],[1,77,50]]\n3 5 [[1,5001,4]]\n");
     table("HeroStars", "ID Star NeedItem ItemNum\n103003012 0 5001 5\n103003012 1 5001 3\n");
+    table("LevelRewardNew", "ID Level Item\n1 3 []\n2 20 []\n");
+    table("GrowupReward", "ID Type Need Level\n1 1 80 0\n2 1 81 0\n11 2 100 90\n12 2 101 5\n");
+    table("rebate", "ID moneyProportion\n10744 1000\n");
+    table("RechargeAward", "ID Gold\n1001 60\n2001 500\n1002 300\n2002 2000\n");
+    table("MonthlyCardReward", "ID CarType\n8 3\n9 2\n");
     text("LoginGiftMainPanel_Stars", "star {0}");
     opens({156});
     switches({1, 2, 3, 4, 5, 6, 9, 13, 15, 20});
@@ -81,7 +88,6 @@ TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
 }
 
 TEST_F(Welfare, AGiftGoesToThePageThatItWasTakenFrom) {
-  table("LevelRewardNew", "ID Level Item\n1 3 []\n2 20 []\n");
   value(1, 75, 5);
   receive(msg::GS2U_sendLevelGiftData{{{.m_lvl = 3, .m_extraGift = 1, .m_isGetGift = 1}}});
   EXPECT_EQ(awards(levels), "3! 20 ");
@@ -133,8 +139,6 @@ TEST_F(Welfare, VipsTakeTheirGiftAndBuyWhatTheirLevelAllows) {
 }
 
 TEST_F(Welfare, TheGrowthFundPaysItsMembersAndOnceManyJoinAllOthers) {
-  table("GrowupReward", "ID Type Need Level\n1 1 80 0\n2 1 81 0\n11 2 100 90\n12 2 101 5\n");
-  table("rebate", "ID moneyProportion\n10744 1000\n");
   EXPECT_FALSE(page(growthFund).isDue()) << "nothing is known of it";
   receive(msg::GS2U_sendGrowthFundData{.m_isBuyfunds = 1, .m_buyFundsCount = 99});
   EXPECT_EQ(awards(growthFund), "0 1 2 11 12 ");
@@ -160,7 +164,6 @@ TEST_F(Welfare, TheGrowthFundPaysItsMembersAndOnceManyJoinAllOthers) {
 }
 
 TEST_F(Welfare, RechargesAreAwardedByTheirPlaces) {
-  table("RechargeAward", "ID Gold\n1001 60\n2001 500\n1002 300\n2002 2000\n");
   receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 2000});
   value(1, 40, 4);
   EXPECT_EQ(awards(recharges), "1001 2001! 1002 2002- ");
@@ -171,12 +174,14 @@ TEST_F(Welfare, RechargesAreAwardedByTheirPlaces) {
 }
 
 TEST_F(Welfare, MonthCardsAreKnownByTheirType) {
-  table("MonthlyCardReward", "ID CarType\n8 3\n9 2\n");
   receive(msg::GS2U_sendMonthlyCardInfo{{{8, 1}, {9, 0}, {77, 1}}});
   EXPECT_EQ(awards(monthCards), "9- 8! 4 ");
 }
 
 TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
+  EXPECT_FALSE(page(signIn).isDue()) << "nothing is known of it";
+  iochandler::onmsg(VariantDataSetInfo::settled);  // of a login, or a new day
+  sent<msg::U2GS_getRegisterData>();
   receive(msg::GS2U_sendRegisterData{0, {{1}, {2}}});
   EXPECT_TRUE(page(signIn).isDue());
   receive(msg::GS2U_sendRegisterData{1, {{1}, {2}, {3}}});

@@ -7,6 +7,7 @@
 #include "features/welfare/downloads.h"
 #include "headless/Downloads.h"
 #include "schema/DownloadRewardPreview.h"
+#include "schema/GuideManager.h"
 #include "schema/HomeBoxManager.h"
 #include "schema/NextDayAwardManager.h"
 #include "schema/RewardsManager.h"
@@ -41,6 +42,11 @@ TEST_F(Awards, TheNextDaysIsAskedForAgainOnceItIsDue) {
   EXPECT_TRUE(shows("Come again"));
   receive(msg::GS2U_sendCurNexDayAwardPro{4, 0, 1});
   EXPECT_FALSE(shows("Come again"));
+}
+
+TEST_F(Awards, TheNextDaysIsAskedForAsSoonAsItOpens) {
+  receive(msg::GS2U_openFunction{.m_funcID = 73});
+  sent<msg::U2GS_getCurNextDayAwardPro>();
 }
 
 TEST_F(Awards, PendingOnesAreTakenOneByOne) {

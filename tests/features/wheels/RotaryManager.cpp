@@ -140,10 +140,14 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
 TEST_F(Wheels, EndWhileTheyShow) {
   open(wheel(7));
   own(ticket, 5);
+  at(noon + 90 * day - 2);
+  press(panel, "Turn 1x");
   at(noon + 90 * day);
   tick(1);
   EXPECT_TRUE(sees(panel, "Over"));
   EXPECT_ANY_THROW(press(panel, "Turn 1x"));
+  receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
+  EXPECT_NE(floatTexts(), "") << "the last turn came too late";
   press(panel, "Btn_Quit");
   EXPECT_FALSE(isOpen(panel));
 }
@@ -209,6 +213,14 @@ TEST_F(Wheels, EverybodysResultsMakeRoomForEachOther) {
   EXPECT_EQ(floatTexts(), "");
 }
 
+TEST_F(Wheels, TheFirstResultsOfAllAreKeptWhole) {
+  open(wheel(7));
+  receive(msg::GS2U_rouletteItemMsg{
+      .m_id = 7, .m_isServer = 1, .m_mix_list = {"m"}, .m_sp_list = {"1", "2", "3", "4", "5", "6", "7"}});
+  tick(4.1);
+  EXPECT_EQ(read(panel, "Everybody"), "1\n2\n3\n4\n5\n6\n7\nm");
+}
+
 TEST_F(Wheels, PointsBuyWhatIsLeft) {
   open(wheel(7), {.m_changeIntegral = 20, .m_change_list = {{1, 1}, {3, 9}}});
   press(panel, "Btn_Shop");
@@ -246,6 +258,24 @@ TEST_F(Wheels, AnEnvelopeWaitsForTheTreasureBowl) {
   EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth has nothing left.");
 }
 
+TEST_F(Wheels, SharesThatAreWonWhileOthersShowComeAfterThem) {
+  open(wheel(7));
+  own(ticket, 2);
+  auto wins = [this](int64_t times) {
+    receive(msg::GS2U_rouletteDrawResult{.m_itemSp_list = {{.m_index = 4, .m_times = times}}});
+  };
+  press(panel, "Turn 1x");
+  wins(2);
+  tick(2);
+  press(panel, "Turn 1x");
+  tick(2.1);
+  ASSERT_TRUE(isOpen("RotaryGetGoldpanel"));
+  wins(3);
+  press("RotaryGetGoldpanel", "Btn_Quit");
+  tick(4.1);
+  EXPECT_EQ(column("RotaryGetGoldpanel", "Shares", ""), "7.5% of it, 3x");
+}
+
 TEST_F(Wheels, TheLatestOfTheBowlShow) {
   open(wheel(7));
   List<msg::BowlRecord> records;
@@ -269,6 +299,12 @@ TEST_F(Wheels, JumpsLeadToTheFirstOfAType) {
   EXPECT_TRUE(isBack);
   isBack = false;
   RotaryManager::open(3, [&] { isBack = true; });
+  EXPECT_TRUE(isBack);
+  EXPECT_EQ(floatTexts(), "No wheel turns at the moment.");
+
+  isBack = false;
+  RotaryManager::open(2, [&] { isBack = true; });
+  receive(msg::GS2U_sendRouletteInfo{});  // it has ended meanwhile
   EXPECT_TRUE(isBack);
   EXPECT_EQ(floatTexts(), "No wheel turns at the moment.");
 }
