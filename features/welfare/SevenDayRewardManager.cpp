@@ -251,7 +251,8 @@ void take(int64_t day, int64_t page, int64_t id, const WayBack& around) {
   const msg::SevenEntry entry{state->group, date, page, id};
   if (page != giftPage)
     return void(sendOnce(msg::U2GS_SevenTaskAwardReq{entry}, awaiting<msg::GS2U_SevenTaskAwardRet>));
-  pay(priceOf(*row), {},
+  pay(
+      priceOf(*row), {},
       [entry] { sendOnce(msg::U2GS_SevenGiftBuyReq{entry}, awaiting<msg::GS2U_SevenGiftBuyRet>); },
       around.leave, around.back);
 }

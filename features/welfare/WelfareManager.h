@@ -36,7 +36,7 @@ struct WelfarePage : Listed<WelfarePage> {
     bool (*isDue)() = nullptr;            // its red dot; without it that shows while an award waits
     void (*looked)() = nullptr;           // the player has
     void (*take)(int64_t id, const WayBack& around) = nullptr;  // where it costs something
-    std::string (*note)() = nullptr;      // above the awards
+    std::string (*note)() = nullptr;                            // above the awards
     bool leadsToRecharge = false;
   };
   explicit WelfarePage(const Told& told, std::source_location at = std::source_location::current())

@@ -29,7 +29,7 @@ constexpr ServerValue loginDays{Variant_Type_FixedPlayer, 75};
 
 struct State {
   std::map<int64_t, bool> loginTaken;  // by day
-  std::optional<bool> signedToday;  // once the server has told
+  std::optional<bool> signedToday;     // once the server has told
   std::set<int64_t> signedDays;
   std::map<int64_t, bool> levelTaken;  // of the levels that were reached
   std::map<int64_t, bool> moreTaken;   // what VIPs are given on top

@@ -209,8 +209,9 @@ const WelfarePage fund{
      .take =
          [](int64_t id, const WayBack& around) {
            if (id != invitation) return void(take(growthFund, id));
-           pay({CurrencyType::asItem(CurrencyType::gold), fundPrice}, {}, [] { take(growthFund, invitation); },
-               around.leave, around.back);
+           pay(
+               {CurrencyType::asItem(CurrencyType::gold), fundPrice}, {},
+               [] { take(growthFund, invitation); }, around.leave, around.back);
          },
      .leadsToRecharge = true}};
 
