@@ -7,7 +7,6 @@
 #include "core/timer.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
-#include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/onceOnMap.h"
