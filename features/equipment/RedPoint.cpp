@@ -195,8 +195,6 @@ void SetFirstEnterMainMenuPanelFlag(bool isFirst) { state->isFirstMenu = isFirst
 namespace {
 bool HomeRedPoint() { return false; }
 bool MoneyTreeRedPoint() { return false; }
-void MainFriendMsg() { iochandler::onmsg("UpdateMainFriendsRedpoint"); }
-void FriendRequestMsg() { MainFriendMsg(); }
 }  // namespace
 
 }  // namespace RedPoint
@@ -209,5 +207,4 @@ MODULE(
     WingsPoint, WingLvUpEnter, WingAmbitLvUpEnter, KeepSakePoint, CareerActiveCostEnough, CareerActive,
     FashionActive, FashionAddQuality, ChangeCareerRedpointShowOrNot, EquipUpgredRedPointShowOrNot,
     BetterEquip, NewSoulLink, PlayerCampRedPoint, OpenCampUp, LineHeightRedPointShowOrNot, HomeRedPoint,
-    MoneyTreeRedPoint, MainFriendMsg, FriendRequestMsg, WingCanFly, WingSummonFree, IsFirstEnterMainMenuPanel,
-    SetFirstEnterMainMenuPanelFlag)
+    MoneyTreeRedPoint, WingCanFly, WingSummonFree, IsFirstEnterMainMenuPanel, SetFirstEnterMainMenuPanelFlag)

@@ -99,7 +99,6 @@ void GS2U_GuildMemberRankChangedResult(const msg::GS2U_GuildMemberRankChangedRes
 
 void leave(std::string_view textKey) {
   inside() = {};
-  guild->announcedEnvelopes = false;
   CloseGuild();
   for (auto screen :
        {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name, GuildItemTips.name,

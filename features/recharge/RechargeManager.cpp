@@ -461,7 +461,6 @@ void GS2U_carnival_give_award_info(const msg::GS2U_carnival_give_award_info& all
 }
 void GS2U_carnival_give_award_rea_point(const msg::GS2U_carnival_give_award_rea_point& all) {
   state->red = all;
-  raise("ServerOpenYearRedPointDeal");
 }
 
 const Handlers handlers{

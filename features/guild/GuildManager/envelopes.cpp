@@ -28,11 +28,7 @@ msg::GuildEnvelope* find(int64_t id) {
 
 // The new ones, once more of them can be opened.
 void announce(const List<int64_t>& ids) {
-  if (!PlayerInfo::haveGuild() || !CheckRedPackageRedPoint()) return void(guild->announcedEnvelopes = false);
-  if (!guild->announcedEnvelopes) {
-    guild->announcedEnvelopes = true;
-    iochandler::onmsg("GuildPanel_NewRedPackage");
-  }
+  if (!PlayerInfo::haveGuild() || !CheckRedPackageRedPoint()) return;
   for (int64_t id : ids)
     if (isUnopened(*find(id))) inside().popups.push_back(id);
   if (popup()) GuildRedInMain.Open();

@@ -67,8 +67,7 @@ struct Guild {
   } invited;             // by the player, last
   int64_t givesTo = 0;   // whom the player wants to give to, once their wish is known
   Callback<> afterWait;  // what goes on once somebody's wait is paid for
-  std::optional<bool> announcedEnvelopes;
-  List<int64_t> today;  // counts of the day, as they were last
+  List<int64_t> today;   // counts of the day, as they were last
   bool gaveToGod = false;
 };
 extern AccountState<Guild> guild;
