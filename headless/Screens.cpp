@@ -271,6 +271,7 @@ bool standsBeside(std::string_view name) {
       "WildEscortBattleInfo",
       "King1V1BattlePanel",
       "King1V1PreparePanel",
+      "AiFridayIcon",
   };
   return std::ranges::find(names, name) != std::end(names);
 }

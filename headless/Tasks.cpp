@@ -49,15 +49,22 @@ void DealMainTask() {
 }
 void DealTask(int64_t taskId) {
   ask(str("DealTask ", taskId));
+  state->working = taskId;
   constexpr int64_t followAGuide = 50;
   auto row = TaskData.Get(taskId);
   callFeature(
       row && row->target_type == followAGuide ? "GuideTask.CheckGuide" : "TaskManager.OpenTargetUI",
       {taskId});
 }
-void EndCurTask() { ask("EndCurTask"); }
-int64_t GetTaskAutoMark(int64_t) { return 0; }
-void SetAutoTaskFlag(bool on) { state->automatic = on; }
+void EndCurTask() {
+  ask("EndCurTask");
+  state->working = 0;
+}
+int64_t GetTaskAutoMark(int64_t taskId) { return taskId && taskId == state->working; }
+void SetAutoTaskFlag(bool on) {
+  state->automatic = on;
+  if (!on) state->working = 0;
+}
 void SetLastDealTaskType(int64_t type) { ask(str("last task type ", type)); }
 
 void SetGuideTaskAsAutoComplete() { ask("SetGuideTaskAsAutoComplete"); }

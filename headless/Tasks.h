@@ -3,7 +3,7 @@
 
 #include "host/HostTaskManager.h"
 
-// The player's tasks as the headless host keeps them. It works on none by itself.
+// The player's tasks as the headless host keeps them. It only marks the one that it would work on.
 namespace headless {
 
 struct Tasks {
@@ -13,6 +13,7 @@ struct Tasks {
   std::vector<int64_t> partRewards;
   std::set<int64_t> activeRewards;  // that wait
   bool automatic = false;
+  int64_t working = 0;  // on this task
 };
 Tasks& tasks();
 

@@ -118,7 +118,7 @@ int64_t init_script() {
        {"ProposeAllLifeManager.OpenCalledTask", "NewChatManager.CheckPrivateClear",
         "MarryManager.HideOrShowMainPanelInWedding", "PushItemManager.CheckItemInBag",
         "PushItemManager.CheckMapAI", "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI",
-        "AutohostManager.OnEnterMap"})
+        "AutohostManager.OnEnterMap", "AiFridayMgr.OpenIcon"})
     callFeature(function);
   if (map.ai != starrySkyRuins) callFeature("FindWayManager.CheckFindWay");
   return 1;

@@ -19,7 +19,7 @@ int64_t init_script() {
         "MarryManager.HideOrShowMainPanelInWedding", "FindWayManager.CheckFindWay",
         "PushItemManager.CheckItemInBag", "OpenUI.OnBackCityCall", "PushItemManager.CheckMapAI",
         "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI", "GuardManager.MainCityGuardHint",
-        "AutohostManager.OnEnterMap"})
+        "AutohostManager.OnEnterMap", "AiFridayMgr.OpenIcon"})
     callFeature(function);
   return 1;
 }

@@ -1,28 +1,505 @@
-#include "core/notBuilt.h"
+#include <map>
+#include <optional>
+#include <set>
+
+#include "config/MapAi.h"
+#include "config/VariantDef.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/timer.h"
 #include "features/assistant/HostJob.h"
+#include "features/assistant/mainTask.h"
+#include "features/assistant/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/hang/AutohostManager.h"
+#include "features/player/HearsVariants.h"
+#include "host/GameSceneManager.h"
+#include "host/HostTaskManager.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "schema/FunctionFore.h"
+#include "screens/gates.h"
+#include "shared/activities/Schedule.h"
+#include "shared/notices/say.h"
+
+using namespace AiFridayMgr;
+
+// Plays one job after the other: it looks through the list for the next one that can be played, takes its steps
+// once a second until it ends, and goes on with the player's main task in between. At the end of the list it
+// rests, and begins anew.
+namespace AiFridayHost {
+namespace {
+
+constexpr int64_t timeLimitedJobs = 23;  // stands in the list for all of them
+constexpr double patience = 30, longestWay = 60, pause = 30, askAgain = 10;  // seconds
+
+enum class Mode {
+  chooses,   // by the map that the player stands on
+  leaves,    // waits until they are back in the city
+  searches,  // for the next job
+  works,     // on a job
+  mainTask,  // plays that
+  ends,      // has nothing left
+  rests,     // before it looks through the whole list again
+};
+
+struct Reply {
+  Subscription heard = {};
+  bool came = false;
+  double until = 0;
+};
+
+// From one start, or rest, to the next.
+struct Round {
+  Mode mode = Mode::chooses;
+  int64_t at = 0;               // in the list
+  std::optional<int64_t> back;  // where the search goes on after a job taken out of turn
+  int64_t outOfTurn = -1;       // which was taken so last
+  bool fromStart = false;       // the next search begins there
+
+  int64_t step = 0, turn = 0;  // turns tell whether a job was sent elsewhere while it took a step
+  int64_t tested = 0;          // the job that is asked whether it can be played
+  int64_t tab = 0;             // whose settings count
+  int64_t boss = 0;
+  double arrivesBy = 0, leavesBy = 0, leaveAsked = 0, answersBy = 0, restsUntil = 0;
+  std::unique_ptr<Reply> reply;
+
+  std::set<int64_t> passedOver, lostDungeons;
+  int64_t endedInCity = 0;                                // the last job, if the player hasn't left since
+  bool gaveWay = false;                                   // to a job whose hours have begun
+  std::map<std::pair<int64_t, int64_t>, int64_t> deaths;  // by job and boss
+};
+struct State {
+  List<Hosted> jobs;
+  Round round;
+  double minute = 0;  // the last one
+  int64_t doing = nothing;
+};
+AccountState<State> state;
+Round& now() { return state->round; }
+
+void show(int64_t doing) {
+  if (std::exchange(state->doing, doing) != doing) iochandler::onmsg(stateChanged, doing);
+}
+
+int64_t jobAt(int64_t place) { return place >= 0 && place < state->jobs.size() ? state->jobs[place].job : 0; }
+std::optional<int64_t> placeOf(int64_t job) {
+  for (int64_t i = 0; i < state->jobs.size(); ++i)
+    if (state->jobs[i].job == job) return i;
+  return {};
+}
+
+void forget() {
+  state->round = {};
+  for (const HostJob* job : HostJob::all())
+    if (job->told.forget) guarded([&] { job->told.forget(); });
+}
+
+// A job
+
+void begin(int64_t place, int64_t step) {
+  Round& round = now();
+  round.mode = Mode::works;
+  round.at = place;
+  round.step = step;
+  round.tab = round.boss = 0;
+  round.arrivesBy = round.leavesBy = round.restsUntil = 0;
+  round.reply = {};
+  round.gaveWay = false;
+}
+
+// One that ends twice in a row without having led anywhere waits for the next round.
+void countEnd() {
+  const int64_t ended = jobAt(now().at);
+  if (!now().gaveWay && std::exchange(now().endedInCity, ended) == ended) now().passedOver.insert(ended);
+  now().reply = {};
+}
+void end() {
+  countEnd();
+  if (int64_t ended = jobAt(now().at)) say("AssistantPlay_Text120", nameOf(ended));
+  now().mode = Mode::mainTask;
+}
+
+void work() {
+  Round& round = now();
+  if (round.reply && !round.reply->came) {
+    if (timer::time() >= round.reply->until) end();
+    return;
+  }
+  round.reply = {};
+  const int64_t id = jobAt(round.at), turn = ++round.turn;
+  const HostJob* job = HostJob::find(id);
+  int64_t next = 0;
+  guarded([&] { next = job && job->told.step ? job->told.step(round.step) : 0; });
+  if (round.turn != turn || round.mode != Mode::works) return;
+  if (!next || (round.leavesBy && timer::time() >= round.leavesBy)) return end();
+  if (std::exchange(round.step, next) != next) round.arrivesBy = 0;
+  show(id);
+}
+
+HostJob::Answer isAble(int64_t place) {
+  Round& round = now();
+  const int64_t id = jobAt(place);
+  const HostJob* job = HostJob::find(id);
+  if (!job || !state->jobs[place].isOn || !job->told.able || round.passedOver.contains(id) ||
+      !job->isOffered())
+    return HostJob::no;
+  const int64_t before = std::exchange(round.tested, id);
+  auto answer = HostJob::no;
+  guarded([&] { answer = job->told.able(); });
+  round.tested = before;
+  return answer;
+}
+
+// The search
+
+// The first job that has begun by its schedule. The main menu tells the player of it at the same time.
+std::optional<int64_t> dueJob() {
+  if (!ScriptCallHost::UIIsOpenByName("NewMainMenuPanel")) return {};
+  for (int64_t place = 0; place < state->jobs.size(); ++place) {
+    const HostJob* job = HostJob::find(jobAt(place));
+    if (!job || !job->told.timeLimited || !state->jobs[place].isOn) continue;
+    const int64_t activity = HelperTrusteeshipNewData.Get(job->told.id).orEmpty().OpenactionId;
+    if (activity && FunctionForeData.Get(key(activity, 1)) && CommonUI::isOpenNow(activity)) return place;
+  }
+  return {};
+}
+
+void playMainTask(const HostTaskManager::Task& task) {
+  show(playsMainTask);
+  if (HostTaskManager::GetTaskAutoMark(task.id) == 1 || FBManager::map().ai == MapAi::mainLine) return;
+  HostTaskManager::SetAutoTaskFlag(true);
+  HostTaskManager::DealTask(task.id);
+}
+
+// The answer of a job that has to ask the server first; one that never knows is no.
+HostJob::Answer isAbleInTime(int64_t place) {
+  Round& round = now();
+  const HostJob::Answer answer = isAble(place);
+  if (answer != HostJob::later) {
+    round.answersBy = 0;
+    return answer;
+  }
+  if (!round.answersBy) round.answersBy = timer::time() + patience;
+  if (timer::time() < round.answersBy) return HostJob::later;
+  round.answersBy = 0;
+  round.passedOver.insert(jobAt(place));
+  return HostJob::no;
+}
+
+void search() {
+  Round& round = now();
+  round.mode = Mode::searches;
+  if (std::exchange(round.fromStart, false)) round.at = 0;
+  show(searches);
+  for (;;) {
+    if (!round.answersBy) {
+      const auto due = general(timeLimitedFirst).isOn() ? dueJob() : std::nullopt;
+      if (due && *due != round.outOfTurn) {
+        round.back = round.at;
+        round.at = round.outOfTurn = *due;
+      } else if (general(mainTaskFirst).isOn() && mainTask(round.lostDungeons)) {
+        round.mode = Mode::mainTask;
+        return;
+      }
+    }
+    if (round.at >= state->jobs.size()) {
+      round.mode = Mode::ends;
+      return;
+    }
+    switch (isAbleInTime(round.at)) {
+      case HostJob::later: return;
+      case HostJob::yes: say("AssistantPlay_Text119", nameOf(jobAt(round.at))); return begin(round.at, 1);
+      case HostJob::no:
+        if (auto back = std::exchange(round.back, {})) round.at = *back;
+        else ++round.at;
+    }
+  }
+}
+
+void goOnWithMainTask() {
+  auto task = general(mainTaskFirst).isOn() ? mainTask(now().lostDungeons) : std::nullopt;
+  if (!task) return search();
+  if (!mustGiveWay()) return playMainTask(*task);
+  HostTaskManager::SetAutoTaskFlag(false);
+  search();
+}
+
+// Where the player stands after a login, a lost connection or a refused way says what comes next.
+void choose() {
+  if (FBManager::map().id != GameSceneManager::mapId()) return;  // it still loads
+  for (const HostJob* job : HostJob::all()) {
+    const auto& resumes = job->told.resumes;
+    const auto place = placeOf(job->told.id);
+    const bool isHere = resumes.mapAi && resumes.mapAi == FBManager::map().ai;
+    if (!place || (!isHere && !(resumes.isUnderWay && resumes.isUnderWay()))) continue;
+    if (!resumes.step) {
+      now().mode = Mode::leaves;
+      return;
+    }
+    begin(*place, resumes.step);
+    now().fromStart = true;
+    return;
+  }
+  if (!inCity()) {
+    if (FBManager::map().ai == MapAi::borderInvasion) GameSceneManager::SetControllerAIControl(1);
+    FBManager::U2GS_RequestEnterMap();
+  }
+  search();
+}
+
+void finish() {
+  if (auto task = mainTask(now().lostDungeons)) {
+    playMainTask(*task);
+  } else {
+    show(idles);
+    if (general(idleHang).isOn() && !AutohostManager::AutoHostState()) {
+      leave();
+      AutohostManager::EnterStateAutoHost(true);
+    }
+  }
+  rest(pause);
+  now().mode = Mode::rests;
+}
+
+void smelt() {
+  if (!general(smelts).isOn()) return;
+  if (auto uids = EquipManager::toSmelt(); !uids.empty()) EquipManager::smelt(uids);
+}
+void eachMinute() {
+  constexpr double minute = 60;
+  if (timer::time() - state->minute <= minute) return;
+  state->minute = timer::time();
+  const HostJob* playing = HostJob::find(job());
+  if (playing && playing->told.eachMinute) guarded([&] { playing->told.eachMinute(); });
+  smelt();
+}
+
+// Deaths
+
+int64_t deaths(int64_t job, int64_t boss) {
+  int64_t count = 0;
+  for (const auto& [where, times] : now().deaths)
+    if (where.first == job && (!boss || where.second == boss)) count += times;
+  return count;
+}
+
+// The server tells how often the player has paid to revive today. Where they needn't pay, that number stays,
+// and counts only while they fight.
+void revived(int64_t paidToday) {
+  const HostJob* playing = HostJob::find(job());
+  if (!IsHosted() || !playing) return;
+  if (const int64_t boss = now().boss) {
+    if (!paidToday && now().step != playing->told.fightsAt) return;
+    LocalPlayer::SetLocalMoveTarget(boss);
+    ++now().deaths[{playing->told.id, boss}];
+  }
+  if (playing->told.died) playing->told.died();
+}
+const HearsVariants revivals{Variant_Type_DynamicPlayer, 7, revived, HearsVariants::updates};
+
+// What others ask and tell
+
+// Whether the player is revived on the spot, for a price.
+bool AutoRebornHost() {
+  const HostJob* playing = HostJob::find(job());
+  return IsHosted() && playing && playing->told.revives && playing->told.revives() &&
+         !gaveUp(job(), now().boss) && !gaveUp(job()) && SettingIsOn(revivesOnTheSpot);
+}
+
+void CheckPlayerState() {
+  if (!IsHosted()) return;
+  if (now().mode == Mode::works) countEnd();
+  now().mode = Mode::chooses;
+}
+template <int64_t id>
+void finished() {
+  const HostJob* playing = HostJob::find(job());
+  if (playing && playing->told.id == id && playing->told.finished) playing->told.finished();
+}
+constexpr auto ConvoyFinish = finished<10>, OmenBossFinish = finished<11>, XOFinish = finished<21>;
+void DungeonFail(int64_t dungeonId) {
+  if (IsHosted()) now().lostDungeons.insert(dungeonId);
+}
+
+}  // namespace
+
+// The machine
+
+void start(const List<Hosted>& jobs) {
+  state->jobs.clear();
+  for (const Hosted& hosted : jobs) {
+    if (hosted.job != timeLimitedJobs || !hosted.isOn) {
+      state->jobs.push_back(hosted);
+      continue;
+    }
+    const auto chosen = chosenTargets(timeLimitedJobs);
+    for (const HostJob* job : timeLimited())
+      state->jobs.push_back({job->told.id, !chosen || contains(*chosen, job->told.id)});
+  }
+  forget();
+  show(nothing);
+  smelt();
+}
+void stop() {
+  forget();
+  show(nothing);
+}
+
+void eachSecond() {
+  struct Acting {  // what its steps open isn't asked about
+    Acting() { plays().acts = true; }
+    ~Acting() { plays().acts = false; }
+  } acting;
+  if (!inCity()) now().endedInCity = 0;
+  if (now().mode == Mode::chooses) return choose();
+  if (now().mode == Mode::mainTask) return goOnWithMainTask();
+  eachMinute();
+  switch (now().mode) {
+    case Mode::leaves:
+      if (inCity()) search();
+      break;
+    case Mode::searches: search(); break;
+    case Mode::works: work(); break;
+    case Mode::ends: finish(); break;
+    case Mode::rests:
+      if (!rested()) break;
+      forget();
+      search();
+      break;
+    case Mode::chooses:
+    case Mode::mainTask: break;
+  }
+}
+
+int64_t doing() { return state->doing; }
+
+// For jobs
+
+int64_t job() { return now().tested ? now().tested : now().mode == Mode::works ? jobAt(now().at) : 0; }
+int64_t step() { return now().step; }
+void goTo(int64_t job, int64_t step) {
+  Round& round = now();
+  if (round.mode != Mode::works || jobAt(round.at) != job) return;
+  ++round.turn;
+  round.step = step;
+  round.arrivesBy = 0;
+  round.reply = {};
+}
+
+void await(Awaited reply) {
+  auto waits = std::make_unique<Reply>();
+  waits->until = timer::time() + patience;
+  waits->heard = message::subscribe(reply.id, [reply = waits.get()](const void*) { reply->came = true; });
+  now().reply = std::move(waits);
+}
+void rest(double seconds) { now().restsUntil = timer::time() + seconds; }
+bool rested() { return timer::time() > now().restsUntil; }
+
+bool inCity() { return FBManager::IsMainCity() && FBManager::map().id == GameSceneManager::mapId(); }
+bool isOn(int64_t mapId) { return FBManager::map().id == mapId && GameSceneManager::mapId() == mapId; }
+int64_t onceThere(bool isThere, int64_t next) {
+  Round& round = now();
+  if (isThere) return next;
+  if (!round.arrivesBy) round.arrivesBy = timer::time() + longestWay;
+  return timer::time() < round.arrivesBy ? round.step : 0;
+}
+bool leave() {
+  Round& round = now();
+  if (inCity()) {
+    round.leavesBy = round.leaveAsked = 0;
+    return true;
+  }
+  if (!round.leavesBy) round.leavesBy = timer::time() + longestWay;
+  if (timer::time() >= round.leaveAsked + askAgain) {
+    round.leaveAsked = timer::time();
+    FBManager::U2GS_RequestEnterMap();
+  }
+  return false;
+}
+
+void ofTab(int64_t tab) { now().tab = tab; }
+bool SettingIsOn(int64_t option) {
+  for (const Option& told : options(job(), now().tab))
+    if (told.id == option) return told.setting.isOn();
+  return false;
+}
+List<Target> chosen(int64_t ofJob) {
+  const int64_t id = ofJob ? ofJob : job();
+  const HostJob* asked = HostJob::find(id);
+  if (!asked || !asked->told.targets) return {};
+  List<Target> targets = asked->told.targets();
+  if (auto ids = chosenTargets(id))
+    erase_if(targets, [&](const Target& target) { return !contains(*ids, target.id); });
+  return targets;
+}
+
+void hunts(int64_t bossId) { now().boss = bossId; }
+bool gaveUp(int64_t job, int64_t bossId) {
+  constexpr int64_t mostOfBoss = 5;
+  const HostJob* asked = HostJob::find(job);
+  const int64_t count = deaths(job, bossId);
+  return (bossId && general(bossLimit).isOn() && count >= mostOfBoss) ||
+         (asked && general(jobLimit).isOn() && count >= asked->told.mostDeaths);
+}
+
+bool mustGiveWay() {
+  if (!general(timeLimitedFirst).isOn()) return false;
+  const auto due = dueJob();
+  if (!due || *due == now().at || *due == now().outOfTurn || isAble(*due) != HostJob::yes) return false;
+  now().gaveWay = true;
+  return true;
+}
+
+HostJob::Answer over(std::string_view scheduleKey) {
+  auto window = FunctionForeData.Get(scheduleKey);
+  if (!window) return HostJob::yes;
+  return CommonUI::todayIsOpen(window->ID) && timer::getDayTime() < window->TimeEnd ? HostJob::no
+                                                                                    : HostJob::yes;
+}
+
+void drinkPotion() {
+  if (!GetExp() && SettingIsOn(usesPotion)) UseExpItem(SettingIsOn(buysPotion));
+}
+
+}  // namespace AiFridayHost
+
+// The jobs
 
 const HostJob* HostJob::find(int64_t id) {
   for (const HostJob* job : all())
     if (job->told.id == id) return job;
   return nullptr;
 }
+bool HostJob::isOffered() const {
+  constexpr int64_t switchesFrom = 80;
+  auto row = HelperTrusteeshipNewData.Get(told.id);
+  if (!row) return false;
+  const int64_t number = row->FunctionSwitchId;
+  const Gate gate{.functionId = row->OpenactionId, .switchId = number ? number - switchesFrom : 0};
+  return gate.isOpen() && (!told.offered || told.offered());
+}
 
-namespace AiFridayHost {
+List<const HostJob*> timeLimited() {
+  List<const HostJob*> jobs;
+  for (const HostJob* job : HostJob::all())
+    if (job->told.timeLimited && job->isOffered()) jobs.push_back(job);
+  std::ranges::stable_sort(
+      jobs, {}, [](const HostJob* job) { return HelperTrusteeshipNewData.Get(job->told.id)->Order; });
+  return jobs;
+}
 
-int64_t job() { return notBuilt(); }
-int64_t step() { return notBuilt(); }
-void goTo(int64_t, int64_t) { notBuilt(); }
-void await(Awaited) { notBuilt(); }
-void rest(double) { notBuilt(); }
-bool rested() { return notBuilt(); }
-bool inCity() { return notBuilt(); }
-bool isOn(int64_t) { return notBuilt(); }
-bool leave() { return notBuilt(); }
-bool SettingIsOn(int64_t) { return notBuilt(); }
-List<Target> chosen() { return notBuilt(); }
-bool gaveUp(int64_t, int64_t) { return notBuilt(); }
-void hunts(int64_t) { notBuilt(); }
-bool mustGiveWay() { return notBuilt(); }
-HostJob::Answer over(std::string_view) { return notBuilt(); }
+std::string nameOf(int64_t job) {
+  auto row = HelperTrusteeshipNewData.Get(job);
+  std::string name = row ? ScriptCallHost::String(row->Describe) : "";
+  std::ranges::replace(name, '\n', ' ');
+  return name;
+}
 
-}  // namespace AiFridayHost
+MODULE(
+    "ui/AiFriday/AiFridayHost", AiFridayHost, CheckPlayerState, SettingIsOn, DungeonFail, AutoRebornHost,
+    ConvoyFinish, OmenBossFinish, XOFinish)

@@ -1,26 +1,108 @@
 #include "features/assistant/AiFridayMgr.h"
 
-#include "core/notBuilt.h"
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/assistant/mine.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/HearsVariants.h"
+#include "features/player/ServerValue.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/GameSceneManager.h"
+#include "host/Walking.h"
+#include "schema/Host.h"
+#include "screens/gates.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/say.h"
+
+using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
 
 namespace AiFridayMgr {
+namespace {
 
-bool FunctionIsOpen() { return notBuilt(); }
-bool IsActive() { return notBuilt(); }
-int64_t RemainTime() { return notBuilt(); }
-void OpenIcon() { notBuilt(); }
+constexpr Gate gate{.functionId = 311, .switchId = 255};
+constexpr ServerValue rewardTaken{Variant_Type_DynamicPlayer, 26, 3, 3};
+constexpr std::string_view previewMark = "AiFridayPreview_Show", offerMark = "AiFridayMgr.InactiveRedPoint",
+                           sweepMark = "Ai_DaySweepRedPoint";
+
+void askForDots() { iochandler::onmsg(dotsChanged); }
+
+// Weddings and some battles leave no place for it.
+bool mayPlayHere() {
+  const int64_t ai = ScriptCallHost::GetCurrentSceneMapAI();
+  constexpr int64_t ofResources = 12;  // a kind of the sanctuary's maps
+  if (ai == MapAi::sanctuaryChief &&
+      MapsettingData.Get(FBManager::map().id).orEmpty().MapAi1_Type == ofResources)
+    return false;
+  return ai != MapAi::divinePowerBattlefield && ai != MapAi::wedding && ai != MapAi::becomeGodFight &&
+         !MarryManager::isSelfLovers();
+}
+
+const HearsVariants boughtTime{Variant_Type_FixedPlayer, 181, [](int64_t) { askForDots(); }};
+const Hears switches{BenefitManager::changed, [] {
+                       if (!FunctionIsOpen()) AiFridayIcon.Close();
+                       else if (GameSceneManager::mapId()) OpenIcon();
+                     }};
+
+// What the host asks for
+
+bool IsHostedInt() { return IsHosted(); }
+void UnLock(int64_t functionId) {
+  if (functionId == gate.functionId) OpenIcon();
+}
+// The player leaves something on one of the host's screens, which then does what it is for.
+void ConfirmHost(std::string_view screen, Callback<> leave) {
+  if (FBManager::map().ai == MapAi::divinePowerBattlefield && screen == "BattleBasePanel")
+    return send(msg::U2GS_ExitDungeonGod{});
+  Confirm(leave);
+}
+
+}  // namespace
+
+bool FunctionIsOpen() { return gate.isOpen(); }
+bool IsActive() { return RemainTime() > 0; }
+int64_t RemainTime() {
+  return std::max<int64_t>(0, VariantDataSetInfo::info().AiFridayTime - static_cast<int64_t>(timer::time()));
+}
+
+void OpenIcon() {
+  if (FunctionIsOpen() && mayPlayHere() && !AiFridayIcon.isOpen()) AiFridayIcon.Open();
+}
 void OpenMainPanel(int64_t page, Callback<> closed) { AiFridayBase.Open({page, std::move(closed)}); }
-void OpenPreview() { notBuilt(); }
-bool RewardRedPoint() { return notBuilt(); }
-bool InactiveRedPoint() { return notBuilt(); }
-bool DaySweepRedPoint() { return notBuilt(); }
-void ClearInactiveRedPoint() { notBuilt(); }
-void ClearDaySweepRedPoint() { notBuilt(); }
-void StartHost(List<Hosted>) { notBuilt(); }
-void StopHost() { notBuilt(); }
-std::optional<Cost> priceOf(int64_t) { return notBuilt(); }
-void BuyItem(int64_t, int64_t, Callback<> then) { then(); }
-void UseItem(int64_t, int64_t, Callback<bool> then) { then(false); }
-int64_t GetExp() { return notBuilt(); }
-void UseExpItem(bool, bool, Callback<> then) { then(); }
+void OpenPreview() {
+  if (!IsActive() && IsOneNewDay(previewMark)) AiFridayPreview.Open();
+}
+void hidePreviewToday() { SetDayVariableAsOld(previewMark); }
+
+bool RewardRedPoint() { return IsActive() && !rewardTaken(); }
+bool InactiveRedPoint() { return !IsActive() && IsOneNewDay(offerMark); }
+bool DaySweepRedPoint() { return IsActive() && IsOneNewDay(sweepMark); }
+void ClearInactiveRedPoint() {
+  SetDayVariableAsOld(offerMark);
+  askForDots();
+}
+void ClearDaySweepRedPoint() {
+  SetDayVariableAsOld(sweepMark);
+  askForDots();
+}
+
+void StartHost(List<Hosted> jobs) {
+  say("AssistantPlay_Text092");
+  plays().hosts = true;
+  AiFridayHost::start(jobs);
+}
+void StopHost() {
+  say("AutoExport2482");
+  plays().hosts = false;
+  AiFridayHost::stop();
+  LocalPlayer::Stop();
+}
 
 }  // namespace AiFridayMgr
+
+MODULE(
+    "ui/AiFriday/AiFridayMgr", AiFridayMgr, IsHosted, IsHostedInt, StopHost, Confirm, ConfirmHost, OpenIcon,
+    UnLock, InactiveRedPoint)

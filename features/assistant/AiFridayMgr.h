@@ -33,6 +33,7 @@ inline const Screen<> AiFridayIcon{.path = "ui/AiFriday/AiFridayIcon", .chain = 
 void OpenIcon();  // on maps where it may play
 void OpenMainPanel(int64_t page = 1, Callback<> closed = {});
 void OpenPreview();  // while its time doesn't run, until the player wants no more of it today
+void hidePreviewToday();
 
 // What the player hasn't looked at yet: on the icon and on the window's pages.
 bool RewardRedPoint();    // today's reward

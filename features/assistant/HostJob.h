@@ -29,43 +29,59 @@ class HostJob : public Listed<HostJob> {
     int64_t (*step)(int64_t at) = nullptr;  // once a second, from 1 on; gives the next step, 0 ends the job
     void (*eachMinute)() = nullptr;
     struct {
-      int64_t mapAi = 0, step = 0;
+      int64_t mapAi = 0, step = 0;        // without a step it waits until the player has left
+      bool (*isUnderWay)() = nullptr;     // wherever they stand
     } resumes = {};                       // where it goes on when the player stands there
     Answer (*done)() = nullptr;           // for today
     List<Target> (*targets)() = nullptr;  // among which the player chooses
     Cost (*restCosts)() = nullptr;        // finishing today's at once
     void (*finishRest)() = nullptr;
-    void (*died)() = nullptr;    // the player did, in this job
-    void (*forget)() = nullptr;  // the assistant starts, stops, or has rested
+    void (*finished)() = nullptr;  // news came that its escort, boss or quiz is over
+    void (*died)() = nullptr;      // the player did and is back, in this job; deaths are counted by then
+    int64_t fightsAt = 0;          // the step at which a death counts that cost nothing
+    int64_t mostDeaths = 10;       // then it is given up
+    bool (*revives)() = nullptr;   // whether the player may be revived on the spot now
+    void (*forget)() = nullptr;    // the assistant starts, stops, or has rested
   };
   explicit HostJob(const Told& told, std::source_location at = std::source_location::current())
       : Listed(at, told.id), told(told) {}
   static const HostJob* find(int64_t id);
+  bool isOffered() const;  // to this player
 
   const Told told;
 };
+List<const HostJob*> timeLimited();  // that are offered, in their order
+std::string nameOf(int64_t job);     // in one line
 
 // What jobs ask and tell the machine that plays them.
 namespace AiFridayHost {
 
 using Target = HostJob::Target;
 
-int64_t job();  // that runs; 0 none
+int64_t job();  // that runs, or is asked whether it can be played; 0 none
 int64_t step();
 void goTo(int64_t job, int64_t step);  // news came; nothing while another job runs
-void await(Awaited reply);             // no step until it came, or for 30 s
+void await(Awaited reply);             // no step until it came; after 30 s the job ends
 void rest(double seconds);             // a wait of the job's own...
 bool rested();                         // ...and whether it is over
 
 bool inCity();
 bool isOn(int64_t mapId);  // and the map has loaded
-bool leave();              // true in the city; elsewhere it asks to leave the map
+bool leave();  // true in the city; elsewhere it asks to leave the map. After a minute the job ends
+// The next step once the player is there, this one until then; after a minute the job ends:
+//   case 3: return onceThere(isOn(camp), 4);
+int64_t onceThere(bool isThere, int64_t next);
 
-bool SettingIsOn(int64_t option);              // of the job that runs, also while its map loads
-List<Target> chosen();                         // the targets that the player chose for it
-bool gaveUp(int64_t job, int64_t bossId = 0);  // after too many deaths
-void hunts(int64_t bossId);                    // deaths from now on count against that boss; 0: none
-bool mustGiveWay();                            // to a job whose hours have begun
-HostJob::Answer over(std::string_view scheduleKey);
+// The player's settings for this job, also while its map loads. Of the resource dungeons each tab has its own.
+enum Options : int64_t { usesPotion = 1, buysPotion, revivesOnTheSpot = 9 };
+void ofTab(int64_t tab);
+bool SettingIsOn(int64_t option);
+List<Target> chosen(int64_t ofJob = 0);  // the targets that the player chose
+void drinkPotion();                      // when none works, if the player wants that
+
+void hunts(int64_t bossId);                          // deaths from now on count against that boss; 0: none
+bool gaveUp(int64_t job, int64_t bossId = 0);        // after too many deaths
+bool mustGiveWay();                                  // to a job whose hours have begun: this one has to end
+HostJob::Answer over(std::string_view scheduleKey);  // whether that window of the schedule has ended today
 
 }  // namespace AiFridayHost

@@ -147,7 +147,7 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use);
 void SendUseItemMessage(
     int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {}, Callback<> back = {});
 void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag);  // several in a row
-void useNow(int64_t id, int64_t count, int64_t param, int64_t bag);                     // what a button does
+bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag);  // what a button does; false: held back
 
 // What was asked for last. Until its answer comes, changes of the bags are part of it.
 struct UseRequest {

@@ -41,7 +41,10 @@ struct State {
   std::unordered_map<int64_t, msg::EquipPiece> pieces;  // as the server told them, or as their item is
   List<Position> worn;
   int64_t wornChanges = 0;
-  int64_t smelted = 0;  // what the pieces that the server is smelting give
+  struct {
+    int64_t score = 0;  // what the pieces that the server is smelting give
+    Callback<bool> then = {};
+  } smelted;
 };
 AccountState<State> state;
 
@@ -62,8 +65,10 @@ void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) {
   show();
 }
 void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
-  if (int64_t score = std::exchange(state->smelted, 0); score && succeeded(reply.m_err_code))
-    say("AssistantPlay_Text030", score);
+  const auto smelted = std::exchange(state->smelted, {});
+  if (!smelted.score) return;
+  if (succeeded(reply.m_err_code)) say("AssistantPlay_Text030", smelted.score);
+  smelted.then(reply.m_err_code == 0);
 }
 
 const Handlers handlers{GS2U_GetSthDialog, GS2U_EqFadeRet};
@@ -407,12 +412,13 @@ List<int64_t> toSmelt() {
   return uids;
 }
 
-void smelt(const List<int64_t>& uids) {
+void smelt(const List<int64_t>& uids, Callback<bool> then) {
   int64_t score = 0;
   for (int64_t uid : uids)
     if (auto item = GetItemById(uid)) score += GetAlchemyItemScore(item->m_cfg_id);
   if (score && sendOnce(msg::U2GS_EqFade{.m_equids = uids}, awaiting<msg::GS2U_EqFadeRet>))
-    state->smelted = score;
+    state->smelted = {score, then};
+  else then(false);
 }
 
 bool CheckSplit(const msg::BagItemRecord&, List<TipsButton>&, const WayBack&) { return false; }

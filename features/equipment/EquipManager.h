@@ -105,7 +105,7 @@ void setAlchemyParam(int64_t setting, int64_t value);
 int64_t GetAlchemyItemScore(int64_t itemId);  // what it gives; above 0 it can be smelted
 bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars);
 List<int64_t> toSmelt();  // what the settings let go, and the player has better than
-void smelt(const List<int64_t>& uids);
+void smelt(const List<int64_t>& uids, Callback<bool> then = {});  // false: it was refused, or didn't go out
 
 // Adds a button to the tips of a piece that can be taken apart.
 bool CheckSplit(const msg::BagItemRecord& piece, List<TipsButton>& buttons, const WayBack& way = {});

@@ -286,8 +286,10 @@ void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t
   remember(id, count);
   send(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>);
 }
-void useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
-  if (sendOnce(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>)) remember(id, count);
+bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
+  if (!sendOnce(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>)) return false;
+  remember(id, count);
+  return true;
 }
 
 void askForBuff(int64_t itemId, int64_t count, Callback<> use) {

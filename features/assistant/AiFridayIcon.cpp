@@ -1,0 +1,45 @@
+#include "features/assistant/HostJob.h"
+#include "features/assistant/mine.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace AiFridayMgr;
+using ScriptCallHost::String;
+
+namespace {
+
+// It drives the assistant, which rests where the icon doesn't show.
+class Icon final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Button", press([] { OpenMainPanel(); }),
+         redPoint([] { return RewardRedPoint() || InactiveRedPoint() || DaySweepRedPoint(); })},
+        {"Text1", label("AssistantPlay_Text001")},
+        {"InHosting", showsWhile([] { return AiFridayHost::doing() != nothing; })},
+        {"InHosting/Image/Text", says(&Icon::doing)},
+        {"InHosting/Image/Image", press([] { Confirm({}); })},
+        {"InHosting/Image/Image/Text", label("AssistantPlay_Text002")},
+    };
+  }
+  void enable() override {
+    on(stateChanged, [this] { redraw(); });
+    on(dotsChanged, [this] { redraw(); });
+  }
+  void secondUpdate() override {
+    if (IsHosted()) AiFridayHost::eachSecond();
+  }
+
+  static std::string doing() {
+    switch (const int64_t doing = AiFridayHost::doing()) {
+      case nothing: return "";
+      case searches: return String("AssistantPlay_Text093");
+      case idles: return String("AssistantPlay_Text118", String("AiHelperText012"));
+      case playsMainTask: return String("AssistantPlay_Text118", String("AiHelperText013"));
+      default: return String("AssistantPlay_Text118", nameOf(doing));
+    }
+  }
+};
+
+}  // namespace
+
+SCREEN(AiFridayMgr::AiFridayIcon, Icon)

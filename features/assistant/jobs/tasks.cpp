@@ -1,0 +1,120 @@
+#include "config/VariantDef.h"
+#include "core/message.h"
+#include "features/assistant/HostJob.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
+#include "features/tasks/TaskManager.h"
+#include "host/Screens.h"
+#include "shared/notices/say.h"
+
+using namespace AiFridayHost;
+
+// The tasks of the day: bounties, and those of the guild. The host works on them.
+namespace {
+
+constexpr int64_t boundDiamonds = 1000;
+
+void workOn(const std::optional<HostTaskManager::Task>& task) {
+  const int64_t mark = task ? HostTaskManager::GetTaskAutoMark(task->id) : 1;
+  if (mark != 1 && mark != 2) HostTaskManager::DealTask(task->id);
+}
+bool givesWay() {
+  if (!mustGiveWay()) return false;
+  HostTaskManager::SetAutoTaskFlag(false);
+  return true;
+}
+
+// Bounties
+
+constexpr int64_t bountiesOfADay = 20;
+constexpr ServerValue bounty{
+    Variant_Type_DynamicPlayer, 78};  // the current one's number; one more once all are done
+
+HostJob::Answer bountiesLeft() { return bounty() <= bountiesOfADay ? HostJob::yes : HostJob::no; }
+int64_t playBounties(int64_t at) {
+  if (bountiesLeft() == HostJob::no || givesWay()) return 0;
+  workOn(HostTaskManager::GetBountyTask());
+  return at;
+}
+Cost restOfBounties() {
+  constexpr int64_t price = 10;
+  return {boundDiamonds, std::max<int64_t>(0, bountiesOfADay + 1 - bounty()) * price};
+}
+void finishBounties() {
+  constexpr int64_t all = 1;
+  if (auto task = HostTaskManager::GetBountyTask())
+    sendOnce(
+        msg::U2GS_BountyTaskFastFinish{.m_type = all, .m_task_id = task->id},
+        awaiting<msg::GS2U_BountyTaskFastFinishRet>);
+}
+
+const HostJob bounties{
+    {.id = 1,
+     .able = bountiesLeft,
+     .step = playBounties,
+     .eachMinute = drinkPotion,
+     .done = [] { return bountiesLeft() == HostJob::no ? HostJob::yes : HostJob::no; },
+     .restCosts = restOfBounties,
+     .finishRest = finishBounties}};
+
+// The guild's tasks are a chain with a reward for each of its parts.
+
+int64_t taskNumber() { return HostTaskManager::GetCurrentGuildTaskSchedule(); }
+bool tasksLeft() { return taskNumber() <= GuildTaskNewData.rows().size(); }
+int64_t partToClaim() {  // 0: none
+  const auto taken = HostTaskManager::GetGuildTaskStageReward();
+  for (int64_t part = 1; part <= TaskManager::GetDuanReaminData().stages; ++part)
+    if (!contains(taken, part)) return part;
+  return 0;
+}
+HostJob::Answer guildTasksLeft() {
+  return PlayerInfo::haveGuild() && (tasksLeft() || partToClaim()) ? HostJob::yes : HostJob::no;
+}
+
+bool accept() { return sendOnce(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); }
+int64_t playGuildTasks(int64_t at) {
+  if (guildTasksLeft() == HostJob::no || givesWay()) return 0;
+  const auto task = HostTaskManager::GetGuildTask();
+  if (!tasksLeft()) {
+    if (sendOnce(
+            msg::U2GS_GetGuildTaskPartReward{.m_part_id = partToClaim()},
+            awaiting<msg::GS2U_GetGuildTaskPartRewardRet>))
+      await(awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
+  } else if (task) {
+    workOn(task);
+  } else if (!taskNumber() && accept()) {
+    await(awaiting<msg::GS2U_AcceptGuildTaskRet>);
+  }
+  return at;
+}
+
+Cost restOfGuildTasks() {
+  return {boundDiamonds, PlayerInfo::haveGuild() ? TaskManager::GetDuanReaminData().price : 0};
+}
+void completeGuildTasks() {
+  constexpr int64_t several = 2;
+  if (tasksLeft())
+    sendOnce(
+        msg::U2GS_QuickCompleteGuildTask{.m_type = several, .m_cur_rid = taskNumber()},
+        awaiting<msg::GS2U_QuickCompleteGuildTaskRet>);
+}
+void finishGuildTasks() {
+  constexpr int64_t frames = 15;
+  if (!PlayerInfo::haveGuild()) return;
+  if (taskNumber() || HostTaskManager::GetGuildTask()) return completeGuildTasks();
+  if (accept()) ScriptCallHost::PostCallScriptFunction(completeGuildTasks, frames);
+}
+
+void GS2U_AcceptGuildTaskRet(const msg::GS2U_AcceptGuildTaskRet& reply) { refused(reply.m_err_code); }
+const Handlers handlers{GS2U_AcceptGuildTaskRet};
+
+const HostJob guildTasks{
+    {.id = 2,
+     .able = guildTasksLeft,
+     .step = playGuildTasks,
+     .eachMinute = drinkPotion,
+     .done = [] { return tasksLeft() ? HostJob::no : HostJob::yes; },
+     .restCosts = restOfGuildTasks,
+     .finishRest = finishGuildTasks}};
+
+}  // namespace

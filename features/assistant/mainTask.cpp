@@ -1,0 +1,53 @@
+#include "features/assistant/mainTask.h"
+
+#include "config/MapAi.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/FBManager.h"
+#include "schema/TaskManager.h"
+#include "shared/buying/Buying.h"
+
+namespace AiFridayHost {
+namespace {
+
+// Where a task is fought: in its dungeon, or in the last one that the player has reached in that chapter.
+int64_t dungeonOf(const TaskRow& task) {
+  auto dungeon = DungeonBaseNewData.Get(task.mapid);
+  if (!dungeon || dungeon->Oder.empty()) return 0;
+  auto chapter = CopyMapManager::chapter(dungeon->Oder[0]);
+  if (!chapter || chapter->m_dungeonInfoList.empty()) return 0;
+  return std::min(task.mapid, chapter->m_dungeonInfoList.back().m_dungeonID);
+}
+
+int64_t levelFor(const DungeonBaseNewRow& dungeon) {
+  constexpr int64_t ofLevel = 1;
+  int64_t level = 0;
+  for (const auto& condition : dungeon.EntryCond)
+    if (condition.size() > 2 && condition[1] == ofLevel) level = condition[2];
+  return level;
+}
+
+bool canFight(int64_t dungeonId, const std::set<int64_t>& lost) {
+  const auto& me = PlayerInfo::me();
+  const DungeonBaseNewRow& dungeon = DungeonBaseNewData.Get(dungeonId).orEmpty();
+  return me.level >= levelFor(dungeon) && me.energy >= CommonUI::ConsumeEnergy(dungeonId) &&
+         CopyMapManager::DungeonLeftCond(dungeonId) > 0 &&
+         (!lost.contains(dungeonId) || FBManager::map().ai == MapAi::mainLine ||
+          me.battleValue >= dungeon.BattlePoint);
+}
+
+}  // namespace
+
+std::optional<HostTaskManager::Task> mainTask(const std::set<int64_t>& lostDungeons) {
+  enum Target : int64_t { dungeon = 2, level = 5, otherDungeon = 9 };
+  auto task = HostTaskManager::GetMainTask();
+  if (!task) return {};
+  const TaskRow& row = TaskData.Get(task->id).orEmpty();
+  if (row.target_type == level && row.target_num > PlayerInfo::me().level) return {};
+  if (row.target_type == dungeon || row.target_type == otherDungeon)
+    if (const int64_t id = dungeonOf(row); id && !canFight(id, lostDungeons)) return {};
+  return task;
+}
+
+}  // namespace AiFridayHost

@@ -1,0 +1,13 @@
+#pragma once
+#include "features/assistant/AiFridayMgr.h"
+
+// What the assistant's own sources share: the machine that plays one job after the other, for its icon and its
+// manager.
+namespace AiFridayHost {
+
+void start(const List<AiFridayMgr::Hosted>& jobs);
+void stop();
+void eachSecond();  // while it plays
+int64_t doing();    // what the icon names: a job or a Doing
+
+}  // namespace AiFridayHost

@@ -1,0 +1,145 @@
+#include <map>
+#include <memory>
+
+#include "config/VariantDef.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Buffs.h"
+#include "host/GuildCamp.h"
+#include "host/Items.h"
+#include "schema/Host.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/ShopManager.h"
+#include "shared/buying/ShopManager.h"
+
+// What the assistant buys and uses for the player, without asking. Nobody waits for it longer than patience.
+namespace AiFridayMgr {
+namespace {
+
+constexpr double patience = 10;  // seconds
+constexpr std::string_view useTag = "AssistantUsesItem";
+
+struct Use {
+  List<std::pair<int64_t, int64_t>> stacks;  // and how many of each; the last one is used first
+  int64_t asked = 0;                         // the stack that the server uses now
+  int64_t bag = 0;
+  Callback<bool> then;
+};
+struct State {
+  std::map<int64_t, Cost> prices;    // of one, by item
+  std::map<int64_t, double> asksAt;  // when to ask for them again
+  std::optional<Use> use;
+};
+AccountState<State> state;
+
+void endUse(bool went) {
+  timer::CancelDelay(useTag);
+  if (auto use = std::exchange(state->use, {})) use->then(went);
+}
+void useNext() {
+  Use& use = *state->use;
+  if (use.stacks.empty()) return endUse(true);
+  const auto [id, count] = use.stacks.back();
+  use.stacks.pop_back();
+  use.asked = id;
+  timer::CancelDelay(useTag);
+  timer::Delay(
+      patience, [] { endUse(false); }, useTag);
+  if (!ItemBagBaseClass::useNow(id, count, 0, use.bag)) endUse(false);
+}
+void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
+  auto request = asked<msg::U2GS_UseItem>();
+  if (!state->use || !request || request->m_itemDBID != state->use->asked) return;
+  if (reply.m_errorCode) endUse(false);
+  else useNext();
+}
+const Handlers handlers{GS2U_UseItem};
+
+void learn(const ShopManager::Prices& prices) {
+  for (const auto& [itemId, price] : prices)
+    state->prices[itemId] = {CurrencyType::asItem(price.cType), ShopManager::GetTotalCost(price.fd)};
+}
+
+int64_t mayBuy(const msg::ShopGoodsRecord& goods, int64_t wanted) {
+  return goods.m_limitType ? std::min(wanted, ShopManager::leftToBuy(goods)) : wanted;
+}
+
+constexpr int64_t commonPotion = 1100037;
+
+// The potion that gives most, of those that the player has; nothing without one.
+int64_t strongestPotion() {
+  constexpr int64_t map = 2000002, experience = 301;
+  std::pair<int64_t, int64_t> best;  // what it adds, and its number in the list
+  int64_t itemId = 0;
+  for (const auto& potion : MapsettingData.Get(map).orEmpty().UseExpWater) {
+    if (potion.size() < 2 || !ItemBagBaseClass::GetItemCount(potion[1])) continue;
+    const int64_t buff = ScriptCallHost::GetItemUseParam1(potion[1]);
+    const std::pair strength(ScriptCallHost::GetBuffAttrPara(buff, experience), potion[0]);
+    if (!itemId || strength > best) best = strength, itemId = potion[1];
+  }
+  return itemId;
+}
+
+}  // namespace
+
+std::optional<Cost> priceOf(int64_t itemId) {
+  if (auto known = state->prices.find(itemId); known != state->prices.end()) return known->second;
+  double& again = state->asksAt[itemId];
+  if (timer::time() < again) return {};
+  again = timer::time() + patience;
+  ShopManager::GetShopGoodsMsgByNoShopId({{itemId, 1}}, learn);
+  return {};
+}
+
+void BuyItem(int64_t itemId, int64_t count, Callback<> then) {
+  const Callback<> once = [then = std::make_shared<Callback<>>(std::move(then))] {
+    std::exchange(*then, {})();
+  };
+  timer::Delay(patience, [once] { once(); });
+  auto buy = [=](const ShopManager::Prices& prices) {
+    learn(prices);
+    const ShopManager::Price& price = prices.at(itemId);
+    const int64_t bought = mayBuy(price.fd, count);
+    if (bought <= 0 ||
+        !PlayerInfo::CheckCurrencyEnough(price.cType, ShopManager::GetTotalCost(price.fd, bought)))
+      return once();
+    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, once, {}, {}, 0, once);
+  };
+  ShopManager::GetShopGoodsMsgByNoShopId({{itemId, count}}, buy, once);
+}
+
+void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
+  if (state->use) return then(false);
+  Use use{.bag = ScriptCallHost::GetItemBagType(itemId), .then = std::move(then)};
+  for (const auto& stack : ItemBagBaseClass::GetItemDataByCfgId(itemId)) {
+    const int64_t used = std::min(count, stack.m_amount);
+    if (used <= 0) break;
+    use.stacks.push_back({stack.m_id, used});
+    count -= used;
+  }
+  if (use.stacks.empty()) return use.then(false);
+  std::reverse(use.stacks.begin(), use.stacks.end());
+  state->use = std::move(use);
+  useNext();
+}
+
+int64_t GetExp() {
+  int64_t best = 0;
+  for (const Buff& buff : LocalPlayer::buffs())
+    best = std::max(best, ItemBagBaseClass::IsExpBuff(buff.m_buffId).value_or(0));
+  return best;
+}
+
+void UseExpItem(bool buys, bool strongest, Callback<> then) {
+  const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
+  auto use = [=] { UseItem(itemId, 1, [then](bool) { then(); }); };
+  if (ItemBagBaseClass::GetItemCount(itemId) || !buys) return use();
+  BuyItem(itemId, 1, use);
+}
+
+}  // namespace AiFridayMgr

@@ -1,0 +1,200 @@
+#include "config/MapAi.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/HostJob.h"
+#include "features/dungeons/FBManager.h"
+#include "headless/Tasks.h"
+#include "schema/BenefitManager.h"
+#include "schema/FBManager.h"
+#include "schema/TaskManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace AiFridayHost;
+using AiFridayMgr::StartHost, AiFridayMgr::StopHost, AiFridayMgr::general;
+
+namespace {
+
+constexpr int64_t cave = 3100001, caveAi = MapAi::demonBoss;
+
+// Jobs that write down what the machine asks of them, and do as they are told.
+struct Script {
+  std::string log;
+  HostJob::Answer able = HostJob::yes;
+  int64_t next = 1;  // 0 ends the job
+  bool waits = false;
+};
+Script digs, sings;
+
+template <Script& script>
+int64_t step(int64_t at) {
+  script.log += std::to_string(at);
+  if (std::exchange(script.waits, false)) await(awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
+  return script.next;
+}
+template <Script& script>
+HostJob::Answer able() {
+  script.log += '?';
+  return script.able;
+}
+const HostJob digging{
+    {.id = 901,
+     .able = able<digs>,
+     .step = step<digs>,
+     .resumes = {caveAi, 5},
+     .died = [] { digs.log += 'd'; },
+     .fightsAt = 6,
+     .revives = [] { return true; }}};
+const HostJob singing{{.id = 902, .timeLimited = true, .able = able<sings>, .step = step<sings>}};
+
+struct Hosting : InGame {
+  Hosting() {
+    digs = sings = {};
+    table(
+        "HelperTrusteeshipNew",
+        "ID Describe OpenactionId Order Set\n901 Dig 0 1 [[9,1],[3,0]]\n902 Sing 950 2 []\n");
+    text("AssistantPlay_Text119", "now: {0}");
+    text("AssistantPlay_Text120", "done: {0}");
+    text("AssistantPlay_Text118", "plays {0}");
+    for (auto key : {"AssistantPlay_Text092", "AutoExport2482"}) text(key, "");
+    opens({311, 950});
+    receive(msg::GS2U_ActivityOpenList{{{255}}});
+    tick();
+    forgetSent();
+  }
+  void seconds(int64_t count) {
+    for (; count > 0; --count) tick(1);
+  }
+  std::string came(Script& script = digs) { return std::exchange(script.log, ""); }
+  void arrive(int64_t map) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    tick();
+    tick(1);
+  }
+  void dies(int64_t paid) {
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{7, paid}}});
+  }
+};
+
+TEST_F(Hosting, AJobTakesAStepASecondAndStartsAgainWhileItCan) {
+  StartHost({{901, true}});
+  floatTexts();
+  seconds(1);
+  EXPECT_EQ(came(), "?");
+  EXPECT_EQ(floatTexts(), "now: Dig");
+  seconds(2);
+  EXPECT_EQ(came(), "11");
+  EXPECT_EQ(read("AiFridayIcon", "InHosting/Image/Text"), "plays Dig");
+  digs.next = 4;
+  seconds(2);
+  EXPECT_EQ(came(), "14");
+  goTo(901, 7), goTo(902, 9);
+  digs.next = 0;
+  seconds(1);
+  EXPECT_EQ(came(), "7");
+  EXPECT_EQ(floatTexts(), "done: Dig");
+  seconds(1);
+  EXPECT_EQ(came(), "?");
+  seconds(1);
+  EXPECT_EQ(came(), "1");
+  seconds(5);
+  EXPECT_EQ(came(), "") << "twice it led nowhere: it has to wait";
+  StopHost();
+  seconds(40);
+  EXPECT_EQ(came(), "");
+  EXPECT_FALSE(sees("AiFridayIcon", "InHosting"));
+}
+
+TEST_F(Hosting, AnswersAreAwaitedButNotForEver) {
+  StartHost({{901, true}, {902, false}});
+  digs.able = HostJob::later;
+  seconds(3);
+  EXPECT_EQ(came(), "???");
+  digs.able = HostJob::yes, digs.waits = true;
+  seconds(6);
+  EXPECT_EQ(came(), "?1");
+  receive(msg::GS2U_GetGuildTaskPartRewardRet{});
+  seconds(1);
+  EXPECT_EQ(came(), "1");
+  digs.waits = true;
+  seconds(30);
+  EXPECT_EQ(came(), "1");
+  digs.able = HostJob::later;
+  seconds(3);
+  EXPECT_TRUE(came().starts_with("?")) << "it ended, and is asked again";
+  seconds(30);
+  came();
+  seconds(10);
+  EXPECT_EQ(came(), "") << "nobody answers: the next round will ask";
+  EXPECT_EQ(came(sings), "") << "not chosen";
+}
+
+TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
+  arrive(cave);
+  EXPECT_TRUE(isOpen("AiFridayIcon"));
+  forgetSent();
+  StartHost({{902, false}, {901, false}});
+  seconds(2);
+  EXPECT_EQ(came(), "5") << "also when it wasn't chosen";
+  digs.next = 6;
+  seconds(2);
+  came();
+  hunts(88);
+  dies(0);
+  EXPECT_EQ(came(), "d");
+  EXPECT_TRUE(PushCallFunction("AiFridayHost.AutoRebornHost").truth());
+  general(AiFridayMgr::bossLimit).set(true);
+  for (int64_t paid = 1; paid <= 3; ++paid) dies(paid);
+  EXPECT_FALSE(gaveUp(901, 88));
+  dies(4);
+  EXPECT_TRUE(gaveUp(901, 88));
+  EXPECT_FALSE(gaveUp(901, 89));
+  EXPECT_FALSE(gaveUp(901));
+  EXPECT_FALSE(PushCallFunction("AiFridayHost.AutoRebornHost").truth());
+  StopHost();
+  EXPECT_FALSE(gaveUp(901, 88));
+}
+
+TEST_F(Hosting, JobsOfAnHourComeFirst) {
+  general(AiFridayMgr::timeLimitedFirst).set(true);
+  table(
+      "FunctionFore",
+      "ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
+  digs.next = 0;
+  StartHost({{901, true}, {23, true}});
+  seconds(2);
+  EXPECT_EQ(came(), "");
+  EXPECT_EQ(came(sings), "?1");
+  EXPECT_FALSE(mustGiveWay()) << "it is the one that is due";
+  sings.able = HostJob::no;
+  sings.next = 0;
+  seconds(2);
+  came(sings);
+  seconds(1);
+  EXPECT_EQ(came(), "?1") << "then the list goes on";
+}
+
+TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {
+  general(AiFridayMgr::mainTaskFirst).set(true);
+  table("Task", "ID target_type target_num\n7 5 80\n8 5 81\n");
+  auto& tasks = headless::tasks();
+  tasks.main = HostTaskManager::Task{7};
+  StartHost({{901, true}});
+  seconds(3);
+  EXPECT_EQ(came(), "");
+  EXPECT_EQ(tasks.working, 7);
+  tasks.main = HostTaskManager::Task{8};
+  seconds(2);
+  EXPECT_EQ(came(), "?1") << "a level is missing";
+}
+
+TEST_F(Hosting, AnotherCharacterIsntPlayed) {
+  StartHost({{901, true}});
+  seconds(2);
+  came();
+  FBManager::SwitchAccount();
+  seconds(3);
+  EXPECT_EQ(came(), "");
+  EXPECT_FALSE(AiFridayMgr::IsHosted());
+}
+
+}  // namespace

@@ -1,0 +1,112 @@
+#include "features/assistant/AiFridayMgr.h"
+#include "features/player/PlayerInfo.h"
+#include "headless/Buffs.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/ShopManager.h"
+#include "tests/Game.h"
+
+using namespace AiFridayMgr;
+
+namespace {
+
+constexpr int64_t potion = 1100037, nectar = 1100038, bound = CurrencyType::goldBind;
+
+struct Purse : InGame {
+  Purse() {
+    table("Item", "ID Name UseParam1\n1100037 Potion 501\n1100038 Nectar 502\n1000 Bound 0\n");
+    table("ItemShortcutShop", "ID ShopId\n1100037 1\n");
+    table("ShopShow", "ID Type\n1 1\n");
+    money(bound, 100);
+    forgetSent();
+  }
+  Callback<> hears(std::string what) {
+    return [this, what] { heard += what; };
+  }
+  Callback<bool> hearsUse() {
+    return [this](bool went) { heard += went ? "used" : "not used"; };
+  }
+  std::string came() { return std::exchange(heard, ""); }
+  void costs(int64_t price, int64_t limit = 0, int64_t limitType = 0) {
+    receive(msg::GS2U_GetShopDataInfoRet{
+        .m_data_list = {
+            {1,
+             50,
+             {{.m_shopDataID = 5,
+               .m_item = {.m_itemDataID = potion, .m_oldCount = 1},
+               .m_currency1 = {.m_currencyType = bound, .m_price = price, .m_oldPrice = price},
+               .m_limitType = limitType,
+               .m_limitParam = limit}}}}});
+  }
+  std::string uses() {
+    auto request = sent<msg::U2GS_UseItem>();
+    return str(request.m_itemDBID, 'x', request.m_itemCount);
+  }
+  std::string heard;
+};
+
+TEST_F(Purse, ItBuysWhatThePlayerCanPayWhole) {
+  EXPECT_FALSE(priceOf(potion));
+  costs(30);
+  EXPECT_EQ(priceOf(potion), (Cost{1000, 30}));
+  BuyItem(potion, 3, hears("bought"));
+  costs(30);
+  EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 3);
+  EXPECT_EQ(came(), "");
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(came(), "bought");
+  tick(11);
+  EXPECT_EQ(came(), "") << "once";
+
+  BuyItem(potion, 4, hears("too dear"));
+  costs(30);
+  EXPECT_EQ(came(), "too dear");
+  BuyItem(potion, 3, hears("none left"));
+  costs(30, 0, 1);
+  EXPECT_EQ(came(), "none left");
+  forgetSent();
+  BuyItem(potion, 3, {});
+  costs(30, 2, 1);
+  EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 2);
+  BuyItem(potion, 1, hears("no answer"));
+  tick(11);
+  EXPECT_EQ(came(), "no answer");
+}
+
+TEST_F(Purse, ItUsesStackAfterStack) {
+  constexpr int64_t first = 31, second = 32;
+  receive(msg::GS2U_item_bag_change{
+      .m_bag_type = 1,
+      .m_capacity = 200,
+      .m_update_item_list = {
+          {.m_id = first, .m_cfg_id = potion, .m_amount = 3},
+          {.m_id = second, .m_cfg_id = potion, .m_amount = 3}}});
+  forgetSent();
+  UseItem(potion, 5, hearsUse());
+  EXPECT_EQ(uses(), str(first, "x3"));
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_UseItem{.m_itemDBID = first, .m_itemDataID = potion});
+  EXPECT_EQ(uses(), str(second, "x2"));
+  EXPECT_EQ(came(), "");
+  receive(msg::GS2U_UseItem{.m_itemDBID = second, .m_itemDataID = potion});
+  EXPECT_EQ(came(), "used");
+  UseItem(potion, 1, hearsUse());
+  receive(msg::GS2U_UseItem{.m_errorCode = 4});
+  EXPECT_EQ(came(), "not used");
+  UseItem(nectar, 1, hearsUse());
+  EXPECT_EQ(came(), "not used");
+}
+
+TEST_F(Purse, APotionIsDrunkOrBoughtFirst) {
+  UseExpItem(false, false, hears("none"));
+  EXPECT_EQ(came(), "none");
+  EXPECT_TRUE(sentNothing());
+  UseExpItem(true);
+  costs(30);
+  EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 1);
+  const auto stack = own(potion);
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(uses(), str(stack, "x1"));
+}
+
+}  // namespace
