@@ -28,7 +28,7 @@ bool holds(std::string_view text) {
     return line.text.find(text) != line.text.npos;
   });
 }
-void clear() { memory().clear(); }
+void clear() { memory() = std::deque<Line>(); }  // its room as well
 void setDesktop(bool is) { desktop = is; }
 
 }  // namespace headless::log

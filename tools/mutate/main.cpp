@@ -37,6 +37,7 @@
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
+#include "headless/Downloads.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Log.h"
@@ -599,6 +600,7 @@ std::string firstDifference(const std::string& a, const std::string& b) {
 
 void compareAccounts() {
   headless::forgetPrefs();  // what belongs to the device, both find
+  headless::downloads() = {};
   logOut();
   const auto after = seenBy(ids + 2);
   begin();
