@@ -74,7 +74,6 @@ void ActivityPage::enable() {
 void ActivityPage::Show(int64_t id) {
   activity_ = {.m_id = id};
   renew();
-  PromotionCenterManager::lookedAt(activity_);
 }
 
 bool ActivityPage::isOver() const { return !isThere_ || (ends() && double(ends()) <= timer::time()); }
@@ -85,6 +84,7 @@ void ActivityPage::renew() {
   if (told) activity_ = *told;
   day_ = timer::ServerDay();
   looked();
+  PromotionCenterManager::lookedAt(activity_);
   drawn_ = now();
   redraw();
 }

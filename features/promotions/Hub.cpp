@@ -34,6 +34,12 @@ std::string picture(const Activity& activity) {
   return activity.m_pic_list.empty() ? std::string() : activity.m_pic_list[0];
 }
 
+// Nothing of it can be claimed any more, also of what shows for a while after its end.
+bool isOver(const Activity& activity) {
+  const int64_t end = std::max(activity.m_endTime, activity.m_showEndTime);
+  return end && double(end) <= timer::time();
+}
+
 // Nothing while it has nothing to show to this player.
 std::optional<HubEntry> entryOf(const Activity& activity) {
   const ActivityKind::Told& kind = ActivityKind::of(activity.m_type);
@@ -41,11 +47,10 @@ std::optional<HubEntry> entryOf(const Activity& activity) {
   List<ActivityKind::Row> rows;
   if (kind.rows && (kind.hiddenWithoutRows || !kind.dot)) rows = kind.rows(activity, me);
   if (kind.hiddenWithoutRows && rows.empty()) return {};
-  const ActivityKind::Dot dot =
-      kind.dot ? kind.dot(activity, me)
-               : ActivityKind::Dot{.red = std::ranges::any_of(rows, [](const ActivityKind::Row& row) {
-                                     return row.state == ActivityKind::Row::claimable;
-                                   })};
+  ActivityKind::Dot dot;
+  if (isOver(activity)) dot.orNew = false;
+  else if (kind.dot) dot = kind.dot(activity, me);
+  else dot.red = std::ranges::find(rows, ActivityKind::Row::claimable, &ActivityKind::Row::state) != rows.end();
   return HubEntry{
       .id = activity.m_id,
       .group = activity.m_teamType,

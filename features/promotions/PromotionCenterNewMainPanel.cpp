@@ -61,6 +61,8 @@ class Panel final : public PanelScript {
     if (page_) {
       TabHost::isTabOf(page_->name, PromotionCenterNewMainPanel.name);
       page_->Open(id);
+    } else {
+      lookedAt(activity(id).orEmpty());
     }
     redraw();
   }

@@ -4,6 +4,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "features/promotions/mine.h"
 #include "features/start/MsgManager.h"
 #include "headless/Clock.h"
 #include "shared/activities/BenefitManager.h"
@@ -203,6 +204,26 @@ TEST_F(PromotionHub, AButtonIsRedWhileSomethingWaitsOrIsNewToday) {
   RequestOpenMainPanel(7, 3);
   answer({plain}, 7);
   EXPECT_EQ(promotion(), std::pair(false, false)) << "the player has looked";
+}
+
+TEST_F(PromotionHub, NothingIsRedThatLeadsNowhere) {
+  auto isRed = [this](int64_t id) {
+    tick(1);
+    const auto all = hubEntries();
+    return std::ranges::find(all, id, &HubEntry::id)->red;
+  };
+  Activity bare = activity(4, 7, 8);  // a kind without a page
+  bare.m_startTime = int64_t(noon) - 3600;
+  tells({activity(3, 7), bare});
+  EXPECT_TRUE(isRed(3) && isRed(4));
+  RequestOpenMainPanel(7, 4);
+  answer({activity(3, 7), bare}, 7);
+  EXPECT_EQ(read(hub, "Rules"), "Its rules");
+  EXPECT_FALSE(isRed(4)) << "the player has looked";
+
+  headless::clock::set(noon + 3600);
+  timer::set_cur_ser_time(noon + 3600);
+  EXPECT_FALSE(isRed(3)) << "it has ended, and its reward can't be claimed any more";
 }
 
 TEST_F(PromotionHub, WithoutAnyActivityThePlayerHearsSoAndGoesBack) {
