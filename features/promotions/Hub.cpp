@@ -50,7 +50,8 @@ std::optional<HubEntry> entryOf(const Activity& activity) {
   ActivityKind::Dot dot;
   if (isOver(activity)) dot.orNew = false;
   else if (kind.dot) dot = kind.dot(activity, me);
-  else dot.red = std::ranges::find(rows, ActivityKind::Row::claimable, &ActivityKind::Row::state) != rows.end();
+  else
+    dot.red = std::ranges::find(rows, ActivityKind::Row::claimable, &ActivityKind::Row::state) != rows.end();
   return HubEntry{
       .id = activity.m_id,
       .group = activity.m_teamType,

@@ -43,7 +43,6 @@ void offerNext() {
   if (!id || PromotionNew_WeekCard.isOpen()) return;
   offered->insert(id);
   OpenWeekCardPanel(id, offerNext);
-  PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(PromotionNew_WeekCard.name));
 }
 const Hears told{changed, [] {
                    if (nextToOffer()) onceOnMap("WeekCards", [] { PopupManager::PushWindow(offerNext); });

@@ -1,6 +1,5 @@
 #include "features/promotions/weekCards.h"
 
-#include "schema/loginNotices.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {
@@ -68,18 +67,6 @@ TEST_F(WeekCards, EachComesByItselfOnceAndClosesAtItsOwnEnd) {
   receive(msg::GS2U_sendActivityBaseListEx{0, {card(), longer}});
   tick(4);
   EXPECT_FALSE(isOpen(page));
-}
-
-TEST_F(WeekCards, TheNewsOfALoginWaitUntilTheCardHasGone) {
-  at(noon + 100);
-  tell(card());
-  tick(4);
-  receive(msg::GS2U_SwitchBaseType100Sync{{{"News", "A feast", {}}}, {}});
-  tick(4);
-  EXPECT_TRUE(isOpen(page) && !isOpen("LoginActivityPopPanel"));
-  press(page, "Btn_Quit");
-  tick(4);
-  EXPECT_TRUE(isOpen("LoginActivityPopPanel"));
 }
 
 TEST_F(WeekCards, EachDayOfItIsClaimedOnce) {
