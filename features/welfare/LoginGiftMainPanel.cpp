@@ -83,7 +83,8 @@ class Panel final : public PanelScript {
     back_ = opened.back;
     comesBackTo(opened.back);
     awards_.turn(true);
-    tabs_.SwitchToggle(std::max<int64_t>(opened.kind, 1));
+    const bool isKnown = login <= opened.kind && opened.kind <= phone;
+    tabs_.SwitchToggle(isKnown ? opened.kind : int64_t{login});
   }
 };
 

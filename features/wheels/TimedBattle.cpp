@@ -11,6 +11,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/rooms/SquardManager.h"
 #include "schema/FBManager.h"
+#include "schema/SquardManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/TweenBtnSoundManager.h"
@@ -96,7 +97,12 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()});
 }
 
-const Handlers handlers{GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult};
+void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply) {
+  if (reply.m_result) *way = elsewhere;
+}
+
+const Handlers handlers{
+    GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult, GS2U_EnterDungeonLoveRoomRet};
 
 const Hears rooms{SquardManager::changed, [] {
                     const auto room = SquardManager::room();

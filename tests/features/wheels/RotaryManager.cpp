@@ -314,6 +314,9 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
   tells(wheel(8, 6), {.m_itemCount = 3});
   EXPECT_FALSE(sees(menu, "Wheel 9"));
   forgetSent();
+  RotaryManager::open(9);  // it has no screen of its own
+  EXPECT_THROW(sent<msg::U2GS_getRouletteInfo>(), std::logic_error);
+  forgetSent();
   table("Jump", "ID OpenAction Pram1 Pram2\n1 87 2 6\n2 87 1 7");
   int64_t left = 0, back = 0;
   UIJumpManager::Jump(

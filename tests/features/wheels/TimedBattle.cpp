@@ -119,6 +119,20 @@ TEST_F(FestivalBattle, AwardsFightsAndLeadsToTheRooms) {
   EXPECT_TRUE(isOpen(panel));
 }
 
+TEST_F(FestivalBattle, ComesBackOnlyAfterARoomThatItLedTo) {
+  runs();
+  press(strip, "Festival battle");
+  stands(2, 3);
+  press(panel, "Btn_Rooms");
+  receive(msg::GS2U_EnterDungeonLoveRoomRet{5});
+  press(panel, "Btn_Quit");
+  forgetSent();
+  receive(msg::GS2U_RoomShortInfo{.m_mapAI = 16, .m_dungeonID = 1600004});  // by an invitation
+  receive(msg::GS2U_EnterDungeonLoveRoomRet{});
+  press("TimedSquardPanel", "Btn_Quit");
+  EXPECT_THROW(sent<msg::U2GS_GetDungeonLoveInfo>(), std::logic_error);
+}
+
 TEST_F(FestivalBattle, IsLeftWhateverTheServerSays) {
   runs();
   stands(1, 0);
