@@ -53,10 +53,8 @@ void open(const Wheel& wheel, Callback<> back) {
   ask(wheel.m_id, true);
 }
 void show(const Visit& visit) {
-  const Wheel& it = wheel(visit.id);
-  if (it.m_type == slotMachine) return SlotMachinePanel.Open(visit);
-  const auto& pictures = running(visit.id).orEmpty().m_pic_list;
-  const std::string name = str("rotaryPanel_", pictures.size() > 2 ? pictures[2] : "1");
+  if (wheel(visit.id).m_type == slotMachine) return SlotMachinePanel.Open(visit);
+  const std::string name = screenOf(visit.id);
   auto card = rotaryPanel;
   card.name = name;
   card.Open(visit);
@@ -222,6 +220,13 @@ const Standing& standing(int64_t id) {
   static const Standing nothing;
   auto known = state->known.find(id);
   return known == state->known.end() ? nothing : known->second.standing;
+}
+std::string screenOf(int64_t id) {
+  const Wheel& it = wheel(id);
+  if (it.m_type == slotMachine) return str(SlotMachinePanel.name);
+  if (standsInHub(it)) return str(pageOf(it.m_type).name);
+  const auto& pictures = running(id).orEmpty().m_pic_list;
+  return str("rotaryPanel_", pictures.size() > 2 ? pictures[2] : "1");
 }
 void lookedAt(int64_t id) {
   const auto wheel = std::ranges::find(state->running, id, &Wheel::m_id);

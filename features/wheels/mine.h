@@ -74,6 +74,7 @@ inline const Screen<Visit> rotaryPanel{// its name ends with the wheel's look
                                        .path = "ui/RotaryPanel/rotaryPanel",
                                        .chain = UISceneChainDef::RotaryPanelChain};
 const Screen<int64_t>& pageOf(int64_t type);  // among the promotions
+std::string screenOf(int64_t id);             // the name of the one that shows that wheel
 inline const Screen<int64_t> rotarystore{
     .path = "ui/RotaryPanel/rotarystore", .chain = UISceneChainDef::RotaryPanelChain + 1, .layer = 2};
 inline const Screen<int64_t> RotaryRankingPanel{

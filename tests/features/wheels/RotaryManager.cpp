@@ -238,6 +238,25 @@ TEST_F(Wheels, PointsBuyWhatIsLeft) {
   EXPECT_EQ(read("CommonAnim", "Count"), "4");
 }
 
+TEST_F(Wheels, WhoeverGoesOnFromTheirShopComesBackToIt) {
+  table("Item", "ID Name GetWay\n2001 Herb [7]\n");
+  table("Jump", "ID OpenAction\n7 182\n");
+  opens({87, 182});
+  auto herbs = wheel(7);
+  herbs.m_changeInfo_list = {{.m_index = 1, .m_integral = 6, .m_item = {.m_tp = 1, .m_p1 = 2001, .m_p2 = 2}}};
+  open(herbs);
+  press(panel, "Btn_Shop");
+  press(shop, "Goods/0/Icon/UIItem/Image1");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  press(shop, "Btn_Quit");
+  press(panel, "Btn_Quit");
+}
+
 TEST_F(Wheels, AnEnvelopeWaitsForTheTreasureBowl) {
   open(wheel(7));
   own(ticket, 2);
