@@ -70,10 +70,12 @@ class Panel final : public PanelScript {
     });
   }
 
-  // The price is red while the player has less, and the wheel may end.
+  // The price is red while the player has less, the god of wealth comes and goes, and the wheel may end.
   void lookAgain() override {
     const bool wasOver = std::exchange(isOver_, !running(id_));
-    if (isOver_ != wasOver || TurnPrice::of(wheel()).text() != cost_) redraw();
+    const int64_t until = wealthLeft() > 0 ? wealthEnd() : 0;
+    const bool isSame = std::exchange(wealthUntil_, until) == until;
+    if (isOver_ != wasOver || !isSame || TurnPrice::of(wheel()).text() != cost_) redraw();
   }
 
   static double wealthLeft() { return double(wealthEnd()) - timer::time(); }
@@ -95,7 +97,7 @@ class Panel final : public PanelScript {
     return all;
   }
 
-  int64_t id_ = 0;
+  int64_t id_ = 0, wealthUntil_ = 0;
   bool isOver_ = false;
   std::string cost_;
   List<std::string> own_, everybody_, bowl_;
@@ -107,6 +109,7 @@ class Panel final : public PanelScript {
     readResults();
     lookedAt(id_);
     wealthSeen();
+    wealthUntil_ = wealthEnd();
   }
   void Show(int64_t id) {  // among the promotions, which know less of it
     Show(Visit{.id = id});

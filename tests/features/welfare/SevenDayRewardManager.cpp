@@ -67,6 +67,16 @@ TEST_F(SevenDays, TasksWaitForTheirDayAndADayLonger) {
   EXPECT_EQ(ReturnNowSevenRewardDay_ByGroup(), 7);
 }
 
+TEST_F(SevenDays, ANewDayBeginsWhileTheyShow) {
+  told({{4, 1, 1, 5, false, true}});
+  SevenDayRewardMainPanel.Open({.day = 2});
+  EXPECT_ANY_THROW(press("SevenDayRewardMainPanel", "Entries/List/0/Btn_Claim"));
+  at(4);
+  tick(1);
+  press("SevenDayRewardMainPanel", "Entries/List/0/Btn_Claim");
+  EXPECT_EQ(sent<msg::U2GS_SevenTaskAwardReq>().m_day, 4);
+}
+
 TEST_F(SevenDays, TheNumbersOfATaskAreToldAsWhatTheyMean) {
   told({});
   EXPECT_EQ(DescribeStringHandle(3, 1, 1), "7 23 armour Dragon god");

@@ -378,7 +378,9 @@ TEST_F(Wheels, SparkleWhileTheGodOfWealthIsAbout) {
   receive(msg::GS2U_WealthTime{int64_t(noon) + 1900});
   EXPECT_TRUE(sparkles());
   at(noon + 1901);
+  tick(1);
   EXPECT_FALSE(sparkles());
+  EXPECT_FALSE(sees(panel, "Wealth"));
 }
 
 TEST_F(Wheels, AreAskedForOnceTheSwitchesAreToldAnew) {
