@@ -1,6 +1,7 @@
 #include "screens/TabHost.h"
 
 #include "core/ModuleState.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/guides/GuideManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -40,7 +41,7 @@ class TabHostPanel final : public PanelScript {
         {"Btn_Help", showsWhile([this] { return !host().rules.empty(); }),
          press([this] { CommonNotice::ShowHelpByContent(String(host().rules)); })},
         {"ComUI_currencyBar", showsWhile([this] { return host().countsMoney; }),
-         CommonUI::SetTopCoinBar([this] { return wayBack(); })},
+         CommonUI::topCoinBar([this] { return wayBack(); }, [this] { return host().countsItem; })},
     };
   }
   const TabHost& host() const {
@@ -61,6 +62,7 @@ class TabHostPanel final : public PanelScript {
   void begin() {                                 // each time it shows
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();
     if (!visit_.host->leaves.empty()) on(visit_.host->leaves, &TabHostPanel::Close);
+    if (visit_.host->countsItem) on(ItemBagBaseClass::itemsChanged, CommonUI::RefreshWhenCoinChange);
   }
 
   void addTabs() {

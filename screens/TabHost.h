@@ -25,6 +25,7 @@ struct TabHost {
   std::string_view leaves = {};    // the event at which it closes, since the player is sent elsewhere
   std::string_view title = {}, rules = {};  // keys of texts: above the tabs, and behind a button
   bool countsMoney = false;                 // in a bar at the top
+  int64_t countsItem = 0;                   // and that one
   const HostedTab* tabs = nullptr;          // they add themselves
 
   // Back runs once the player quits. The tab hears the two numbers, mostly of a record and of a page.

@@ -6,10 +6,10 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/assistant/mine.h"
+#include "features/assistant/pages.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/player/HearsVariants.h"
-#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/Walking.h"
@@ -24,7 +24,6 @@ namespace AiFridayMgr {
 namespace {
 
 constexpr Gate gate{.functionId = 311, .switchId = 255};
-constexpr ServerValue rewardTaken{Variant_Type_DynamicPlayer, 26, 3, 3};
 constexpr std::string_view previewMark = "AiFridayPreview_Show", offerMark = "AiFridayMgr.InactiveRedPoint",
                            sweepMark = "Ai_DaySweepRedPoint";
 
@@ -71,7 +70,10 @@ int64_t RemainTime() {
 void OpenIcon() {
   if (FunctionIsOpen() && mayPlayHere() && !AiFridayIcon.isOpen()) AiFridayIcon.Open();
 }
-void OpenMainPanel(int64_t page, Callback<> closed) { AiFridayBase.Open({page, std::move(closed)}); }
+void OpenMainPanel(int64_t page, Callback<> closed) {
+  window.Open(page, std::move(closed));
+  OpenPreview();
+}
 void OpenPreview() {
   if (!IsActive() && IsOneNewDay(previewMark)) AiFridayPreview.Open();
 }

@@ -23,11 +23,6 @@ bool FunctionIsOpen();
 bool IsActive();       // its bought time runs
 int64_t RemainTime();  // seconds of it
 
-struct Visit {
-  int64_t page = 1;
-  Callback<> closed = {};
-};
-inline const Screen<Visit> AiFridayBase{.path = "ui/AiFriday/AiFridayBase", .chain = 1000};
 inline const Screen<> AiFridayPreview{.path = "ui/AiFriday/AiFridayPreview", .chain = 1500, .layer = 3};
 inline const Screen<> AiFridayIcon{.path = "ui/AiFriday/AiFridayIcon", .chain = 98, .later = true};
 void OpenIcon();  // on maps where it may play

@@ -72,10 +72,13 @@ bool IsInFeteList(int64_t box);  // the player has taken it
 bool canTake(const GuildSacrificeRow& box);
 void GodAwardItems(const List<int64_t>& boxes);  // that were just taken
 
-// ---- wishes, envelopes ----
+// ---- wishes, envelopes, wages ----
 
 void openGuildGivePiecePanel(int64_t playerId);  // for what that member wishes
 int64_t envelopeGoldLimit();                     // of a day
+bool CheckOpenRed();                             // the player may take more of it
+void takeEnvelope(int64_t id);
+bool salaryWaits();
 
 // ---- screens ----
 

@@ -141,12 +141,10 @@ bool IsShowWishingWellTips();
 
 // ---- envelopes ----
 
-bool CheckOpenRed();  // the player may take more gold today
 bool CheckRedPackageRedPoint();
 std::string GetRedInfoString(const msg::GuildEnvelope& envelope);
 Found<msg::GuildEnvelope> popup();  // that shows now
 void ClearMainRed();
-void takeEnvelope(int64_t id);
 void RedBagView(int64_t envelopeId);
 double GetVipAddition(int64_t vipLevel);
 
@@ -164,7 +162,6 @@ void closeGuildMapEndPanel();
 
 // ---- red dots ----
 
-bool salaryWaits();
 bool GuildHRRedPoint();
 bool ShopRedPoint();
 void EnterShop();

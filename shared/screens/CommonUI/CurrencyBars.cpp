@@ -79,11 +79,15 @@ Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> ex
   return SetTopCoinBar([=] { return WayBack{leave, back}; }, extraType);
 }
 Trait SetTopCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType) {
+  return topCoinBar(std::move(way), [=] { return extraType.value_or(0); });
+}
+Trait topCoinBar(Function<WayBack()> way, Function<int64_t()> extraType) {
   return topBar(Bar::coins, std::move(way), [=](Bar& bar) {
     for (auto [cell, type] : fixedCells) bar.add(bar.node.child(cell), type);
-    if (!extraType) return;
+    const int64_t extra = extraType();
+    if (!extra) return;
     bar.node.child(extraCell).setActive(true);
-    bar.add(bar.node.child(extraCell), *extraType, false);
+    bar.add(bar.node.child(extraCell), extra, false);
   });
 }
 

@@ -14,6 +14,7 @@ namespace CommonUI {
 // Diamonds, bound diamonds and coins, and one more.
 Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> extraType = {});
 Trait SetTopCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType = {});
+Trait topCoinBar(Function<WayBack()> way, Function<int64_t()> extraType);  // asked as it is drawn; 0: none
 // Any currencies, in this order, in place of the three.
 Trait SetTopMoneyBar(Callback<> leave, Callback<> back, List<int64_t> types = {11, 0, 1});
 Trait SetTopMoneyBar(Function<WayBack()> way, List<int64_t> types);

@@ -1,0 +1,135 @@
+#include "core/handler.h"
+#include "features/assistant/chores.h"
+#include "features/assistant/pages.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+
+using namespace AiFridayMgr;
+using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+
+namespace {
+
+const Screen<> AiFridayLogicA{.path = "ui/AiFriday/AiFridayLogicA", .chain = 1001};
+const HostedTab tab{
+    window,
+    chorePage,
+    {.name = "AssistantPlay_Text006",
+     .show = [] { AiFridayLogicA.Open(); },
+     .hide = [] { AiFridayLogicA.Close(); },
+     .redPoint = [] { return InactiveRedPoint() || RewardRedPoint(); }}};
+
+void GS2U_HelperBuyRet(const msg::GS2U_HelperBuyRet& reply) { succeeded(reply.m_err_code, "Fuben_BaseDesc10"); }
+void GS2U_HelperDailyAwardRet(const msg::GS2U_HelperDailyAwardRet& reply) {
+  refused(reply.m_errorCode);
+  plays().collects = AiFridayLogicA.isOpen();
+}
+const Handlers handlers{GS2U_HelperBuyRet, GS2U_HelperDailyAwardRet};
+
+struct Offer {
+  Cost price = {};
+  int64_t days = 0;
+};
+Offer offer() {
+  const auto& offers = GetGlobalSetupTextParam2("Xiaozhushou_Buy");
+  if (offers.empty()) return {};
+  return {{CurrencyType::asItem(offers[0][0]), offers[0][1]}, offers[0][2]};
+}
+
+// The last reward whose world level is reached.
+List<ItemCellData> reward() {
+  List<List<int64_t>> rewards = GetGlobalSetupTextParam2("Xiaozhushou_DailyReward");
+  std::ranges::stable_sort(rewards, {}, [](const auto& entry) { return entry[0]; });
+  List<ItemCellData> shown;
+  for (const auto& entry : rewards)
+    if (entry[0] <= VariantDataSetInfo::info().worldLevel)
+      shown = {{.m_itemId = CurrencyType::asItem(entry[2]), .m_itemNum = entry[3]}};
+  return shown;
+}
+
+std::string amount(const Cost& cost) {
+  if (!cost.count) return "0";
+  return cost.enough() ? CW::WGreen(cost.count) : CW::WRed(cost.count);
+}
+
+class Page final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Picture", sprite("xiaozhushou01/xiaozhushou01")},
+        {"Offer", showsWhile([] { return !IsActive(); })},
+        {"Offer/Text", says([] { return String("AssistantPlay_Text028", offer().price.count, offer().days); })},
+        {"Offer/Price", saysInLine([] {
+           return String("TicketPromotion9", offer().price.item, offer().price.count);
+         })},
+        {"Offer/Btn_Buy", label("AssistantPlay_Text016"), press(&Page::Buy), redPoint(InactiveRedPoint)},
+        {"Active", showsWhile(IsActive)},
+        {"Active/Text", label("AssistantPlay_Text014")},
+        {"Active/Time", countsDown("AiHelperText010", RemainTime, Node::Timer::hours, &Page::redraw)},
+
+        {"Reward", itemCells(reward)},
+        {"Btn_Claim", label("AssistantPlay_Text112"), showsWhile([] { return !rewardTaken(); }),
+         press(&Page::Claim), redPoint(IsActive)},
+        {"Claimed", label("AssistantPlay_Text113"), showsWhile([] { return rewardTaken() != 0; })},
+
+        {"Chore", hidden()},
+        {"Chores", copies("Chore", chores, &Page::drawChore)},
+        {"Btn_Default", label("AssistantPlay_Text022"), press([this] {
+           resetChores();
+           redraw();
+         })},
+        {"Btn_Run", says([] { return String(doesChores() ? "AssistantPlay_Text024" : "AssistantPlay_Text023"); }),
+         press(&Page::Run)},
+    };
+  }
+  void enable() override { plays().collects = true; }
+  void disable() override {
+    plays().collects = false;
+    iochandler::onmsg("CheckAccomplishmentRedPoint");
+  }
+  void lookAgain() override { redraw(); }  // times, prices and the run go on by themselves
+
+  static void drawChore(Node row, const Chore& each) {
+    row.child("Name").setText(each.text);
+    row.child("Cost").setActive(each.spends.has_value());
+    if (each.spends)
+      row.child("Cost").setInLineText(String("AutoExport2032", each.spends->item, amount(*each.spends)));
+    const Node toggle = row.child("Toggle");
+    toggle.clearToggleListeners();
+    toggle.setOn(chore(each.id).isOn());
+    toggle.onToggle([id = each.id](bool on) { chore(id).set(on); });
+  }
+
+  void Buy() {
+    ClearInactiveRedPoint();
+    redraw();
+    const Cost price = offer().price;
+    const WayBack way = window.around(chorePage);
+    if (PlayerInfo::CheckCurrencyEnough(price.item, price.count))
+      sendOnce(msg::U2GS_HelperBuy{}, awaiting<msg::GS2U_HelperBuyRet>);
+    else afford({price}, "GoldDeficiency", way.leave, way.back);
+  }
+  void Claim() {
+    if (!IsActive()) return say("AssistantPlay_Text027");
+    if (sendOnce(msg::U2GS_HelperDailyAward{}, awaiting<msg::GS2U_HelperDailyAwardRet>))
+      plays().collects = false;  // what it gives shows as the server says
+  }
+  void Run() {
+    if (!IsActive()) {
+      stopChores();
+      say("AssistantPlay_Text027");
+    } else if (doesChores()) {
+      stopChores();
+      say("AssistantPlay_Text025");
+    } else startChores();
+    redraw();
+  }
+};
+
+}  // namespace
+
+SCREEN(AiFridayLogicA, Page)

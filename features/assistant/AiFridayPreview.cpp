@@ -1,0 +1,30 @@
+#include "features/assistant/AiFridayMgr.h"
+#include "screens/PanelScript.h"
+
+using namespace AiFridayMgr;
+
+namespace {
+
+// Tells what the assistant does.
+class Preview final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("AssistantPlay_Text003")},
+        {"Picture", texture("UI/Sprites/xiaozhushou02")},
+        {"Text1", label("AssistantPlay_Text010")},
+        {"Text2", label("AssistantPlay_Text011")},
+        {"Text3", label("AssistantPlay_Text012")},
+        {"Text4", label("AssistantPlay_Text013")},
+        {"Btn_Quit", press(&Preview::Close)},
+        {"Btn_Quit/Text", label("AssistantPlay_Text004")},
+        {"Toggle", toggles([](bool on) {
+           if (on) hidePreviewToday();
+         })},
+        {"Toggle/Text", label("AssistantPlay_Text005")},
+    };
+  }
+};
+
+}  // namespace
+
+SCREEN(AiFridayPreview, Preview)

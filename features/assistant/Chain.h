@@ -1,0 +1,78 @@
+#pragma once
+#include <deque>
+#include <memory>
+
+#include "core/List.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/Callback.h"
+
+// Steps that follow one another, each once the one before has called its `next`:
+//
+//   chain.run({smelt, [](Callback<> next) { BuyItem(flag, 3, next); }});
+//
+// A `next` counts once, and does nothing after the chain has stopped or is gone. A step that fails, or whose
+// answer doesn't come, is passed over.
+class Chain {
+ public:
+  using Step = Function<void(Callback<> next)>;
+
+  Chain() = default;
+  Chain(const Chain&) = delete;
+
+  void run(const List<Step>& steps) {
+    stop();
+    ahead(steps);
+    goOn();
+  }
+  void ahead(const List<Step>& steps) { steps_.insert(steps_.begin(), steps.begin(), steps.end()); }
+  void stop() {
+    steps_.clear();
+    turn_ = {};
+    answer_ = {};
+  }
+  bool runs() const { return turn_ != nullptr; }
+
+  // For a step that spends something: the answer comes to `then`; the step ends at once if the request was held
+  // back.
+  template <class Reply, class Request>
+  void ask(const Request& request, Callback<> next, Callback<const Reply&> then) {
+    hear(then);
+    if (!sendOnce(request, awaiting<Reply>)) next();
+  }
+  template <class Reply>
+  void hear(Callback<const Reply&> then) {
+    answer_ = message::subscribe<Reply>([this, then](const Reply& reply) {
+      const Subscription heard = std::exchange(answer_, {});
+      then(reply);
+    });
+  }
+
+ private:
+  void goOn() {
+    answer_ = {};
+    if (steps_.empty()) return stop();
+    const Step step = steps_.front();
+    steps_.pop_front();
+    turn_ = std::make_shared<char>();
+    const Callback<> next = [this, turn = std::weak_ptr(turn_)] {
+      if (!turn.expired()) goOn();
+    };
+    constexpr double patience = 30;
+    timer::Delay(patience, [next] { next(); });
+    bool went = false;
+    guarded([&] {
+      step(next);
+      went = true;
+    });
+    if (!went) next();
+  }
+
+  std::deque<Step> steps_;
+  std::shared_ptr<char> turn_;
+  Subscription answer_;
+};
+
+inline void after(double seconds, Callback<> next) {
+  timer::Delay(seconds, [next] { next(); });
+}

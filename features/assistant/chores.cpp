@@ -1,0 +1,201 @@
+#include "features/assistant/chores.h"
+
+#include <set>
+
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "features/achievements/AccomplishmentManager.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/daily/DailyTaskManager.h"
+#include "features/daily/RetrieveResourcesManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace AiFridayMgr {
+namespace {
+
+constexpr double pause = 0.5;  // seconds between steps
+constexpr int64_t bound = CurrencyType::asItem(CurrencyType::goldBind),
+                  diamond = CurrencyType::asItem(CurrencyType::gold);
+
+struct State {
+  Chain chain;
+  std::set<int64_t> retrieved;  // in this run
+};
+AccountState<State> state;
+
+void smelt(Callback<> next) {
+  const auto uids = EquipManager::toSmelt();
+  if (uids.empty()) return next();
+  EquipManager::smelt(uids, [=](bool) { after(pause, next); });
+}
+
+// What was missed on earlier days
+
+bool canPay(const RetrieveResourcesManager::Price& price) {
+  const bool takesDiamonds = chore(retrievalTakesDiamonds).isOn();
+  const auto diamonds = price.find(diamond);
+  return std::ranges::all_of(price, [&](const auto& cost) {
+    const auto [item, amount] = cost;
+    const int64_t missing = math::difference(amount, PlayerInfo::getCoinCountByType(CurrencyType::ofItem(item)));
+    return missing <= 0 ||
+           (item == bound && takesDiamonds &&
+            math::sum(missing, diamonds == price.end() ? 0 : diamonds->second) <= PlayerInfo::me().gold);
+  });
+}
+void retrieve(Callback<> next) {
+  using namespace RetrieveResourcesManager;
+  for (const auto& what : GetDataList()) {
+    if (state->retrieved.contains(what.m_resID)) continue;
+    const FindType kind = canPay(price(what, diamonds, most(what, diamonds))) ? diamonds : coins;
+    const int64_t count = most(what, kind);
+    if (kind == coins && !canPay(price(what, coins, count))) return next();
+    state->retrieved.insert(what.m_resID);
+    if (count <= 0) continue;
+    state->chain.ask<msg::GS2U_ResourseFindBackResult>(
+        msg::U2GS_ResourseFindBack{what.m_resID, kind, count}, next,
+        [=, name = name(what)](const msg::GS2U_ResourseFindBackResult& reply) {
+          if (reply.m_result) return after(pause, next);
+          say("AssistantPlay_Text031", name);
+          CommonUI::CommonGetGoodsPanel.Open({.items = gains(reply)});
+          state->chain.ahead({retrieve});
+          after(1, next);
+        });
+    return;
+  }
+  next();
+}
+Cost retrievalDiamonds() {
+  const auto all = RetrieveResourcesManager::priceOfAll(RetrieveResourcesManager::diamonds);
+  auto cost = all.find(bound);
+  const int64_t missing = cost == all.end() ? 0 : math::difference(cost->second, PlayerInfo::me().goldBind);
+  return {diamond, std::max<int64_t>(0, missing)};
+}
+
+// Rewards
+
+template <class Reply>
+auto tells(std::string_view key, Callback<> next) {
+  return [=](const Reply& reply) {  // its feature has shown what it gave
+    if (!reply.m_err_code) say(key);
+    after(pause, next);
+  };
+}
+void claimTasks(Callback<> next) {
+  DailyTaskManager::SendOneKeyGetTaskAward(
+      tells<msg::GS2U_DailyTaskCompleteRet>("AssistantPlay_Text037", next));
+}
+void claimPoints(Callback<> next) {
+  DailyTaskManager::SendOneKeyGetActiveTaskAward(
+      tells<msg::GS2U_ActivityTaskCompleteRet>("AssistantPlay_Text038", next));
+}
+void claimAchievements(Callback<> next) {
+  AccomplishmentManager::OneKeyGet();
+  after(2, next);
+}
+void shareStamina(Callback<> next) {
+  send(msg::U2GS_GiveStaminaOneKey{});
+  send(msg::U2GS_oneKeyGetStamina{});
+  after(pause, next);
+}
+
+// Items
+
+bool isUsable(int64_t itemId, const List<int64_t>& kinds) {
+  constexpr int64_t usable = 2;
+  const auto row = ItemData.Get(itemId);
+  return row && row->Level <= PlayerInfo::me().level && ScriptCallHost::GetItemType(itemId) == usable &&
+         contains(kinds, ScriptCallHost::GetItemDetailedType(itemId));
+}
+bool isBox(int64_t itemId) {
+  constexpr int64_t tooGood = 4;  // a quality
+  return ScriptCallHost::GetItemPinzhi(itemId) < tooGood && isUsable(itemId, {2, 3, 4});
+}
+bool isPotion(int64_t itemId) { return isUsable(itemId, {42, 43, 123}); }
+
+template <bool (*isMeant)(int64_t itemId)>
+void useAll(Callback<> next) {
+  constexpr int64_t most = 100;
+  List<Chain::Step> uses;
+  for (const auto& stack : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
+    if (uses.size() < most && isMeant(stack.m_cfg_id))
+      uses.push_back([id = stack.m_id, count = stack.m_amount](Callback<> next) {
+        ItemBagBaseClass::SendUseItemMessageNoCheck(id, count, 0, BagType::BagNormal);
+        after(pause, next);
+      });
+  }
+  state->chain.ahead(uses);
+  next();
+}
+
+List<Chain::Step> stepsOf(int64_t chore) {
+  switch (chore) {
+    case smelting: return {smelt};
+    case retrieval: return {retrieve};
+    case gifts: return giftSteps();
+    case wages: return wageSteps();
+    case dailyTasks: return {claimTasks, claimPoints};
+    case boxes: return {useAll<isBox>};
+    case stamina: return {shareStamina};
+    case achievements: return {claimAchievements};
+    case potions: return {useAll<isPotion>};
+  }
+  return {};
+}
+
+List<HelperBaseNewRow> offered() {
+  List<HelperBaseNewRow> rows;
+  for (const auto& row : HelperBaseNewData.rows())
+    if (PlayerInfo::haveGuild() || (row.ID != gifts && row.ID != wages)) rows.push_back(row);
+  std::ranges::stable_sort(rows, {}, &HelperBaseNewRow::Order);
+  return rows;
+}
+
+}  // namespace
+
+Chain& choreChain() { return state->chain; }
+
+List<Chore> chores() {
+  List<Chore> all;
+  for (const auto& row : offered()) {
+    all.push_back({row.ID, ScriptCallHost::String(row.Describe)});
+    if (row.ID == retrieval)
+      all.push_back(
+          {retrievalTakesDiamonds, ScriptCallHost::String("AiHelperText001"), retrievalDiamonds()});
+    if (row.ID == gifts)
+      for (const Chore& option : giftOptions()) all.push_back(option);
+  }
+  return all;
+}
+void resetChores() {
+  for (const Chore& each : chores())
+    chore(each.id).set(!each.spends && HelperBaseNewData.Get(each.id).orEmpty().Selec == 1);
+}
+
+bool doesChores() { return state->chain.runs(); }
+void startChores() {
+  const auto rows = offered();
+  if (std::ranges::none_of(rows, [](const auto& row) { return chore(row.ID).isOn(); }))
+    return say("AiHelperText003");
+  say("AiHelperText009");
+  state->retrieved.clear();
+  List<Chain::Step> steps{buyFlags};
+  for (const auto& row : rows)  // each is asked when its turn comes
+    steps.push_back([id = row.ID](Callback<> next) {
+      if (chore(id).isOn()) state->chain.ahead(stepsOf(id));
+      next();
+    });
+  steps.push_back([](Callback<> next) {
+    say("AssistantPlay_Text026");
+    next();
+  });
+  state->chain.run(steps);
+}
+void stopChores() { state->chain.stop(); }
+
+}  // namespace AiFridayMgr

@@ -1,0 +1,130 @@
+#include "core/helper.h"
+#include "features/assistant/chores.h"
+#include "features/guild/GuildManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "host/Texts.h"
+#include "shared/notices/say.h"
+
+// Chores of the guild's members: gifts to its god with the boxes that these open, and the day's wages with the
+// envelopes that others hand out.
+namespace AiFridayMgr {
+namespace {
+
+using namespace GuildManager;
+using ScriptCallHost::String;
+
+constexpr double pause = 0.5;  // seconds between steps
+constexpr int64_t bound = CurrencyType::asItem(CurrencyType::goldBind),
+                  diamond = CurrencyType::asItem(CurrencyType::gold);
+
+struct Gift {
+  int64_t id, option = 0, vipFunction = 0, vipLevel = 0;
+
+  bool isWanted() const {
+    if (!option) return true;
+    if (!chore(option).isOn()) return false;
+    if (VipManager::GetVipFunData(vipFunction) > 0) return vipLevel <= VipManager::GetVipLv();
+    const auto next = VipManager::GetNextVipData(vipFunction);
+    return next && next->vipLevel <= VipManager::GetVipLv();
+  }
+  Cost each() const { return needOf(GuildSacrificeData.Get(id).orEmpty()); }
+  Cost rest() const {  // of all that are left today
+    return {each().item, math::product(each().count, std::max<int64_t>(0, giftsLeft(id)))};
+  }
+  int64_t payable() const {
+    const Cost cost = each();
+    const bool takesDiamonds = cost.item == bound && chore(giftsTakeDiamonds).isOn();
+    const int64_t held = math::sum(cost.held(), takesDiamonds ? PlayerInfo::me().gold : 0);
+    return cost.count > 0 ? std::min(giftsLeft(id), held / cost.count) : giftsLeft(id);
+  }
+};
+constexpr Gift flags{6}, second{7, secondGift, 3022, 4}, third{8, thirdGift, 3023, 8};
+
+template <const Gift& gift>
+void give(Callback<> next) {
+  if (!PlayerInfo::haveGuild() || !GuildSacrificeData.Get(gift.id) || !gift.isWanted()) return next();
+  const int64_t times = gift.payable();
+  if (times <= 0) return next();
+  choreChain().ask<msg::GS2U_FeteGodResult>(
+      msg::U2GS_FeteGod{gift.id, times}, next, [next] { after(1, next); });
+  say("AssistantPlay_Text032");
+}
+void takeBoxes(Callback<> next) {
+  List<int64_t> boxes;
+  if (PlayerInfo::haveGuild())
+    for (const auto& row : GuildSacrificeData.rows())
+      if (canTake(row)) boxes.push_back(row.ID);
+  if (boxes.empty()) return next();
+  choreChain().ask<msg::GS2U_getFeteGodAwardResult>(
+      msg::U2GS_getFeteGodAward{boxes}, next, [next](const msg::GS2U_getFeteGodAwardResult& reply) {
+        if (!reply.m_result) {
+          GodAwardItems(reply.m_feteIdList);
+          say("AssistantPlay_Text033");
+        }
+        after(pause, next);
+      });
+}
+
+void takeWages(Callback<> next) {
+  if (!PlayerInfo::haveGuild() || !salaryWaits()) return next();
+  choreChain().ask<msg::GS2U_getGuildSalaryResult>(
+      msg::U2GS_getGuildSalary{}, next, [next](const msg::GS2U_getGuildSalaryResult& reply) {
+        if (!reply.m_result) say("AssistantPlay_Text034");
+        after(pause, next);
+      });
+}
+void openEnvelopes(Callback<> next) {
+  if (!PlayerInfo::haveGuild()) return next();
+  choreChain().hear<msg::GS2U_sendGuildEnvelopeInfo>([next](const msg::GS2U_sendGuildEnvelopeInfo& all) {
+    constexpr int64_t most = 100;
+    List<Chain::Step> steps;
+    for (const auto& envelope : all.m_envelope_list)
+      if (steps.size() < most && !envelope.m_is_get)
+        steps.push_back([id = envelope.m_en_id](Callback<> next) {
+          if (!CheckOpenRed()) return next();
+          takeEnvelope(id);
+          after(0.3, next);
+        });
+    choreChain().ahead(steps);
+    next();
+  });
+  send(msg::U2GS_getGuildEnvelopeInfo{}, awaiting<msg::GS2U_sendGuildEnvelopeInfo>);
+}
+
+int64_t missingFlags() { return math::difference(flags.rest().count, flags.each().held()); }
+Cost priceOfFlags() {
+  const Cost price = priceOf(flags.each().item).value_or(Cost{});
+  return {price.item, math::product(price.count, std::max<int64_t>(0, missingFlags()))};
+}
+Cost diamondsForGifts() {
+  int64_t missing = -PlayerInfo::me().goldBind;
+  for (const Gift& gift : {second, third})
+    if (chore(gift.option).isOn() && VipManager::GetVipLv() >= gift.vipLevel)
+      missing = math::sum(missing, gift.rest().count);
+  return {diamond, std::max<int64_t>(0, missing)};
+}
+
+}  // namespace
+
+List<Chain::Step> giftSteps() { return {give<flags>, give<second>, give<third>, takeBoxes}; }
+List<Chain::Step> wageSteps() { return {takeWages, openEnvelopes}; }
+
+void buyFlags(Callback<> next) {
+  const Cost price = priceOfFlags();
+  if (PlayerInfo::haveGuild() && chore(gifts).isOn() && chore(buysFlags).isOn() && price.count > 0 &&
+      price.count < price.held())
+    BuyItem(flags.each().item, missingFlags(), next);
+  else next();
+}
+
+List<Chore> giftOptions() {
+  return {
+      {buysFlags, String("AiHelperText011"), priceOfFlags()},
+      {secondGift, String("AiHelperText002", second.vipLevel), Cost{bound, second.rest().count}},
+      {thirdGift, String("AiHelperText006", third.vipLevel), Cost{bound, third.rest().count}},
+      {giftsTakeDiamonds, String("AiHelperText001"), diamondsForGifts()},
+  };
+}
+
+}  // namespace AiFridayMgr

@@ -1,0 +1,167 @@
+#include <set>
+
+#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/chores.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/GuildManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/PlayerInfo.h"
+#include "schema/RetrieveResourcesManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace AiFridayMgr;
+
+namespace {
+
+constexpr std::string_view page = "AiFridayLogicA";
+constexpr int64_t bound = CurrencyType::goldBind, diamond = CurrencyType::gold;
+
+struct Chores : InGame {
+  Chores() {
+    table(
+        "globalSetupText",
+        "ID Param2\nXiaozhushou_Buy [[0,300,7]]\nXiaozhushou_DailyReward [[60,0,12,5],[0,0,1100001,2]]\n"
+        "GuildBaseSacrifice [[3,1,1]]\n");
+    table("HelperBaseNew", "ID Describe Order Selec\n");
+    forgetSent();
+  }
+  void hired(int64_t seconds = 1000) {
+    receive(msg::GS2U_VariantDataSet{
+        .m_variant_type = 1, .m_info_list = {{181, seconds ? int64_t(timer::time()) + seconds : 0}}});
+  }
+  void list(std::string_view rows) { table("HelperBaseNew", str("ID Describe Order Selec\n", rows)); }
+  void run() {
+    hired();
+    OpenMainPanel();
+    forgetSent();
+    press(page, "Btn_Run");
+    tick(0.5);
+  }
+};
+
+TEST_F(Chores, TheAssistantIsHiredForATime) {
+  OpenMainPanel();
+  EXPECT_TRUE(isOpen("AiFridayPreview"));
+  toggle("AiFridayPreview", "Toggle");
+  press("AiFridayPreview", "Btn_Quit");
+  EXPECT_TRUE(InactiveRedPoint());
+  press(page, "Btn_Claim");
+  EXPECT_EQ(floatTexts(), "Hire the assistant first.");
+  money(bound, 200);
+  money(diamond, 99);
+  press(page, "Btn_Buy");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(floatTexts(), "You can't pay for that.");
+  EXPECT_FALSE(InactiveRedPoint()) << "the player knows the offer now";
+  tick();
+  back();
+  money(diamond, 100);
+  press(page, "Btn_Buy");
+  sent<msg::U2GS_HelperBuy>();
+  receive(msg::GS2U_HelperBuyRet{});
+  hired();
+  tick(1);
+  EXPECT_FALSE(sees(page, "Btn_Buy"));
+  press(page, "Btn_Claim");
+  sent<msg::U2GS_HelperDailyAward>();
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{26, 1 << 3}}});
+  receive(msg::GS2U_HelperDailyAwardRet{});
+  tick(1);
+  EXPECT_FALSE(sees(page, "Btn_Claim"));
+  tick(1000);
+  EXPECT_TRUE(sees(page, "Btn_Buy"));
+  press("AiFridayBase", "Btn_Quit");
+  EXPECT_FALSE(isOpen(page));
+  OpenMainPanel();
+  EXPECT_FALSE(isOpen("AiFridayPreview")) << "not again today";
+}
+
+TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
+  text("Give", "Give");
+  table("GuildSacrifice", "ID SacriType NeedNumber\n1 1 [0,10]\n2 1 [0,30]\n3 1 [0,60]\n6 2 [502,4]\n7 2 [0,20]\n8 2 [0,50]\n");
+  table("vipFun", "ID VIP0 VIP4\n3022 0 1\n3023 0 0\n");
+  list("3 Give 2 1\n4 Wages 1 1\n7 Stamina 3 0\n");
+  run();
+  EXPECT_EQ(column(page, "Chores", "Name"), "Stamina") << "the others need a guild";
+  EXPECT_EQ(floatTexts(), "No chore is switched on.");
+
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
+  receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_feteValue = 30, .m_building_list = {{1, 1}, {2, 1}}}, .m_feteList = {{1}}});
+  own(502, 9);
+  tick(1);
+  forgetSent();
+  press(page, "Btn_Run");
+  floatTexts();
+  sent<msg::U2GS_getGuildSalary>();
+  receive(msg::GS2U_getGuildSalaryResult{.m_result = 5});
+  floatTexts();
+  tick(1);
+  sent<msg::U2GS_getGuildEnvelopeInfo>();
+  receive(msg::GS2U_sendGuildEnvelopeInfo{{{31, 0, 1}, {32, 1, 1}, {33, 0, 1}}});
+  EXPECT_EQ(sent<msg::U2GS_get_guild_envelope>().m_en_id, 31);
+  tick(0.4);
+  EXPECT_EQ(sent<msg::U2GS_get_guild_envelope>().m_en_id, 33);
+  tick(0.4);
+  auto gift = sent<msg::U2GS_FeteGod>();
+  EXPECT_EQ(gift.m_feteID, 6);
+  EXPECT_EQ(gift.m_feteTimes, 2) << "two of three can be paid";
+  receive(msg::GS2U_FeteGodResult{.m_feteID = 6, .m_sucTimes = 2});
+  tick(1.1);
+  EXPECT_EQ(sent<msg::U2GS_getFeteGodAward>().m_feteIdList, List<int64_t>{2});
+  receive(msg::GS2U_getFeteGodAwardResult{.m_feteIdList = {2}});
+  tick(1);
+  EXPECT_NE(floatTexts().find("All chores are done."), std::string::npos);
+  EXPECT_FALSE(doesChores());
+}
+
+TEST_F(Chores, StoppedBetweenBoxesTheRestStaysInTheBag) {
+  table(
+      "Item",
+      "ID Level ItemType DetailedType Pinzhi\n701 1 2 2 3\n702 81 2 2 3\n703 1 2 3 4\n704 1 2 42 5\n705 80 2 4 0\n");
+  list("6 Boxes 1 1\n9 Potions 2 1\n");
+  const int64_t first = own(701, 11), last = own(705, 2), potion = own(704);
+  own(702), own(703);
+  run();
+  std::set<int64_t> used{sent<msg::U2GS_UseItem>().m_itemDBID};
+  tick(0.3);
+  used.insert(sent<msg::U2GS_UseItem>().m_itemDBID);
+  EXPECT_EQ(used, (std::set<int64_t>{first, last}));
+  press(page, "Btn_Run");
+  tick(5);
+  EXPECT_TRUE(sentNothing()) << "the potion " << potion;
+}
+
+TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
+  table("Recovery", "ID FindType Name FindCost\n6 6 Quest [[1,1,50],[2,0,15]]\n7 6 Fair [[1,1,40],[2,0,30]]\n");
+  table("RecoveryTsak", "Index CoinFindItem\n6 [[0,1,715,0,3]]\n7 [[0,1,715,0,3]]\n");
+  list("2 Missed 1 1\n");
+  money(bound, 20);
+  money(diamond, 40);
+  money(CurrencyType::money, 39);
+  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}, {7, {}, 1, 1}}});
+  run();
+  EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{6, 1, 1}));
+  money(bound, 5);
+  receive(msg::GS2U_ResourseFindBackResult{.m_exp = 7});
+  tick(1.1);
+  EXPECT_TRUE(sentNothing()) << "neither way can be paid";
+  EXPECT_FALSE(doesChores());
+
+  toggle(page, "Chores/1/Toggle");
+  press(page, "Btn_Run");
+  sent<msg::U2GS_ResourseFindBack>();  // the server still lists the first one
+  receive(msg::GS2U_ResourseFindBackResult{});
+  money(diamond, 24);
+  tick(1.1);
+  EXPECT_TRUE(sentNothing()) << "25 of them are needed";
+  money(diamond, 25);
+  receive(msg::GS2U_ResourseFindBackData{{{7, {}, 1, 1}}});
+  press(page, "Btn_Run");
+  EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{7, 1, 2}));
+  receive(msg::GS2U_ResourseFindBackResult{.m_result = 3});
+  tick(1);
+  EXPECT_FALSE(doesChores());
+}
+
+}  // namespace

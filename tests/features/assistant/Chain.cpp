@@ -1,0 +1,61 @@
+#include "features/assistant/Chain.h"
+
+#include "schema/AiFridayMgr.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Chains : Game {
+  Chain::Step writes(char letter) {
+    return [this, letter](Callback<> next) {
+      log += letter;
+      this->next = next;
+    };
+  }
+  std::string log;
+  Callback<> next;
+};
+
+TEST_F(Chains, EachStepCountsOnce) {
+  Chain chain;
+  chain.run({writes('a'), writes('b'), writes('c')});
+  const Callback<> first = next;
+  first();
+  first();
+  EXPECT_EQ(log, "ab");
+  chain.ahead({writes('x'), writes('y')});
+  next(), next(), next();
+  EXPECT_EQ(log, "abxyc");
+  EXPECT_TRUE(chain.runs());
+  next();
+  EXPECT_FALSE(chain.runs());
+}
+
+TEST_F(Chains, NothingHappensAfterItsEnd) {
+  {
+    Chain chain;
+    chain.run({writes('a'), writes('b')});
+    const Callback<> old = next;
+    chain.stop();
+    old();
+    chain.run({writes('c'), writes('d')});
+    old();
+    EXPECT_EQ(log, "ac");
+  }
+  next();
+  tick(31);
+  EXPECT_EQ(log, "ac");
+}
+
+TEST_F(Chains, AStepThatFailsOrNeverEndsIsPassedOver) {
+  Chain chain;
+  chain.run({[](Callback<>) { throw std::runtime_error("broken step"); }, writes('a'), writes('b')});
+  EXPECT_TRUE(logged("broken step"));
+  EXPECT_EQ(log, "a");
+  tick(29);
+  EXPECT_EQ(log, "a");
+  tick(2);
+  EXPECT_EQ(log, "ab");
+}
+
+}  // namespace
