@@ -1,6 +1,7 @@
 #include "core/handler.h"
 #include "features/assistant/chores.h"
 #include "features/assistant/pages.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Setup.h"
@@ -30,6 +31,8 @@ void GS2U_HelperDailyAwardRet(const msg::GS2U_HelperDailyAwardRet& reply) {
   plays().collects = AiFridayLogicA.isOpen();
 }
 const Handlers handlers{GS2U_HelperBuyRet, GS2U_HelperDailyAwardRet};
+const HearsVariants claimed{
+    Variant_Type_DynamicPlayer, 26, [](int64_t) { iochandler::onmsg(dotsChanged); }};
 
 struct Offer {
   Cost price = {};
@@ -86,12 +89,15 @@ class Page final : public PanelScript {
          press(&Page::Run)},
     };
   }
-  void enable() override { plays().collects = true; }
+  void enable() override {
+    plays().collects = true;
+    on(dotsChanged, &Page::redraw);
+    on(choresEnded, &Page::redraw);
+  }
   void disable() override {
     plays().collects = false;
     iochandler::onmsg("CheckAccomplishmentRedPoint");
   }
-  void lookAgain() override { redraw(); }  // times, prices and the run go on by themselves
 
   static void drawChore(Node row, const Chore& each) {
     row.child("Name").setText(each.text);
@@ -106,7 +112,6 @@ class Page final : public PanelScript {
 
   void Buy() {
     ClearInactiveRedPoint();
-    redraw();
     const Cost price = offer().price;
     const WayBack way = window.around(chorePage);
     if (PlayerInfo::CheckCurrencyEnough(price.item, price.count))

@@ -11,10 +11,10 @@ class Preview final : public PanelScript {
     return {
         {"Title", label("AssistantPlay_Text003")},
         {"Picture", texture("UI/Sprites/xiaozhushou02")},
-        {"Text1", label("AssistantPlay_Text010")},
-        {"Text2", label("AssistantPlay_Text011")},
-        {"Text3", label("AssistantPlay_Text012")},
-        {"Text4", label("AssistantPlay_Text013")},
+        {"About1", label("AssistantPlay_Text010")},
+        {"About2", label("AssistantPlay_Text011")},
+        {"About3", label("AssistantPlay_Text012")},
+        {"About4", label("AssistantPlay_Text013")},
         {"Btn_Quit", press(&Preview::Close)},
         {"Btn_Quit/Text", label("AssistantPlay_Text004")},
         {"Toggle", toggles([](bool on) {

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "core/ModuleState.h"
+#include "core/handler.h"
 #include "core/helper.h"
 #include "features/achievements/AccomplishmentManager.h"
 #include "features/bag/ItemBagBaseClass.h"
@@ -193,6 +194,7 @@ void startChores() {
   steps.push_back([](Callback<> next) {
     say("AssistantPlay_Text026");
     next();
+    iochandler::onmsg(choresEnded);
   });
   state->chain.run(steps);
 }

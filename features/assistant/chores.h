@@ -16,6 +16,7 @@ struct Chore {
 List<Chore> chores();  // in their order, each followed by its options
 void resetChores();    // their switches
 
+inline constexpr std::string_view choresEnded = "AssistantChoresEnded";
 bool doesChores();
 void startChores();
 void stopChores();

@@ -94,7 +94,7 @@ void openEnvelopes(Callback<> next) {
 
 int64_t missingFlags() { return math::difference(flags.rest().count, flags.each().held()); }
 Cost priceOfFlags() {
-  const Cost price = priceOf(flags.each().item).value_or(Cost{});
+  const Cost price = priceOf(flags.each().item).value_or(Cost{bound});
   return {price.item, math::product(price.count, std::max<int64_t>(0, missingFlags()))};
 }
 Cost diamondsForGifts() {
@@ -111,10 +111,9 @@ List<Chain::Step> giftSteps() { return {give<flags>, give<second>, give<third>, 
 List<Chain::Step> wageSteps() { return {takeWages, openEnvelopes}; }
 
 void buyFlags(Callback<> next) {
+  if (!PlayerInfo::haveGuild() || !chore(gifts).isOn() || !chore(buysFlags).isOn()) return next();
   const Cost price = priceOfFlags();
-  if (PlayerInfo::haveGuild() && chore(gifts).isOn() && chore(buysFlags).isOn() && price.count > 0 &&
-      price.count < price.held())
-    BuyItem(flags.each().item, missingFlags(), next);
+  if (price.count > 0 && price.count < price.held()) BuyItem(flags.each().item, missingFlags(), next);
   else next();
 }
 

@@ -241,7 +241,7 @@ TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   receive(info);
   EXPECT_EQ(runs.told.m_buyFightCountDay, 0) << "a new day";
   press("DwarfDungeonPanel", "Dungeons/1");
-  EXPECT_EQ(floatTexts(), "You have more runs now.|from 90 on");
+  EXPECT_EQ(floatTexts(), "The purchase is made.|from 90 on");
   press("GroupCopyMainPanel", "Btn_Close");
   EXPECT_FALSE(isOpen("DwarfDungeonPanel"));
   opens({181});
