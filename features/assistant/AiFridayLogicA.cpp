@@ -25,14 +25,15 @@ const HostedTab tab{
      .hide = [] { AiFridayLogicA.Close(); },
      .redPoint = [] { return InactiveRedPoint() || RewardRedPoint(); }}};
 
-void GS2U_HelperBuyRet(const msg::GS2U_HelperBuyRet& reply) { succeeded(reply.m_err_code, "Fuben_BaseDesc10"); }
+void GS2U_HelperBuyRet(const msg::GS2U_HelperBuyRet& reply) {
+  succeeded(reply.m_err_code, "Fuben_BaseDesc10");
+}
 void GS2U_HelperDailyAwardRet(const msg::GS2U_HelperDailyAwardRet& reply) {
   refused(reply.m_errorCode);
   plays().collects = AiFridayLogicA.isOpen();
 }
 const Handlers handlers{GS2U_HelperBuyRet, GS2U_HelperDailyAwardRet};
-const HearsVariants claimed{
-    Variant_Type_DynamicPlayer, 26, [](int64_t) { iochandler::onmsg(dotsChanged); }};
+const HearsVariants claimed{Variant_Type_DynamicPlayer, 26, [](int64_t) { iochandler::onmsg(dotsChanged); }};
 
 struct Offer {
   Cost price = {};
@@ -65,10 +66,10 @@ class Page final : public PanelScript {
     return {
         {"Picture", sprite("xiaozhushou01/xiaozhushou01")},
         {"Offer", showsWhile([] { return !IsActive(); })},
-        {"Offer/Text", says([] { return String("AssistantPlay_Text028", offer().price.count, offer().days); })},
-        {"Offer/Price", saysInLine([] {
-           return String("TicketPromotion9", offer().price.item, offer().price.count);
-         })},
+        {"Offer/Text",
+         says([] { return String("AssistantPlay_Text028", offer().price.count, offer().days); })},
+        {"Offer/Price",
+         saysInLine([] { return String("TicketPromotion9", offer().price.item, offer().price.count); })},
         {"Offer/Btn_Buy", label("AssistantPlay_Text016"), press(&Page::Buy), redPoint(InactiveRedPoint)},
         {"Active", showsWhile(IsActive)},
         {"Active/Text", label("AssistantPlay_Text014")},
@@ -85,7 +86,8 @@ class Page final : public PanelScript {
            resetChores();
            redraw();
          })},
-        {"Btn_Run", says([] { return String(doesChores() ? "AssistantPlay_Text024" : "AssistantPlay_Text023"); }),
+        {"Btn_Run",
+         says([] { return String(doesChores() ? "AssistantPlay_Text024" : "AssistantPlay_Text023"); }),
          press(&Page::Run)},
     };
   }

@@ -43,7 +43,8 @@ bool canPay(const RetrieveResourcesManager::Price& price) {
   const auto diamonds = price.find(diamond);
   return std::ranges::all_of(price, [&](const auto& cost) {
     const auto [item, amount] = cost;
-    const int64_t missing = math::difference(amount, PlayerInfo::getCoinCountByType(CurrencyType::ofItem(item)));
+    const int64_t missing =
+        math::difference(amount, PlayerInfo::getCoinCountByType(CurrencyType::ofItem(item)));
     return missing <= 0 ||
            (item == bound && takesDiamonds &&
             math::sum(missing, diamonds == price.end() ? 0 : diamonds->second) <= PlayerInfo::me().gold);
@@ -166,8 +167,7 @@ List<Chore> chores() {
   for (const auto& row : offered()) {
     all.push_back({row.ID, ScriptCallHost::String(row.Describe)});
     if (row.ID == retrieval)
-      all.push_back(
-          {retrievalTakesDiamonds, ScriptCallHost::String("AiHelperText001"), retrievalDiamonds()});
+      all.push_back({retrievalTakesDiamonds, ScriptCallHost::String("AiHelperText001"), retrievalDiamonds()});
     if (row.ID == gifts)
       for (const Chore& option : giftOptions()) all.push_back(option);
   }

@@ -79,7 +79,9 @@ TEST_F(Chores, TheAssistantIsHiredForATime) {
 
 TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   text("Give", "Give");
-  table("GuildSacrifice", "ID SacriType NeedNumber\n1 1 [0,10]\n2 1 [0,30]\n3 1 [0,60]\n6 2 [502,4]\n7 2 [0,20]\n8 2 [0,50]\n");
+  table(
+      "GuildSacrifice",
+      "ID SacriType NeedNumber\n1 1 [0,10]\n2 1 [0,30]\n3 1 [0,60]\n6 2 [502,4]\n7 2 [0,20]\n8 2 [0,50]\n");
   table("vipFun", "ID VIP0 VIP4\n3022 0 1\n3023 0 0\n");
   list("3 Give 2 1\n4 Wages 1 1\n7 Stamina 3 0\n");
   run();
@@ -87,7 +89,8 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   EXPECT_EQ(floatTexts(), "No chore is switched on.");
 
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
-  receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_feteValue = 30, .m_building_list = {{1, 1}, {2, 1}}}, .m_feteList = {{1}}});
+  receive(msg::GS2U_GuildFullInfo{
+      .m_stBase = {.m_feteValue = 30, .m_building_list = {{1, 1}, {2, 1}}}, .m_feteList = {{1}}});
   own(502, 9);
   tick(1);
   forgetSent();
@@ -118,7 +121,8 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
 TEST_F(Chores, StoppedBetweenBoxesTheRestStaysInTheBag) {
   table(
       "Item",
-      "ID Level ItemType DetailedType Pinzhi\n701 1 2 2 3\n702 81 2 2 3\n703 1 2 3 4\n704 1 2 42 5\n705 80 2 4 0\n");
+      "ID Level ItemType DetailedType Pinzhi\n701 1 2 2 3\n702 81 2 2 3\n703 1 2 3 4\n704 1 2 42 5\n705 80 2 "
+      "4 0\n");
   list("6 Boxes 1 1\n9 Potions 2 1\n");
   const int64_t first = own(701, 11), last = own(705, 2), potion = own(704);
   own(702), own(703);
@@ -133,7 +137,8 @@ TEST_F(Chores, StoppedBetweenBoxesTheRestStaysInTheBag) {
 }
 
 TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
-  table("Recovery", "ID FindType Name FindCost\n6 6 Quest [[1,1,50],[2,0,15]]\n7 6 Fair [[1,1,40],[2,0,30]]\n");
+  table(
+      "Recovery", "ID FindType Name FindCost\n6 6 Quest [[1,1,50],[2,0,15]]\n7 6 Fair [[1,1,40],[2,0,30]]\n");
   table("RecoveryTsak", "Index CoinFindItem\n6 [[0,1,715,0,3]]\n7 [[0,1,715,0,3]]\n");
   list("2 Missed 1 1\n");
   money(bound, 20);
