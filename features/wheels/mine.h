@@ -97,4 +97,11 @@ inline const Screen<RedBag> RotaryGetRedBagPanel{
     .chain = UISceneChainDef::RotaryPanelChain + 1,
     .layer = 1};
 
+// Over the wheel, also where that stands among the promotions.
+template <class Given>
+Screen<Given> above(const Screen<Given>& card) {
+  const bool inHub = ScriptCallHost::UIIsOpenByName("PromotionCenterNewMainPanel");
+  return inHub ? card.onChain(UISceneChainDef::PromotionCenterChain + 2) : card;
+}
+
 }  // namespace RotaryManager

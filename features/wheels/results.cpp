@@ -118,7 +118,7 @@ const Handlers handlers{GS2U_rouletteItemMsg, GS2U_sendSarlaryRecord, GS2U_Wealt
 
 // Shares of the treasure bowl come first, an envelope afterwards.
 void openRedBag() {
-  if (state->shares.empty() && state->redBag) RotaryGetRedBagPanel.Open(*std::exchange(state->redBag, {}));
+  if (state->shares.empty() && state->redBag) above(RotaryGetRedBagPanel).Open(*std::exchange(state->redBag, {}));
 }
 
 }  // namespace
@@ -140,7 +140,7 @@ const List<msg::BowlRecord>& SarlaryRecord(int64_t id) { return state->bowl[id];
 void won(List<Gold> shares) {
   for (const Gold& share : shares) state->shares.push_back(share);
   timer::Delay(turnLasts(), [] {
-    if (!state->shares.empty()) RotaryGetGoldPanel.Open(state->shares);
+    if (!state->shares.empty()) above(RotaryGetGoldPanel).Open(state->shares);
   });
 }
 void goldWasShown(int64_t count) {  // more may have been won meanwhile

@@ -350,6 +350,11 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
   tells(wheel(8, 6), {.m_itemCount = 5});
   EXPECT_EQ(read("PromotionNew_UseScore", "Btn_Store"), "In store: 5");
   EXPECT_FALSE(sees("PromotionNew_UseScore", "Btn_Quit"));
+  for (auto [button, screen] :
+       {std::pair("Btn_Shop", "RotaryShopPanel"), {"Btn_Store", "rotarystore"}, {"Btn_Ranking", "RotaryRankingPanel"}}) {
+    press("PromotionNew_UseScore", button);
+    press(screen, "Btn_Quit");
+  }
   press("PromotionCenterNewMainPanel", "Btn_Quit");
   EXPECT_FALSE(isOpen("PromotionNew_UseScore"));
   EXPECT_EQ(back, 1);
