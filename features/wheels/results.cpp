@@ -118,7 +118,8 @@ const Handlers handlers{GS2U_rouletteItemMsg, GS2U_sendSarlaryRecord, GS2U_Wealt
 
 // Shares of the treasure bowl come first, an envelope afterwards.
 void openRedBag() {
-  if (state->shares.empty() && state->redBag) above(RotaryGetRedBagPanel).Open(*std::exchange(state->redBag, {}));
+  if (state->shares.empty() && state->redBag)
+    above(RotaryGetRedBagPanel).Open(*std::exchange(state->redBag, {}));
 }
 
 }  // namespace

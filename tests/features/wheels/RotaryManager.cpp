@@ -351,7 +351,9 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
   EXPECT_EQ(read("PromotionNew_UseScore", "Btn_Store"), "In store: 5");
   EXPECT_FALSE(sees("PromotionNew_UseScore", "Btn_Quit"));
   for (auto [button, screen] :
-       {std::pair("Btn_Shop", "RotaryShopPanel"), {"Btn_Store", "rotarystore"}, {"Btn_Ranking", "RotaryRankingPanel"}}) {
+       {std::pair("Btn_Shop", "RotaryShopPanel"),
+        {"Btn_Store", "rotarystore"},
+        {"Btn_Ranking", "RotaryRankingPanel"}}) {
     press("PromotionNew_UseScore", button);
     press(screen, "Btn_Quit");
   }
