@@ -39,7 +39,6 @@ void tellChange() { iochandler::onmsg(changed); }
 
 namespace {
 
-constexpr Gate gate{.functionId = 156};
 constexpr int64_t hints = 12;
 
 void GS2U_takeWelfareRet(const msg::GS2U_takeWelfareRet& reply) {

@@ -6,10 +6,13 @@
 #include "core/List.h"
 #include "core/Listed.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 #include "shared/screens/TaskList.h"
 
 // What the player is given for being there, growing and paying: a screen with a page for each kind of gift.
 namespace WelfareManager {
+
+inline constexpr Gate gate{.functionId = 156};
 
 // Awards of a kind are taken by this number and their own.
 enum Kind : int64_t {

@@ -6,6 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/growth/Growth/Cost.h"
+#include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
@@ -121,9 +122,13 @@ const WelfarePage signing{
        state->signedToday = true;
        ask();
      }}};
-const Hears login{VariantDataSetInfo::settled, [] {
-                    if (signing.isOpen()) ask();
-                  }};
+void askWhileOpen() {
+  if (gate.isOpen() && signing.isOpen()) ask();
+}
+const Hears login{VariantDataSetInfo::settled, askWhileOpen};
+const Hears opened{GuideManager::opened, [](const Value& function) {
+                     if (function.whole() == gate.functionId) askWhileOpen();
+                   }};
 const HearsVariants moreLogins{Variant_Type_FixedPlayer, 75, tellChange};
 const HearsVariants newDay{
     Variant_Type_DynamicPlayer, 4,
