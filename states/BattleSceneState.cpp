@@ -7,7 +7,6 @@
 #include "core/ModuleState.h"
 #include "core/print.h"
 #include "core/timer.h"
-#include "features/activities/SeaFightManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/TeachBasePanel.h"
 #include "features/guild/help/SOSManager.h"
@@ -30,37 +29,18 @@ struct Map {
   int64_t id = 0, ai = 0, kind = 0;
 };
 
-using Test = Function<bool(const Map&)>;
-using Step = Function<void(const Map&)>;
-
-Test ai(int64_t code) {
-  return [=](const Map& map) { return map.ai == code; };
-}
-Test ai(int64_t code, int64_t kind) {
-  return [=](const Map& map) { return map.ai == code && map.kind == kind; };
-}
-bool inSeaFight(const Map& map) { return map.ai && map.ai == SeaFightManager::mapAI(); }
-
-Step tells(std::string_view function) {
-  return [=](const Map&) { callFeature(function); };
-}
-
-// The maps of features that aren't there yet; the others tell a MapRule. The first row that holds takes a
-// map.
+// The maps of features that others bring along, who are called by name. All others tell a MapRule.
 struct Owner {
-  Test takes;
-  std::vector<Step> steps;
+  int64_t ai, kind;
+  std::string_view entered;
 };
-const Owner owners[] = {
-    {ai(105), {}},
-    {ai(mainLine, 6), {tells("TheOmenManager.OpenBossStatePanel")}},
-    {inSeaFight, {tells("SeaFightManager.EnterMapAfter")}},
-    {ai(mainLine), {tells("FBProg.MainLineStartPanelAddVIP")}},
-    {ai(darkPhlogistic), {tells("DarkPhlogisticManager.OpenDarkPhlogisticRankPanel")}},
-    {ai(longYanChief), {tells("LongYanChiefManager.OpenLongYanRankPanel")}},
-    {ai(sanctuaryChief, 0), {tells("AbysmalSeaChiefManager.OpenAbysmalSeaChiefBattlePanel")}},
-    {ai(sanctuaryChief, 11), {tells("RelicChiefManager.OpenRelicChiefBattlePanel")}},
-    {ai(sanctuaryChief, 12), {tells("ResourceTreasureManager.OpenResourceFieldBattlePanel")}},
+constexpr int64_t anyKind = -1;
+constexpr Owner owners[] = {
+    {darkPhlogistic, anyKind, "DarkPhlogisticManager.OpenDarkPhlogisticRankPanel"},
+    {longYanChief, anyKind, "LongYanChiefManager.OpenLongYanRankPanel"},
+    {sanctuaryChief, 0, "AbysmalSeaChiefManager.OpenAbysmalSeaChiefBattlePanel"},
+    {sanctuaryChief, 11, "RelicChiefManager.OpenRelicChiefBattlePanel"},
+    {sanctuaryChief, 12, "ResourceTreasureManager.OpenResourceFieldBattlePanel"},
 };
 
 constexpr int64_t withStageAwards[] = {flameDemon,    melee,        ashura,
@@ -91,10 +71,7 @@ void handOver(const Map& map) {
   const int64_t code = GameSceneManager::IsDemonSquareGuid() ? demonSquare : map.ai;
   if (auto entered = MapRule::of(code, map.kind).entered) return guarded([&] { entered(map.id); });
   for (const Owner& owner : owners)
-    if (owner.takes(map)) {
-      for (const Step& step : owner.steps) step(map);
-      return;
-    }
+    if (owner.ai == map.ai && (owner.kind == anyKind || owner.kind == map.kind)) callFeature(owner.entered);
 }
 
 int64_t init_script() {

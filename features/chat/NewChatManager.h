@@ -6,7 +6,6 @@
 #include "config/Table.h"
 #include "core/ModuleState.h"
 #include "core/Subscription.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "host/Node.h"
 #include "schema/NewChatManager.h"

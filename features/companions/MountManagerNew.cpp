@@ -2,7 +2,6 @@
 
 #include "config/ItemCodes.h"
 #include "core/Module.h"
-#include "features/companions/MountManager.h"
 #include "features/player/HearsVariants.h"
 #include "features/ways/JumpTarget.h"
 #include "host/InputPanel.h"
@@ -110,10 +109,10 @@ Growth mounts{{
         },
 }};
 
-// What a mount adds on the map.
+// What a mount adds on the map, for whoever brings the store along that keeps it.
 void toMount(int64_t mountId, const msg::ObjectProperty& properties, bool changed) {
-  MountManager::setRealTimeBattleProp(mountId, properties.m_battlePropList);
-  MountManager::setFetterIDList(mountId, properties.m_fetterIDList, changed);
+  callFeature("MountManager.setRealTimeBattleProp", {mountId, Value::object(properties.m_battlePropList)});
+  callFeature("MountManager.setFetterIDList", {mountId, Value::object(properties.m_fetterIDList), changed});
 }
 void GS2U_MountProperty(const msg::GS2U_MountProperty& report) {
   if (report.m_errorCode == 0) toMount(report.m_mountID, report.m_objectProperty, false);

@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "core/notBuilt.h"
 #include "features/growth/Growth/Raise.h"
 #include "schema/XZManager.h"
 #include "screens/Screen.h"

@@ -101,8 +101,7 @@ class RoomPanel final : public PanelScript {
         {"Btn_History", label("CrossServerPanel_History"),
          press([] { CrossServerHistoryPanel.Open(PastFights::ring); })},
         {"Btn_Friends", label("CrossServerPanel_Friends"), press([] { SocialManager::Open(); }), redPoint([] {
-           return SocialManager::InvateRedpoint() || SocialManager::GiftRedpoint() ||
-                  EmailManager::isNewEmail();
+           return SocialManager::InvateRedpoint() || EmailManager::isNewEmail();
          })},
         {"Btn_Help", label("CrossServerPanel_Rules"),
          press([] { CommonNotice::ShowHelpByContent(String("KF_Text25")); })},

@@ -13,6 +13,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/HostTaskManager.h"
 #include "host/MapTriggers.h"
@@ -222,6 +223,13 @@ void MainLineChangleCalllBack() { std::exchange(state->challengeBack, {})(); }
 
 void BackCall() { ExperiencePanel.Open(); }
 void OpenMainMenu() { MainMenuManager::ShowPanel(); }
+
+const JumpTarget jump{{56}, [](const Jumped& to) {
+  constexpr int64_t allDungeons = 1;
+  if (to.p1 != allDungeons) return MainLine_Fast(VariantDataSetInfo::info().MainlinePassMaxId);
+  if (!MainMenuManager::panel.taken()) return to.back();
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, to.back);
+}};
 
 }  // namespace FBProg
 

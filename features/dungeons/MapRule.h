@@ -16,7 +16,7 @@ class MapRule : public Listed<MapRule> {
  public:
   struct Told {
     List<int64_t> ais = {};
-    int64_t kind = 0;                          // only those of them whose setting has this MapAi1_Type
+    int64_t kind = 0;                          // only those of them whose setting has this MapAi1_Type, ahead of all others
     void (*entered)(int64_t mapId) = nullptr;  // its scene has loaded
     void (*fights)() = nullptr;                // the time to prepare is over
     // The waves of monsters: how many there are, how many are over, and the end of one as the host tells it,
@@ -33,10 +33,13 @@ class MapRule : public Listed<MapRule> {
 
   static const Told& of(int64_t ai, int64_t kind = 0) {  // an empty one for maps without any
     static const Told none;
-    for (const MapRule* rule : all())
-      if (ai && contains(rule->told.ais, ai) && (!rule->told.kind || rule->told.kind == kind))
-        return rule->told;
-    return none;
+    const Told* usual = &none;
+    for (const MapRule* rule : all()) {
+      if (!ai || !contains(rule->told.ais, ai)) continue;
+      if (rule->told.kind && rule->told.kind == kind) return rule->told;
+      if (!rule->told.kind && usual == &none) usual = &rule->told;
+    }
+    return *usual;
   }
 
   const Told told;

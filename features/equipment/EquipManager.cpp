@@ -18,6 +18,7 @@
 #include "features/player/PlayerInfoManager.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/synthesis/SyntheticManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
@@ -456,6 +457,10 @@ const MainMenuEntry smelting{
 
 const StrengthHint hint{
     {.group = 19, .functionId = 176, .causes = {{45, [] { return !toSmelt().empty(); }}}}};
+
+const JumpTarget jumps[]{
+    {{127, 134, 140, 141, 142, 143, 366}, [](const Jumped& to) { OpenDz(1, to.extra1, to.back); }},
+    {{176}, [](const Jumped& to) { OpenAlchemyPanel(to.back); }}};
 
 }  // namespace EquipManager
 

@@ -2,12 +2,12 @@
 #include <cstdint>
 #include <optional>
 
-#include "core/notBuilt.h"
+#include "core/Module.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "host/Items.h"
 
 // The older equipment line. Its pieces lie in a bag of their own, each for the place that its item's detailed
-// type names, and in another one while they are worn.
+// type names, and in another one while they are worn. What raises them is a feature that others bring along.
 namespace OldEquipManager {
 
 inline bool IsEquipOn(int64_t uid) { return ItemBagBaseClass::bagOf(uid) == BagType::OE2; }
@@ -21,10 +21,12 @@ inline int64_t EScore(int64_t itemId) {  // the order counts first
 }
 
 // The quality that a piece of the older equipment line counts as.
-inline std::optional<int64_t> RC(int64_t /*oldQuality*/) {
-  notBuilt();
-  return {};
+inline std::optional<int64_t> RC(int64_t oldQuality) {
+  const Value quality = callFeature("OldEquipManager.RC", {oldQuality});
+  return quality.empty() ? std::nullopt : std::optional(quality.whole());
 }
-inline int64_t QHMaxLevel(int64_t /*line*/) { return notBuilt(); }  // how far its pieces can be strengthened
+inline int64_t QHMaxLevel(int64_t line) {  // how far its pieces can be strengthened
+  return callFeature("OldEquipManager.QHMaxLevel", {line}).whole();
+}
 
 }  // namespace OldEquipManager

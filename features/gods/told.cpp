@@ -4,7 +4,6 @@
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
 #include "features/gods/DragonGodPanelManager.h"
-#include "features/gods/GodBlessManager.h"
 #include "features/gods/GodWeaponManager.h"
 #include "features/items/UseItemJump.h"
 #include "features/player/PlayerInfo.h"

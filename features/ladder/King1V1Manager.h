@@ -4,7 +4,6 @@
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "schema/King1V1Manager.h"
 #include "screens/Screen.h"

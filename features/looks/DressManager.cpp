@@ -9,6 +9,7 @@
 #include "features/looks/HeadManager.h"
 #include "features/looks/TrumpetBubbleManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
 
 namespace DressManager {
 
@@ -51,6 +52,12 @@ void OpenDressChildPanel(int64_t page, Callback<> back, int64_t id, bool isQuick
 }
 
 const StrengthHint hint{{.group = 21, .functionId = 207, .causes = {{48, IsRedPoint}}}};
+
+const JumpTarget jumps[]{
+    {{208}, [](const Jumped& to) { OpenDressChildPanel(1, to.back); }},
+    {{209}, [](const Jumped& to) { OpenDressChildPanel(2, to.back); }},
+    {{221}, [](const Jumped& to) { OpenDressChildPanel(3, to.back); }},
+    {{222}, [](const Jumped& to) { OpenDressChildPanel(4, to.back); }}};
 
 }  // namespace DressManager
 

@@ -16,6 +16,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/FunOpenAdvanceNoticeManager.h"
 #include "schema/GuideManager.h"
@@ -163,6 +164,8 @@ int64_t IsMatchUnionServerStage(int64_t functionId) {
       if (condition[0] == mergedStage) return condition[1];
   return 0;
 }
+
+const JumpTarget jump{{93}, [](const Jumped& to) { OpenMainPanel(to.back); }};
 
 }  // namespace FunOpenAdvanceNoticeManager
 

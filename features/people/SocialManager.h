@@ -3,7 +3,6 @@
 #include <string>
 
 #include "config/Table.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "schema/SocialManager.h"
 #include "screens/Screen.h"
@@ -29,7 +28,6 @@ void setBlack(int64_t playerId, bool on);  // remembered by the device
 
 void Open(int64_t tab = 1, Callback<> back = {});
 bool InvateRedpoint();  // somebody wrote
-inline bool GiftRedpoint() { return notBuilt(); }
 
 // To look at that player: leave closes the caller's screen once it shows.
 void RequestPlayerViewData(int64_t playerId, Callback<> leave = {}, Callback<> back = {});

@@ -1,26 +1,33 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
+#include "core/Call.h"
+#include "core/Module.h"
 #include "host/Callback.h"
+#include "shared/notices/say.h"
 
+// The player's talents and the bar of skills. Others bring the feature along; without it there are none.
 namespace GeniusSkillManager {
 
-inline void UpdateRedPoint(int64_t /*kind*/) { notBuilt(); }
-inline void UpdateNewSkillRedPoint(int64_t /*kind*/, bool /*on*/) { notBuilt(); }
-inline bool CheckSkillBranchRedPoint() { return notBuilt(); }
-inline bool CheckGeniusRedPoint() { return notBuilt(); }
+inline void UpdateRedPoint(int64_t kind) { callFeature("GeniusSkillManager.UpdateRedPoint", {kind}); }
+inline void UpdateNewSkillRedPoint(int64_t kind, bool on) {
+  callFeature("GeniusSkillManager.UpdateNewSkillRedPoint", {kind, on});
+}
+inline bool CheckSkillBranchRedPoint() {
+  return callFeature("GeniusSkillManager.CheckSkillBranchRedPoint").truth();
+}
+inline bool CheckGeniusRedPoint() { return callFeature("GeniusSkillManager.CheckGeniusRedPoint").truth(); }
 
-inline void AutoFindPosEquipSkill(int64_t /*slot*/) {
-  notBuilt();
-}  // puts that slot's skill into a free place
-inline int64_t GetSkillInfoBySkillIndex(int64_t /*slot*/) { return notBuilt(); }  // the skill; 0 without one
+inline int64_t GetSkillInfoBySkillIndex(int64_t slot) {  // the skill; 0 without one
+  return callFeature("GeniusSkillManager.GetSkillInfoBySkillIndex", {slot}).whole();
+}
 
-inline void InitSkill() { notBuilt(); }    // the bar shows the player's own skills again
-inline void EnterResult() { notBuilt(); }  // the player has entered a map
-inline void RequestOpenGeniusSkillMainPanel(int64_t /*page*/ = 0, Callback<> back = {}) {
-  notBuilt();
-  back();  // there is nothing to look at
+inline void InitSkill() { callFeature("GeniusSkillManager.InitSkill"); }  // the bar shows the player's own again
+inline void EnterResult() { callFeature("GeniusSkillManager.EnterResult"); }  // the player has entered a map
+inline void RequestOpenGeniusSkillMainPanel(int64_t page = 0, Callback<> back = {}) {
+  if (callIfThere("GeniusSkillManager.RequestOpenGeniusSkillMainPanel", page, asValue(back))) return;
+  say("AutoExport613");
+  back();
 }
 
 }  // namespace GeniusSkillManager

@@ -7,6 +7,7 @@
 #include "features/careers/UpCareerManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 
@@ -89,6 +90,8 @@ bool OnlinePushBtn() { return PlayerInfo::me().level == OpenLevel() && GuideMana
 
 void Reg() { state->levelChange = iochandler::subscribe(PlayerInfo::levelChanged, Player_OnLevelChange); }
 void UnReg() { state->levelChange.end(); }
+
+const JumpTarget jump{{196}, [](const Jumped& to) { OpenMaxLevelPanel(to.back); }};
 
 }  // namespace MaxLevelManager
 

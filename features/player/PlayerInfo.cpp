@@ -10,7 +10,6 @@
 #include "features/equipment/EquipManager.h"
 #include "features/guides/Stories.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
-#include "features/player/GameSettingData.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/PlayerInfo/mine.h"
 #include "features/player/ServerValue.h"
@@ -221,7 +220,7 @@ void init(const msg::PlayerBaseInfo& info) {
   LocalPlayer::SetCharaSuitLevel(my.suitChara);
   screens->mainMenu.tell();
   iochandler::onmsg(known);
-  GameSettingData::GetGameSettingLocalData();
+  callFeature("GameSettingData.GetGameSettingLocalData");
 }
 
 void playerBasePropertyChange(const msg::PlayerBasePropertyChanged& told) {

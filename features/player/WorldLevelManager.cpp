@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
 #include "schema/GuideManager.h"
 #include "schema/WorldLevelManager.h"
@@ -51,6 +52,8 @@ int64_t getBuffID(int64_t gap) {
       if (step[0] <= PlayerInfo::me().level) buff = step[1];
   return buff;
 }
+
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenWorldLevelPanel(to.back); }};
 
 }  // namespace WorldLevelManager
 

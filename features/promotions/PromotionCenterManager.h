@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "config/Table.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "host/Node.h"
 #include "schema/PromotionCenterManager.h"

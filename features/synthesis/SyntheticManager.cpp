@@ -5,6 +5,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/growth/Growth/Seals.h"
 #include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -346,6 +347,10 @@ int64_t GetHolyWingSuccessCount(int64_t type5) {
   const auto& counts = state->wingSuccesses;
   return type5 >= 1 && type5 <= counts.size() ? counts[type5 - 1] : 0;
 }
+
+const JumpTarget jump{{131}, [](const Jumped& to) {
+  OpenMainPanelByGetWayCfgId(to.itemId, {to.p1, to.p2, to.p3, to.p4}, to.back);
+}};
 
 }  // namespace SyntheticManager
 

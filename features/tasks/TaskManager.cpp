@@ -18,6 +18,7 @@
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
+#include "features/ways/JumpTarget.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/Items.h"
 #include "host/Screens.h"
@@ -353,6 +354,10 @@ bool GetGuildTaskRedPoint() {
 void OpenTaskChapterPanel(int64_t page, Callback<> closed) {
   TaskChapterPanel.Open({page, std::move(closed)});
 }
+
+const JumpTarget jumps[]{
+    {{178}, [](const Jumped& to) { OpenTaskChapterPanel(2, to.back); }},
+    {{168}, [](const Jumped& to) { OpenTaskChapterPanel(3, to.back); }}};
 
 }  // namespace TaskManager
 

@@ -5,7 +5,6 @@
 #include "core/str.h"
 #include "features/guides/GuideManager.h"
 #include "features/items/GetItemWayManger.h"
-#include "features/synthesis/SyntheticManager.h"
 #include "features/tasks/TaskManager.h"
 #include "features/ways/JumpTarget.h"
 #include "features/ways/UIJumpManager/Actions.h"
@@ -26,10 +25,7 @@ namespace UIJumpManager {
 namespace {
 
 Given given(const JumpRow& row, const Callback<>& back, int64_t extra1, int64_t extra2) {
-  const SyntheticManager::RecipePath recipe{row.Pram1, row.Pram2, row.Pram3, row.Pram4};
-  return {
-      {row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, asValue(back), GetItemWayManger::itemID(),
-       Value::object(recipe)}};
+  return {{row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, asValue(back)}};
 }
 
 void openFunction(const JumpRow& row, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2) {

@@ -15,8 +15,6 @@ namespace {
 using standIns::answer, standIns::asked, standIns::Feature;
 
 constexpr char path[] = "tests/features/maps";
-const Feature<1> omen(path, "TheOmenManager", "OpenBossStatePanel");
-const Feature<1> mainLine(path, "FBProg", "MainLineStartPanelAddVIP");
 const Feature<1> abyss(path, "AbysmalSeaChiefManager", "OpenAbysmalSeaChiefBattlePanel");
 const Feature<1> relic(path, "RelicChiefManager", "OpenRelicChiefBattlePanel");
 const Feature<1> travel(path, "FindWayManager", "CheckFindWay");
@@ -50,8 +48,6 @@ TEST_F(Maps, GoToTheFeatureThatOwnsThem) {
       {105, 0, "CheckFindWay\n"},
       {16, 0, "CheckFindWay\n"},  // nobody's
       {6, 0, ""},
-      {1, 6, "OpenBossStatePanel\nCheckFindWay\n"},
-      {1, 3, "MainLineStartPanelAddVIP\nCheckFindWay\n"},
       {115, 0, "CheckFindWay\n"},
       {31, 0, "OpenAbysmalSeaChiefBattlePanel\nCheckFindWay\n"},
       {31, 11, "OpenRelicChiefBattlePanel\nCheckFindWay\n"},
@@ -61,6 +57,19 @@ TEST_F(Maps, GoToTheFeatureThatOwnsThem) {
   for (const auto& map : maps) settings += str("\n", &map - maps + 100, " ", map.ai, " ", map.kind);
   table("Mapsetting", settings);
   for (const auto& map : maps) EXPECT_EQ(enter(&map - maps + 100), map.asked) << map.ai << " " << map.kind;
+}
+
+// One kind of a map can have an owner of its own, wherever it stands in the list.
+TEST_F(Maps, OfTheStoryShowTheWayOrTheFirstBoss) {
+  table("Mapsetting", "ID MapAi MapAi1_Type\n1 1 6\n2 1 3\n3 999 0");
+  const std::string_view way = "MainLineInfoAndStarPanel", boss = "TheOmenBossStatePanel";
+  enter(1);
+  tick();
+  EXPECT_TRUE(isOpen(boss) && !isOpen(way));
+  enter(3);
+  enter(2);
+  tick();
+  EXPECT_TRUE(isOpen(way) && !isOpen(boss));
 }
 
 TEST_F(Maps, BelongToTheDemonSquareWhileItIsAGuide) {

@@ -171,6 +171,7 @@ const Handlers handlers{GS2U_sendDemonsMsg,           GS2U_syncPantheonMapInfo,
                         GS2U_sendMapKickExitTime,     GS2U_requireDemonKeepTimeResult,
                         GS2U_sendPantheonCollectInfo};
 
+constexpr int64_t withBoss = 6;  // the map on which a new player meets one
 const MapRule rule{
     {.ais =
          {MapAi::demonBoss, MapAi::worldServerBoss, MapAi::exorcismBoss, MapAi::goldHouseBoss,
@@ -186,6 +187,8 @@ const MapRule rule{
        }
        if (here->curse) TheOmenCursePanel.Open(*here->curse);  // it came while the map was loading
      }}};
+const MapRule firstBoss{
+    {.ais = {MapAi::mainLine}, .kind = withBoss, .entered = [](int64_t) { OpenBossStatePanel(); }}};
 
 }  // namespace
 
@@ -200,7 +203,7 @@ std::optional<List<MapBoss>> GetCurMapBossList() {
   switch (FBManager::map().ai) {
     case MapAi::starrySkyRuins: return StarrySkyRuinsManager::CurMapBossList();
     case MapAi::mainLine: {  // the one that a new player meets
-      constexpr int64_t withBoss = 6, boss = 1305004;
+      constexpr int64_t boss = 1305004;
       if (MapsettingData.Get(mapId).orEmpty().MapAi1_Type != withBoss) return {};
       return List<MapBoss>{{boss}};
     }

@@ -1,7 +1,9 @@
 #include "features/dungeons/FBProg/battle.h"
 
+#include "config/MapAi.h"
 #include "core/handler.h"
 #include "features/dungeons/FBProg.h"
+#include "features/dungeons/MapRule.h"
 #include "features/dungeons/group/InspireManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
@@ -86,5 +88,7 @@ std::optional<VipLine> vipLine() {
                  }};
 }
 void MainLineStartPanelAddVIP() { MainLineInfoAndStarPanel.Open(); }
+
+const MapRule story{{.ais = {MapAi::mainLine}, .entered = [](int64_t) { MainLineStartPanelAddVIP(); }}};
 
 }  // namespace FBProg

@@ -10,10 +10,12 @@
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/OpenUI.h"
+#include "features/ways/JumpTarget.h"
 #include "schema/CopyMapManager.h"
 #include "schema/GroupCopyManager.h"
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace GroupCopyManager {
@@ -130,6 +132,18 @@ void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
 }  // namespace
+
+// Which of the two treasures is open changes.
+static void openTreasure(const Jumped& to, std::string_view refusal) {
+  const int64_t open = CheckSpriteOrDwarfOpen();
+  if (open != none) return RequestOpenGroupCopyMainPanel(to.back, open);
+  say(refusal);
+  to.back();
+}
+const JumpTarget jumps[]{
+    {{180}, [](const Jumped& to) { openTreasure(to, "未开启矮人宝藏"); }},
+    {{181}, [](const Jumped& to) { openTreasure(to, "未开启精灵宝藏"); }}};
+
 }  // namespace GroupCopyManager
 
 MODULE(

@@ -7,6 +7,7 @@
 #include "core/message.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
 #include "screens/gates.h"
@@ -265,6 +266,13 @@ bool isClosedToday(int64_t openId) {
   say("Chongwu_NewDesc38", days.text);
   return true;
 }
+
+const JumpTarget jumps[]{
+    {{43, 150, 151, 152, 153, 190, 191}, [](const Jumped& to) { OpenAcquireMainPanel(to.p1, to.back); }},
+    {{184}, [](const Jumped& to) { OpenAcquireMainPanel(8, to.back, to.extra1); }},
+    {{185}, [](const Jumped& to) { OpenAcquireMainPanel(9, to.back, to.extra1); }},
+    {{165}, [](const Jumped& to) { OpenAcquireMainPanel(10, to.back, to.extra1); }},
+    {{270}, [](const Jumped& to) { OpenAcquireMainPanel(11, to.back, to.extra1); }}};
 
 }  // namespace AcquireManager
 

@@ -10,7 +10,7 @@
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/ways/UIJumpManager.h"
+#include "features/shops/Shops.h"
 #include "host/Clock.h"
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
@@ -112,18 +112,19 @@ void fight(bool toManor) {
 
 // What it brings
 
+static constexpr int64_t jade = 10;
 bool shopIsNew() {
-  constexpr int64_t jade = 10, worthALook = 500;
+  constexpr int64_t worthALook = 500;
   return PlayerInfo::getCoinCountByType(jade) >= worthALook && VariantDataSetInfo::IsNewDayOfMonth(shop);
 }
 bool spoilsWait() { return state->spoils && VariantDataSetInfo::IsNewDayOfMonth(spoils); }
 const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
 
 void openShop() {
-  constexpr int64_t shops = 70;
   VariantDataSetInfo::setDayOfMonthAsOld(shop);
-  UIJumpManager::JumpUI(
-      shops, [] { NewManorPanel.Close(); }, [] { askForWar(); });
+  auto takesJade = std::ranges::find(ShopShowData.rows(), jade, &ShopShowRow::CoinType);
+  if (takesJade == ShopShowData.rows().end()) return say("AutoExport613");
+  ShopManager::visit(takesJade->ID, {[] { NewManorPanel.Close(); }, [] { askForWar(); }});
 }
 void openSpoils(Callback<> back) {
   VariantDataSetInfo::setDayOfMonthAsOld(spoils);

@@ -4,16 +4,12 @@
 #include "core/print.h"
 #include "core/str.h"
 #include "features/bag/PlayerMainPanel.h"
-#include "features/guides/GuideManager.h"
-#include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/player/ServerValue.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
 namespace UIJumpManager {
@@ -110,12 +106,6 @@ Action playerTab(
 
 Callback<> wayBack(const Given& given) { return offering::argument<Callback<>>(given.values, back.index); }
 
-void openDungeons(const Given& given) {
-  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, wayBack(given));
-}
-void openFurthestDungeon(const Given&) {
-  callFeature("FBProg.MainLine_Fast", {VariantDataSetInfo::info().MainlinePassMaxId});
-}
 void openBag(const Given& given) { PlayerMainPanel.Open(1, wayBack(given)); }
 
 // At the item that the caller names, if there is one.
@@ -127,56 +117,11 @@ Action::Steps openHoly(int64_t usualPage) {
   };
 }
 
-// Which treasure dungeon is open changes.
-Action::Steps openTreasure(std::string_view refusal) {
-  return [=](const Given& given) {
-    constexpr int64_t dwarf = 2, sprite = 3;
-    const Value page = callFeature("GroupCopyManager.CheckSpriteOrDwarfOpen");
-    if (page == Value(dwarf) || page == Value(sprite))
-      return void(callFeature("GroupCopyManager.RequestOpenGroupCopyMainPanel", {given[back], page}));
-    CommonNotice::UpFloatText(refusal);
-    wayBack(given)();
-  };
-}
-
-// Functions, by their owners, who are called by name: features tell theirs with a JumpTarget as soon as they
-// are there. Numbers in front of the way back are pages and tabs.
+// Functions of features that others bring along, who are called by name, and those of the player's own screen.
+// All others tell a JumpTarget. Numbers in front of the way back are pages and tabs.
 // clang-format off
 const Action functions[] = {
-    // levels, equipment, synthesis
-    {{116}, {"WorldLevelManager.OpenWorldLevelPanel", {back}}},
-    {{196}, {"MaxLevelManager.OpenMaxLevelPanel", {back}}},
-    {{131}, {"SyntheticManager.OpenMainPanelByGetWayCfgId", {itemId, recipe, back}}},
-    {{127}, {"EquipManager.OpenDz", {1, E1, back}}},
-    {{142}, {"EquipManager.OpenDz", {2, E1, back}}},
-    {{143}, {"EquipManager.OpenDz", {2, E1, back, 2}}},
-    {{140}, {"EquipManager.OpenDz", {3, E1, back}}},
-    {{141}, {"EquipManager.OpenDz", {4, E1, back}}},
-    {{134}, {"EquipManager.OpenDz", {5, E1, back}}},
-    {{366}, {"EquipManager.OpenDz", {7, E1, back, P1}}},
-    {{176}, {"EquipManager.OpenAlchemyPanel", {back}}},
-
-    // guides and tasks
-    {{93}, {"FunOpenAdvanceNoticeManager.OpenMainPanel", {back}}},
-    {{178}, {"TaskManager.OpenTaskChapterPanel", {2, back}}},
-    {{168}, {"TaskManager.OpenTaskChapterPanel", {3, back}}},
-
-    // dungeons
-    {{43, 150, 151, 152, 153, 190, 191}, {"AcquireManager.OpenAcquireMainPanel", {P1, back}}},
-    {{165}, {"AcquireManager.OpenAcquireMainPanel", {10, back, E1}}},
-    {{184}, {"AcquireManager.OpenAcquireMainPanel", {8, back, E1}}},
-    {{185}, {"AcquireManager.OpenAcquireMainPanel", {9, back, E1}}},
-    {{270}, {"AcquireManager.OpenAcquireMainPanel", {11, back, E1}}},
-    Action({56}).exists([] { return MainMenuManager::panel.taken(); }).when(P1, 1).does(openDungeons),
-    Action({56}, "FBProg.MainLine_Fast").does(openFurthestDungeon),
-    Action({180}, "GroupCopyManager.RequestOpenGroupCopyMainPanel").does(openTreasure("未开启矮人宝藏")),
-    Action({181}, "GroupCopyManager.RequestOpenGroupCopyMainPanel").does(openTreasure("未开启精灵宝藏")),
-
-    // the player's looks and own screen
-    {{208}, {"DressManager.OpenDressChildPanel", {1, back}}},
-    {{209}, {"DressManager.OpenDressChildPanel", {2, back}}},
-    {{221}, {"DressManager.OpenDressChildPanel", {3, back}}},
-    {{222}, {"DressManager.OpenDressChildPanel", {4, back}}},
+    // the player's own screen
     playerTab({182}, 1),
     playerTab({337}, 5).when(P1, 2).then("OldEquipManager.OpenQH"),
     playerTab({337}, 5).when(P1, 3).then("OldEquipManager.OpenFJ"),
@@ -205,8 +150,6 @@ const Action functions[] = {
     {{301}, {"GodWeaponManager.RequestOpenPanel", {5, back}}},  // the skills' places
     {{202, 203, 204, 205}, {"GeniusSkillManager.RequestOpenGeniusSkillMainPanel", {P1, back}}},
     {{194, 198, 199, 200, 201}, {"PredictionBookManager.RequestOpenPredictionBoolMainPanel", {P1, back}}},
-
-    // bosses and timed activities
 
     // wars of the world server and on the borders
     grown(2, {388}, {"DarkPhlogisticManager.OpenDarkPhlogisticPanel", {back}}, "DarkPhlogisticManager.FuncIsOpen"),

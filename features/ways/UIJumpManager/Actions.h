@@ -10,11 +10,9 @@ namespace UIJumpManager {
 
 // What a row is given. A jump's row in the tables has four parameters, and whoever jumps may add two.
 inline constexpr Place P1{0}, P2{1}, P3{2}, P4{3}, E1{4}, E2{5}, back{6};
-inline constexpr Place itemId{7};  // that the player is looking for
-inline constexpr Place recipe{8};  // the four parameters as a place among the recipes
 
 struct Given {
-  std::array<Value, 9> values;
+  std::array<Value, 7> values;
   const Value& operator[](Place place) const { return values[place.index]; }
 };
 

@@ -2,6 +2,7 @@
 
 #include "core/timer.h"
 #include "schema/KingOfDragonCityManager.h"
+#include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/features/guild/InGuild.h"
 
@@ -16,6 +17,7 @@ struct Manors : InGuild {
     table("globalSetup", "ID Param\nManorWarOpenTime 72000\nManorWarSeverOpen 10");
     table(
         "globalSetupText", "ID Param2\nManorWarOpenDay [[3,6]]\nManorActionOpenAndCloseTime [[72000,75900]]");
+    table("ShopShow", "ID Type CoinType\n1 1 0\n7 1 10\n");
     table("ManorWar", "ID level\n5 2\n7 4");
     at(wednesday);
     logIn();
@@ -106,6 +108,15 @@ TEST_F(Manors, WhatTheyBringIsNewOnceADay) {
   EXPECT_EQ(ownLevel(), 4);
   receive(msg::GS2U_ManorWarID{.m_manorWarID = 6});
   EXPECT_EQ(ownLevel(), 0);
+}
+
+TEST_F(Manors, LeadToTheShopThatTakesJade) {
+  opens({69, 70});
+  visit();
+  tick();
+  press("NewManorPanel", "Btn_Shop");
+  EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, 7);
+  EXPECT_FALSE(isOpen("NewManorPanel"));
 }
 
 }  // namespace

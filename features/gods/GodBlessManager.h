@@ -1,8 +1,0 @@
-#pragma once
-#include "core/notBuilt.h"
-
-namespace GodBlessManager {
-
-inline bool FuncIsOpen() { return notBuilt(); }
-
-}  // namespace GodBlessManager
