@@ -100,9 +100,8 @@ class RoomPanel final : public PanelScript {
          press([] { CrossServerTaskPanel.Open(); })},
         {"Btn_History", label("CrossServerPanel_History"),
          press([] { CrossServerHistoryPanel.Open(PastFights::ring); })},
-        {"Btn_Friends", label("CrossServerPanel_Friends"), press([] { SocialManager::Open(); }), redPoint([] {
-           return SocialManager::InvateRedpoint() || EmailManager::isNewEmail();
-         })},
+        {"Btn_Friends", label("CrossServerPanel_Friends"), press([] { SocialManager::Open(); }),
+         redPoint([] { return SocialManager::InvateRedpoint() || EmailManager::isNewEmail(); })},
         {"Btn_Help", label("CrossServerPanel_Rules"),
          press([] { CommonNotice::ShowHelpByContent(String("KF_Text25")); })},
         {"Buff", showsWhile([] { return buff() != 0; }), label("AutoExport2447")},

@@ -225,11 +225,12 @@ void BackCall() { ExperiencePanel.Open(); }
 void OpenMainMenu() { MainMenuManager::ShowPanel(); }
 
 const JumpTarget jump{{56}, [](const Jumped& to) {
-  constexpr int64_t allDungeons = 1;
-  if (to.p1 != allDungeons) return MainLine_Fast(VariantDataSetInfo::info().MainlinePassMaxId);
-  if (!MainMenuManager::panel.taken()) return to.back();
-  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, to.back);
-}};
+                        constexpr int64_t allDungeons = 1;
+                        if (to.p1 != allDungeons)
+                          return MainLine_Fast(VariantDataSetInfo::info().MainlinePassMaxId);
+                        if (!MainMenuManager::panel.taken()) return to.back();
+                        MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, to.back);
+                      }};
 
 }  // namespace FBProg
 

@@ -16,7 +16,7 @@ class MapRule : public Listed<MapRule> {
  public:
   struct Told {
     List<int64_t> ais = {};
-    int64_t kind = 0;                          // only those of them whose setting has this MapAi1_Type, ahead of all others
+    int64_t kind = 0;  // only those of them whose setting has this MapAi1_Type, ahead of all others
     void (*entered)(int64_t mapId) = nullptr;  // its scene has loaded
     void (*fights)() = nullptr;                // the time to prepare is over
     // The waves of monsters: how many there are, how many are over, and the end of one as the host tells it,

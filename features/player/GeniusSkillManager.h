@@ -22,7 +22,9 @@ inline int64_t GetSkillInfoBySkillIndex(int64_t slot) {  // the skill; 0 without
   return callFeature("GeniusSkillManager.GetSkillInfoBySkillIndex", {slot}).whole();
 }
 
-inline void InitSkill() { callFeature("GeniusSkillManager.InitSkill"); }  // the bar shows the player's own again
+inline void InitSkill() {
+  callFeature("GeniusSkillManager.InitSkill");
+}  // the bar shows the player's own again
 inline void EnterResult() { callFeature("GeniusSkillManager.EnterResult"); }  // the player has entered a map
 inline void RequestOpenGeniusSkillMainPanel(int64_t page = 0, Callback<> back = {}) {
   if (callIfThere("GeniusSkillManager.RequestOpenGeniusSkillMainPanel", page, asValue(back))) return;

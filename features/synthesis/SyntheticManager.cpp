@@ -349,8 +349,8 @@ int64_t GetHolyWingSuccessCount(int64_t type5) {
 }
 
 const JumpTarget jump{{131}, [](const Jumped& to) {
-  OpenMainPanelByGetWayCfgId(to.itemId, {to.p1, to.p2, to.p3, to.p4}, to.back);
-}};
+                        OpenMainPanelByGetWayCfgId(to.itemId, {to.p1, to.p2, to.p3, to.p4}, to.back);
+                      }};
 
 }  // namespace SyntheticManager
 
