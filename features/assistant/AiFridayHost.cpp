@@ -65,6 +65,7 @@ struct Round {
   int64_t tested = 0;          // the job that is asked whether it can be played
   int64_t tab = 0;             // whose settings count
   int64_t boss = 0;
+  bool asksToLeave = false;  // in this step
   double arrivesBy = 0, leavesBy = 0, leaveAsked = 0, answersBy = 0, restsUntil = 0;
   std::unique_ptr<Reply> reply;
 
@@ -134,8 +135,10 @@ void work() {
   const int64_t id = jobAt(round.at), turn = ++round.turn;
   const HostJob* job = HostJob::find(id);
   int64_t next = 0;
+  round.asksToLeave = false;
   guarded([&] { next = job && job->told.step ? job->told.step(round.step) : 0; });
   if (round.turn != turn || round.mode != Mode::works) return;
+  if (!round.asksToLeave) round.leavesBy = 0;
   if (!next || (round.leavesBy && timer::time() >= round.leavesBy)) return end();
   if (std::exchange(round.step, next) != next) round.arrivesBy = 0;
   show(id);
@@ -247,7 +250,7 @@ void choose() {
   }
   if (!inCity()) {
     if (FBManager::map().ai == MapAi::borderInvasion) GameSceneManager::SetControllerAIControl(1);
-    FBManager::U2GS_RequestEnterMap();
+    leave();
   }
   search();
 }
@@ -304,12 +307,7 @@ const HearsVariants revivals{Variant_Type_DynamicPlayer, 7, revived, HearsVarian
 
 // What others ask and tell
 
-// Whether the player is revived on the spot, for a price.
-bool AutoRebornHost() {
-  const HostJob* playing = HostJob::find(job());
-  return IsHosted() && playing && playing->told.revives && playing->told.revives() &&
-         !gaveUp(job(), now().boss) && !gaveUp(job()) && SettingIsOn(revivesOnTheSpot);
-}
+bool AutoRebornHost() { return mayRevive(); }
 
 void CheckPlayerState() {
   if (!IsHosted()) return;
@@ -378,6 +376,12 @@ void eachSecond() {
 
 int64_t doing() { return state->doing; }
 
+bool mayRevive() {
+  const HostJob* playing = HostJob::find(job());
+  return IsHosted() && playing && playing->told.revives && playing->told.revives() &&
+         !gaveUp(job(), now().boss) && !gaveUp(job()) && SettingIsOn(revivesOnTheSpot);
+}
+
 // For jobs
 
 int64_t job() { return now().tested ? now().tested : now().mode == Mode::works ? jobAt(now().at) : 0; }
@@ -414,6 +418,7 @@ bool leave() {
     round.leavesBy = round.leaveAsked = 0;
     return true;
   }
+  round.asksToLeave = true;
   if (!round.leavesBy) round.leavesBy = timer::time() + longestWay;
   if (timer::time() >= round.leaveAsked + askAgain) {
     round.leaveAsked = timer::time();

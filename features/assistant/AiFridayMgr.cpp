@@ -49,6 +49,7 @@ const Hears switches{BenefitManager::changed, [] {
 // What the host asks for
 
 bool IsHostedInt() { return IsHosted(); }
+bool CostZSHost() { return AiFridayHost::mayRevive(); }  // reviving may cost diamonds
 void UnLock(int64_t functionId) {
   if (functionId == gate.functionId) OpenIcon();
 }
@@ -106,5 +107,5 @@ void StopHost() {
 }  // namespace AiFridayMgr
 
 MODULE(
-    "ui/AiFriday/AiFridayMgr", AiFridayMgr, IsHosted, IsHostedInt, StopHost, Confirm, ConfirmHost, OpenIcon,
-    UnLock, InactiveRedPoint)
+    "ui/AiFriday/AiFridayMgr", AiFridayMgr, IsHosted, IsHostedInt, CostZSHost, StopHost, Confirm, ConfirmHost,
+    OpenIcon, UnLock, InactiveRedPoint)

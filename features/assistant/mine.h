@@ -9,5 +9,6 @@ void start(const List<AiFridayMgr::Hosted>& jobs);
 void stop();
 void eachSecond();  // while it plays
 int64_t doing();    // what the icon names: a job or a Doing
+bool mayRevive();   // the player, on the spot and for a price
 
 }  // namespace AiFridayHost

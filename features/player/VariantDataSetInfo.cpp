@@ -93,8 +93,6 @@ const HearsVariants effects[]{
     {fixed, 158, [] { GeniusSkillManager::UpdateRedPoint(2); }, updatesOnly},
     {fixed, 160, [] { onmsg(emojisUnlocked); }},
     {fixed, 179, [](int64_t level) { say("AutoExport2256", level); }, updatesOnly},
-    {fixed, 181, SetAiFridayTime},
-    {daily, 7, [](int64_t revivals) { onmsg("RebornGoldCostRefresh", revivals); }, updatesOnly},
     {ofWorld, 3, [] { send(msg::U2GS_ServerTime{}); }},
     {ofWorld, 5, [](int64_t joined) { GameSceneManager::isWorldServerState(joined == 1); }},
     {ofWorld, 16, changeWorldLevel},
@@ -185,11 +183,6 @@ void Reset(const msg::GS2U_VariantDataSetAll& set) {
 
 void SetInfo_CallBack(std::string_view name, Callback<> callback) {
   state->callbacks.insert_or_assign(std::string(name), std::move(callback));
-}
-
-void SetAiFridayTime(int64_t time) {
-  state->info.AiFridayTime = time;
-  onmsg("AiFridayTimeChange");
 }
 
 void SwitchAccount() {

@@ -28,6 +28,7 @@
 #include "screens/gates.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 
@@ -82,7 +83,7 @@ void finishedBounty() {
 
 void offerPartAward(int64_t part, int64_t size) {
   HostTaskManager::SetAutoTaskFlag(false);
-  if (callFeature("AiFridayMgr.IsHosted").truth()) return;
+  if (AiFridayMgr::IsHosted()) return;
   CommonNotice::Confirm(
       {.m_title = ScriptCallHost::String("Demon_BaseDesc8"),
        .m_content = str("您已完成第", part, "阶段", size, "环任务，可领取额外奖励，是否前往领取？"),

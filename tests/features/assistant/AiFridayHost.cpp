@@ -21,7 +21,7 @@ struct Script {
   std::string log;
   HostJob::Answer able = HostJob::yes;
   int64_t next = 1;  // 0 ends the job
-  bool waits = false;
+  bool waits = false, leaves = false;
 };
 Script digs, sings;
 
@@ -29,6 +29,7 @@ template <Script& script>
 int64_t step(int64_t at) {
   script.log += std::to_string(at);
   if (std::exchange(script.waits, false)) await(awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
+  if (script.leaves) leave();
   return script.next;
 }
 template <Script& script>
@@ -152,6 +153,33 @@ TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
   EXPECT_FALSE(PushCallFunction("AiFridayHost.AutoRebornHost").truth());
   StopHost();
   EXPECT_FALSE(gaveUp(901, 88));
+}
+
+TEST_F(Hosting, AWayThatIsRefusedIsTriedOnceMore) {
+  StartHost({{901, true}});
+  seconds(2);
+  EXPECT_EQ(came(), "?1");
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9, .m_mapDataID = cave});
+  seconds(2);
+  EXPECT_EQ(came(), "?1");
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9, .m_mapDataID = cave});
+  seconds(5);
+  EXPECT_EQ(came(), "");
+  seconds(35);
+  EXPECT_TRUE(came().starts_with("?1")) << "in the next round";
+}
+
+TEST_F(Hosting, WhoCantLeaveAMapGoesOnWithSomethingElse) {
+  arrive(cave);
+  digs.leaves = true;
+  digs.next = 5;
+  forgetSent();
+  StartHost({{901, false}});
+  seconds(9);
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  EXPECT_TRUE(sentNothing()) << "not each second";
+  seconds(60);
+  EXPECT_NE(job(), 901);
 }
 
 TEST_F(Hosting, JobsOfAnHourComeFirst) {
