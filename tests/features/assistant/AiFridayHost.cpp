@@ -3,6 +3,7 @@
 #include "features/assistant/HostJob.h"
 #include "features/dungeons/FBManager.h"
 #include "headless/Tasks.h"
+#include "schema/AutohostManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
@@ -213,6 +214,20 @@ TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {
   tasks.main = HostTaskManager::Task{8};
   seconds(2);
   EXPECT_EQ(came(), "?1") << "a level is missing";
+}
+
+TEST_F(Hosting, WhenNothingIsLeftTheIdleFightBegins) {
+  digs.able = HostJob::no;
+  general(AiFridayMgr::idleHang).set(true);
+  StartHost({{901, true}});
+  seconds(3);
+  EXPECT_EQ(read("AiFridayIcon", "InHosting/Image/Text"), "plays AiHelperText012");
+  sent<msg::U2GS_startHang>();
+  came();
+  seconds(25);
+  EXPECT_EQ(came(), "");
+  seconds(10);
+  EXPECT_EQ(came(), "?") << "the list begins anew";
 }
 
 TEST_F(Hosting, AnotherCharacterIsntPlayed) {

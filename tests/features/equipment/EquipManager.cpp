@@ -83,6 +83,19 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   EXPECT_EQ(floatTexts(), "Smelting gave 10 experience.");
   receive(msg::GS2U_EqFadeRet{});  // somebody else asked
   EXPECT_EQ(floatTexts(), "");
+
+  std::string heard;
+  auto hears = [&](bool went) { heard += went ? "+" : "-"; };
+  smelt({9}, hears);  // dust
+  EXPECT_EQ(heard, "-");
+  smelt({1}, hears);
+  smelt({28}, hears);  // meanwhile
+  EXPECT_EQ(heard, "--");
+  receive(msg::GS2U_EqFadeRet{.m_err_code = 3});
+  EXPECT_EQ(heard, "---");
+  smelt({28}, hears);
+  receive(msg::GS2U_EqFadeRet{});
+  EXPECT_EQ(heard, "---+");
 }
 
 TEST_F(Equipment, RecipesTakeLoosePiecesThatSmeltingKeeps) {
