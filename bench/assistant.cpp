@@ -22,8 +22,7 @@ void piecesToSmelt(benchmark::State& state) {
   headless::net::receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
   msg::GS2U_item_bag_list bags;
   bags.m_bag_list = {{1, 600, 0, {}}, {9, 20, 0, {}}};
-  for (int64_t id = 1; id <= held; ++id)
-    bags.m_bag_list[0].m_item_list.push_back({id, 1 + id % places, 1});
+  for (int64_t id = 1; id <= held; ++id) bags.m_bag_list[0].m_item_list.push_back({id, 1 + id % places, 1});
   for (int64_t place = 1; place <= places; ++place)
     bags.m_bag_list[1].m_item_list.push_back({1000 + place, place, 1});
   headless::net::receive(bags);

@@ -219,9 +219,10 @@ TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {
 TEST_F(Hosting, WhenNothingIsLeftTheIdleFightBegins) {
   digs.able = HostJob::no;
   general(AiFridayMgr::idleHang).set(true);
+  opens({311, 159});
   StartHost({{901, true}});
   seconds(3);
-  EXPECT_EQ(read("AiFridayIcon", "InHosting/Image/Text"), "plays AiHelperText012");
+  EXPECT_EQ(read("AiFridayIcon", "InHosting/Image/Text"), "plays Nothing is left");
   sent<msg::U2GS_startHang>();
   came();
   seconds(25);
