@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "features/player/ServerValue.h"
 #include "host/Callback.h"
 #include "host/Pattern.h"
 
@@ -14,6 +15,7 @@ void OpenArenaMainPanel(Callback<> back = {});
 // For today. Both may be below 0.
 int64_t GetCurArenaCount();     // challenges left
 int64_t GetCanBuyArenaCount();  // purchases left
+inline constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 73};
 
 struct Robot {
   std::string name = {};

@@ -39,10 +39,6 @@ AccountState<State> state;
 
 int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
-int64_t seriesOf(int64_t id) {
-  auto key = tab(id).orEmpty().consumeId;
-  return setup(key.empty() ? "PetTimesConsum" : key);
-}
 int64_t priceSeries(int64_t kind) {
   enum { arena = 2, third, secretRuns, boneYard };
   switch (kind) {
@@ -58,8 +54,8 @@ RunPrice price(int64_t series, int64_t bought) {
   return costs.empty() ? RunPrice() : RunPrice{costs.begin()->first, costs.begin()->second};
 }
 
-// The VIP functions that tell how many runs the current tab has each day, and how many more may be bought.
-const SuitTimeRow& limits() { return runLimits(tab(GetCurrIndex()).orEmpty().dungeonID); }
+// The VIP functions that tell how many runs a tab has each day, and how many more may be bought.
+const SuitTimeRow& limits(int64_t id) { return runLimits(tab(id).orEmpty().dungeonID); }
 
 std::string amountOf(const RunPrice& price, int64_t times = 1) {
   return PriceLadder::text({{price.itemId, math::product(price.amount, times)}});
@@ -69,14 +65,18 @@ std::string amountOf(const RunPrice& price, int64_t times = 1) {
 
 // Further runs
 
-int64_t GetMaxBuyCount() { return limits().MaxBuyTimeID; }
+int64_t seriesOf(int64_t id) {
+  auto key = tab(id).orEmpty().consumeId;
+  return setup(key.empty() ? "PetTimesConsum" : key);
+}
+int64_t GetMaxBuyCount() { return limits(GetCurrIndex()).MaxBuyTimeID; }
 
-int64_t GetActuallyCanBuyTime() {
-  const auto& limit = limits();
+int64_t GetActuallyCanBuyTime(int64_t tab) {
+  const auto& limit = limits(tab);
   if (!limit.RecTimeID || !limit.MaxBuyTimeID) return 0;
   int64_t given = VipManager::GetVipFunData(limit.RecTimeID, PlayerInfo::me().vip);
   int64_t most = VipManager::GetVipFunData(limit.MaxBuyTimeID);
-  auto runs = counts();
+  auto runs = countsOf(tab);
   int64_t beyond = runs.m_maxFightCount - given - std::max<int64_t>(0, runs.m_fightCount - given);
   return std::max<int64_t>(0, std::min(most - beyond, most - runs.m_buyFightCountDay));
 }

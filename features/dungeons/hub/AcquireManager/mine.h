@@ -38,9 +38,7 @@ WayBack way();
 
 Found<TabEntry> tabOfDungeon(int64_t dungeonId);   // none: it isn't one of the lists
 void count(int64_t tab, const RunCounts& counts);  // nothing before the server told of that tab
-RunCounts countsOf(int64_t tab);
 bool belongsElsewhere(int64_t dungeonId);
-const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);
 void know(msg::ExtendDungeonGroup group);  // of a tab with messages of its own; shows it if it is chosen
 RunPrice nextRun(int64_t tab);
 void enter(int64_t dungeonId);

@@ -1,0 +1,153 @@
+#include "core/handler.h"
+#include "features/assistant/DaySweep.h"
+#include "features/assistant/pages.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/player/VipManager.h"
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "features/vip/VipMainManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using namespace AiFridayMgr;
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<> AiFridayLogicB{.path = "ui/AiFriday/AiFridayLogicB", .chain = 1001};
+const Screen<> AiFridayLogicBSetting{
+    .path = "ui/AiFriday/AiFridayLogicBSetting", .chain = 1002, .layer = 1};
+const HostedTab tab{
+    window,
+    dayPage,
+    {.name = "AssistantPlay_Text007",
+     .show = [] { AiFridayLogicB.Open(); },
+     .hide = [] { AiFridayLogicB.Close(); },
+     .redPoint = DaySweepRedPoint}};
+
+bool mayPay() { return VipMainManager::GetSubscribeOpenState() && IsActive(); }
+
+// What can be swept today, one by one or all at once.
+class Page final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Free", toggles([this](bool on) { choose(!on); }), onWhile([this] { return !isPaid_; })},
+        {"Free/Text", label("AssistantPlay_Text049")},
+        {"Paid", toggles([this](bool on) { choose(on); }), onWhile([this] { return isPaid_; })},
+        {"Paid/Text", label("AssistantPlay_Text047")},
+        {"Paid/About", label("AssistantPlay_Text048")},
+        {"Btn_Setting", label("AssistantPlay_Text050"), press([] { AiFridayLogicBSetting.Open(); })},
+        {"Btn_All", label("AssistantPlay_Text107"), press(&Page::SweepAll)},
+        {"None", label("AssistantPlay_Text026"), showsWhile([this] { return all_.empty(); })},
+        {"Entry", hidden()},
+        {"Entries", releasesCellsOfRows("Items"), copies(
+                                                       "Entry", [this] { return all_; }, &Page::drawEntry)},
+    };
+  }
+  void enable() override {
+    isPaid_ = mayPay();
+    all_ = sweepables();
+    on(sweepablesChanged, &Page::look);
+    on(DemonicHuntingManager::countsChanged, &Page::look);
+    on(ItemBagBaseClass::itemsChanged, &Page::look);
+    askForSweepables();
+  }
+  void disable() override { stopSweepingAll(); }
+
+  void look() {
+    all_ = sweepables();
+    if (all_.empty() && DaySweepRedPoint()) ClearDaySweepRedPoint();
+    redraw();
+  }
+
+  void drawEntry(Node row, const Sweepable& what) {
+    const SweepPlan plan{what, isPaid_, what.runs() + what.cards, what.cards};
+    row.child("Title").setText(what.name);
+    row.child("Runs").setText(runsText(what));
+    row.child("Cost").setInLineText(PriceLadder::text(plan.costs()));
+    showItemCells(row.child("Items"), givenBy(what, isPaid_), wayBack());
+    row.child("Btn_Sweep").setText(String("Chongwu_NewDesc22"));
+    row.child("Btn_Sweep").onPress([what, isPaid = isPaid_] {
+      if (IsActive()) AiFridayLogicBBash.Open({what, isPaid});
+      else say("AssistantPlay_Text027");
+    });
+  }
+
+  void choose(bool isPaid) {
+    if (isPaid == isPaid_) return;
+    if (isPaid && !mayPay()) offerSubscription();
+    else isPaid_ = isPaid;
+    redraw();
+  }
+  void offerSubscription() {
+    auto subscribe = [] {
+      window.Close();
+      VipMainManager::RequestOpenVipMainPanel(
+          VipMainManager::PanelNum::Subscribe, [] { OpenMainPanel(dayPage); });
+    };
+    CommonNotice::Confirm(
+        {.m_content = String("AssistantPlay_Text104"),
+         .m_btns = {
+             {String("AssistantPlay_Text106"), subscribe, "Atlas00/H00_btn_da01"},
+             {String("AssistantPlay_Text105")}}});
+  }
+
+  void SweepAll() {
+    if (!IsActive()) return say("AssistantPlay_Text027");
+    const auto& levels = ScriptCallHost::GetGlobalSetupTextParam2("Xiaozhushou_OneKeySweep");
+    if (!levels.empty() && VipManager::GetVipLv() < levels[0][0]) return say("AssistantPlay_Text108");
+    if (!anythingToSweep()) return say("AssistantPlay_Text114");
+    CommonNotice::Confirm(
+        {.m_content = String("AssistantPlay_Text109"),
+         .m_btns = {
+             {String("AssistantPlay_Text110"), {}, "Atlas00/H00_btn_da01"},
+             {String("AssistantPlay_Text105"), whileHere([this] { sweepAll(isPaid_); })}}});
+  }
+
+  WayBack wayBack() override { return window.around(dayPage); }
+
+  bool isPaid_ = false;
+  List<Sweepable> all_;
+};
+
+// What may be bought and used for a sweep. Nothing is kept before the player says so.
+class Settings final : public PanelScript {
+  Controls controls() override {
+    Controls all{
+        {"Title", label("AssistantPlay_Text051")},
+        {"Btn_Default", label("AssistantPlay_Text022"), press([this] {
+           isOn_.fill(true);
+           redraw();
+         })},
+        {"Btn_Save", label("AssistantPlay_Text056"), press(&Settings::Save)},
+        {"Btn_Quit", press(&Settings::Close)},
+    };
+    for (int64_t option = 1; option <= std::ssize(isOn_); ++option) {
+      bool& isOn = isOn_[option - 1];
+      const std::string name = str("Option", option);
+      all.push_back({name, toggles([&isOn](bool on) { isOn = on; }), onWhile([&isOn] { return isOn; })});
+      all.push_back({name + "/Text", label(str("HelperSweep1Set", option))});
+    }
+    return all;
+  }
+  void enable() override {
+    for (int64_t option = 1; option <= std::ssize(isOn_); ++option)
+      isOn_[option - 1] = daySweep(option).isOn();
+  }
+  void Save() {
+    for (int64_t option = 1; option <= std::ssize(isOn_); ++option) daySweep(option).set(isOn_[option - 1]);
+    Close();
+    say("SHJDText58");
+    iochandler::onmsg(sweepablesChanged);
+  }
+
+  std::array<bool, buysPotion> isOn_ = {};
+};
+
+}  // namespace
+
+SCREEN(AiFridayLogicB, Page)
+SCREEN(AiFridayLogicBSetting, Settings)

@@ -1,0 +1,158 @@
+#include "features/assistant/DaySweep.h"
+#include "features/assistant/pages.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/MiniNumberPad.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/say.h"
+
+using namespace AiFridayMgr;
+using ScriptCallHost::String;
+
+namespace {
+
+struct BossQuestion {
+  int64_t runs = 0;
+  Callback<int64_t> then = {};
+};
+const Screen<BossQuestion> AiFridayLogicBBashBone{
+    .path = "ui/AiFriday/AiFridayLogicBBashBone", .chain = 2000, .layer = 1};
+
+// How many runs to sweep, and what that costs.
+class Dialog final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return offer_.what.name; })},
+        {"Runs", says([this] { return runsText(offer_.what, usesCards_); })},
+        {"Cards", showsWhile([this] { return offer_.what.cards > 0; }), toggles(&Dialog::useCards),
+         onWhile([this] { return usesCards_; })},
+        {"Cards/Text", label("AssistantPlay_Text058")},
+        {"CountText", label("AssistantPlay_Text057")},
+        {"CostText", label("AssistantPlay_Text063")},
+        {"Price", saysInLine(&Dialog::prices)},
+        {"Cost", saysInLine([this] {
+           const std::string costs = PriceLadder::text(plan().costs());
+           return costs.empty() ? String("ManorDraw_Desc8") : costs;
+         })},
+        {"Items", itemCells([this] { return givenBy(offer_.what, offer_.isPaid); })},
+        {"Btn_Sure", label("AssistantPlay_Text045"), press(&Dialog::Confirm)},
+        {"Btn_Quit", label("LHSDText33"), press(&Dialog::Close)},
+    };
+  }
+  void lookAgain() override { redraw(); }  // the shop may tell its prices late
+
+  SweepPlan plan() const {
+    const int64_t cards = usesCards_ ? offer_.what.cards : 0;
+    return {
+        offer_.what, offer_.isPaid, count_.value(),
+        std::clamp<int64_t>(count_.value() - offer_.what.free, 0, cards)};
+  }
+  int64_t most() const { return offer_.what.runs() + (usesCards_ ? offer_.what.cards : 0); }
+
+  // Of one each.
+  std::string prices() const {
+    const SweepPlan wanted = plan();
+    std::string all;
+    auto add = [&](std::string_view text, const Cost& price) {
+      if (price.count > 0) all += (all.empty() ? "" : ",") + String(text, price.item, price.count);
+    };
+    if (offer_.isPaid && !offer_.what.row.BindingNeed.empty())
+      add("AssistantPlay_Text059", flatCost(offer_.what.row.BindingNeed));
+    if (wanted.missingRuns())
+      for (auto [item, amount] : PriceLadder::price(offer_.what.ladder, offer_.what.bought))
+        add("AssistantPlay_Text060", {item, amount});
+    if (daySweep(buysTickets).isOn() && wanted.missingTickets())
+      add("AssistantPlay_Text061", priceOf(offer_.what.ticket.item).value_or(Cost{}));
+    if (wanted.buysPotion()) add("AssistantPlay_Text062", SweepPlan::priceOfPotion());
+    return all;
+  }
+
+  void useCards(bool on) {
+    if (on == usesCards_) return;
+    usesCards_ = on;
+    count_.Init(most(), std::min<int64_t>(1, most()), most());
+    redraw();
+  }
+
+  void Confirm() {
+    const SweepPlan wanted = plan();
+    if (wanted.runs <= 0) return say("NewMiaoShuDesc22");
+    if (!daySweep(buysTickets).isOn() && wanted.missingTickets()) {
+      say("AiHelperText005");
+      const WayBack way = wayBack();
+      return GetItemWayManger::show(wanted.what.ticket.item, way.leave, way.back);
+    }
+    if (wanted.what.dungeonId != DemonicHuntingManager::mapID || !DemonicHuntingManager::waves())
+      return pay(wanted);
+    AiFridayLogicBBashBone.Open({wanted.runs, whileHere([this, wanted](int64_t bosses) {
+                                   SweepPlan withBosses = wanted;
+                                   withBosses.bosses = bosses;
+                                   pay(withBosses);
+                                 })});
+  }
+  void pay(const SweepPlan& wanted) {
+    PriceLadder::pay(wanted.costs(), whileHere([this, wanted] {
+                       sweep(wanted);
+                       Close();
+                     }),
+                     wayBack());
+  }
+  WayBack wayBack() override {
+    const WayBack way = window.around(dayPage);
+    return {whileHere([this, leave = way.leave] {
+              leave();
+              Close();
+            }),
+            way.back};
+  }
+
+  SweepOffer offer_;
+  bool usesCards_ = false;
+  MiniNumberPad count_{*this, "Count", [this] { redraw(); }};
+
+ public:
+  void Show(const SweepOffer& offer) {
+    offer_ = offer;
+    usesCards_ = false;
+    count_.Init(most(), std::min<int64_t>(1, most()), most());
+  }
+};
+
+// How many bosses to call in each run of the bone yard.
+class Bosses final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("AssistantPlay_Text098")},
+        {"Name", label("AssistantPlay_Text100")},
+        {"Tips", label("AssistantPlay_Text103")},
+        {"Price", saysInLine([this] {
+           const Cost price = SweepPlan{.runs = question_.runs, .bosses = count_.value()}.priceOfBosses();
+           return String("AssistantPlay_Text099", price.item, price.count);
+         })},
+        {"Btn_None", label("AssistantPlay_Text101"), press([this] { answer(0); })},
+        {"Btn_Sure", label("AssistantPlay_Text102"), press([this] { answer(count_.value()); })},
+        {"Btn_Quit", press(&Bosses::Close)},
+    };
+  }
+  void answer(int64_t bosses) {
+    const auto then = question_.then;
+    Close();
+    then(bosses);
+  }
+
+  BossQuestion question_;
+  MiniNumberPad count_{*this, "Count", [this] { redraw(); }};
+
+ public:
+  void Show(const BossQuestion& question) {
+    question_ = question;
+    count_.Init(DemonicHuntingManager::waves(), 1, DemonicHuntingManager::waves());
+  }
+};
+
+}  // namespace
+
+SCREEN(AiFridayLogicBBash, Dialog)
+SCREEN(AiFridayLogicBBashBone, Bosses)

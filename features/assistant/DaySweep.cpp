@@ -1,0 +1,277 @@
+#include "features/assistant/DaySweep.h"
+
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "features/arenas/arena/ArenaManager.h"
+#include "features/assistant/Chain.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/dungeons/hub/Rewards.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/ArenaManager.h"
+#include "schema/DemonicHuntingManager.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace AiFridayMgr {
+namespace {
+
+enum Kind : int64_t { boneYard = 7, arena };
+constexpr int64_t tabs[]{AcquireManager::mount, AcquireManager::pet,    AcquireManager::wing,
+                         AcquireManager::holy,  AcquireManager::dragon, AcquireManager::treasury};
+constexpr int64_t bound = CurrencyType::asItem(CurrencyType::goldBind),
+                  diamond = CurrencyType::asItem(CurrencyType::gold), potion = 1100037;
+
+struct State {
+  Chain chain;
+};
+AccountState<State> state;
+
+// What there is
+
+void takeDungeon(Sweepable& what, int64_t dungeonId) {
+  what.dungeonId = dungeonId;
+  const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
+  if (!row.CleanItem.empty()) what.ticket = {row.CleanItem[0][0], row.CleanItem[0][1]};
+  for (const auto& reward : rewardsOf(row))
+    if (!reward.isFirst) what.gives.push_back(reward.item);
+}
+
+// The hardest dungeon of a tab that the player has mastered.
+bool fill(Sweepable& what, int64_t tab) {
+  constexpr int64_t mastered = 3;
+  int64_t hardest = 0;
+  for (const auto& dungeon : AcquireManager::dungeonsOf(tab))
+    if (dungeon.m_star >= mastered) hardest = std::max(hardest, dungeon.m_dungeonID);
+  if (!hardest) return false;
+  takeDungeon(what, hardest);
+  const auto& order = DungeonBaseNewData.Get(hardest).orEmpty().Oder;
+  what.name += AcquireManager::GetDiffName(order.size() > 2 ? std::max<int64_t>(1, order[2]) : 1);
+  const RunCounts counts = AcquireManager::countsOf(tab);
+  what.free = counts.left();
+  what.buyable = AcquireManager::GetActuallyCanBuyTime(tab);
+  what.ladder = AcquireManager::seriesOf(tab);
+  what.bought = counts.m_buyFightCountDay;
+  what.promotion = AcquireManager::tab(tab).orEmpty().doubleEnum;
+  return true;
+}
+bool fillBoneYard(Sweepable& what) {
+  constexpr int64_t purchases = 3032;
+  const RunCounts& counts = DemonicHuntingManager::counts();
+  const bool maySweep = PlayerInfo::me().level >= GetGlobalSetupParam("WalkDemon_Sweep1") ||
+                        VipManager::GetVipLv() >= GetGlobalSetupParam("Maigu_sdVIP");
+  if (!counts.m_maxFightCount || !maySweep) return false;
+  takeDungeon(what, DemonicHuntingManager::mapID);
+  what.free = counts.left();
+  what.buyable = VipManager::GetVipFunData(purchases) - counts.m_buyFightCountDay;
+  what.ladder = GetGlobalSetupParam("ConsTimeID_Dun23");
+  what.bought = counts.m_buyFightCountDay;
+  return true;
+}
+bool fillArena(Sweepable& what) {
+  constexpr int64_t prices = 24, experience = 100;
+  what.free = std::max<int64_t>(0, ArenaManager::GetCurArenaCount());
+  what.buyable = ArenaManager::GetCanBuyArenaCount();
+  what.ladder = prices;
+  what.bought = ArenaManager::boughtToday();
+  what.gives = {{.m_itemId = CurrencyType::asItem(CurrencyType::money)}, {.m_itemId = experience}};
+  return true;
+}
+bool fill(Sweepable& what) {
+  if (what.row.ID == boneYard) return fillBoneYard(what);
+  if (what.row.ID == arena) return fillArena(what);
+  return what.row.ID >= 1 && what.row.ID <= std::ssize(tabs) && fill(what, tabs[what.row.ID - 1]);
+}
+
+// A sweep, step by step. One that can't go on ends, and the next one follows.
+
+struct Running {
+  SweepPlan plan;
+  bool hasEnded = false;
+};
+using Sweep = std::shared_ptr<Running>;
+
+void drink(const Sweep& sweep, Callback<> next) {
+  if (!sweep->plan.needsPotion()) return next();
+  UseExpItem(sweep->plan.buysPotion(), true, next);
+}
+void buyTickets(const Sweep& sweep, Callback<> next) {
+  const int64_t missing = sweep->plan.missingTickets();
+  if (missing <= 0 || !daySweep(buysTickets).isOn()) return next();
+  constexpr double delivery = 0.5;  // until they lie in the bag
+  BuyItem(sweep->plan.what.ticket.item, missing, [next] { after(delivery, next); });
+}
+void useCards(const Sweep& sweep, Callback<> next) {
+  if (sweep->plan.missingTickets()) {  // then further runs would be paid for in vain
+    say("AiHelperText005");
+    sweep->hasEnded = true;
+  }
+  if (sweep->hasEnded || !sweep->plan.cards) return next();
+  UseItem(sweep->plan.what.row.NumberItem, sweep->plan.cards, [=](bool went) {
+    sweep->hasEnded = !went;
+    next();
+  });
+}
+void buyRuns(const Sweep& sweep, Callback<> next) {
+  const int64_t missing = sweep->plan.missingRuns();
+  auto bought = [=](int64_t error) {
+    sweep->hasEnded = error != 0;
+    next();
+  };
+  if (!missing) next();
+  else if (const int64_t dungeon = sweep->plan.what.dungeonId)
+    state->chain.ask<msg::GS2U_buyDungeonFightCountResult>(
+        msg::U2GS_buyDungeonFightCount{dungeon, missing}, next,
+        [=](const msg::GS2U_buyDungeonFightCountResult& reply) { bought(reply.m_result); });
+  else
+    state->chain.ask<msg::GS2U_buyArenaFightCount>(
+        msg::U2GS_buyArenaFightCount{missing}, next,
+        [=](const msg::GS2U_buyArenaFightCount& reply) { bought(reply.m_result); });
+}
+void request(const Sweep& sweep, Callback<> next) {
+  enum { ofDungeons = 1, ofArena };
+  enum { free = 1, paid };
+  const SweepPlan& plan = sweep->plan;
+  state->chain.ask<msg::GS2U_HelperMopUpRet>(
+      msg::U2GS_HelperMopUp{
+          .m_type = plan.what.dungeonId ? ofDungeons : ofArena,
+          .m_dungeonID = plan.what.dungeonId,
+          .m_mode = plan.isPaid ? paid : free,
+          .m_times = plan.runs,
+          .m_callBossNum = plan.bosses},
+      next, [next] { after(1, next); });
+}
+
+List<Chain::Step> stepsOf(const SweepPlan& plan) {
+  const Sweep sweep = std::make_shared<Running>(Running{plan});
+  List<Chain::Step> steps;
+  for (auto step : {drink, buyTickets, useCards, buyRuns, request})
+    steps.push_back([=](Callback<> next) {
+      if (sweep->hasEnded) next();
+      else step(sweep, next);
+    });
+  return steps;
+}
+
+void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
+  if (!asked<msg::U2GS_HelperMopUp>()) return;
+  if (!refused(reply.m_err_code)) AcquireManager::showSwept(reply);
+  askForSweepables();
+}
+const Handlers handlers{GS2U_HelperMopUpRet};
+
+bool canPay(const PriceLadder::Costs& costs) {
+  auto amount = [&](int64_t item) {
+    const auto cost = costs.find(item);
+    return cost == costs.end() ? 0 : cost->second;
+  };
+  return std::ranges::all_of(costs, [&](const auto& cost) {
+    const int64_t alsoNeeded = cost.first == bound ? amount(diamond) : 0;
+    return PlayerInfo::checkCurrencyEnough(cost.first, cost.second, {}, false, alsoNeeded).enough;
+  });
+}
+
+}  // namespace
+
+List<Sweepable> sweepables() {
+  List<Sweepable> all;
+  for (const auto& row : HelperSweep1NewData.rows()) {
+    Sweepable what{.row = row, .name = String(row.Describe)};
+    if (!guarded([&] { return fill(what); })) continue;
+    what.buyable = daySweep(buysRuns).isOn() ? std::max<int64_t>(0, what.buyable) : 0;
+    what.cards = row.NumberItem ? ItemBagBaseClass::GetItemCount(row.NumberItem) : 0;
+    if (what.runs() + what.cards > 0) all.push_back(what);
+  }
+  std::ranges::stable_sort(all, {}, [](const Sweepable& what) { return what.row.Order; });
+  return all;
+}
+void askForSweepables() {
+  send(msg::U2GS_GetArenaPlayerInfo{});
+  send(msg::U2GS_DungeonBoneYardInfo{});
+  AcquireManager::SendAcquireInfoMsg();
+}
+std::string runsText(const Sweepable& what, bool withCards) {
+  if (withCards && what.cards)
+    return String("AssistantPlay_Text043", what.runs() + what.cards, what.free, what.buyable, what.cards);
+  if (what.buyable) return String("AssistantPlay_Text042", what.runs(), what.free, what.buyable);
+  return String("AssistantPlay_Text041", what.free);
+}
+
+int64_t SweepPlan::missingTickets() const {
+  if (!what.ticket.count) return 0;
+  return std::max<int64_t>(
+      0, math::difference(math::product(runs, what.ticket.count), what.ticket.held()));
+}
+Cost SweepPlan::priceOfBosses() const {
+  if (!bosses) return {};
+  const auto price = DemonicHuntingManager::bossPrice();
+  return {price.itemId, math::product(price.amount, math::product(bosses, runs))};
+}
+bool SweepPlan::needsPotion() const { return daySweep(drinksPotion).isOn() && !GetExp(); }
+bool SweepPlan::buysPotion() const {
+  return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() &&
+         !ItemBagBaseClass::GetItemCount(potion);
+}
+Cost SweepPlan::priceOfPotion() { return priceOf(potion).value_or(Cost{}); }
+PriceLadder::Costs SweepPlan::costs() const {
+  PriceLadder::Costs costs = PriceLadder::price(what.ladder, what.bought, missingRuns());
+  auto add = [&](const Cost& each, int64_t times) {
+    if (const int64_t amount = math::product(each.count, times); amount > 0)
+      costs[each.item] = math::sum(costs[each.item], amount);
+  };
+  if (daySweep(buysTickets).isOn() && missingTickets())
+    add(priceOf(what.ticket.item).value_or(Cost{}), missingTickets());
+  if (buysPotion()) add(priceOfPotion(), 1);
+  if (isPaid && !what.row.BindingNeed.empty()) add(flatCost(what.row.BindingNeed), runs);
+  add(priceOfBosses(), 1);
+  std::erase_if(costs, [](const auto& cost) { return cost.second <= 0; });
+  return costs;
+}
+
+List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
+  constexpr int64_t experience = 100;
+  const auto promotion = PromotionCenterManager::GetMultyNew(what.promotion);
+  List<ItemCellData> all = what.gives;
+  for (ItemCellData& cell : all) {
+    double times = 1 + (isPaid ? double(what.row.BindingAward) / 10000 : 0);
+    if (promotion && DoubleActivityData.Get(key(CurrencyType::ofItem(cell.m_itemId), what.row.OpenactionID)))
+      times += double(promotion->m_multiNum - 1);
+    if (times > 1 && cell.m_itemId != experience) cell.countText = String("AssistantPlay_Text044", times);
+  }
+  return all;
+}
+
+void sweep(const SweepPlan& plan) { state->chain.run(stepsOf(plan)); }
+
+bool anythingToSweep() {
+  return std::ranges::any_of(sweepables(), [](const Sweepable& what) { return what.runs() > 0; });
+}
+void sweepAll(bool isPaid) {
+  List<Chain::Step> steps;
+  for (const Sweepable& what : sweepables())
+    if (const SweepPlan plan{.what = what, .isPaid = isPaid, .runs = what.runs()}; plan.runs > 0)
+      steps.push_back([plan](Callback<> next) {
+        if (canPay(plan.costs())) state->chain.ahead(stepsOf(plan));
+        next();
+      });
+  steps.push_back([](Callback<> next) {
+    plays().sweeps = false;
+    say("AssistantPlay_Text111");
+    next();
+  });
+  plays().sweeps = true;
+  state->chain.run(steps);
+}
+
+void stopSweepingAll() {
+  if (std::exchange(plays().sweeps, false)) state->chain.stop();
+}
+
+}  // namespace AiFridayMgr

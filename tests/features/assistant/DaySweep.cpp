@@ -1,0 +1,126 @@
+#include "features/assistant/DaySweep.h"
+
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/AcquireManager.h"
+#include "schema/ArenaManager.h"
+#include "schema/DemonicHuntingManager.h"
+#include "schema/FBManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace AiFridayMgr;
+
+namespace {
+
+constexpr int64_t ticket = 1100029, bound = CurrencyType::goldBind;
+constexpr std::string_view page = "AiFridayLogicB", dialog = "AiFridayLogicBBash";
+
+struct DaySweeps : InGame {
+  DaySweeps() {
+    table(
+        "HelperSweep1New",
+        "ID Describe Order BindingNeed NumberItem\n1 Mounts 2 [0,7] 0\n2 Pets 1 [] 801\n7 Bones 3 [] 0\n9 No 0 [] 0\n");
+    table(
+        "DungeonBaseNew",
+        "ID Type Oder CleanItem\n501 710 [1,1,1] [[1100029,2]]\n502 710 [1,1,2] [[1100029,2]]\n"
+        "601 710 [2,1,1] []\n2120001 1 [] []\n");
+    table("TowerDefPro", "ID CallBossConsume\n1 [0,3]\n2 [0,3]\n");
+    table("ShopShow", "ID Type\n1 1\n");
+    table("Item", "ID Name BagType\n801 Card 1\n1100029 Ticket 1\n1000 Bound 0\n");
+    for (int64_t option : {buysRuns, buysTickets, drinksPotion, buysPotion}) daySweep(option).set(false);
+    receive(msg::GS2U_VariantDataSet{
+        .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 10000}}});
+    receive(msg::GS2U_ActiveExtendDungeonInfo{
+        {{.m_type = 1, .m_maxFightCount = 3, .m_dungeonList = {{501, 3}, {502, 3}, {503, 2}}},
+         {.m_type = 2, .m_fightCount = 1, .m_maxFightCount = 2, .m_dungeonList = {{601, 3}}},
+         {.m_type = 3, .m_maxFightCount = 2, .m_dungeonList = {{701, 2}}}}});
+    own(ticket, 6);
+    money(bound, 100);
+    OpenMainPanel(2);
+    forgetSent();
+  }
+  msg::U2GS_HelperMopUp swept() { return sent<msg::U2GS_HelperMopUp>(); }
+};
+
+TEST_F(DaySweeps, TheHardestMasteredDungeonIsSwept) {
+  EXPECT_EQ(column(page, "Entries", "Runs"), "Runs left: 3|Runs left: 1");
+  press(page, "Entries/0/Btn_Sweep");
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(swept(), (msg::U2GS_HelperMopUp{1, 502, 1, 3, 0}));
+  EXPECT_FALSE(isOpen(dialog));
+  receive(msg::GS2U_HelperMopUpRet{.m_err_code = 4});
+  EXPECT_NE(floatTexts(), "");
+
+  own(ticket, 5);
+  press(page, "Entries/0/Btn_Sweep");
+  forgetSent();
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(floatTexts(), "You lack tickets to sweep.");
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(DaySweeps, CardsGiveRunsThatNeedntBeBought) {
+  own(801, 2);
+  own(ticket, 10);
+  press(page, "Entries/0/Btn_Sweep");
+  toggle(dialog, "Cards");
+  EXPECT_EQ(read(dialog, "Runs"), "Runs left: 5 (3 free, 0 to buy, 2 for cards)");
+  EXPECT_EQ(read(dialog, "Count/Text"), "5");
+  press(dialog, "Btn_Sure");
+  const auto use = sent<msg::U2GS_UseItem>();
+  EXPECT_EQ(use.m_itemCount, 2);
+  receive(msg::GS2U_UseItem{.m_itemDBID = use.m_itemDBID, .m_itemDataID = 801, .m_use_count = 2});
+  EXPECT_EQ(swept().m_times, 5);
+}
+
+TEST_F(DaySweeps, BossesAreCalledInEachRun) {
+  receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 4});
+  press(page, "Entries/2/Btn_Sweep");
+  press(dialog, "Btn_Sure");
+  EXPECT_NE(read("AiFridayLogicBBashBone", "Price").find("24"), std::string::npos) << "two in each of four runs";
+  money(bound, 23);
+  press("AiFridayLogicBBashBone", "Btn_Sure");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  back();
+  money(bound, 24);
+  press(dialog, "Btn_Sure");
+  press("AiFridayLogicBBashBone", "Btn_Sure");
+  EXPECT_EQ(swept(), (msg::U2GS_HelperMopUp{1, 2120001, 1, 4, 2}));
+}
+
+TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
+  own(ticket, 5);
+  press(page, "Btn_All");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(plays().sweeps);
+  EXPECT_EQ(swept().m_dungeonID, 601);
+  receive(msg::GS2U_HelperMopUpRet{});
+  tick(2);
+  EXPECT_FALSE(plays().sweeps);
+  EXPECT_NE(floatTexts().find("All is swept."), std::string::npos);
+
+  press(page, "Btn_All");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  press("AiFridayBase", "Btn_Quit");
+  EXPECT_FALSE(plays().sweeps) << "it ends with its page";
+}
+
+TEST_F(DaySweeps, SettingsCountOnceTheyAreSaved) {
+  press(page, "Btn_Setting");
+  press("AiFridayLogicBSetting", "Btn_Default");
+  press("AiFridayLogicBSetting", "Btn_Quit");
+  EXPECT_FALSE(daySweep(buysTickets).isOn());
+  press(page, "Btn_Setting");
+  toggle("AiFridayLogicBSetting", "Option2");
+  press("AiFridayLogicBSetting", "Btn_Save");
+  EXPECT_TRUE(daySweep(buysTickets).isOn());
+  EXPECT_FALSE(daySweep(buysRuns).isOn());
+}
+
+}  // namespace
