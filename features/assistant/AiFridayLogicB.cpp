@@ -18,8 +18,7 @@ using ScriptCallHost::String;
 namespace {
 
 const Screen<> AiFridayLogicB{.path = "ui/AiFriday/AiFridayLogicB", .chain = 1001};
-const Screen<> AiFridayLogicBSetting{
-    .path = "ui/AiFriday/AiFridayLogicBSetting", .chain = 1002, .layer = 1};
+const Screen<> AiFridayLogicBSetting{.path = "ui/AiFriday/AiFridayLogicBSetting", .chain = 1002, .layer = 1};
 const HostedTab tab{
     window,
     dayPage,
@@ -43,8 +42,9 @@ class Page final : public PanelScript {
         {"Btn_All", label("AssistantPlay_Text107"), press(&Page::SweepAll)},
         {"None", label("AssistantPlay_Text026"), showsWhile([this] { return all_.empty(); })},
         {"Entry", hidden()},
-        {"Entries", releasesCellsOfRows("Items"), copies(
-                                                       "Entry", [this] { return all_; }, &Page::drawEntry)},
+        {"Entries", releasesCellsOfRows("Items"),
+         copies(
+             "Entry", [this] { return all_; }, &Page::drawEntry)},
     };
   }
   void enable() override {

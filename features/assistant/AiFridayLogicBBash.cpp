@@ -93,19 +93,21 @@ class Dialog final : public PanelScript {
                                  })});
   }
   void pay(const SweepPlan& wanted) {
-    PriceLadder::pay(wanted.costs(), whileHere([this, wanted] {
-                       sweep(wanted);
-                       Close();
-                     }),
-                     wayBack());
+    PriceLadder::pay(
+        wanted.costs(), whileHere([this, wanted] {
+          sweep(wanted);
+          Close();
+        }),
+        wayBack());
   }
   WayBack wayBack() override {
     const WayBack way = window.around(dayPage);
-    return {whileHere([this, leave = way.leave] {
-              leave();
-              Close();
-            }),
-            way.back};
+    return {
+        whileHere([this, leave = way.leave] {
+          leave();
+          Close();
+        }),
+        way.back};
   }
 
   SweepOffer offer_;

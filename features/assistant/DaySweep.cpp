@@ -206,8 +206,7 @@ std::string runsText(const Sweepable& what, bool withCards) {
 
 int64_t SweepPlan::missingTickets() const {
   if (!what.ticket.count) return 0;
-  return std::max<int64_t>(
-      0, math::difference(math::product(runs, what.ticket.count), what.ticket.held()));
+  return std::max<int64_t>(0, math::difference(math::product(runs, what.ticket.count), what.ticket.held()));
 }
 Cost SweepPlan::priceOfBosses() const {
   if (!bosses) return {};

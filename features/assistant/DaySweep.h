@@ -7,7 +7,7 @@ namespace AiFridayMgr {
 
 struct Sweepable {
   HelperSweep1NewRow row = {};
-  std::string name = {};  // with the difficulty
+  std::string name = {};                     // with the difficulty
   int64_t free = 0, buyable = 0, cards = 0;  // runs left: the last ones for an item
   int64_t dungeonId = 0;                     // the arena has none
   Cost ticket = {};                          // for each run
@@ -53,7 +53,6 @@ struct SweepOffer {
   Sweepable what = {};
   bool isPaid = false;
 };
-inline const Screen<SweepOffer> AiFridayLogicBBash{
-    .path = "ui/AiFriday/AiFridayLogicBBash", .chain = 1003};
+inline const Screen<SweepOffer> AiFridayLogicBBash{.path = "ui/AiFriday/AiFridayLogicBBash", .chain = 1003};
 
 }  // namespace AiFridayMgr

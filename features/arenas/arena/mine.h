@@ -9,7 +9,6 @@
 // Shared by the arena's manager and its screens.
 namespace ArenaManager {
 
-
 inline constexpr int64_t mapId = 120001;  // where fights are held
 inline constexpr std::string_view changed = "RefreshArenaPlayerInfo";
 

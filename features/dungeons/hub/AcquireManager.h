@@ -92,8 +92,8 @@ void SetCurrIndex(int64_t tab);
 int64_t GetCurrIndex();
 int64_t GetCopyType();
 void SendAcquireInfoMsg();
-Found<msg::ExtendDungeonGroup> group();            // of the current tab; nothing before the server told of it
-RunCounts counts();                                // the same, as counts
+Found<msg::ExtendDungeonGroup> group();  // of the current tab; nothing before the server told of it
+RunCounts counts();                      // the same, as counts
 RunCounts countsOf(int64_t tab);
 const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);
 const List<msg::ExtendDungeon>& GetDungeonInfo();  // the difficulties that are open
@@ -121,7 +121,7 @@ RunPrice GetCostCoinId(int64_t bought, int64_t kind);
 int64_t GetMaxBuyCount();  // the VIP function that tells how many runs of the tab may be bought, or 0
 int64_t GetActuallyCanBuyTime(int64_t tab = GetCurrIndex());
 int64_t seriesOf(int64_t tab);  // the ladder of what further runs cost
-void AddCountClick();  // offers more runs of the tab
+void AddCountClick();           // offers more runs of the tab
 void SendBuyCountMsg(int64_t count = 1);
 void SendMopupMsg(int64_t dungeonId);  // sweeps it once
 

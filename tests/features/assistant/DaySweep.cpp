@@ -22,7 +22,8 @@ struct DaySweeps : InGame {
   DaySweeps() {
     table(
         "HelperSweep1New",
-        "ID Describe Order BindingNeed NumberItem\n1 Mounts 2 [0,7] 0\n2 Pets 1 [] 801\n7 Bones 3 [] 0\n9 No 0 [] 0\n");
+        "ID Describe Order BindingNeed NumberItem\n1 Mounts 2 [0,7] 0\n2 Pets 1 [] 801\n7 Bones 3 [] 0\n9 No "
+        "0 [] 0\n");
     table(
         "DungeonBaseNew",
         "ID Type Oder CleanItem\n501 710 [1,1,1] [[1100029,2]]\n502 710 [1,1,2] [[1100029,2]]\n"
@@ -80,7 +81,8 @@ TEST_F(DaySweeps, BossesAreCalledInEachRun) {
   receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 4});
   press(page, "Entries/2/Btn_Sweep");
   press(dialog, "Btn_Sure");
-  EXPECT_NE(read("AiFridayLogicBBashBone", "Price").find("24"), std::string::npos) << "two in each of four runs";
+  EXPECT_NE(read("AiFridayLogicBBashBone", "Price").find("24"), std::string::npos)
+      << "two in each of four runs";
   money(bound, 23);
   press("AiFridayLogicBBashBone", "Btn_Sure");
   tick();
