@@ -32,6 +32,8 @@ class Chain {
     answer_ = {};
   }
   bool runs() const { return turn_ != nullptr; }
+  // Of the step that runs: a callback that does more than go on asks whether that has expired.
+  std::weak_ptr<char> turn() const { return turn_; }
 
   // For a step that spends something: the answer comes to `then`; the step ends at once if the request was held
   // back.

@@ -18,4 +18,17 @@ inline constinit TabHost window{
 
 inline constexpr ServerValue rewardTaken{Variant_Type_DynamicPlayer, 26, 3, 3};  // today's
 
+// A list to tick: it tells the places of those that are ticked, once the player says so.
+struct TickList {
+  struct Row {
+    std::string text = {};
+    bool isTicked = false;
+  };
+  std::string_view title = {};  // a text's key
+  List<Row> rows = {};
+  Callback<const List<int64_t>&> sure = {};
+};
+inline const Screen<TickList> AiFridayLogicCSelect{
+    .path = "ui/AiFriday/AiFridayLogicCSelect", .chain = 2000};
+
 }  // namespace AiFridayMgr

@@ -1,0 +1,183 @@
+#include "features/assistant/DungeonSweep.h"
+#include "features/assistant/pages.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/SeaOfAbyssManager.h"
+#include "schema/SecretCopyManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using namespace AiFridayMgr;
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<> AiFridayLogicC{.path = "ui/AiFriday/AiFridayLogicC", .chain = 1001};
+const HostedTab tab{
+    window,
+    dungeonPage,
+    {.name = "AssistantPlay_Text008", .show = [] { AiFridayLogicC.Open(); }, .hide = [] {
+       AiFridayLogicC.Close();
+     }}};
+
+using Row = HelperSweep2NewRow;
+
+// Of a kind, those for this player's career: its title, or what can be won in its dungeons.
+List<Row> rowsOf(bool areTitles, int64_t kind = 0) {
+  List<Row> rows;
+  for (const Row& row : HelperSweep2NewData.rows())
+    if ((!row.Career || row.Career == PlayerInfo::me().career) && !row.Item == areTitles &&
+        (!kind || row.Type == kind))
+      rows.push_back(row);
+  std::ranges::stable_sort(rows, {}, &Row::Order);
+  return rows;
+}
+List<int64_t> mastered(const Row& row) {  // the hardest first
+  List<int64_t> ids;
+  for (int64_t id : row.DungeonId)
+    if (isMastered(static_cast<DungeonKind>(row.Type), id)) ids.push_back(id);
+  std::ranges::sort(ids, std::greater());
+  return ids;
+}
+std::string nameOf(int64_t dungeonId) { return DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName; }
+
+// Dungeons to sweep: by their kind, and by what can be won there.
+class Page final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Kind", hidden()},
+        {"Kinds", copies(
+                      "Kind", [] { return rowsOf(true); }, &Page::drawKind)},
+        {"Entry", hidden()},
+        {"Entries", releasesCellsOfRows("Item"), copies("Entry", &Page::entries, &Page::drawEntry)},
+        {"None", label("AiHelperText007"), showsWhile([this] { return entries().empty(); })},
+        {"Title", label("AssistantPlay_Text067")},
+        {"Dungeon", hidden()},
+        {"Dungeons", copies("Dungeon", &Page::chosen, &Page::drawDungeon)},
+        {"Option", hidden()},
+        {"Options", copies(
+                        "Option", [this] { return entry().Set; }, &Page::drawOption)},
+        {"Btn_Default", label("AssistantPlay_Text022"), press(&Page::Reset)},
+        {"Btn_Choose", label("AiHelperText004"), press(&Page::Choose)},
+        {"Btn_Start", label("AssistantPlay_Text075"), press(&Page::Start)},
+    };
+  }
+  void enable() override {
+    on(&Page::hear<msg::GS2U_DungeonOrnamentInfoRet>);
+    on(&Page::hear<msg::GS2U_DungeonDragonInfoRet>);
+    on(CopyMapManager::changed, &Page::redraw);
+    send(msg::U2GS_DungeonOrnamentInfo{});
+    AcquireManager::SendAcquireInfoMsg();
+    CopyMapManager::RequestEliteByAiFriday();
+    send(msg::U2GS_DungeonDragonInfo{});
+  }
+  template <class Record>
+  void hear(const Record&) {
+    redraw();
+  }
+
+  List<Row> entries() const {
+    List<Row> rows = rowsOf(false, kind_);
+    erase_if(rows, [](const Row& row) { return mastered(row).empty(); });
+    return rows;
+  }
+  Row entry() const {  // that is chosen, or the first
+    const auto all = entries();
+    const auto found = std::ranges::find(all, item_, &Row::Item);
+    if (found != all.end()) return *found;
+    return all.empty() ? Row() : all[0];
+  }
+  List<int64_t> chosen() const {
+    List<int64_t> ids = mastered(entry());
+    erase_if(ids, [](int64_t id) { return !dungeonSwept(id).isOn(); });
+    return ids;
+  }
+
+  void drawKind(Node node, const Row& row) {
+    constexpr int64_t ofStory = 6, ofAbyss = 12;
+    const int64_t promotion = row.Type == story ? ofStory : row.Type == abyss ? ofAbyss : 0;
+    const auto multiple = PromotionCenterManager::GetMultyNew(promotion);
+    const bool isMultiplied = promotion && multiple && multiple->m_multiNum > 0;
+    node.child("Text").setText(String(row.Describe));
+    node.child("Multiple").setActive(isMultiplied);
+    if (isMultiplied) node.child("Multiple").setText(String("AssistantPlay_Text044", multiple->m_multiNum));
+    node.child("Arrow").setActive(row.Type == kind_);
+    node.onPress([this, kind = row.Type] {
+      kind_ = kind;
+      item_ = 0;
+      redraw();
+    });
+  }
+  void drawEntry(Node node, const Row& row) {
+    const std::string name = row.Describe.empty() ? "" : String(row.Describe);
+    node.child("Name").setText(name.empty() ? ScriptCallHost::GetItemName(row.Item) : name);
+    node.child("Chosen").setActive(row.Item == entry().Item);
+    showItemCells(node.child("Item"), {{.m_itemId = row.Item}}, wayBack());
+    node.onPress([this, item = row.Item] {
+      item_ = item;
+      redraw();
+    });
+  }
+  void drawDungeon(Node node, int64_t id) {
+    node.child("Name").setText(nameOf(id));
+    node.child("Btn_Remove").onPress([this, id] {
+      dungeonSwept(id).set(false);
+      redraw();
+    });
+  }
+
+  static Setting settingOf(const List<int64_t>& option) { return sweepOption(option[0], option[1] == 1); }
+  static void drawOption(Node node, const List<int64_t>& option) {
+    const Node toggle = node.child("Toggle");
+    node.child("Text").setText(String(HelperSetNewData.Get(key(2, option[0])).orEmpty().Describe));
+    toggle.clearToggleListeners();
+    toggle.setOn(settingOf(option).isOn());
+    toggle.onToggle([option](bool on) { settingOf(option).set(on); });
+  }
+  void Reset() {
+    for (const auto& option : entry().Set) settingOf(option).set(option[1] == 1);
+    redraw();
+  }
+
+  void Choose() {
+    const List<int64_t> all = mastered(entry());
+    if (all.empty()) return say("AiHelperText007");
+    TickList list{.title = "AiHelperText004"};
+    for (int64_t id : all) list.rows.push_back({nameOf(id), dungeonSwept(id).isOn()});
+    list.sure = whileHere([this, all](const List<int64_t>& places) {
+      auto keep = [this, all, places] {
+        for (int64_t place = 0; place < all.size(); ++place)
+          dungeonSwept(all[place]).set(contains(places, place));
+        redraw();
+      };
+      if (!places.empty()) return keep();
+      CommonNotice::Confirm(
+          {.m_content = String("AssistantPlay_Text070"),
+           .m_btns = {{String("CANCEL")}, {String("SURE"), whileHere(keep)}}});
+    });
+    AiFridayLogicCSelect.Open(list);
+  }
+  void Start() {
+    if (!IsActive()) return say("AssistantPlay_Text003");
+    DungeonSweep::Wanted wanted{static_cast<DungeonKind>(kind_), chosen()};
+    if (wanted.dungeons.empty()) return say("AssistantPlay_Text076");
+    for (const auto& option : entry().Set)
+      if (settingOf(option).isOn()) wanted.options.push_back(option[0]);
+    AiFridayLogicCBash.Open(wanted);
+  }
+
+  WayBack wayBack() override { return window.around(dungeonPage); }
+
+  int64_t kind_ = story;
+  int64_t item_ = 0;  // of the entry that is chosen
+};
+
+}  // namespace
+
+SCREEN(AiFridayLogicC, Page)

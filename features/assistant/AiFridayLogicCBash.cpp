@@ -1,0 +1,82 @@
+#include "features/assistant/DungeonSweep.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/teams_base.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Prefabs/Attributes.h"
+
+using namespace AiFridayMgr;
+using ScriptCallHost::String;
+
+namespace {
+
+// A run of sweeps, with what each of them gave. It ends with this screen.
+class Run final : public PanelScript {
+  Controls controls() override {
+    auto is = [this](DungeonSweep::Stage stage) {
+      return showsWhile([this, stage] { return sweep_.stage() == stage; });
+    };
+    return {
+        {"Title", label("Elitist_copy38")},
+        {"Level", says([] { return str("Lv.", PlayerInfo::me().level); })},
+        {"Exp", filled([] { return std::min(1.0, double(PlayerInfo::me().exp) / double(needed())); })},
+        {"Exp/Text", says(&Run::experience)},
+        {"Result", hidden()},
+        {"Results", releasesCellsOfRows("Items"),
+         copies(
+             "Result", [this] { return sweep_.done(); }, &Run::drawResult)},
+        {"Total", is(DungeonSweep::ended)},
+        {"Total/Title", label("Elitist_copy39")},
+        {"Total/Vip", says(&Run::vip)},
+        {"Total/Items", itemCells([this] { return sweep_.all(); })},
+        {"Btn_Pause", label("AssistantPlay_Text078"), is(DungeonSweep::runs),
+         press([this] { sweep_.pause(); })},
+        {"Btn_GoOn", label("AssistantPlay_Text077"), is(DungeonSweep::pauses),
+         press([this] { sweep_.goOn(); })},
+        {"Btn_Quit", label("AssistantPlay_Text079"),
+         showsWhile([this] { return sweep_.stage() != DungeonSweep::runs; }), press(&Run::Close)},
+    };
+  }
+  void enable() override { on(PlayerInfo::expChanged, &Run::redraw); }
+
+  // The last level needs none.
+  static int64_t needed() {
+    return std::max<int64_t>(1, teams_baseData.Get(PlayerInfo::me().level).orEmpty().Exp);
+  }
+  static std::string experience() {
+    if (!teams_baseData.Get(PlayerInfo::me().level + 1)) return String("YYHD_kfkh32");
+    return str(PlayerInfo::me().exp, "/", needed());
+  }
+
+  // What the VIP level adds to experience there, or what one would.
+  std::string vip() const {
+    const int64_t mine = VipManager::GetVipLv(),
+                  level = mine ? mine : ScriptCallHost::GetGlobalSetupParam("Fbexp_Vip");
+    const auto [value, attribute] = VipManager::GetVipExpAdditionValue(kind_, level);
+    const std::string line = String("Elitist_copy16", level, Prefabs::getAttrStr(attribute, value));
+    return mine ? line : str("<color=#6F6F6FFF>", line, "(", String("YYHD_kfkh33"), ")</color>");
+  }
+  void drawResult(Node row, const DungeonRun& run, int64_t place) {
+    row.child("Number").setText(String("Elitist_copy17", place + 1));
+    row.child("Name").setText(DungeonBaseNewData.Get(run.dungeonId).orEmpty().DungeonName);
+    row.child("Vip").setText(vip());
+    showItemCells(row.child("Items"), run.gains);
+  }
+
+  int64_t kind_ = story;
+  DungeonSweep sweep_{[this] { redraw(); }};
+
+ public:
+  void Show(const DungeonSweep::Wanted& wanted) {
+    kind_ = wanted.kind;
+    sweep_.begin(wanted);
+  }
+};
+
+}  // namespace
+
+SCREEN(AiFridayLogicCBash, Run)

@@ -1,0 +1,276 @@
+#include "features/assistant/DungeonSweep.h"
+
+#include "core/helper.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/dungeons/hub/SecretCopyManager.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/dungeons/story/EliteCopyManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/trials/layers/SeaOfAbyssManager.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "schema/SeaOfAbyssManager.h"
+#include "shared/buying/Buying.h"
+#include "shared/buying/PriceLadder.h"
+#include "shared/notices/say.h"
+
+namespace AiFridayMgr {
+namespace {
+
+constexpr int64_t potion = 1100037, commonTicket = 1100029, bagIsFull = 102;
+constexpr double delivery = 0.5;  // seconds until what was bought lies in the bag
+
+// The dungeons of a tab of the hub share their runs.
+int64_t tabOf(DungeonKind kind) { return kind == secret ? AcquireManager::secret : AcquireManager::seaOfAbyss; }
+bool isOfStory(DungeonKind kind) { return kind == story || kind == elite; }
+
+bool hasThreeStars(const List<msg::ExtendDungeon>& dungeons, int64_t id) {
+  return std::ranges::any_of(dungeons, [id](const msg::ExtendDungeon& dungeon) {
+    return dungeon.m_dungeonID == id && dungeon.m_star >= 3;
+  });
+}
+
+Cost ticketOf(int64_t dungeonId) {
+  const auto& tickets = DungeonBaseNewData.Get(dungeonId).orEmpty().CleanItem;
+  if (tickets.empty()) return {};
+  return {tickets[0][0] ? tickets[0][0] : commonTicket, tickets[0][1]};
+}
+
+// Items that give stamina, those that give least first.
+struct Drink {
+  int64_t item = 0, gives = 0, held = 0;
+  bool isBought = false;
+};
+List<Drink> drinks() {
+  List<Drink> all;
+  for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("Spirit_Water")) {
+    if (row.size() < 2) continue;
+    const int64_t gives = ScriptCallHost::GetItemUseParam1(row[0]);
+    if (gives > 0) all.push_back({row[0], gives, ItemBagBaseClass::GetItemCount(row[0]), row[1] == 1});
+  }
+  std::ranges::sort(all, {}, [](const Drink& drink) { return std::pair(drink.gives, drink.item); });
+  return all;
+}
+int64_t staminaHeld() {
+  int64_t sum = 0;
+  for (const Drink& drink : drinks()) sum = math::sum(sum, math::product(drink.gives, drink.held));
+  return sum;
+}
+int64_t times(int64_t amount, int64_t each) { return (amount + each - 1) / each; }
+
+}  // namespace
+
+bool isMastered(DungeonKind kind, int64_t id) {
+  switch (kind) {
+    case story: return CopyMapManager::DungeonStar(id) >= 3;
+    case elite: return EliteCopyManager::CheckDungeonPass(id);
+    case secret:
+      return SecretCopyManager::IsSecretCopyCompleted(id) &&
+             hasThreeStars(SecretCopyManager::secretCopyTable(), id);
+    case abyss:
+      return SeaOfAbyssManager::IsSeaOfAbyssCompleted(id) &&
+             hasThreeStars(SeaOfAbyssManager::seaOfAbyssTable(), id);
+  }
+  return false;
+}
+
+// The run
+
+void DungeonSweep::begin(const Wanted& wanted) {
+  wanted_ = wanted;
+  callsBoss_ = has(callsBoss);
+  done_.clear();
+  goOn();
+}
+void DungeonSweep::pause() {
+  if (stage_ == runs) stage_ = pauses;
+  changed_();
+}
+void DungeonSweep::goOn() {
+  stage_ = runs;
+  if (!chain_.runs()) chain_.run({[this](Next next) { nextRun(next); }});
+  changed_();
+}
+void DungeonSweep::end(int64_t error) {
+  chain_.stop();
+  stage_ = ended;
+  refused(error);
+  const Gains all = this->all();
+  constexpr int64_t experience = 100;
+  const bool gained = std::ranges::any_of(all, [](const auto& cell) { return cell.m_itemId == experience; });
+  say(gained ? "AssistantPlay_Text066" : "NewMiaoShuDesc22");
+  changed_();
+}
+
+bool DungeonSweep::hasRuns(int64_t id) const {
+  if (isOfStory(wanted_.kind)) return CopyMapManager::DungeonLeftCond(id) > 0;
+  return (wanted_.kind == secret ? SecretCopyManager::counts() : SeaOfAbyssManager::counts()).left() > 0;
+}
+bool DungeonSweep::canBuyRuns(int64_t id) const {
+  if (isOfStory(wanted_.kind))
+    return CopyMapManager::DungeonResetCount(id) > 0 &&
+           PlayerInfo::CheckCurrencyEnough(CurrencyType::goldBind, CopyMapManager::resetPrice(id));
+  const int64_t tab = tabOf(wanted_.kind);
+  const auto price =
+      PriceLadder::price(AcquireManager::seriesOf(tab), AcquireManager::countsOf(tab).m_buyFightCountDay);
+  return AcquireManager::GetActuallyCanBuyTime(tab) > 0 && std::ranges::all_of(price, [](const auto& cost) {
+           return bool(PlayerInfo::CheckCurrencyEnough(cost.first, cost.second));
+         });
+}
+int64_t DungeonSweep::nextDungeon() const {
+  for (int64_t id : wanted_.dungeons)
+    if (hasRuns(id)) return id;
+  if (has(buysTimes))
+    for (int64_t id : wanted_.dungeons)
+      if (canBuyRuns(id)) return id;
+  return 0;
+}
+
+void DungeonSweep::nextRun(Next next) {
+  if (stage_ == pauses) return chain_.stop();
+  dungeon_ = nextDungeon();
+  if (!dungeon_) return end();
+  List<Chain::Step> steps;
+  for (auto step :
+       {&DungeonSweep::makeRoom, &DungeonSweep::buyRuns, &DungeonSweep::buyStamina, &DungeonSweep::drinkStamina,
+        &DungeonSweep::buyTickets, &DungeonSweep::buyPotion, &DungeonSweep::drinkPotion, &DungeonSweep::sweep,
+        &DungeonSweep::nextRun})
+    steps.push_back([this, step](Next next) { (this->*step)(next); });
+  chain_.ahead(steps);
+  next();
+}
+
+void DungeonSweep::makeRoom(Next next) {
+  constexpr int64_t little = 5, tooLittle = 2;
+  const int64_t room = ItemBagBaseClass::GetFreeCount(BagType::BagNormal);
+  if (room > little) return next();
+  const auto uids = has(smeltsEquipment) ? EquipManager::toSmelt() : List<int64_t>();
+  if (uids.empty()) return room > 0 ? next() : end(bagIsFull);
+  EquipManager::smelt(uids, [this, next, turn = chain_.turn()](bool went) {
+    if (turn.expired()) return;
+    if (!went) return end();
+    if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) <= tooLittle) return end(bagIsFull);
+    next();
+  });
+}
+
+void DungeonSweep::buyRuns(Next next) {
+  if (hasRuns(dungeon_)) return next();
+  auto goesOn = [this, next](int64_t error) {
+    if (error) end();  // its feature has said why
+    else next();
+  };
+  if (isOfStory(wanted_.kind))
+    chain_.ask<msg::GS2U_ResetMainFightCountResult>(
+        msg::U2GS_ResetMainFightCount{dungeon_}, next,
+        [=](const msg::GS2U_ResetMainFightCountResult& reply) { goesOn(reply.m_errorCode); });
+  else
+    chain_.ask<msg::GS2U_buyDungeonFightCountResult>(
+        msg::U2GS_buyDungeonFightCount{dungeon_, 1}, next,
+        [=](const msg::GS2U_buyDungeonFightCountResult& reply) { goesOn(reply.m_result); });
+}
+
+void DungeonSweep::buyStamina(Next next) {
+  const int64_t cost = isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(dungeon_) : 0;
+  const int64_t missing = cost - PlayerInfo::me().energy - staminaHeld();
+  if (missing > 0 && has(usesStamina) && has(buysStamina))
+    for (const Drink& drink : drinks())
+      if (drink.isBought)
+        return BuyItem(drink.item, times(missing, drink.gives), [next] { after(delivery, next); });
+  next();
+}
+void DungeonSweep::drinkStamina(Next next) {
+  const int64_t cost = isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(dungeon_) : 0;
+  int64_t missing = cost - PlayerInfo::me().energy;
+  if (missing <= 0 || !has(usesStamina)) return next();
+  if (missing > staminaHeld()) return end();
+  List<Chain::Step> steps;
+  for (const Drink& drink : drinks()) {
+    const int64_t count = std::min(drink.held, times(std::max<int64_t>(0, missing), drink.gives));
+    if (count <= 0) continue;
+    missing -= count * drink.gives;
+    steps.push_back([this, item = drink.item, count](Next next) {
+      UseItem(item, count, [this, next, turn = chain_.turn()](bool went) {
+        if (turn.expired()) return;
+        if (went) next();
+        else end();
+      });
+    });
+  }
+  chain_.ahead(steps);
+  next();
+}
+
+void DungeonSweep::buyTickets(Next next) {
+  const Cost ticket = ticketOf(dungeon_);
+  if (has(buysSweepTickets) && !ticket.enough())
+    BuyItem(ticket.item, ticket.count - ticket.held(), [next] { after(delivery, next); });
+  else next();
+}
+void DungeonSweep::buyPotion(Next next) {
+  if (has(usesExpPotion) && has(buysExpPotion) && !ItemBagBaseClass::GetItemCount(potion))
+    BuyItem(potion, 1, [next] { after(delivery, next); });
+  else next();
+}
+void DungeonSweep::drinkPotion(Next next) {
+  if (!has(usesExpPotion) || GetExp() || !ItemBagBaseClass::GetItemCount(potion)) return next();
+  UseItem(potion, 1, [this, next, turn = chain_.turn()](bool went) {
+    if (turn.expired()) return;
+    if (went) next();
+    else end();
+  });
+}
+
+template <class Reply>
+void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
+  if (error) return end(isOfStory(wanted_.kind) ? 0 : error);  // that of the story has been told
+  Gains all = gains(reply);
+  if constexpr (requires { reply.m_demonItemList; })
+    for (const auto& item : reply.m_demonItemList)
+      if (item.m_itemID)
+        all.push_back(
+            {.m_itemId = item.m_itemID,
+             .m_itemNum = item.m_itemDBID ? 0 : item.m_num,
+             .m_bind = item.m_bind,
+             .m_score = item.m_itemDBID ? std::optional(item.m_point) : std::nullopt,
+             .m_multiple = item.m_multiple});
+  std::ranges::stable_sort(all, std::greater(), [](const ItemCellData& cell) {
+    constexpr int64_t currencies = 10000, first = 1000;
+    if (cell.m_itemId < currencies) return first;
+    return cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(cell.m_itemId));
+  });
+  done_.push_back({dungeon_, all});
+  changed_();
+  after(wanted_.kind == abyss ? 1.5 : 1, next);
+}
+void DungeonSweep::sweep(Next next) {
+  if (wanted_.kind != abyss)
+    return chain_.ask<msg::GS2U_MopUpCopyMapResult>(
+        msg::U2GS_MopUpCopyMap{dungeon_}, next,
+        [this, next](const msg::GS2U_MopUpCopyMapResult& reply) { swept(reply.m_result, reply, next); });
+  const auto& boss = OrnamentDungeonData.Get(dungeon_).orEmpty().CallBossConsume;
+  callsBoss_ = callsBoss_ && boss.size() >= 2 && PlayerInfo::CheckCurrencyEnough(boss[0], boss[1]);
+  chain_.ask<msg::GS2U_OrnamentSweepRet>(
+      msg::U2GS_OrnamentSweep{dungeon_, callsBoss_}, next,
+      [this, next](const msg::GS2U_OrnamentSweepRet& reply) { swept(reply.m_err_code, reply, next); });
+}
+
+// Pieces stay apart; of all else there is one cell, and another for what is bound.
+Gains DungeonSweep::all() const {
+  Gains sum;
+  for (const DungeonRun& run : done_)
+    for (ItemCellData cell : run.gains) {
+      cell.m_multiple = 0;
+      auto same = std::ranges::find_if(sum, [&](const ItemCellData& other) {
+        return !cell.m_character && !other.m_character && other.m_itemId == cell.m_itemId &&
+               other.m_bind == cell.m_bind;
+      });
+      if (same == sum.end()) sum.push_back(cell);
+      else same->m_itemNum = math::sum(same->m_itemNum, cell.m_itemNum);
+    }
+  return sum;
+}
+
+}  // namespace AiFridayMgr

@@ -1,0 +1,79 @@
+#pragma once
+#include <string>
+
+#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/Chain.h"
+#include "shared/gains/Gains.h"
+
+// Sweeps dungeons that the player chose, one run after the other, until nothing can be swept any more.
+namespace AiFridayMgr {
+
+enum DungeonKind : int64_t { story = 1, elite, secret, abyss };
+bool isMastered(DungeonKind kind, int64_t dungeonId);
+
+enum SweepOption : int64_t {
+  buysTimes = 1,
+  usesStamina,
+  buysStamina,
+  buysSweepTickets,
+  callsBoss,
+  usesExpPotion,
+  buysExpPotion,
+  smeltsEquipment,
+};
+
+struct DungeonRun {
+  int64_t dungeonId = 0;
+  Gains gains = {};
+};
+
+class DungeonSweep {
+ public:
+  struct Wanted {
+    DungeonKind kind = story;
+    List<int64_t> dungeons = {};  // in this order
+    List<int64_t> options = {};   // that are on
+  };
+  DungeonSweep(Callback<> changed) : changed_(std::move(changed)) {}
+
+  void begin(const Wanted& wanted);
+  void pause();  // after the run that goes on
+  void goOn();
+
+  enum Stage { runs, pauses, ended };
+  Stage stage() const { return stage_; }
+  const List<DungeonRun>& done() const { return done_; }
+  Gains all() const;  // what all runs gave together
+
+ private:
+  bool has(SweepOption option) const { return contains(wanted_.options, int64_t{option}); }
+  bool hasRuns(int64_t dungeonId) const;
+  bool canBuyRuns(int64_t dungeonId) const;
+  int64_t nextDungeon() const;  // 0: none
+  void end(int64_t error = 0);
+
+  using Next = Callback<>;
+  void nextRun(Next next);
+  void makeRoom(Next next);
+  void buyRuns(Next next);
+  void buyStamina(Next next);
+  void drinkStamina(Next next);
+  void buyTickets(Next next);
+  void buyPotion(Next next);
+  void drinkPotion(Next next);
+  void sweep(Next next);
+  template <class Reply>
+  void swept(int64_t error, const Reply& reply, Next next);
+
+  Wanted wanted_;
+  Callback<> changed_;
+  Stage stage_ = ended;
+  int64_t dungeon_ = 0;  // of this run
+  bool callsBoss_ = false;
+  List<DungeonRun> done_;
+  Chain chain_;
+};
+inline const Screen<DungeonSweep::Wanted> AiFridayLogicCBash{
+    .path = "ui/AiFriday/AiFridayLogicCBash", .chain = 2000};
+
+}  // namespace AiFridayMgr

@@ -1,0 +1,123 @@
+#include "features/assistant/DungeonSweep.h"
+
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/CopyMapManager.h"
+#include "schema/EquipManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace AiFridayMgr;
+
+namespace {
+
+constexpr std::string_view page = "AiFridayLogicC", run = "AiFridayLogicCBash";
+constexpr int64_t ticket = 1100029, small = 20021, large = 20022;
+
+struct DungeonSweeps : InGame {
+  DungeonSweeps() {
+    table(
+        "DungeonBaseNew",
+        "ID Type Oder MaxTime Consume DungeonName CleanItem\n1101 1 [1,1,1] 2 [[1,2,0,30]] Gate [[0,1]]\n"
+        "1102 1 [1,2,1] 1 [[1,2,0,30]] Mill []\n1103 1 [1,3,1] 1 [] Road []\n");
+    table(
+        "HelperSweep2New",
+        "Type Career Item Describe Order DungeonId Set\n1 0 0 Story 1 [] []\n2 0 0 Elite 2 [] []\n"
+        "1 0 701 Swords 2 [1101,1102,1103] [[2,1],[1,0]]\n1 77 702 Others 0 [1101] []\n");
+    table("Item", "ID Name BagType UseParam1\n20021 Sip 1 10\n20022 Jug 1 25\n1100029 Ticket 1 0\n");
+    table("globalSetupText", "ID Param2\nSpirit_Water [[20022,1],[20021,0]]\n");
+    opens({56});
+    receive(msg::GS2U_VariantDataSet{
+        .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 10000}}});
+    told(0, 0);
+    own(ticket, 9);
+    OpenMainPanel(3);
+    forgetSent();
+  }
+  void told(int64_t gate, int64_t mill) {
+    receive(msg::GS2U_GetMainCopyMapInfo{
+        {{.m_chapterID = 1,
+          .m_dungeonInfoList = {
+              {.m_dungeonID = 1101, .m_selfFightCount = gate, .m_starsIndexList = {1, 2}},
+              {.m_dungeonID = 1102, .m_selfFightCount = mill, .m_starsIndexList = {1, 2}},
+              {.m_dungeonID = 1103, .m_starsIndexList = {1}}}}}});
+  }
+  void energy(int64_t amount) {
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_energy = amount});
+    forgetSent();
+  }
+  int64_t swept() { return sent<msg::U2GS_MopUpCopyMap>().m_dungeonID; }
+};
+
+TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
+  energy(500);
+  EXPECT_EQ(column(page, "Entries", "Name"), "Swords");
+  EXPECT_EQ(column(page, "Dungeons", "Name"), "Mill|Gate") << "the hardest first; the road isn't mastered";
+  press(page, "Btn_Start");
+  EXPECT_EQ(swept(), 1102);
+  told(0, 1);
+  receive(msg::GS2U_MopUpCopyMapResult{
+      .m_dungeonID = 1102, .m_exp = 50, .m_itemList = {{.m_itemID = 20001, .m_count = 2}}});
+  tick(1.1);
+  EXPECT_EQ(swept(), 1101);
+  press(run, "Btn_Pause");
+  told(1, 1);
+  receive(msg::GS2U_MopUpCopyMapResult{
+      .m_dungeonID = 1101, .m_exp = 70, .m_itemList = {{.m_itemID = 20001, .m_count = 3}}});
+  tick(2);
+  EXPECT_TRUE(sentNothing()) << "paused";
+  press(run, "Btn_GoOn");
+  EXPECT_EQ(swept(), 1101);
+  told(2, 1);
+  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 1101});
+  tick(1.1);
+  EXPECT_EQ(column(run, "Results", "Name"), "Mill|Gate|Gate");
+  EXPECT_EQ(column(run, "Total/Items", "Count"), "120|5");
+  press(run, "Btn_Quit");
+  EXPECT_FALSE(isOpen(run));
+}
+
+TEST_F(DungeonSweeps, StaminaComesFromTheSmallestItems) {
+  energy(5);
+  own(small, 1);
+  press(page, "Btn_Start");
+  EXPECT_TRUE(sentNothing()) << "25 are needed, 10 are there";
+  press(run, "Btn_Quit");
+  own(small, 2);
+  const int64_t jugs = own(large, 3);
+  press(page, "Btn_Start");
+  auto use = sent<msg::U2GS_UseItem>();
+  EXPECT_EQ(use.m_itemCount, 2);
+  receive(msg::GS2U_UseItem{.m_itemDBID = use.m_itemDBID, .m_itemDataID = small});
+  use = sent<msg::U2GS_UseItem>();
+  EXPECT_EQ(use.m_itemDBID, jugs);
+  EXPECT_EQ(use.m_itemCount, 1);
+  receive(msg::GS2U_UseItem{.m_errorCode = 9, .m_itemDBID = jugs, .m_itemDataID = large});
+  EXPECT_TRUE(sentNothing()) << "a refused one ends the run";
+  EXPECT_TRUE(sees(run, "Total"));
+}
+
+TEST_F(DungeonSweeps, WhatIsChosenIsKept) {
+  press(page, "Dungeons/0/Btn_Remove");
+  EXPECT_EQ(column(page, "Dungeons", "Name"), "Gate");
+  press(page, "Btn_Choose");
+  press("AiFridayLogicCSelect", "Btn_Clear");
+  press("AiFridayLogicCSelect", "Btn_Sure");
+  tick();
+  press("NewConfirm", "Buttons/0");
+  EXPECT_EQ(column(page, "Dungeons", "Name"), "Gate");
+  press(page, "Btn_Choose");
+  press("AiFridayLogicCSelect", "Btn_Clear");
+  toggle("AiFridayLogicCSelect", "Rows/0/Toggle");
+  press("AiFridayLogicCSelect", "Btn_Sure");
+  EXPECT_EQ(column(page, "Dungeons", "Name"), "Mill");
+  press(page, "Kinds/1");
+  EXPECT_TRUE(sees(page, "None"));
+  press(page, "Btn_Start");
+  EXPECT_EQ(floatTexts(), "Choose a dungeon first.");
+}
+
+}  // namespace
