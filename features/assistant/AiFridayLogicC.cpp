@@ -22,9 +22,9 @@ const Screen<> AiFridayLogicC{.path = "ui/AiFriday/AiFridayLogicC", .chain = 100
 const HostedTab tab{
     window,
     dungeonPage,
-    {.name = "AssistantPlay_Text008", .show = [] { AiFridayLogicC.Open(); }, .hide = [] {
-       AiFridayLogicC.Close();
-     }}};
+    {.name = "AssistantPlay_Text008",
+     .show = [] { AiFridayLogicC.Open(); },
+     .hide = [] { AiFridayLogicC.Close(); }}};
 
 using Row = HelperSweep2NewRow;
 

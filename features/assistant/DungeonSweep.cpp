@@ -23,7 +23,9 @@ constexpr int64_t potion = 1100037, commonTicket = 1100029, bagIsFull = 102;
 constexpr double delivery = 0.5;  // seconds until what was bought lies in the bag
 
 // The dungeons of a tab of the hub share their runs.
-int64_t tabOf(DungeonKind kind) { return kind == secret ? AcquireManager::secret : AcquireManager::seaOfAbyss; }
+int64_t tabOf(DungeonKind kind) {
+  return kind == secret ? AcquireManager::secret : AcquireManager::seaOfAbyss;
+}
 bool isOfStory(DungeonKind kind) { return kind == story || kind == elite; }
 
 bool hasThreeStars(const List<msg::ExtendDungeon>& dungeons, int64_t id) {
@@ -134,9 +136,9 @@ void DungeonSweep::nextRun(Next next) {
   if (!dungeon_) return end();
   List<Chain::Step> steps;
   for (auto step :
-       {&DungeonSweep::makeRoom, &DungeonSweep::buyRuns, &DungeonSweep::buyStamina, &DungeonSweep::drinkStamina,
-        &DungeonSweep::buyTickets, &DungeonSweep::buyPotion, &DungeonSweep::drinkPotion, &DungeonSweep::sweep,
-        &DungeonSweep::nextRun})
+       {&DungeonSweep::makeRoom, &DungeonSweep::buyRuns, &DungeonSweep::buyStamina,
+        &DungeonSweep::drinkStamina, &DungeonSweep::buyTickets, &DungeonSweep::buyPotion,
+        &DungeonSweep::drinkPotion, &DungeonSweep::sweep, &DungeonSweep::nextRun})
     steps.push_back([this, step](Next next) { (this->*step)(next); });
   chain_.ahead(steps);
   next();

@@ -28,7 +28,6 @@ struct TickList {
   List<Row> rows = {};
   Callback<const List<int64_t>&> sure = {};
 };
-inline const Screen<TickList> AiFridayLogicCSelect{
-    .path = "ui/AiFriday/AiFridayLogicCSelect", .chain = 2000};
+inline const Screen<TickList> AiFridayLogicCSelect{.path = "ui/AiFriday/AiFridayLogicCSelect", .chain = 2000};
 
 }  // namespace AiFridayMgr
