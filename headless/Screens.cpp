@@ -54,6 +54,7 @@ struct State {
   std::vector<LivePtr> screens;  // in the order in which they came to the front
   std::vector<ToOpen> openings;
   std::vector<UIScene> hiddenForOthers;
+  bool isHidingForOthers = false;
   std::vector<Call> calls;
   std::vector<Node> models;  // that somebody must release
   std::vector<int64_t> lacking;
@@ -173,11 +174,13 @@ bool takesPresses(Node node) {
 
 template <class Question>
 void hideForOthers(Question question) {
+  const bool before = std::exchange(state->isHidingForOthers, true);
   for (const auto& screen : std::vector(state->screens)) {
     if (!screen->shown || !screen->canHide || !question(*screen)) continue;
     hide(screen);
     state->hiddenForOthers.push_back(screen->scene);
   }
+  state->isHidingForOthers = before;
 }
 
 }  // namespace
@@ -487,6 +490,7 @@ void HideTopScene(int64_t fromChain, std::string_view butNames) {
       [&](const OpenScreen& screen) { return screen.chain >= fromChain && !among(butNames, screen.name); });
 }
 void ShowBeHideScene() {
+  if (state->isHidingForOthers) return;  // one of those that hide now had hidden others: they stay so
   for (UIScene scene : std::exchange(state->hiddenForOthers, {}))
     if (auto screen = find(scene)) show(screen);
 }

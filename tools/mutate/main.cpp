@@ -102,6 +102,14 @@ class Step {
   static void watch() {
 #if defined(SANITIZED)
     __sanitizer_set_death_callback([] { std::cout << now_ << "\nseed " << seed << std::endl; });
+#else
+    static char stack[64 * 1024];  // the usual one may be what has ended
+    const stack_t other{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
+    sigaltstack(&other, nullptr);
+    struct sigaction crash {};
+    crash.sa_handler = [](int) { fail(str("crashed: ", now_, "\n", Trail::text())); };
+    crash.sa_flags = SA_ONSTACK;
+    sigaction(SIGSEGV, &crash, nullptr);
 #endif
     std::signal(SIGPROF, [](int) {
 #if defined(SANITIZED)

@@ -84,12 +84,12 @@ int64_t daysToWar() {
 std::string nextWar() {
   constexpr std::string_view weekdays[] = {"星期天", "星期一", "星期二", "星期三",
                                            "星期四", "星期五", "星期六"};
-  constexpr int64_t day = 86400;
+  constexpr double day = 86400;
   std::string date;
   if (const int64_t days = daysToWar()) {
-    const auto weekday = size_t((ScriptHostManager::DayOfWeek() + days) % 7);
+    const size_t weekday = (size_t(ScriptHostManager::DayOfWeek()) + size_t(days)) % std::size(weekdays);
     date =
-        str(dateText("Y/MM/DD", Clock::Now() + double(days * day)), ' ',
+        str(dateText("Y/MM/DD", Clock::Now() + double(days) * day), ' ',
             ScriptCallHost::String(weekdays[weekday]));
   }
   std::string hours;

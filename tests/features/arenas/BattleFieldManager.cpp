@@ -4,6 +4,7 @@
 #include "core/timer.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/ways/FindWayManager.h"
+#include "host/UIManager.h"
 #include "headless/Asked.h"
 #include "headless/Screens.h"
 #include "schema/BattleFieldManager.h"
@@ -475,6 +476,23 @@ TEST_F(Battlefield, EachBoardIsAskedForOnce) {
   EXPECT_EQ(column(panel, "Ranks/List", "Value3"), "9|7");
   EXPECT_EQ(read(panel, "Own/Rank") + read(panel, "Own/Value"), "not listed6");
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Battlefield, WhatTheResultHidesStaysHiddenWhenBothMakeRoom) {
+  open(maps(0));
+  press(main, "Btn_Rank");
+  tick();
+  receive(msg::GS2U_BattlefieldMapResult{});
+  tick();
+  constexpr std::string_view result = "BattleFieldResultPanel", ranks = "BattlefieldRankPanel";
+  ASSERT_TRUE(sees(result, "Btn_OK"));
+  UIManager::HideTopScene(100);
+  EXPECT_FALSE(sees(ranks, "Own/Rank") || sees(result, "Btn_OK"));
+  UIManager::ShowBeHideScene();
+  EXPECT_TRUE(sees(result, "Btn_OK"));
+  EXPECT_FALSE(sees(ranks, "Own/Rank"));
+  press(result, "Btn_OK");
+  EXPECT_TRUE(sees(ranks, "Own/Rank"));
 }
 
 TEST_F(Battlefield, LeavesTheDaysOfTheCitysWarToIt) {

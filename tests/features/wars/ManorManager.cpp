@@ -52,6 +52,8 @@ TEST_F(Manors, TheWarHasItsDays) {
   EXPECT_EQ(nextWar(), "Opens next:   20:00~21:05");
   at(wednesday + day);
   EXPECT_EQ(nextWar(), "Opens next:  2023/11/18 Saturday 20:00~21:05");
+  serverDay(std::numeric_limits<int64_t>::min());
+  EXPECT_TRUE(nextWar().ends_with("day 20:00~21:05")) << nextWar();
 }
 
 TEST_F(Manors, TheMainMenuCallsForTenMinutes) {
