@@ -58,7 +58,7 @@ Growth mounts{{
     .open = OpenMainPanel,
     .skillMark = "MountSkillOpen",
     .forgeMark = "MountForgenSkillOpen",
-    .changed = std::string(changed),
+    .changed = changed,
     .unknown = "找不到坐骑 cfgId：",
     .spiritRisen = "兽灵升级成功",
     .showcase = ArrivedPanelEnum::Mount,

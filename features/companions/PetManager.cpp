@@ -51,7 +51,7 @@ Growth pets{{
     .open = [](int64_t id, int64_t page, int64_t tab,
                Callback<> back) { OpenMainPanel(id, page, tab, std::move(back)); },
     .skillMark = "PetSkillOpen",
-    .changed = std::string(changed),
+    .changed = changed,
     .unknown = "找不到魔宠 cfgId：",
     .spiritRisen = "魔灵升级成功",
     .showcase = ArrivedPanelEnum::Pet,

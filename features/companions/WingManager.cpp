@@ -64,7 +64,7 @@ Growth wings{{
     .open = OpenMainPanel,
     .skillMark = "WingSkillOpen",
     .forgeMark = "WingForgenSkillOpen",
-    .changed = std::string(changed),
+    .changed = changed,
     .unknown = "找不到翅膀 cfgId：",
     .spiritRisen = "翼灵升级成功",
     .showcase = ArrivedPanelEnum::Wing,
