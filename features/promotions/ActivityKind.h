@@ -36,6 +36,8 @@ class ActivityKind : public Listed<ActivityKind> {
     const Screen<int64_t>* page = nullptr;  // is handed the activity's id
     // What a claim gave. Nothing: what the entry of that id does.
     List<ItemCellData> (*gives)(const Activity&, const msg::ActivityAction& claim) = nullptr;
+    // What is bought or exchanged: of one purchase.
+    List<ItemCellData> (*sells)(const Activity&, const msg::ActivityAction& purchase) = nullptr;
   };
 
   explicit ActivityKind(const Told& told, std::source_location at = std::source_location::current());

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "core/Module.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
@@ -69,14 +70,20 @@ Gains entryGives(const Activity& activity, int64_t id) {
   const auto entry = std::ranges::find(entries, id, &msg::ActivityEntry::m_id);
   return entry == entries.end() ? Gains() : cellsOf(*entry);
 }
+Gains gainedBy(const msg::ActivityAction& done) {
+  const Activity& told = activity(done.m_id).orEmpty();
+  const ActivityKind::Told& kind = ActivityKind::of(told.m_type);
+  if (done.m_action == claim) return kind.gives ? kind.gives(told, done) : entryGives(told, done.m_index);
+  if ((done.m_action != buy && done.m_action != exchange) || !kind.sells) return {};
+  Gains bought = kind.sells(told, done);
+  for (ItemCellData& cell : bought)
+    cell.m_itemNum = math::product(cell.m_itemNum, std::max<int64_t>(done.m_num, 1));
+  return bought;
+}
 void GS2U_activityActionRet(const msg::GS2U_activityActionRet& reply) {
   if (refused(reply.m_err_code)) return;
   send(msg::U2GS_getPlayerActivityData{.m_id = reply.m_id});
-  if (reply.m_action != claim) return;
-  const Activity& told = activity(reply.m_id).orEmpty();
-  const auto gives = ActivityKind::of(told.m_type).gives;
-  const Gains gained = gives ? gives(told, reply) : entryGives(told, reply.m_index);
-  if (!gained.empty()) CommonNotice::Common_animNoticeNew(gained);
+  if (const Gains gained = gainedBy(reply); !gained.empty()) CommonNotice::Common_animNoticeNew(gained);
 }
 
 const Handlers handlers{GS2U_sendActivityBaseList,   GS2U_sendActivityBaseListEx,

@@ -110,9 +110,7 @@ class Panel final : public ActivityPage {
 
   // Goods. A bundle costs what its first item tells.
   Line lineOf(const Bundle& bundle) {
-    Line line;
-    for (const auto& item : bundle.m_buyItem_list)
-      line.items.push_back({.m_itemId = item.m_itemID, .m_itemNum = item.m_count, .m_bind = item.m_bind});
+    Line line{.items = itemsOf(bundle)};
     if (line.items.empty()) return line;
     const auto& price = bundle.m_buyItem_list[0];
     sells(

@@ -36,13 +36,23 @@ const ActivityKind bundleKind{
          [](const Activity& activity, const Player&) {
            return ActivityKind::Dot{.red = VariantDataSetInfo::IsNewDayOfMonth(purchaseMark(activity.m_id))};
          },
-     .page = &PromotionNew_Task}};
+     .page = &PromotionNew_Task,
+     .sells = [](const Activity& activity, const msg::ActivityAction& purchase) {
+       const auto& all = activity.m_shop_list;
+       const auto bundle = std::ranges::find(all, purchase.m_index, &Bundle::m_shopID);
+       return bundle == all.end() ? List<ItemCellData>() : itemsOf(*bundle);
+     }}};
 
 const ActivityKind exchangeKind{
     {.type = exchanges,
      .rows = [](const Activity& activity,
                 const Player& player) { return leftFirst(activity.m_exchange_list, player); },
-     .page = &PromotionNew_Task}};
+     .page = &PromotionNew_Task,
+     .sells = [](const Activity& activity, const msg::ActivityAction& purchase) {
+       const auto& all = activity.m_exchange_list;
+       const auto found = std::ranges::find(all, purchase.m_index, &Exchange::m_changeID);
+       return found == all.end() ? List<ItemCellData>() : cellsOf(found->m_get_list);
+     }}};
 
 List<Row> goodsRows(const Activity& activity, const Player& player) {
   const List<Goods>& goods = activity.m_dcs_shop;
@@ -63,7 +73,14 @@ const ActivityKind discountKind{
                .red = !rows.empty() && rows[0].state == Row::open &&
                       VariantDataSetInfo::IsOneNewDay(dayMark(activity.m_id))};
          },
-     .page = &PromotionNew_Task}};
+     .page = &PromotionNew_Task,
+     .sells = [](const Activity& activity, const msg::ActivityAction& purchase) {
+       List<ItemCellData> cells;
+       for (const Goods& goods : activity.m_dcs_shop)
+         if (goods.m_goods_id == purchase.m_index && goods.m_shop_id == purchase.m_list)
+           cells.push_back(cellOf(goods));
+       return cells;
+     }}};
 
 // Of goods without a rule there are enough. The item's own limit is one for each purchase.
 int64_t mostOf(const Goods& goods, int64_t bought) {
@@ -92,6 +109,12 @@ bool isSpare(int64_t type, int64_t uid) {
 
 }  // namespace
 
+List<ItemCellData> itemsOf(const Bundle& bundle) {
+  List<ItemCellData> cells;
+  for (const auto& item : bundle.m_buyItem_list)
+    cells.push_back({.m_itemId = item.m_itemID, .m_itemNum = item.m_count, .m_bind = item.m_bind});
+  return cells;
+}
 int64_t left(const Bundle& bundle, const Player& player) {
   int64_t most = 0, bought = 0;
   for (const auto& item : bundle.m_buyItem_list)

@@ -16,6 +16,7 @@ int64_t left(const Bundle& bundle, const ActivityKind::Player& player);
 int64_t left(const Exchange& exchange, const ActivityKind::Player& player);
 int64_t left(const Goods& goods, const ActivityKind::Player& player);
 
+List<ItemCellData> itemsOf(const Bundle& bundle);
 bool isShown(const Goods& goods);  // to this player
 ItemCellData cellOf(const Goods& goods);
 

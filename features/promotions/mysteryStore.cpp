@@ -76,7 +76,16 @@ class Panel final : public ActivityPage {
 };
 
 constexpr Screen<int64_t> PromotionNew_MysteryStore = pageCard("ui/PromotionNew/PromotionNew_MysteryStore");
-const ActivityKind kind{{.type = 114, .dot = dot, .page = &PromotionNew_MysteryStore}};
+const ActivityKind kind{
+    {.type = 114,
+     .dot = dot,
+     .page = &PromotionNew_MysteryStore,
+     .sells = [](const Activity& activity, const msg::ActivityAction& purchase) {
+       List<ItemCellData> cells;
+       for (const auto& goods : storeOf(activity, player(activity.m_id)).orEmpty().m_goods_list)
+         if (goods.m_goods_id == purchase.m_index) cells.push_back(cellOf(goods.m_item));
+       return cells;
+     }}};
 
 }  // namespace
 

@@ -37,6 +37,10 @@ struct TaskPage : InGame {
     receive(msg::GS2U_activityActionRet{wanted, 0});
     forgetSent();
   }
+  void closeGains() {
+    tick(3);
+    press("CommonAnim", "BG");
+  }
 };
 
 TEST_F(TaskPage, ABundleIsBoughtAsOftenAsItsLimitAllows) {
@@ -65,6 +69,7 @@ TEST_F(TaskPage, AnExchangeStaysWhereItIsWhileThePlayerLooks) {
   tick();
   press("PromotionExchangePanel", "Btn_Buy");
   expectAsked({3, Action::exchange, 5, 1});
+  closeGains();
   msg::GS2U_updatePlayerActivityData news;
   news.m_id = 3, news.m_change_list = {{5, 1, 1}};
   receive(news);
@@ -73,6 +78,7 @@ TEST_F(TaskPage, AnExchangeStaysWhereItIsWhileThePlayerLooks) {
   press("PromotionExchangePanel", "Btn_Max");
   press("PromotionExchangePanel", "Btn_Buy");
   expectAsked({3, Action::exchange, 6, 4});
+  closeGains();
 
   PromotionNew_Task.Close();
   PromotionNew_Task.Open(3);
@@ -80,6 +86,21 @@ TEST_F(TaskPage, AnExchangeStaysWhereItIsWhileThePlayerLooks) {
   tick();
   press("PromotionExchangePanel", "Btn_Buy");
   expectAsked({3, Action::exchange, 6, 1});
+}
+
+TEST_F(TaskPage, WhatIsBoughtShows) {
+  Activity told{.m_type = 11};
+  told.m_dcs_shop = {
+      {.m_shop_id = 1, .m_goods_id = 7, .m_item = {egg, 9, 1}},
+      {.m_shop_id = 2, .m_goods_id = 7, .m_item = {herb, 2, 1}, .m_price = {1, 30}}};
+  opens(told);
+  press(page, "Lines/1/Button");
+  tick();
+  press("PromotionBuyPanel", "Btn_Max");
+  press("PromotionBuyPanel", "Btn_Buy");
+  expectAsked({3, Action::buy, 7, 3, 2});
+  tick(3);
+  EXPECT_EQ(read("CommonAnim", "0/Cell/UIItem/Count"), "6");
 }
 
 TEST_F(TaskPage, ADayOfTheHolidayIsPaidAndMayBePaidOnceMore) {

@@ -57,6 +57,9 @@ TEST_F(Donations, OwnAndSharedRewardsAreClaimedApart) {
   tell(me);
   press(page, "Lines/2/Button");
   EXPECT_EQ(asks(), "1 1 1 1");
+  receive(msg::GS2U_activityActionRet{{5, 1, 1, 1, 1}, 0});
+  tick(3);
+  EXPECT_EQ(read("CommonAnim", "0/Cell/UIItem/Count"), "4") << "what all have reached gives";
 }
 
 TEST_F(Donations, WhatAllReachIsNewsOnceADayWhileItLasts) {
