@@ -37,22 +37,24 @@ const ActivityKind bundleKind{
            return ActivityKind::Dot{.red = VariantDataSetInfo::IsNewDayOfMonth(purchaseMark(activity.m_id))};
          },
      .page = &PromotionNew_Task,
-     .sells = [](const Activity& activity, const msg::ActivityAction& purchase) {
-       const auto& all = activity.m_shop_list;
-       const auto bundle = std::ranges::find(all, purchase.m_index, &Bundle::m_shopID);
-       return bundle == all.end() ? List<ItemCellData>() : itemsOf(*bundle);
-     }}};
+     .sells =
+         [](const Activity& activity, const msg::ActivityAction& purchase) {
+           const auto& all = activity.m_shop_list;
+           const auto bundle = std::ranges::find(all, purchase.m_index, &Bundle::m_shopID);
+           return bundle == all.end() ? List<ItemCellData>() : itemsOf(*bundle);
+         }}};
 
 const ActivityKind exchangeKind{
     {.type = exchanges,
      .rows = [](const Activity& activity,
                 const Player& player) { return leftFirst(activity.m_exchange_list, player); },
      .page = &PromotionNew_Task,
-     .sells = [](const Activity& activity, const msg::ActivityAction& purchase) {
-       const auto& all = activity.m_exchange_list;
-       const auto found = std::ranges::find(all, purchase.m_index, &Exchange::m_changeID);
-       return found == all.end() ? List<ItemCellData>() : cellsOf(found->m_get_list);
-     }}};
+     .sells =
+         [](const Activity& activity, const msg::ActivityAction& purchase) {
+           const auto& all = activity.m_exchange_list;
+           const auto found = std::ranges::find(all, purchase.m_index, &Exchange::m_changeID);
+           return found == all.end() ? List<ItemCellData>() : cellsOf(found->m_get_list);
+         }}};
 
 List<Row> goodsRows(const Activity& activity, const Player& player) {
   const List<Goods>& goods = activity.m_dcs_shop;
@@ -74,13 +76,14 @@ const ActivityKind discountKind{
                       VariantDataSetInfo::IsOneNewDay(dayMark(activity.m_id))};
          },
      .page = &PromotionNew_Task,
-     .sells = [](const Activity& activity, const msg::ActivityAction& purchase) {
-       List<ItemCellData> cells;
-       for (const Goods& goods : activity.m_dcs_shop)
-         if (goods.m_goods_id == purchase.m_index && goods.m_shop_id == purchase.m_list)
-           cells.push_back(cellOf(goods));
-       return cells;
-     }}};
+     .sells =
+         [](const Activity& activity, const msg::ActivityAction& purchase) {
+           List<ItemCellData> cells;
+           for (const Goods& goods : activity.m_dcs_shop)
+             if (goods.m_goods_id == purchase.m_index && goods.m_shop_id == purchase.m_list)
+               cells.push_back(cellOf(goods));
+           return cells;
+         }}};
 
 // Of goods without a rule there are enough. The item's own limit is one for each purchase.
 int64_t mostOf(const Goods& goods, int64_t bought) {
