@@ -67,7 +67,7 @@ class Page final : public PanelScript {
     const SweepPlan plan{what, isPaid_, what.runs() + what.cards, what.cards};
     row.child("Title").setText(what.name);
     row.child("Runs").setText(runsText(what));
-    row.child("Cost").setInLineText(PriceLadder::text(plan.costs()));
+    row.child("Cost").setInLineText(costText(plan.costs()));
     showItemCells(row.child("Items"), givenBy(what, isPaid_), wayBack());
     row.child("Btn_Sweep").setText(String("Chongwu_NewDesc22"));
     row.child("Btn_Sweep").onPress([what, isPaid = isPaid_] {

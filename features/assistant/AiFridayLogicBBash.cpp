@@ -33,7 +33,7 @@ class Dialog final : public PanelScript {
         {"CostText", label("AssistantPlay_Text063")},
         {"Price", saysInLine(&Dialog::prices)},
         {"Cost", saysInLine([this] {
-           const std::string costs = PriceLadder::text(plan().costs());
+           const std::string costs = costText(plan().costs());
            return costs.empty() ? String("ManorDraw_Desc8") : costs;
          })},
         {"Items", itemCells([this] { return givenBy(offer_.what, offer_.isPaid); })},

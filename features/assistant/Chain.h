@@ -26,6 +26,10 @@ class Chain {
     goOn();
   }
   void ahead(const List<Step>& steps) { steps_.insert(steps_.begin(), steps.begin(), steps.end()); }
+  void add(const List<Step>& steps) {  // after all others
+    if (!runs()) return run(steps);
+    steps_.insert(steps_.end(), steps.begin(), steps.end());
+  }
   void stop() {
     steps_.clear();
     turn_ = {};
@@ -39,12 +43,13 @@ class Chain {
   // back.
   template <class Reply, class Request>
   void ask(const Request& request, Callback<> next, Callback<const Reply&> then) {
-    hear(then);
+    hear<Reply>(then, [] { return asked<Request>().has_value(); });
     if (!sendOnce(request, awaiting<Reply>)) next();
   }
   template <class Reply>
-  void hear(Callback<const Reply&> then) {
-    answer_ = message::subscribe<Reply>([this, then](const Reply& reply) {
+  void hear(Callback<const Reply&> then, bool (*isMeant)() = [] { return true; }) {
+    answer_ = message::subscribe<Reply>([=, this](const Reply& reply) {
+      if (!isMeant()) return;  // somebody else's
       const Subscription heard = std::exchange(answer_, {});
       then(reply);
     });

@@ -204,6 +204,12 @@ std::string runsText(const Sweepable& what, bool withCards) {
   return String("AssistantPlay_Text041", what.free);
 }
 
+std::string costText(const PriceLadder::Costs& costs) {
+  std::string all;
+  for (auto [item, amount] : costs) all += (all.empty() ? "" : "+") + String("AutoExport122", item, amount);
+  return all;
+}
+
 int64_t SweepPlan::missingTickets() const {
   if (!what.ticket.count) return 0;
   return std::max<int64_t>(0, math::difference(math::product(runs, what.ticket.count), what.ticket.held()));
@@ -247,7 +253,7 @@ List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
   return all;
 }
 
-void sweep(const SweepPlan& plan) { state->chain.run(stepsOf(plan)); }
+void sweep(const SweepPlan& plan) { state->chain.add(stepsOf(plan)); }
 
 bool anythingToSweep() {
   return std::ranges::any_of(sweepables(), [](const Sweepable& what) { return what.runs() > 0; });
@@ -266,7 +272,7 @@ void sweepAll(bool isPaid) {
     next();
   });
   plays().sweeps = true;
-  state->chain.run(steps);
+  state->chain.add(steps);
 }
 
 void stopSweepingAll() {

@@ -39,6 +39,7 @@ struct SweepPlan {
   PriceLadder::Costs costs() const;  // all of it
 };
 
+std::string costText(const PriceLadder::Costs& costs);
 List<ItemCellData> givenBy(const Sweepable& what, bool isPaid);  // with how many times over
 
 // Buys what is missing and sweeps, without asking; what it gave shows.

@@ -113,6 +113,18 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   EXPECT_FALSE(plays().sweeps) << "it ends with its page";
 }
 
+TEST_F(DaySweeps, OneSweepWaitsForTheOther) {
+  press(page, "Entries/0/Btn_Sweep");
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(swept().m_dungeonID, 502);
+  press(page, "Entries/1/Btn_Sweep");
+  press(dialog, "Btn_Sure");
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_HelperMopUpRet{});
+  tick(1.1);
+  EXPECT_EQ(swept().m_dungeonID, 601);
+}
+
 TEST_F(DaySweeps, SettingsCountOnceTheyAreSaved) {
   press(page, "Btn_Setting");
   press("AiFridayLogicBSetting", "Btn_Default");
