@@ -47,7 +47,8 @@ class Chain {
     if (!sendOnce(request, awaiting<Reply>)) next();
   }
   template <class Reply>
-  void hear(Callback<const Reply&> then, bool (*isMeant)() = [] { return true; }) {
+  void hear(
+      Callback<const Reply&> then, bool (*isMeant)() = [] { return true; }) {
     answer_ = message::subscribe<Reply>([=, this](const Reply& reply) {
       if (!isMeant()) return;  // somebody else's
       const Subscription heard = std::exchange(answer_, {});
