@@ -1,4 +1,5 @@
 #include "core/handler.h"
+#include "features/achievements/AccomplishmentManager.h"
 #include "features/assistant/chores.h"
 #include "features/assistant/pages.h"
 #include "features/player/HearsVariants.h"
@@ -98,7 +99,7 @@ class Page final : public PanelScript {
   }
   void disable() override {
     plays().collects = false;
-    iochandler::onmsg("CheckAccomplishmentRedPoint");
+    iochandler::onmsg(AccomplishmentManager::changed);
   }
 
   static void drawChore(Node row, const Chore& each) {

@@ -1,3 +1,4 @@
+#include "config/ItemCodes.h"
 #include "features/assistant/DungeonSweep.h"
 #include "features/assistant/pages.h"
 #include "features/dungeons/hub/AcquireManager.h"
@@ -118,7 +119,9 @@ class Page final : public PanelScript {
     const std::string name = row.Describe.empty() ? "" : String(row.Describe);
     node.child("Name").setText(name.empty() ? ScriptCallHost::GetItemName(row.Item) : name);
     node.child("Chosen").setActive(row.Item == entry().Item);
-    showItemCells(node.child("Item"), {{.m_itemId = row.Item}}, wayBack());
+    ItemCellData cell{.m_itemId = row.Item};
+    if (ScriptCallHost::GetItemType(row.Item) == ItemType::equipment) cell.m_character = cell.m_star = 3;
+    showItemCells(node.child("Item"), {cell}, wayBack());
     node.onPress([this, item = row.Item] {
       item_ = item;
       redraw();

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "config/ItemCodes.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -109,9 +110,8 @@ void shareStamina(Callback<> next) {
 // Items
 
 bool isUsable(int64_t itemId, const List<int64_t>& kinds) {
-  constexpr int64_t usable = 2;
   const auto row = ItemData.Get(itemId);
-  return row && row->Level <= PlayerInfo::me().level && ScriptCallHost::GetItemType(itemId) == usable &&
+  return row && row->Level <= PlayerInfo::me().level && ScriptCallHost::GetItemType(itemId) == ItemType::usable &&
          contains(kinds, ScriptCallHost::GetItemDetailedType(itemId));
 }
 bool isBox(int64_t itemId) {
