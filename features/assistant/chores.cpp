@@ -111,7 +111,8 @@ void shareStamina(Callback<> next) {
 
 bool isUsable(int64_t itemId, const List<int64_t>& kinds) {
   const auto row = ItemData.Get(itemId);
-  return row && row->Level <= PlayerInfo::me().level && ScriptCallHost::GetItemType(itemId) == ItemType::usable &&
+  return row && row->Level <= PlayerInfo::me().level &&
+         ScriptCallHost::GetItemType(itemId) == ItemType::usable &&
          contains(kinds, ScriptCallHost::GetItemDetailedType(itemId));
 }
 bool isBox(int64_t itemId) {
