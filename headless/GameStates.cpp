@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "config/UISceneChainDef.h"
+#include "core/Call.h"
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -64,7 +65,10 @@ void loaded() {
     if (battle) {
       Node exit = battle.child("Panel/BaseButton/Exit");
       exit.setText(ScriptCallHost::String("exit"));
-      exit.onPress([] { callFeature("FBManager.U2GS_RequestEnterMap"); });
+      exit.onPress([] {  // unless the assistant plays
+        const Value leave = asValue([] { callFeature("FBManager.U2GS_RequestEnterMap"); });
+        callFeature("AiFridayMgr.ConfirmHost", {"BattleBasePanel", leave});
+      });
     }
     ScriptCallHost::PostCallScriptFunction([] { callFeature("HostInfoToScript.OnBattleUIInited"); }, 2);
   }

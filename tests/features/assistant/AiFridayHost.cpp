@@ -231,6 +231,19 @@ TEST_F(Hosting, WhenNothingIsLeftTheIdleFightBegins) {
   EXPECT_EQ(came(), "?") << "the list begins anew";
 }
 
+TEST_F(Hosting, WhoLeavesAFightByHandIsAskedFirst) {
+  arrive(cave);
+  StartHost({{901, false}});
+  seconds(2);
+  forgetSent();
+  press("BattleBasePanel", "Exit");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "Stop it");
+  press("BattleBasePanel", "Exit");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+}
+
 TEST_F(Hosting, AnotherCharacterIsntPlayed) {
   StartHost({{901, true}});
   seconds(2);
