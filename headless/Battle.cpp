@@ -94,6 +94,7 @@ Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds, Cal
 }
 void BattleUIManager::DestroyPopTips() { ScriptCallHost::TryCloseUIScene(countDownTips); }
 void BattleUIManager::DeleteYanmoTips() { ask("DeleteYanmoTips"); }
+void BattleUIManager::PlayerMoveToFight() { ask("PlayerMoveToFight"); }
 void BattleUIManager::HideAutoAttackPanel(bool hides) { ask(str("HideAutoAttackPanel ", hides)); }
 void BattleUIManager::ClearLeaveTime() { ask("ClearLeaveTime"); }
 void BattleUIManager::SetActiveTime(double seconds) { ask(str("SetActiveTime ", seconds)); }

@@ -15,6 +15,7 @@ Node PopCountDownTip(std::string_view text, double seconds, Callback<> end = {})
 void DestroyPopTips();
 void DeleteYanmoTips();                // of the fight with the flame demon
 void HideAutoAttackPanel(bool hides);  // the button by which the player fights by itself
+void PlayerMoveToFight();              // the player's figure goes where the others fight
 void ClearLeaveTime();
 void SetActiveTime(double seconds);  // until the activity of this map opens
 void CloseActiveOpenTime();

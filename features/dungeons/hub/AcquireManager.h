@@ -121,6 +121,7 @@ RunPrice GetCostCoinId(int64_t bought, int64_t kind);
 int64_t GetMaxBuyCount();  // the VIP function that tells how many runs of the tab may be bought, or 0
 int64_t GetActuallyCanBuyTime(int64_t tab = GetCurrIndex());
 int64_t seriesOf(int64_t tab);  // the ladder of what further runs cost
+RunPrice nextRun(int64_t tab);
 void AddCountClick();           // offers more runs of the tab
 void SendBuyCountMsg(int64_t count = 1);
 void SendMopupMsg(int64_t dungeonId);  // sweeps it once
@@ -147,6 +148,7 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record);
 void showSwept(const msg::GS2U_HelperMopUpRet& reply);  // what it gave
 
 // In a dungeon.
+void enter(int64_t dungeonId);
 void EnterDungeonMapMsg(int64_t dungeonId);
 void EnterAcquireMap(int64_t dungeonId);
 struct Waves {

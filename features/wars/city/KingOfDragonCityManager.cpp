@@ -50,7 +50,6 @@ AccountState<State> state;
 
 bool isOurs() { return state->guild == PlayerInfo::me().guildID; }
 bool isInWar() { return ownCity(); }
-bool isFought() { return war().m_ac_state == fought && isInWar(); }
 
 // Once a day officers read that their guild hasn't declared war on anybody yet.
 void remind() {
@@ -67,6 +66,7 @@ bool isOpen() { return WorldServerManager::state() >= 6 && gate.isOpen(); }
 // The day's war
 
 const msg::GS2U_GetManorInfoRet& war() { return state->war; }
+bool isFought() { return war().m_ac_state == fought && isInWar(); }
 int64_t heldCity() { return isOurs() ? war().m_def_manor_id : 0; }
 int64_t ownCity() {
   if (const int64_t held = heldCity()) return held;

@@ -19,6 +19,12 @@ List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay = {});
 // Those of another activity, which leaves the days of this war to it once servers are joined.
 List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay);
 
+// The battle for the city of the player's guild.
+void askWar();
+bool isFought();
+void enterCity();
+int64_t toAttack();  // a gate that still stands, else a pillar; 0 without any
+
 void TuiSong();  // the player's guild has told all about itself
 
 // What a city yields is auctioned to the guild that holds it, in a round of its own.

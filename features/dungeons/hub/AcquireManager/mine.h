@@ -40,8 +40,6 @@ Found<TabEntry> tabOfDungeon(int64_t dungeonId);   // none: it isn't one of the 
 void count(int64_t tab, const RunCounts& counts);  // nothing before the server told of that tab
 bool belongsElsewhere(int64_t dungeonId);
 void know(msg::ExtendDungeonGroup group);  // of a tab with messages of its own; shows it if it is chosen
-RunPrice nextRun(int64_t tab);
-void enter(int64_t dungeonId);
 MapRule::Told likeResources(int64_t ai);  // on maps with that code it goes as in the resource dungeons
 void leaveEndedRun();                     // whoever quits the hub then
 void leaveBattle();                       // closes its screens, and the player stops fighting

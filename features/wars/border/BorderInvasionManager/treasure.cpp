@@ -53,9 +53,12 @@ const MapRule maps{{.ais = {MapAi::borderSnatch}, .entered = arrived}};
 
 void askTreasure() { send(msg::U2GS_GetDemonsBorderUI{}, answeredBy<msg::GS2U_GetDemonsBorderUIRet>); }
 int64_t treasureScore() { return state->score; }
+int64_t treasureEntriesLeft() {
+  return std::max<int64_t>(
+      0, BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency - treasureEntries());
+}
 bool DuoBaoActivityRedPointShow() {
-  return DuoBaoFuncIsOpen() && isOpenNow() &&
-         treasureEntries() < BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency;
+  return DuoBaoFuncIsOpen() && isOpenNow() && treasureEntriesLeft() > 0;
 }
 const List<msg::TreasureBosses::Boss_list>& treasureBosses() { return fight->bosses; }
 const msg::DamageRanks& treasureRanks() { return fight->ranks; }

@@ -45,6 +45,11 @@ void redraw() { iochandler::onmsg(battleChanged); }
 
 const Battle& battle() { return state->battle; }
 const Targets& targets() { return state->targets; }
+int64_t toAttack() {
+  for (const auto& [id, gate] : battle().gates)
+    if (gate.life && !gate.isDown) return id;
+  return battle().pillars.empty() ? 0 : battle().pillars.begin()->first;
+}
 const King& king() { return outcome->king; }
 const msg::GS2U_ManorGetSettleAccountRet& settled() { return outcome->last; }
 

@@ -21,7 +21,6 @@ enum Stage : int64_t { noWar, declaring, declared, fought };
 bool isOpen();
 const msg::GS2U_GetManorInfoRet& war();
 inline constexpr std::string_view changed = "UpdateDCInfo";
-void askWar();
 
 // The cities of the player's guild; 0: none. One that it holds comes before one that it attacks.
 int64_t heldCity();
@@ -29,7 +28,6 @@ int64_t ownCity();
 std::string nameOfCity(int64_t id);
 
 void declareWar(int64_t city);
-void enterCity();
 void takeDailyAward();
 void askRanks();            // on the cities' page, who has won comes as well
 RankPage::Told fighters();  // those that it brought, and the player's own line

@@ -1,0 +1,26 @@
+#include "features/assistant/jobs/Visit.h"
+
+#include "features/dungeons/FBManager.h"
+
+using namespace AiFridayHost;
+
+bool Visit::isThere() const {
+  constexpr int64_t codes = 1000;
+  const auto& now = FBManager::map();
+  return (map <= codes ? now.ai : now.id) == map && isOn(now.id);
+}
+
+int64_t Visit::step(int64_t at) const {
+  switch (at) {
+    case 1:
+      if (isThere()) return there;
+      return leave() ? 2 : 1;
+    case 2:
+      if (!FBManager::isCanEnterMap(map)) return 0;
+      enter();
+      return 3;
+    case 3: return onceThere(isThere(), there);
+    case there: return inCity() ? 0 : there;
+    default: return leave() ? 0 : leaves;
+  }
+}

@@ -1,0 +1,47 @@
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/assistant/jobs/Visit.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "host/Walking.h"
+#include "schema/KingOfDragonCityManager.h"
+
+using namespace AiFridayHost;
+
+// The war for the dragon cities: the player fights for that of their guild.
+namespace {
+
+AccountState<bool> isTold;
+void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet&) { *isTold = true; }
+const Handlers handlers{GS2U_GetManorInfoRet};
+
+HostJob::Answer able() {
+  if (!PlayerInfo::haveGuild()) return HostJob::no;
+  if (*isTold) return KingOfDragonCityManager::isFought() ? HostJob::yes : HostJob::no;
+  KingOfDragonCityManager::askWar();
+  return HostJob::later;
+}
+
+constexpr Visit city{MapAi::kingOfDragonCity, KingOfDragonCityManager::enterCity};
+void attack() {
+  if (const int64_t target = KingOfDragonCityManager::toAttack(); target && city.isThere())
+    LocalPlayer::SetLocalMoveTarget(target);
+}
+int64_t play(int64_t at) {
+  const int64_t next = city.step(at);
+  if (next == Visit::there && at != next) attack();
+  return next;
+}
+
+const HostJob cityWar{
+    {.id = 19,
+     .timeLimited = true,
+     .able = able,
+     .step = play,
+     .eachMinute = attack,
+     .resumes = {MapAi::kingOfDragonCity, 1},
+     .done = [] { return over("283_1"); },
+     .forget = [] { *isTold = false; }}};
+
+}  // namespace

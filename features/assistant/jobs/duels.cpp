@@ -1,0 +1,180 @@
+#include <set>
+
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/assistant/HostJob.h"
+#include "features/dungeons/FBManager.h"
+#include "features/duels/CrossServerManager.h"
+#include "features/duels/Fight1V1Manager.h"
+#include "host/BattleUIManager.h"
+#include "host/Screens.h"
+
+using namespace AiFridayHost;
+
+// Duels, and the ring in which three fight three: fight after fight, as long as there are any today.
+namespace {
+
+namespace oneOnOne {
+
+using namespace Fight1V1Manager;
+
+constexpr std::string_view mainScreen = "1V1MainPanel", resultScreen = "Fight1V1ResultPanel";
+enum Step : int64_t { goesToCity = 1, opens, claims, matches, waits, fights, claimsLast, ends };
+
+bool claimsAwards() {
+  constexpr int64_t option = 20;
+  return SettingIsOn(option);
+}
+bool dailyWaits() {
+  const auto& now = duel().orEmpty();
+  return now.m_office > 0 && !now.m_isGetDayAward;
+}
+bool isOn() {
+  const auto& now = duel().orEmpty();
+  return now.m_fightCount > 0 && double(now.m_activityStartTime) < timer::time() &&
+         timer::time() < double(now.m_activityStopTime);
+}
+HostJob::Answer able() {
+  if (!duel()) {
+    RequestFightInfo();
+    return HostJob::later;
+  }
+  return isOn() || (claimsAwards() && dailyWaits()) ? HostJob::yes : HostJob::no;
+}
+
+// One award a second, and each of them once. False: there is none left.
+AccountState<std::set<int64_t>> claimed;
+bool claimNext() {
+  constexpr int64_t daily = 0;
+  if (!claimsAwards()) return false;
+  if (dailyWaits() && claimed->insert(daily).second) {
+    claimDaily();
+    return true;
+  }
+  for (const Task& task : tasks())
+    if (task.waits() && claimed->insert(task.told.m_attainmentDataID).second) {
+      claim(task.told.m_attainmentDataID);
+      return true;
+    }
+  return false;
+}
+
+int64_t play(int64_t at) {
+  const bool isFighting = FBManager::map().ai == MapAi::duel1v1;
+  switch (at) {
+    case goesToCity: return leave() ? int64_t{opens} : at;
+    case opens:
+      if (ScriptCallHost::UIIsOpenByName(mainScreen)) return claims;
+      if (rested()) {
+        OpenPanel({}, true);
+        rest(5);
+      }
+      return onceThere(false, claims);
+    case claims: return claimNext() ? at : int64_t{matches};
+    case matches:
+      if (!isOn()) return claimsLast;
+      Auto();
+      return waits;
+    case waits:
+      if (isFighting) return fights;
+      return isOn() ? at : int64_t{claimsLast};
+    case fights:
+      return isFighting && !ScriptCallHost::UIIsOpenByName(resultScreen) ? at : int64_t{goesToCity};
+    case claimsLast:
+      if (claimNext()) return at;
+      rest(5);
+      return ends;
+    default:
+      if (!rested()) return at;
+      forget();
+      ScriptCallHost::TryCloseUIScene(mainScreen);
+      return 0;
+  }
+}
+
+const HostJob job{
+    {.id = 16,
+     .timeLimited = true,
+     .able = able,
+     .step = play,
+     .resumes = {MapAi::duel1v1, waits},
+     .done = [] { return over("206_1"); },
+     .forget = [] { claimed->clear(); }}};
+
+}  // namespace oneOnOne
+
+namespace threeOnThree {
+
+using namespace CrossServerManager;
+
+constexpr int64_t id = 17;
+enum Step : int64_t { goesToCity = 1, opens, matches, asks, waits, fights };
+
+bool isOn() { return secondsToOpening() <= 0 && season().orEmpty().m_fightCount > 0; }
+HostJob::Answer able() {
+  if (season()) return isOn() ? HostJob::yes : HostJob::no;
+  constexpr int64_t onlyAsks = 1;
+  send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = onlyAsks}, answeredBy<msg::GS2U_GetCroFightRingRet>);
+  return HostJob::later;
+}
+int64_t end() {
+  iochandler::onmsg(closes);
+  return 0;
+}
+
+void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {
+  if (step() == asks) goTo(id, !reply.m_result && reply.m_state == 1 ? int64_t{waits} : 0);
+}
+const Handlers handlers{GS2U_ChangeCroFightRingMatchStateRet};
+
+void join() {
+  if (step() == fights) BattleUIManager::PlayerMoveToFight();
+}
+int64_t play(int64_t at) {
+  switch (at) {
+    case goesToCity: return leave() ? int64_t{opens} : at;
+    case opens:
+      if (!isOn()) return end();
+      if (CrossServerPanel.isOpen()) return matches;
+      if (rested()) {
+        openPanel();
+        rest(5);
+      }
+      return onceThere(false, matches);
+    case matches:
+      if (!isOn()) return end();
+      sendOnce(
+          msg::U2GS_ChangeCroFightRingMatchState{.m_state = 1},
+          answeredBy<msg::GS2U_ChangeCroFightRingMatchStateRet>);
+      return asks;
+    case asks: return onceThere(false, waits);
+    case waits:
+      if (inCity()) return secondsToOpening() <= 0 ? at : end();
+      rest(30);
+      return fights;
+    case fights:
+      if (inCity()) return goesToCity;
+      if (rested()) {
+        join();
+        rest(6);
+      }
+      return at;
+    default: return 0;  // refused
+  }
+}
+
+const HostJob job{
+    {.id = id,
+     .timeLimited = true,
+     .able = able,
+     .step = play,
+     .eachMinute = join,
+     .resumes = {MapAi::crossServerRing, fights},
+     .done = [] { return over("105_1"); },
+     .died = join}};
+
+}  // namespace threeOnThree
+}  // namespace

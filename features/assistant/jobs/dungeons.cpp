@@ -1,0 +1,155 @@
+#include <algorithm>
+#include <set>
+
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/HostJob.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/player/PlayerInfo.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace AiFridayHost;
+using namespace AcquireManager;
+
+// The resource dungeons: one run after the other, each in the hardest dungeon of its tab that the player has
+// cleared before.
+namespace {
+
+constexpr int64_t id = 22;
+enum Step : int64_t { chooses = 1, pays, awaitsCard, enters, arrives, fights, leavesSoon };
+enum Options : int64_t { buysRun = 3, usesCard = 8, countsBuyable = 33 };
+
+struct State {
+  int64_t tab = 0;                          // that is played
+  std::set<int64_t> lost;                   // dungeons
+  std::set<int64_t> refusedRun, refusedCard;  // tabs, by the server
+};
+AccountState<State> state;
+
+int64_t cardOf(int64_t tab) {
+  constexpr int64_t cards[] = {1105001, 1105002, 1105003, 1105007, 1105008, 1105009};
+  return tab >= pet && tab <= dragon ? cards[tab - 1] : 0;
+}
+int64_t dungeonOf(int64_t tab) {  // 0: none
+  int64_t hardest = 0;
+  for (const auto& dungeon : dungeonsOf(tab))
+    if (dungeon.m_star > 0 && !state->lost.contains(dungeon.m_dungeonID))
+      hardest = std::max(hardest, dungeon.m_dungeonID);
+  return hardest;
+}
+
+// The settings are those of the tab.
+bool mayBuy(int64_t tab) {
+  if (!SettingIsOn(buysRun) && !SettingIsOn(countsBuyable)) return false;
+  const RunPrice price = nextRun(tab);
+  return !state->refusedRun.contains(tab) && GetActuallyCanBuyTime(tab) > 0 && price.itemId &&
+         PlayerInfo::CheckCurrencyEnough(price.itemId, price.amount);
+}
+bool hasCard(int64_t tab) {
+  return SettingIsOn(usesCard) && !state->refusedCard.contains(tab) &&
+         ItemBagBaseClass::GetItemCount(cardOf(tab)) > 0;
+}
+bool canPlay(int64_t tab) {
+  ofTab(tab);
+  return dungeonOf(tab) && (countsOf(tab).left() > 0 || mayBuy(tab) || hasCard(tab));
+}
+int64_t nextTab() {  // 0: none
+  for (const Target& target : chosen(id))
+    if (canPlay(target.id)) return target.id;
+  return 0;
+}
+
+int64_t pay() {
+  const int64_t tab = state->tab;
+  if (countsOf(tab).left() > 0) return enters;
+  if (mayBuy(tab)) {
+    if (sendOnce(
+            msg::U2GS_buyDungeonFightCount{dungeonOf(tab), 1},
+            awaiting<msg::GS2U_buyDungeonFightCountResult>))
+      await(awaiting<msg::GS2U_buyDungeonFightCountResult>);
+    return chooses;
+  }
+  if (!hasCard(tab)) return chooses;
+  AiFridayMgr::UseItem(cardOf(tab), 1, [tab](bool used) {
+    if (!used) state->refusedCard.insert(tab);
+    if (job() != id) return;
+    goTo(id, chooses);
+    if (!used) return;
+    SendAcquireInfoMsg();
+    await(awaiting<msg::GS2U_ActiveExtendDungeonInfo>);
+  });
+  return awaitsCard;
+}
+
+int64_t play(int64_t at) {
+  switch (at) {
+    case chooses:
+      state->tab = nextTab();
+      return state->tab ? int64_t{pays} : 0;
+    case pays: return pay();
+    case awaitsCard: return onceThere(false, enters);
+    case enters: {
+      const int64_t dungeon = dungeonOf(state->tab);
+      if (!dungeon) return chooses;
+      if (!leave()) return at;
+      if (!FBManager::isCanEnterMap(dungeon)) return 0;
+      enter(dungeon);
+      return arrives;
+    }
+    case arrives: {
+      const bool isThere = !inCity() && isOn(FBManager::map().id);
+      if (isThere) drinkPotion();
+      return onceThere(isThere, fights);
+    }
+    case fights: return inCity() ? int64_t{chooses} : at;
+    default:
+      if (!rested()) return at;
+      CommonNotice::closeBattleSettlePanel();  // it would open the hub
+      if (!leave()) return at;
+      return mustGiveWay() ? 0 : int64_t{chooses};
+  }
+}
+
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (reply.m_result && job() == id) state->refusedRun.insert(state->tab);
+}
+void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
+  if (job() != id) return;
+  if (!result.m_cur_star) state->lost.insert(result.m_dungeonID);
+  SendAcquireInfoMsg();
+  rest(5);
+  goTo(id, leavesSoon);
+}
+const Handlers handlers{GS2U_buyDungeonFightCountResult, GS2U_ActiveExtendDungeonFightResult};
+
+List<Target> tabs() {
+  List<Target> all;
+  for (int64_t tab = pet; tab <= dragon; ++tab)
+    if (const auto entry = AcquireManager::tab(tab); entry && !entry->isLock())
+      all.push_back({.id = tab, .text = entry->tabName()});
+  return all;
+}
+HostJob::Answer done() {
+  const bool isLeft = std::ranges::any_of(
+      chosen(id), [](const Target& target) { return countsOf(target.id).left() > 0; });
+  return isLeft ? HostJob::no : HostJob::yes;
+}
+
+const HostJob resourceDungeons{
+    {.id = id,
+     .able = [] { return nextTab() ? HostJob::yes : HostJob::no; },
+     .step = play,
+     .eachMinute =
+         [] {
+           if (FBManager::map().ai == MapAi::resourceDungeon) drinkPotion();
+         },
+     .resumes = {MapAi::resourceDungeon, fights},
+     .done = done,
+     .targets = tabs,
+     .forget = [] { *state = {}; }}};
+
+}  // namespace

@@ -1,0 +1,91 @@
+#include "config/indices.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/activities/escort/FourSeaEscortManager.h"
+#include "features/assistant/HostJob.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Activities.h"
+#include "host/BattleManager.h"
+
+using namespace AiFridayHost;
+using namespace FourSeaEscortManager;
+
+// One cart after the other, as long as there are escorts today.
+namespace {
+
+constexpr int64_t id = 10;
+enum Step : int64_t { travels = 1, improves, insures, starts, isOff, escorts, goesOn };
+enum Options : int64_t { onlyInHours = 14, refreshes, buysBest, insuresBest };
+
+// In the hours that give twice as much, or after the day's last.
+bool isGoodTime() {
+  int64_t last = 0;
+  const int64_t now = timer::getDayTime();
+  for (const auto& window : ConfigSplit::G_FourSeaBiaoTime()) {
+    if (window.startTime <= now && now <= window.endTime) return true;
+    last = std::max(last, window.endTime);
+  }
+  return last <= now;
+}
+HostJob::Answer able() {
+  return escortsLeft() > 0 && (!SettingIsOn(onlyInHours) || isGoodTime()) ? HostJob::yes : HostJob::no;
+}
+
+// Takes another cart if that may be a better one: the answer tells which.
+bool improve() {
+  if (SettingIsOn(refreshes) && freeRefreshes() > 0) {
+    refreshQuality();
+    return true;
+  }
+  const Best offer = best();
+  if (!SettingIsOn(buysBest) || PlayerInfo::me().vip < offer.vipLevel ||
+      !PlayerInfo::CheckCurrencyEnough(offer.price.item, offer.price.count))
+    return false;
+  takeBest({});
+  return true;
+}
+
+int64_t play(int64_t at) {
+  constexpr int64_t bestGrade = 3;
+  const bool isBest = GetCarCharacterById(convoy().m_award_id) >= bestGrade;
+  const auto told = [](int64_t next) {
+    await(answeredBy<msg::GS2U_sendConvoyInfo>);
+    return next;
+  };
+  if (isUnderWay() && at < escorts) return escorts;
+  switch (at) {
+    case travels:
+      if (!escortsLeft()) return 0;
+      if (!FourSeaEscortPanel.isOpen() && rested()) {
+        flyToStart();
+        rest(5);
+      }
+      return onceThere(FourSeaEscortPanel.isOpen(), improves);
+    case improves:
+      if (!isBest && improve()) return told(at);
+      [[fallthrough]];
+    case insures:
+      if (isBest && !convoy().m_insured && SettingIsOn(insuresBest)) {
+        insure();
+        return told(starts);
+      }
+      [[fallthrough]];
+    case starts: start(); return told(isOff);
+    case isOff: return 0;  // it was refused
+    case escorts:
+      if (!isUnderWay()) return goesOn;
+      if (!cart().isRidden && !BattleManager::isLocalPlayerDead()) LocalPlayer::OnCarrier();
+      return at;
+    default: return escortsLeft() && !mustGiveWay() ? int64_t{travels} : 0;
+  }
+}
+
+const HostJob job{
+    {.id = id,
+     .able = able,
+     .step = play,
+     .resumes = {.step = escorts, .isUnderWay = isUnderWay},
+     .done = [] { return escortsLeft() ? HostJob::no : HostJob::yes; },
+     .finished = [] { goTo(id, goesOn); }}};
+
+}  // namespace

@@ -1,0 +1,114 @@
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/activities/demon/YanmoManager.h"
+#include "features/activities/melee/QiLinManager.h"
+#include "features/arenas/ashura/AshuraManager.h"
+#include "features/assistant/jobs/Visit.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/player/PlayerInfo.h"
+
+using namespace AiFridayHost;
+
+// Fights at some hours of the day, in which the player's figure fights by itself: they are gone to and left.
+namespace {
+
+HostJob::Answer answer(bool able) { return able ? HostJob::yes : HostJob::no; }
+
+// The flame demon
+
+AccountState<bool> knowsDemon;
+void GS2U_RequesYanMoInfoRet(const msg::GS2U_RequesYanMoInfoRet&) { *knowsDemon = true; }
+const Handlers demonTold{GS2U_RequesYanMoInfoRet};
+
+HostJob::Answer demonIsThere() {
+  const int64_t start = YanmoManager::start_time();
+  if (!start && !*knowsDemon) {
+    YanmoManager::askInfo();
+    return HostJob::later;
+  }
+  const auto now = static_cast<int64_t>(timer::time());
+  return answer(start && start <= now && now < YanmoManager::end_time());
+}
+HostJob::Answer demonIsOver() {
+  if (demonIsThere() == HostJob::later) return HostJob::later;
+  return answer(timer::time() >= double(YanmoManager::end_time()));
+}
+constexpr Visit demonFight{MapAi::flameDemon, YanmoManager::enterMap};
+int64_t playDemon(int64_t at) {
+  if (at != Visit::there || !YanmoManager::YanmoBattleEndPanel.isOpen()) return demonFight.step(at);
+  YanmoManager::YanmoBattleEndPanel.Close();
+  return Visit::leaves;
+}
+const HostJob flameDemon{
+    {.id = 13,
+     .timeLimited = true,
+     .able = demonIsThere,
+     .step = playDemon,
+     .resumes = {MapAi::flameDemon, Visit::there},
+     .done = demonIsOver,
+     .forget = [] { *knowsDemon = false; }}};
+
+// The melee
+
+HostJob::Answer meleeRuns() {
+  const auto melee = QiLinManager::stateMsg();
+  if (!melee) QiLinManager::askState();
+  return melee ? answer(melee->m_state != 0) : HostJob::later;
+}
+constexpr Visit meleeFight{2110000, QiLinManager::ReqEnterMap};
+const HostJob melee{
+    {.id = 14,
+     .timeLimited = true,
+     .able = meleeRuns,
+     .step = [](int64_t at) { return meleeFight.step(at); },
+     .resumes = {MapAi::melee, Visit::there},
+     .done = [] { return over("95_1"); }}};
+
+// The ashura ground
+
+HostJob::Answer ashuraRuns() {
+  const auto ground = AshuraManager::state();
+  if (!ground) AshuraManager::RequestAshuraState();
+  return ground ? answer(ground->m_state > 0) : HostJob::later;
+}
+constexpr Visit ashuraFight{2110001, AshuraManager::enter};
+const HostJob ashura{
+    {.id = 18,
+     .timeLimited = true,
+     .able = ashuraRuns,
+     .step = [](int64_t at) { return ashuraFight.step(at); },
+     .resumes = {MapAi::ashura, Visit::there},
+     .done = [] { return over("101_1"); },
+     .forget = AshuraManager::forget}};
+
+// The guilds' contest
+
+AccountState<bool> knowsContest;
+void GS2U_RequestGCInfoRet(const msg::GS2U_RequestGCInfoRet&) { *knowsContest = true; }
+const Handlers contestTold{GS2U_RequestGCInfoRet};
+
+HostJob::Answer contestRuns() {
+  if (!PlayerInfo::haveGuild()) return HostJob::no;
+  if (!*knowsContest) {
+    GuildContendHegemonyManager::U2GS_RequestGCInfo();
+    return HostJob::later;
+  }
+  return answer(
+      GuildContendHegemonyManager::inBattleTime() && GuildContendHegemonyManager::SelfGuildIsCanJoin());
+}
+constexpr Visit contestFight{3300001, [] {
+                               GuildContendHegemonyManager::U2GS_RequestGCInfo();
+                               GuildContendHegemonyManager::U2GS_RequestEnterGC();
+                             }};
+const HostJob contest{
+    {.id = 20,
+     .timeLimited = true,
+     .able = contestRuns,
+     .step = [](int64_t at) { return PlayerInfo::haveGuild() ? contestFight.step(at) : 0; },
+     .resumes = {MapAi::guildHegemony, Visit::there},
+     .done = [] { return over("189_1"); },
+     .forget = [] { *knowsContest = false; }}};
+
+}  // namespace

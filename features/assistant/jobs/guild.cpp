@@ -1,0 +1,148 @@
+#include "config/MapAi.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/assistant/jobs/Visit.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/defence/GuardGuildActivityManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Walking.h"
+
+using namespace AiFridayHost;
+
+// What guilds do together: their feast, and their defence.
+namespace {
+
+// The feast: two kinds of drinks, and the awards for what was treated.
+namespace feast {
+
+using namespace GuildStationManager;
+
+constexpr int64_t id = 12;
+enum Step : int64_t { drinksFirst = 10, drinksSecond, feasts };
+enum Options : int64_t { firstDrink = 18, secondDrink };
+
+bool goesOn() { return PlayerInfo::haveGuild() && InActivity(); }
+
+bool order(int64_t kind, int64_t option) {
+  const auto row = GuildDinneDrinkData.Get(kind);
+  if (!row || !SettingIsOn(option) || drinks(kind) >= row->DrinkLimit) return false;
+  for (const auto& cost : row->DrinkCost)
+    if (cost.size() < 2 || !PlayerInfo::CheckCurrencyEnough(cost[0], cost[1])) return false;
+  if (sendOnce(msg::U2GS_GuildCampDrink{.m_type = kind}, awaiting<msg::GS2U_GuildCampDrinkRet>))
+    await(awaiting<msg::GS2U_GuildCampDrinkRet>);
+  return true;
+}
+// One that the server refuses isn't ordered again.
+void GS2U_GuildCampDrinkRet(const msg::GS2U_GuildCampDrinkRet& reply) {
+  if (!reply.m_err_code || (step() != drinksFirst && step() != drinksSecond)) return;
+  goTo(id, step() + 1);
+}
+const Handlers handlers{GS2U_GuildCampDrinkRet};
+
+constexpr Visit camp{mapID, RequestEnterMap};
+int64_t play(int64_t at) {
+  constexpr int64_t quiet = 121;  // seconds at the start
+  if (at < Visit::there) return camp.step(at);
+  if (!goesOn()) return camp.step(Visit::leaves);
+  switch (at) {
+    case Visit::there:
+      return timer::time() - double(m_start_timestamp()) > quiet ? int64_t{drinksFirst} : at;
+    case drinksFirst:
+      if (order(1, firstDrink)) return at;
+      [[fallthrough]];
+    case drinksSecond: return order(2, secondDrink) ? int64_t{drinksSecond} : int64_t{feasts};
+    default: return inCity() ? 0 : at;
+  }
+}
+
+void eachMinute() {
+  CheckInTrigger(true);
+  if (!ServerIsOpen() || InReady() || !drinks(2)) return;
+  const List<Award> awards = GetRewardByWorldLevel();
+  for (int64_t i = 0; i < awards.size(); ++i)
+    if (!awardTaken(i + 1) && awards[i].points <= treatPoints())
+      send(
+          msg::U2GS_GuildCampGetSatgeAward{.m_stage = awards[i].stage},
+          answeredBy<msg::GS2U_GuildCampInfoUpdate>);
+}
+
+const HostJob job{
+    {.id = id,
+     .timeLimited = true,
+     .able = [] { return goesOn() ? HostJob::yes : HostJob::no; },
+     .step = play,
+     .eachMinute = eachMinute,
+     .resumes = {MapAi::guildCamp, Visit::there},
+     .done = [] { return over("271_1"); }}};
+
+}  // namespace feast
+
+// The defence: the player reinforces, calls the boss, and stays where the monsters come.
+namespace defence {
+
+using namespace GuardGuildActivityManager;
+
+enum Step : int64_t { fights = 10 };
+constexpr int64_t callsBoss = 29;
+
+HostJob::Answer able() {
+  if (!PlayerInfo::haveGuild()) return HostJob::no;
+  if (!NextOpenTime()) {
+    U2GS_GetGuildGuardInfo();
+    return HostJob::later;
+  }
+  return double(NextOpenTime()) <= timer::time() ? HostJob::yes : HostJob::no;
+}
+
+// As often as the player's diamonds allow: what the server takes isn't told before the next second.
+void reinforce() {
+  constexpr int64_t options[] = {22, 27, 28};
+  int64_t budget = PlayerInfo::me().goldBind + PlayerInfo::me().gold;
+  for (int64_t kind = 1; kind <= kinds; ++kind) {
+    const int64_t price = reinforcement(kind).price;
+    if (!SettingIsOn(options[kind - 1]) || reinforcement(kind).currency != CurrencyType::goldBind) continue;
+    for (int64_t left = ReturnReinforceOverplusCount(kind); left > 0 && budget > price; --left) {
+      budget -= price;
+      U2GS_GuildGuardJiaGu(kind);
+    }
+  }
+}
+void goToCentre() {
+  const auto& places = GuildProtectData.Get(mapID).orEmpty().PositionStatus;
+  if (!places.empty() && places[0].size() > 1)
+    LocalPlayer::MoveTo({double(places[0][0]), double(places[0][1])});
+}
+
+constexpr Visit keep{mapID, U2GS_EnterGuildGuardMap};
+int64_t play(int64_t at) {
+  if (!PlayerInfo::haveGuild()) return 0;
+  switch (at) {
+    case Visit::there:
+      reinforce();
+      if (SettingIsOn(callsBoss) && refusesBoss().empty()) U2GS_GuildGuardCallBoss();
+      goToCentre();
+      return fights;
+    case fights:
+      if (!YanmoBattleEndPanel.isOpen()) return inCity() ? 0 : at;
+      YanmoBattleEndPanel.Close();
+      return Visit::leaves;
+    default: return keep.step(at);
+  }
+}
+
+const HostJob job{
+    {.id = 15,
+     .timeLimited = true,
+     .able = able,
+     .step = play,
+     .eachMinute =
+         [] {
+           drinkPotion();
+           if (keep.isThere()) goToCentre();
+         },
+     .resumes = {MapAi::guildDefence, Visit::there},
+     .done = [] { return over("186_1"); },
+     .died = goToCentre}};
+
+}  // namespace defence
+}  // namespace

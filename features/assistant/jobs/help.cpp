@@ -1,0 +1,103 @@
+#include <cmath>
+#include <set>
+
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/assistant/HostJob.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wars/storm/StormDCManager.h"
+#include "host/Walking.h"
+
+using namespace AiFridayHost;
+using namespace SOSManager;
+
+// Helps members of the guild who call.
+namespace {
+
+constexpr int64_t id = 25;
+enum Step : int64_t { goesToCity = 1, asks, answers, travels, helps, leaves };
+
+struct State {
+  std::set<int64_t> answered;
+  msg::SOSData call;
+  bool walks = false;
+  int64_t walked = 0;  // how often the player set out
+};
+AccountState<State> state;
+
+const msg::SOSData* nextCall() {
+  const auto calls = HelpList();
+  if (!calls) return nullptr;
+  for (const msg::SOSData& call : *calls) {
+    if (state->answered.contains(call.m_help_id) || call.m_player_info.m_playerID == PlayerInfo::me().id)
+      continue;
+    if (IsEnterPass(call.m_map_data_id, false)) return &call;
+  }
+  return nullptr;
+}
+HostJob::Answer able() {
+  if (!PlayerInfo::haveGuild() || helpCoinsLeft() <= 0) return HostJob::no;
+  if (!HelpList()) {
+    ReqSOSList();
+    return HostJob::later;
+  }
+  const bool isCalled = nextCall() && !StormDCManager::JudgeIsWedding() && !StormDCManager::IsInOtherBorder(true);
+  forgetHelpList();
+  return isCalled ? HostJob::yes : HostJob::no;
+}
+
+// To the boss, again after each death.
+int64_t walk() {
+  constexpr double near = 20;
+  constexpr int64_t mostWalks = 5;
+  const auto here = LocalPlayer::place();
+  if (std::hypot(state->call.m_x - here.x, state->call.m_y - here.z) <= near) {
+    state->walks = false;
+  } else if (!state->walks) {
+    if (++state->walked > mostWalks) return leaves;
+    state->walks = true;
+    LocalPlayer::MoveTo({state->call.m_x, state->call.m_y});
+  }
+  return helps;
+}
+
+int64_t play(int64_t at) {
+  if (!PlayerInfo::haveGuild()) return 0;
+  switch (at) {
+    case goesToCity:
+      if (!leave()) return at;
+      if (isHelpState()) ReqCancelHelp();
+      forgetHelpList();
+      ReqSOSList();
+      return asks;
+    case asks: return onceThere(bool(HelpList()), answers);
+    case answers: {
+      const msg::SOSData* call = nextCall();
+      if (!call) return 0;
+      state->answered.insert(call->m_help_id);
+      state->call = *call;
+      state->walks = false, state->walked = 0;
+      ReqGoHelp(state->call);
+      return travels;
+    }
+    case travels: return onceThere(isOn(state->call.m_map_data_id), helps);
+    case helps: return inCity() || !isHelpState() || gaveUp(id) ? int64_t{leaves} : walk();
+    default: return leave() ? 0 : at;
+  }
+}
+
+void GS2U_helpSuccess(const msg::GS2U_helpSuccess&) {
+  if (step() == helps) goTo(id, leaves);
+}
+const Handlers handlers{GS2U_helpSuccess};
+
+const HostJob job{
+    {.id = id,
+     .able = able,
+     .step = play,
+     .died = [] { state->walks = false; },
+     .fightsAt = helps,
+     .forget = [] { *state = {}; }}};
+
+}  // namespace

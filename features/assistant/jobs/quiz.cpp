@@ -1,0 +1,65 @@
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/activities/quiz/XOManager.h"
+#include "features/assistant/jobs/Visit.h"
+
+using namespace AiFridayHost;
+
+// The quiz: the assistant gives the answer that the player chose once, and leaves after the result.
+namespace {
+
+enum Step : int64_t { answers = 10, waits, leavesSoon };
+
+AccountState<bool> isTold;
+void GS2U_RequestXOInfoRet(const msg::GS2U_RequestXOInfoRet&) { *isTold = true; }
+const Handlers handlers{GS2U_RequestXOInfoRet};
+
+HostJob::Answer able() {
+  const int64_t start = XOManager::start_time();
+  if (!start && !*isTold) {
+    XOManager::RequestOpenPanel({}, false);
+    return HostJob::later;
+  }
+  const double now = timer::time();
+  return start && double(start) <= now && now < double(XOManager::end_time()) ? HostJob::yes : HostJob::no;
+}
+
+void answer() {
+  constexpr int64_t answersYes = 30;
+  const int64_t chosen = SettingIsOn(answersYes) ? 1 : 2;
+  iochandler::onmsg("XO_SelectAnswer", 3 - chosen);  // names the other one
+  XOManager::ReqSendAnswer(chosen);
+}
+
+constexpr Visit room{MapAi::quiz, XOManager::ReqEnterMap};
+int64_t play(int64_t at) {
+  switch (at) {
+    case Visit::there: rest(3); return answers;
+    case answers:
+      if (!rested()) return at;
+      answer();
+      return waits;
+    case waits: return inCity() ? 0 : at;
+    case leavesSoon: return rested() ? int64_t{Visit::leaves} : at;
+    default: return room.step(at);
+  }
+}
+void finished() {
+  rest(5);
+  goTo(21, leavesSoon);
+}
+
+const HostJob quiz{
+    {.id = 21,
+     .timeLimited = true,
+     .able = able,
+     .step = play,
+     .resumes = {MapAi::quiz, waits},
+     .done = [] { return over("230_1"); },
+     .finished = finished,
+     .forget = [] { *isTold = false; }}};
+
+}  // namespace

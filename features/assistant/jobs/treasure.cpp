@@ -1,0 +1,73 @@
+#include <cmath>
+
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/assistant/jobs/Visit.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Walking.h"
+#include "schema/FBManager.h"
+
+using namespace AiFridayHost;
+using namespace BorderInvasionManager;
+
+// The treasure snatch: from one boss to the next, until there is none.
+namespace {
+
+enum Step : int64_t { chooses = 10, hunting, left };
+using Boss = msg::TreasureBosses::Boss_list;
+
+AccountState<int64_t> target;
+
+double distance(const Boss& boss) {
+  const auto here = LocalPlayer::place();
+  return std::hypot(boss.m_x - here.x, boss.m_y - here.z);
+}
+const Boss* nearest() {
+  const Boss* best = nullptr;
+  for (const Boss& boss : treasureBosses())
+    if (boss.m_is_born && (!best || distance(boss) < distance(*best))) best = &boss;
+  return best;
+}
+const Boss* hunted() {
+  for (const Boss& boss : treasureBosses())
+    if (boss.m_is_born && boss.m_boss_id == *target) return &boss;
+  return nullptr;
+}
+
+constexpr Visit snatch{treasureMapId, [] {
+                         sendOnce(msg::U2GS_EnterDemonsBorder{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+                       }};
+int64_t play(int64_t at) {
+  constexpr double near = 10;
+  switch (at) {
+    case Visit::there: rest(5); return chooses;  // its bosses are told
+    case chooses:
+      if (!rested()) return at;
+      if (const Boss* boss = nearest()) {
+        *target = boss->m_boss_id;
+        return hunting;
+      }
+      send(msg::U2GS_ExitDemonsBorder{});
+      rest(5);
+      return left;
+    case hunting:
+      if (const Boss* boss = hunted()) {
+        if (distance(*boss) > near) LocalPlayer::MoveTo({boss->m_x, boss->m_y});
+        return inCity() ? 0 : at;
+      }
+      rest(2);
+      return chooses;
+    case left: return rested() ? int64_t{Visit::leaves} : at;
+    default: return snatch.step(at);
+  }
+}
+
+const HostJob job{
+    {.id = 24,
+     .able = [] { return DuoBaoActivityRedPointShow() ? HostJob::yes : HostJob::no; },
+     .step = play,
+     .resumes = {MapAi::borderSnatch, Visit::there},
+     .done = [] { return treasureEntriesLeft() ? HostJob::no : HostJob::yes; }}};
+
+}  // namespace
