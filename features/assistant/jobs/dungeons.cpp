@@ -96,7 +96,6 @@ int64_t play(int64_t at) {
       const int64_t dungeon = dungeonOf(state->tab);
       if (!dungeon) return chooses;
       if (!leave()) return at;
-      if (!FBManager::isCanEnterMap(dungeon)) return 0;
       enter(dungeon);
       return arrives;
     }

@@ -1,0 +1,231 @@
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/HostJob.h"
+#include "headless/GameStates.h"
+#include "host/Walking.h"
+#include "schema/AcquireManager.h"
+#include "schema/AshuraManager.h"
+#include "schema/BenefitManager.h"
+#include "schema/BorderInvasionManager.h"
+#include "schema/FourSeaEscortManager.h"
+#include "schema/GuardGuildActivityManager.h"
+#include "schema/GuildContendHegemonyManager.h"
+#include "schema/GuildStationManager.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/KingOfDragonCityManager.h"
+#include "schema/QiLinManager.h"
+#include "schema/SOSManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "schema/XOManager.h"
+#include "schema/YanmoManager.h"
+#include "tests/features/guild/InGuild.h"
+
+namespace {
+
+// The assistant plays one job alone. What it asks the server is read as names, what it does in the scene as the
+// host was asked.
+struct Day : InGuild {
+  Day() {
+    table(
+        "HelperTrusteeshipNew",
+        "ID Set\n10 [[15,1],[16,0],[17,1]]\n12 [[18,1],[19,1]]\n13 []\n14 []\n15 [[22,1],[27,0],[28,1],[29,1]]\n"
+        "16 [[20,1]]\n17 []\n18 []\n19 []\n20 []\n21 [[30,1]]\n22 [[8,1],[33,0]]\n24 []\n25 []\n");
+    table(
+        "Mapsetting",
+        "ID MapAi\n2000000 999\n2110000 106\n2110001 107\n3300001 33\n3300002 34\n1700001 14\n2900002 32\n2108000 "
+        "104\n2109002 2\n2340001 21\n88 102\n9 110\n");
+  }
+  void begin(int64_t job) {
+    logIn();
+    opens({311});
+    receive(msg::GS2U_ActivityOpenList{{{255}}});
+    join();
+    tick();
+    AiFridayMgr::StartHost({{job, true}});
+    asked(), scene();
+  }
+  void seconds(int64_t count) {
+    for (; count > 0; --count) tick(1);
+  }
+  static std::string asked() {
+    std::string all;
+    for (const auto& record : std::exchange(headless::net::sent(), {}))
+      all += str(findRecord(record.id)->name(), ' ');
+    return all;
+  }
+  static std::string scene() {
+    std::string all;
+    for (const auto& what : std::exchange(headless::scene().asked, {})) all += what + "|";
+    return all;
+  }
+  static int64_t now() { return int64_t(timer::time()); }
+};
+
+TEST_F(Day, FightsAreGoneToAndLeft) {
+  table("dcitywar", "ID MapID\n4 88\n");
+  struct Case {
+    int64_t job, map;
+    std::string_view asks, enters;
+    Function<void()> tell;
+  };
+  const Case cases[] = {
+      {13, 1700001, "U2GS_RequesYanMoInfo ", "U2GS_YanMoRequestEnterMap ",
+       [this] {
+         receive(msg::GS2U_RequesYanMoInfoRet{.m_start_time = now() - 5, .m_end_time = now() + 900});
+       }},
+      {14, 2110000, "U2GS_MeleeState ", "U2GS_MeleeEnter ", [this] { receive(msg::GS2U_MeleeState{1}); }},
+      {18, 2110001, "U2GS_AshuraState ", "U2GS_AshuraEnter ", [this] { receive(msg::GS2U_AshuraState{1}); }},
+      {19, 88, "U2GS_GetManorInfo ", "U2GS_EnterManorWar ",
+       [this] { receive(msg::GS2U_GetManorInfoRet{.m_ac_state = 3, .m_atk_manor_id = 4}); }},
+  };
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.job);
+    begin(each.job);
+    seconds(1);
+    EXPECT_EQ(asked(), each.asks);
+    each.tell();
+    seconds(4);
+    EXPECT_EQ(asked(), each.enters);
+    enter(each.map);
+    seconds(3);
+    EXPECT_EQ(AiFridayHost::job(), each.job);
+    EXPECT_EQ(asked(), "") << "it stays";
+    enter(city);
+    seconds(1);
+    EXPECT_EQ(AiFridayHost::job(), 0);
+    AiFridayMgr::StopHost();
+  }
+}
+
+TEST_F(Day, TheQuizGetsOneAnswerAndIsLeftAfterItsResult) {
+  begin(21);
+  seconds(1);
+  sent<msg::U2GS_RequestXOInfo>();
+  receive(msg::GS2U_RequestXOInfoRet{.m_start_time = now() - 5, .m_end_time = now() + 900});
+  seconds(4);
+  sent<msg::U2GS_RequestXOEnterMap>();
+  enter(3300002);
+  seconds(8);
+  EXPECT_EQ(sent<msg::U2GS_XOReply>().m_answer, 1);
+  EXPECT_TRUE(sentNothing());
+  PushCallFunction("AiFridayHost.XOFinish");
+  seconds(4);
+  EXPECT_TRUE(sentNothing());
+  seconds(3);
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+}
+
+TEST_F(Day, AtTheFeastDrinksAreOrderedUntilTheServerRefuses) {
+  table("GuildDinneDrink", "ID DrinkLimit DrinkCost\n1 2 [[1,50]]\n2 5 [[0,20]]\n");
+  begin(12);
+  money(1, 100), money(0, 20);
+  const int64_t start = now() - 100;
+  receive(msg::GS2U_GuildCampInfoSync{
+      .m_info = {msg::GuildCampInfo{}}, .m_start_timestamp = start, .m_boss_timestamp = start + 900, .m_end_timestamp = start + 999});
+  seconds(4);
+  sent<msg::U2GS_EnterGuildCamp>();
+  enter(2108000);
+  seconds(14);
+  EXPECT_TRUE(sentNothing());
+  seconds(5);
+  EXPECT_EQ(sent<msg::U2GS_GuildCampDrink>().m_type, 1);
+  receive(msg::GS2U_GuildCampDrinkRet{});
+  seconds(1);
+  EXPECT_EQ(sent<msg::U2GS_GuildCampDrink>().m_type, 1) << "not counted yet";
+  receive(msg::GS2U_GuildCampDrinkRet{.m_err_code = 5});
+  seconds(1);
+  EXPECT_EQ(sent<msg::U2GS_GuildCampDrink>().m_type, 2);
+  money(0, 19);
+  receive(msg::GS2U_GuildCampDrinkRet{});
+  seconds(2);
+  EXPECT_TRUE(sentNothing()) << "too poor by one";
+  enter(city);
+  seconds(1);
+  EXPECT_EQ(AiFridayHost::job(), 0);
+}
+
+TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
+  table(
+      "GuildProtect",
+      "ID Reinforce Reinforce_Consume Jurisdiction CallBoss_Consume PositionStatus\n"
+      "2900002 [[1,0,0,5,3,2],[2,0,0,8,5,3],[3,0,0,9,2,4]] [[0,0,100],[0,0,10],[0,0,30]] [4,5] [2001,500] "
+      "[[12,34]]\n");
+  begin(15);
+  seconds(1);
+  sent<msg::U2GS_GetGuildGuardInfo>();
+  receive(msg::GS2U_GetGuildGuardInfo{now() - 1});
+  seconds(4);
+  sent<msg::U2GS_EnterGuildGuardMap>();
+  money(0, 241);
+  enter(2900002);
+  receive(msg::GS2U_GuildGuardInfoSync{});
+  scene();
+  seconds(2);
+  EXPECT_EQ(asked(), "U2GS_GuildGuardJiaGu U2GS_GuildGuardJiaGu U2GS_GuildGuardJiaGu ")
+      << "241: two for 100, and one for 30";
+  EXPECT_EQ(scene(), "MoveTo 12 34|");
+}
+
+TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
+  table("globalSetup", "ID Param\nConvoyNum 3\nConvoyFreeRNum 2\n");
+  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
+  table("ConvoyNew", "ID CarID Character\n4 72 3\n2 71 1\n");
+  begin(10);
+  opens({98});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
+  seconds(2);
+  EXPECT_EQ(scene(), "FlyTo 20 30|");
+  seconds(2);
+  EXPECT_EQ(sent<msg::U2GS_refreshQuality>().m_isMax, 0);
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+  seconds(1);
+  sent<msg::U2GS_InsureConvoy>();
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4, .m_insured = 1});
+  seconds(1);
+  sent<msg::U2GS_StartConvoy>();
+  receive(msg::GS2U_sendConvoyInfo{.m_start_time = now(), .m_award_id = 4, .m_insured = 1});
+  seconds(2);
+  EXPECT_EQ(AiFridayHost::job(), 10);
+}
+
+TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
+  table("FunctionFore", "ID Oder TimeStart TimeEnd\n333 1 0 86400\n");
+  table("BorderTreasuryBase", "ID Frequency\n2109002 2\n");
+  begin(24);
+  opens({333, 330});
+  seconds(4);
+}
+
+TEST_F(Day, DungeonsArePlayedWhileRunsOrCardsAreLeft) {
+  table("DungeonBaseNew", "ID Type Oder MapID\n2340001 21 [1,1,1] 2340001\n2340002 21 [1,2,1] 2340001\n");
+  begin(22);
+  opens({150});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
+  auto tell = [this](int64_t used) {
+    receive(msg::GS2U_ActiveExtendDungeonInfo{
+        {{.m_type = 1,
+          .m_fightCount = used,
+          .m_maxFightCount = 2,
+          .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}, {.m_dungeonID = 2340002, .m_star = 0}}}}});
+  };
+  tell(1);
+  seconds(5);
+  EXPECT_EQ(sent<msg::U2GS_EnterActiveExtendDungeon>().m_dungeonID, 2340001);
+  enter(2340001);
+  seconds(2);
+  receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
+  tell(2);
+  asked();
+  seconds(4);
+  EXPECT_EQ(asked(), "");
+  seconds(3);
+  sent<msg::U2GS_RequestEnterMap>();
+  enter(city);
+  seconds(3);
+  EXPECT_EQ(AiFridayHost::job(), 0) << "no run is left";
+}
+
+}  // namespace
