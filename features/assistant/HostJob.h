@@ -34,6 +34,9 @@ class HostJob : public Listed<HostJob> {
     } resumes = {};                       // where it goes on when the player stands there
     Answer (*done)() = nullptr;           // for today
     List<Target> (*targets)() = nullptr;  // among which the player chooses
+    bool playsAll = false;                // they only look at them
+    bool setsEach = false;                // each has settings of its own
+    int64_t doubled = 0;                  // the kind of dungeon that a promotion may double
     Cost (*restCosts)() = nullptr;        // finishing today's at once
     void (*finishRest)() = nullptr;
     void (*finished)() = nullptr;  // news came that its escort, boss or quiz is over

@@ -63,6 +63,18 @@ int64_t nextTab() {  // 0: none
   return 0;
 }
 
+AccountState<bool> isTold;
+void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo&) { *isTold = true; }
+const Handlers infoHandlers{GS2U_ActiveExtendDungeonInfo};
+
+HostJob::Answer able() {
+  if (!*isTold) {
+    SendAcquireInfoMsg();
+    return HostJob::later;
+  }
+  return nextTab() ? HostJob::yes : HostJob::no;
+}
+
 int64_t pay() {
   const int64_t tab = state->tab;
   if (countsOf(tab).left() > 0) return enters;
@@ -133,6 +145,10 @@ List<Target> tabs() {
   return all;
 }
 HostJob::Answer done() {
+  if (!*isTold) {
+    SendAcquireInfoMsg();
+    return HostJob::later;
+  }
   const bool isLeft = std::ranges::any_of(
       chosen(id), [](const Target& target) { return countsOf(target.id).left() > 0; });
   return isLeft ? HostJob::no : HostJob::yes;
@@ -140,7 +156,7 @@ HostJob::Answer done() {
 
 const HostJob resourceDungeons{
     {.id = id,
-     .able = [] { return nextTab() ? HostJob::yes : HostJob::no; },
+     .able = able,
      .step = play,
      .eachMinute =
          [] {
@@ -149,6 +165,7 @@ const HostJob resourceDungeons{
      .resumes = {MapAi::resourceDungeon, fights},
      .done = done,
      .targets = tabs,
+     .setsEach = true,
      .forget = [] { *state = {}; }}};
 
 }  // namespace

@@ -5,11 +5,15 @@
 #include "core/message.h"
 #include "features/assistant/jobs/Visit.h"
 #include "features/wars/border/BorderInvasionManager.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Setup.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 
 using namespace AiFridayHost;
 using namespace BorderInvasionManager;
+using ScriptCallHost::GetGlobalSetupTextParam2;
 
 // The treasure snatch: from one boss to the next, until there is none.
 namespace {
@@ -63,11 +67,24 @@ int64_t play(int64_t at) {
   }
 }
 
+List<Target> targets() {
+  List<Target> all;
+  for (const auto& boss : GetGlobalSetupTextParam2("Xiaozhushou_duobao"))
+    if (!boss.empty())
+      all.push_back(
+          {.id = boss[0],
+           .text = str(
+               GameBattleManager::nameOfMonster(boss[0]), "Lv:", VariantDataSetInfo::info().worldLevel)});
+  return all;
+}
+
 const HostJob job{
     {.id = 24,
      .able = [] { return DuoBaoActivityRedPointShow() ? HostJob::yes : HostJob::no; },
      .step = play,
      .resumes = {MapAi::borderSnatch, Visit::there},
-     .done = [] { return treasureEntriesLeft() ? HostJob::no : HostJob::yes; }}};
+     .done = [] { return treasureEntriesLeft() ? HostJob::no : HostJob::yes; },
+     .targets = targets,
+     .playsAll = true}};
 
 }  // namespace

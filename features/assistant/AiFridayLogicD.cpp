@@ -1,0 +1,265 @@
+#include <algorithm>
+#include <map>
+#include <optional>
+
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/assistant/HostJob.h"
+#include "features/assistant/pages.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "host/Texts.h"
+#include "schema/TaskManager.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using namespace AiFridayMgr;
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<> AiFridayLogicD{.path = "ui/AiFriday/AiFridayLogicD", .chain = 1001};
+const HostedTab tab{
+    window,
+    jobPage,
+    {.name = "AssistantPlay_Text009",
+     .show = [] { AiFridayLogicD.Open(); },
+     .hide = [] { AiFridayLogicD.Close(); }}};
+
+void GS2U_BountyTaskFastFinishRet(const msg::GS2U_BountyTaskFastFinishRet& reply) {
+  refused(reply.m_err_code);
+}
+const Handlers handlers{GS2U_BountyTaskFastFinishRet};
+
+constexpr int64_t generals = 7, settingsOfJobs = 3, settingsOfAll = 4;
+std::string nameOfSetting(int64_t page, int64_t id) {
+  return String(HelperSetNewData.Get(key(page, id)).orEmpty().Describe);
+}
+
+// The jobs that are played at some hours stand under one of their own, as what is chosen there.
+constexpr int64_t group = 23;
+List<HostJob::Target> limitedJobs() {
+  List<HostJob::Target> jobs;
+  for (const HostJob* job : timeLimited()) jobs.push_back({.id = job->told.id, .text = nameOf(job->told.id)});
+  return jobs;
+}
+List<HostJob::Target> chosenOf(const HostJob& job) {
+  List<HostJob::Target> targets = job.told.targets ? job.told.targets() : List<HostJob::Target>();
+  if (const auto ids = chosenTargets(job.told.id); ids && !job.told.playsAll)
+    erase_if(targets, [&](const HostJob::Target& target) { return !contains(*ids, target.id); });
+  return targets;
+}
+HostJob::Answer limitedDone();
+const HostJob limited{{.id = group, .done = limitedDone, .targets = limitedJobs, .setsEach = true}};
+HostJob::Answer limitedDone() {
+  auto all = HostJob::yes;
+  for (const auto& target : chosenOf(limited)) {
+    const HostJob* job = HostJob::find(target.id);
+    const HostJob::Answer done = job && job->told.done ? job->told.done() : HostJob::no;
+    if (done == HostJob::later) return done;
+    if (done == HostJob::no) all = done;
+  }
+  return all;
+}
+
+// The jobs that the assistant plays, with what it is to do in each.
+class Page final : public PanelScript {
+  struct Entry {
+    const HostJob* job = nullptr;
+    std::optional<bool> isDone = {};  // today; nothing as long as the server hasn't told
+  };
+  using Target = HostJob::Target;
+
+  Controls controls() override {
+    return {
+        {"Btn_General", label("AssistantPlay_Text088"), press(&Page::chooseGeneral)},
+        {"Tips", label("AssistantPlay_Text089")},
+        {"Job", hidden()},
+        {"Jobs", copies("Job", [this] { return jobs_; }, &Page::drawJob)},
+
+        {"Hint", label("AssistantPlay_Text081")},
+        {"Btn_Choose", showsWhile([this] { return choosesTargets(); }), press(&Page::chooseTargets),
+         says([this] { return String(chosen()->told.setsEach ? "AiHelperText004" : "AssistantPlay_Text082"); })},
+        {"Target", hidden()},
+        {"Targets", copies("Target", [this] { return targets(); }, &Page::drawTarget)},
+        {"Option", hidden()},
+        {"Options", copies("Option", [this] { return settings(); }, &Page::drawOption)},
+        {"Btn_Default", label("AssistantPlay_Text022"), press(&Page::reset)},
+
+        {"Btn_Start", says([] { return String(IsHosted() ? "AssistantPlay_Text002" : "AssistantPlay_Text090"); }),
+         press(&Page::startOrStop)},
+    };
+  }
+  void enable() override {
+    jobs_.clear();
+    for (const HostJob* job : HostJob::all())
+      if (!job->told.timeLimited && job->isOffered()) jobs_.push_back({job});
+    isSorted_ = false;
+    sort();
+    on(stateChanged, &Page::redraw);
+  }
+  void secondUpdate() override { look(); }
+
+  // What is done today comes last, once that is known of all.
+  void look() {
+    if (isSorted_) return;
+    isSorted_ = true;
+    for (Entry& entry : jobs_) {
+      if (entry.isDone) continue;
+      const auto ask = entry.job->told.done;
+      const HostJob::Answer done = ask ? ask() : HostJob::no;
+      if (done == HostJob::later) isSorted_ = false;
+      else entry.isDone = done == HostJob::yes;
+    }
+    if (isSorted_) sort();
+  }
+  void sort() {
+    std::ranges::stable_sort(jobs_, {}, [](const Entry& entry) {
+      return std::pair(
+          entry.isDone.value_or(false), HelperTrusteeshipNewData.Get(entry.job->told.id).orEmpty().Order);
+    });
+    chosen_ = jobs_.empty() ? nullptr : jobs_[0].job;
+    redraw();
+  }
+
+  // The jobs
+
+  void drawJob(Node row, const Entry& entry) {
+    const HostJob::Told& job = entry.job->told;
+    row.child("Icon").setSprite("Atlas03/" + HelperTrusteeshipNewData.Get(job.id).orEmpty().Icon);
+    row.child("Name").setText(nameOf(job.id));
+    row.child("Done").setActive(entry.isDone.value_or(false));
+    row.child("Done").setText(String("AutoExport1857"));
+    row.child("Chosen").setActive(entry.job == chosen_);
+    const auto doubled = job.doubled ? PromotionCenterManager::GetMultyNew(job.doubled) : std::nullopt;
+    row.child("Double").setActive(doubled && doubled->m_multiNum > 0);
+    if (doubled) row.child("Double").setText(String("AssistantPlay_Text044", doubled->m_multiNum));
+    const Node toggle = row.child("Toggle");
+    toggle.clearToggleListeners();
+    toggle.setOn(hosted(job.id).isOn());
+    toggle.onToggle([id = job.id](bool on) { hosted(id).set(on); });
+    row.onPress(whileHere([this, job = entry.job] {
+      chosen_ = job;
+      redraw();
+    }));
+  }
+
+  // What is played in the chosen one
+
+  const HostJob* chosen() const { return chosen_; }
+  List<Target> targets() const {
+    if (!chosen_) return {};
+    if (!chosen_->told.targets) return {{.text = nameOf(chosen_->told.id)}};
+    return chosenOf(*chosen_);
+  }
+  bool choosesTargets() const {
+    return chosen_ && chosen_->told.targets && !chosen_->told.playsAll && chosen_->told.targets().size() > 1;
+  }
+  // The target whose settings show; 0 where all have the same.
+  int64_t target() const {
+    const auto all = targets();
+    if (!chosen_ || !chosen_->told.setsEach || all.empty()) return 0;
+    const auto place = places_.find(chosen_->told.id);
+    return all[place == places_.end() ? 0 : std::min(place->second, all.size() - 1)].id;
+  }
+  void drawTarget(Node row, const Target& each, int64_t place) {
+    const HostJob::Told& job = chosen_->told;
+    row.child("Text").setText(each.text);
+    row.child("Chosen").setActive(job.setsEach && each.id == target());
+    row.child("Btn_Remove").setActive(job.targets && !job.playsAll);
+    row.child("Btn_Remove").onPress(whileHere([this, id = each.id] { remove(id); }));
+    row.onPress(job.setsEach ? whileHere([this, place] {
+      places_[chosen_->told.id] = place;
+      redraw();
+    }) : Callback<>());
+
+    const Cost rest = job.restCosts ? job.restCosts() : Cost();
+    row.child("Rest").setActive(rest.count > 0);
+    row.child("Rest/Cost").setInLineText(String("AutoExport122", rest.item, rest.count));
+    row.child("Rest/Btn_Finish").setText(String("AssistantPlay_Text083"));
+    row.child("Rest/Btn_Finish").onPress(whileHere([this, finish = job.finishRest] {
+      if (finish) finish();
+      after(1, &Page::redraw);
+    }));
+  }
+  void remove(int64_t id) {
+    List<int64_t> ids;
+    for (const Target& each : targets())
+      if (each.id != id) ids.push_back(each.id);
+    choose(ids);
+  }
+  void choose(const List<int64_t>& ids) {
+    AiFridayMgr::chooseTargets(chosen_->told.id, ids);
+    redraw();
+  }
+  void chooseTargets() {
+    const auto all = chosen_->told.targets(), now = targets();
+    TickList list{.title = "AssistantPlay_Text082"};
+    for (const Target& each : all)
+      list.rows.push_back(
+          {each.text, std::ranges::any_of(now, [&](const Target& chosen) { return chosen.id == each.id; })});
+    list.sure = whileHere([this, all](const List<int64_t>& places) {
+      List<int64_t> ids;
+      for (int64_t place : places) ids.push_back(all[place].id);
+      if (!ids.empty()) choose(ids);
+      else CommonNotice::SimpleConfirm(String("AssistantPlay_Text070"), whileHere([this] { choose({}); }));
+    });
+    AiFridayLogicCSelect.Open(std::move(list));
+  }
+
+  // Settings
+
+  List<Option> settings() const {
+    if (!chosen_) return {};
+    const int64_t job = chosen_->told.id;
+    if (!chosen_->told.setsEach) return options(job);
+    const int64_t each = target();
+    if (!each) return {};
+    return job == group ? options(each) : options(job, each);
+  }
+  static void drawOption(Node row, const Option& option) {
+    row.child("Text").setText(nameOfSetting(settingsOfJobs, option.id));
+    const Node toggle = row.child("Toggle");
+    toggle.clearToggleListeners();
+    toggle.setOn(option.setting.isOn());
+    toggle.onToggle([setting = option.setting](bool on) { setting.set(on); });
+  }
+  void reset() {
+    for (const Option& option : settings()) option.setting.set(option.fallback);
+    redraw();
+  }
+  static void chooseGeneral() {
+    TickList list{.title = "AssistantPlay_Text088"};
+    for (int64_t i = 1; i <= generals; ++i)
+      list.rows.push_back({nameOfSetting(settingsOfAll, i), general(General(i)).isOn()});
+    list.sure = [](const List<int64_t>& places) {
+      for (int64_t i = 1; i <= generals; ++i) general(General(i)).set(contains(places, i - 1));
+      say("SHJDText58");
+    };
+    AiFridayLogicCSelect.Open(std::move(list));
+  }
+
+  void startOrStop() {
+    if (!IsActive()) return say("AssistantPlay_Text003");
+    if (IsHosted()) return StopHost();
+    List<Hosted> all;
+    bool plays = false;
+    for (const Entry& entry : jobs_) {
+      const int64_t id = entry.job->told.id;
+      all.push_back({id, hosted(id).isOn()});
+      plays |= all.back().isOn && (id != group || !chosenOf(limited).empty());
+    }
+    if (!plays) return say("AssistantPlay_Text091");
+    StartHost(std::move(all));
+    iochandler::onmsg(window.leaves);
+  }
+
+  List<Entry> jobs_;
+  bool isSorted_ = false;
+  const HostJob* chosen_ = nullptr;
+  std::map<int64_t, int64_t> places_;  // of the targets whose settings show, by job
+};
+
+}  // namespace
+
+SCREEN(AiFridayLogicD, Page)

@@ -1,0 +1,110 @@
+#include "core/timer.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/HostJob.h"
+#include "schema/BenefitManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace AiFridayMgr;
+
+namespace {
+
+using Target = HostJob::Target;
+
+const HostJob fishing{
+    {.id = 901,
+     .done = [] { return HostJob::yes; },
+     .targets = [] { return List<Target>{{.id = 5, .text = "Carp"}, {.id = 8, .text = "Pike"}}; }}};
+const HostJob mining{{.id = 902, .restCosts = [] { return Cost{1000, 30}; }}};
+const HostJob singing{{.id = 903, .timeLimited = true, .done = [] { return HostJob::no; }}};
+const HostJob dancing{{.id = 904, .timeLimited = true}};
+
+struct JobPage : InGame {
+  static constexpr auto page = "AiFridayLogicD", ticks = "AiFridayLogicCSelect";
+  JobPage() {
+    table(
+        "HelperTrusteeshipNew",
+        "ID Describe Order Selec Set\n901 Fish 1 1 [[9,1],[3,0]]\n902 Mine 2 0 []\n23 Hours 3 0 []\n"
+        "903 Sing 4 0 [[30,1]]\n904 Dance 5 0 [[31,0]]\n");
+    table("HelperSetNew", "Page ID Describe Selec\n3 9 Nine 0\n3 3 Three 0\n3 30 Thirty 0\n3 31 More 0\n4 2 Two 1\n");
+    opens({311});
+    receive(msg::GS2U_ActivityOpenList{{{255}}});
+  }
+  void active() {
+    receive(msg::GS2U_VariantDataSet{
+        .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 1000}}});
+  }
+  void open() {
+    OpenMainPanel(4);
+    tick(1);
+    tick(1);
+  }
+};
+
+TEST_F(JobPage, WhatIsDoneTodayComesLast) {
+  open();
+  EXPECT_EQ(column(page, "Jobs", "Name"), "Mine|Hours|Fish");
+  press(page, "Jobs/0");
+  EXPECT_EQ(column(page, "Targets", "Text"), "Mine");
+  EXPECT_TRUE(sees(page, "Targets/0/Rest"));
+  EXPECT_FALSE(sees(page, "Btn_Choose"));
+}
+
+TEST_F(JobPage, TargetsAreChosenForEachJob) {
+  open();
+  press(page, "Jobs/2");
+  EXPECT_EQ(column(page, "Targets", "Text"), "Carp|Pike");
+  EXPECT_EQ(column(page, "Options", "Text"), "Nine|Three");
+  press(page, "Targets/0/Btn_Remove");
+  EXPECT_EQ(column(page, "Targets", "Text"), "Pike");
+  press(page, "Btn_Choose");
+  tick();
+  press(ticks, "Btn_Clear");
+  press(ticks, "Btn_Sure");
+  tick();
+  EXPECT_EQ(column(page, "Targets", "Text"), "Pike") << "asks first";
+  press("NewConfirm", "Buttons/1");
+  tick();
+  EXPECT_EQ(column(page, "Targets", "Text"), "");
+}
+
+TEST_F(JobPage, JobsOfAnHourHaveSettingsOfTheirOwn) {
+  open();
+  press(page, "Jobs/1");
+  EXPECT_EQ(column(page, "Targets", "Text"), "Sing|Dance");
+  EXPECT_EQ(column(page, "Options", "Text"), "Thirty");
+  press(page, "Targets/1");
+  EXPECT_EQ(column(page, "Options", "Text"), "More");
+  toggle(page, "Options/0/Toggle");
+  EXPECT_TRUE(options(904)[0].setting.isOn());
+  press(page, "Btn_Default");
+  EXPECT_FALSE(options(904)[0].setting.isOn());
+}
+
+TEST_F(JobPage, StartsWhatIsSwitchedOn) {
+  open();
+  floatTexts();
+  press(page, "Btn_Start");
+  EXPECT_FALSE(IsHosted()) << "its time is over";
+  active();
+  toggle(page, "Jobs/2/Toggle");
+  press(page, "Btn_Start");
+  EXPECT_FALSE(IsHosted()) << "nothing is switched on";
+  toggle(page, "Jobs/0/Toggle");
+  press(page, "Btn_Start");
+  EXPECT_TRUE(IsHosted());
+  tick();
+  EXPECT_FALSE(isOpen(page));
+}
+
+TEST_F(JobPage, GeneralSettingsAreKeptOnceConfirmed) {
+  open();
+  press(page, "Btn_General");
+  tick();
+  toggle(ticks, "Rows/1/Toggle");
+  EXPECT_TRUE(general(mainTaskFirst).isOn());
+  press(ticks, "Btn_Sure");
+  EXPECT_FALSE(general(mainTaskFirst).isOn());
+}
+
+}  // namespace
