@@ -260,6 +260,10 @@ void RequestBuyCMMapTimes(int64_t times) {
   sendOnce(msg::U2GS_RequestBuyCMMapTimes{times}, awaiting<msg::GS2U_RequestBuyCMMapTimesRet>);
 }
 
+void hunt(int64_t mapId, int64_t bossId) {
+  SetSelectMonster(bossId);
+  enterMap(mapId);
+}
 void enterHunt(int64_t mapId, int64_t bossId) {
   SetSelectMonster(bossId);
   switch (bossMap(mapId).kind) {

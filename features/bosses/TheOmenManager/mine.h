@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "config/UISceneChainDef.h"
-#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/Hunting.h"
 #include "features/growth/Growth/Cost.h"
 #include "schema/TheOmenManager.h"
 #include "screens/Screen.h"
@@ -21,8 +21,6 @@ bool isRed(int64_t kind);
 void looked(int64_t kind);  // the player has: it isn't red any more
 
 // maps.cpp
-Found<List<msg::OmenBoss>> bossesOn(int64_t mapId);  // nothing until they were asked for
-void askBosses(int64_t kind);
 void enterHunt(int64_t mapId, int64_t bossId);
 bool sellsRewards();
 void buyRewards(const WayBack& way);  // says that there are none, if they aren't sold
@@ -53,23 +51,15 @@ inline const Screen<> ProtectTimePanel{
     .path = "ui/TheOmenPanel/ProtectTimePanel", .chain = UISceneChainDef::TripleHeavenChain, .later = true};
 
 // respawn.cpp
-int64_t entryLevel(const BossMapRow& map);   // that it asks for
 std::string stateText(const MapBoss& boss);  // it lives, or the time until it is back
 List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses);
 
 // quick.cpp
 void know(int64_t quickKind, const Runs& left);
-bool isKnown(int64_t quickKind);
 void QuickGetReward(int64_t quickKind, int64_t mapId);  // for a ticket, if that is asked for
 
 // person.cpp
 bool isPersonal(int64_t mapAi);
-struct Ticket {
-  Cost item = {}, money = {};  // either pays for an entry
-};
-Ticket ticketOf(int64_t dungeonId);
-void askRuns();
-void enterPersonalBoss(int64_t dungeonId);
 struct Repeat {  // the player fights the same boss again and again, as long as they win and can pay
   bool on = false, diamonds = false;  // which may stand in for bound ones
   int64_t dungeonId = 0;
@@ -85,10 +75,6 @@ inline const Screen<> TheomenPersonBattleInfoPanel{
     .later = true};
 
 // worldboss.cpp
-using WorldBossState = decltype(msg::GS2U_GetBossWorldInfoResult::m_info)::value_type;
-Found<WorldBossState> worldBossOn(int64_t mapId);  // nothing until they were asked for
-void askWorldBosses();
-void enterWorldBoss(int64_t mapId, int64_t bossId);
 const msg::GS2U_BossWorldRankInfo& worldBossRanks();  // of the fight
 inline const Screen<> NewWorldBossRankPanel{
     .path = "ui/TheOmenPanel/NewWorldBossRankPanel",

@@ -1,0 +1,49 @@
+#include "features/assistant/jobs/Reviving.h"
+
+#include "config/VariantDef.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
+#include "schema/AiFridayMgr.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+
+namespace {
+
+constexpr ServerValue paidToday{Variant_Type_DynamicPlayer, 7};
+AccountState<double> askedAt;
+
+int64_t priceOf(const ReviveRow& way) {
+  const int64_t usual = way.ReviveConsume.size() > 2 ? way.ReviveConsume[2] : 0;
+  if (way.AddConsume.size() < 3) return usual;
+  auto row = ReviveAddData.Get(paidToday() + 1);
+  if (!row) row = ReviveAddData.Get(ReviveAddData.Get(1).orEmpty().MaxTime);
+  if (!row) return usual;
+  switch (way.AddConsume[2]) {
+    case 1: return row->ReviveAdd1;
+    case 2: return row->ReviveAdd2;
+    case 3: return row->ReviveAdd3;
+    default: return usual;
+  }
+}
+
+}  // namespace
+
+void revive(bool onTheSpot) {
+  constexpr double patience = 10;
+  enum Way : int64_t { paid = 2, usual };
+  if (timer::time() < *askedAt + patience) return;
+  int64_t chosen = 0;
+  for (int64_t id : MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID) {
+    const ReviveRow& way = ReviveData.Get(id).orEmpty();
+    const bool canPay = onTheSpot && way.ReviveType == paid && way.ReviveConsume.size() > 1 &&
+                        PlayerInfo::CheckCurrencyEnough(way.ReviveConsume[1], priceOf(way));
+    if (canPay || (way.ReviveType == usual && !chosen)) chosen = id;
+  }
+  if (!chosen) return;
+  *askedAt = timer::time();
+  send(msg::U2GS_PlayerReborn{.m_reviveID = chosen});
+}

@@ -1,0 +1,5 @@
+#pragma once
+
+// A player who died in a hunt gets up again: on the spot, if they want to pay for that and can, else as the map
+// has it. Asked for once, and again after a while.
+void revive(bool onTheSpot);

@@ -1,0 +1,255 @@
+#include <algorithm>
+
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/HostJob.h"
+#include "features/assistant/jobs/Reviving.h"
+#include "features/assistant/jobs/targets.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/bosses/Hunting.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/BattleManager.h"
+#include "host/Setup.h"
+#include "host/Walking.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/notices/say.h"
+
+using namespace AiFridayHost;
+using namespace TheOmenManager;
+using AiFridayMgr::general;
+
+// The bosses that come back, of which each day some give rewards: five jobs that differ in their maps and in what
+// further rewards cost.
+namespace {
+
+enum Step : int64_t { prepares = 1, chooses, travels, fights, picksUp, leavesMap, ends, isCursed };
+enum Options : int64_t { leavesWithoutBoss = 10, usesDemonCard, huntsWithPass, usesIslandCard, paysLand = 25, paysLittle };
+
+struct Hunt {
+  int64_t job = 0;
+  TheOmenType own = Translate, across = {};  // kinds of maps; 0: none across servers
+  int64_t cards = 0;                         // the option that uses them
+  bool staysOnMap = false;                   // between bosses
+};
+constexpr Hunt allHunts[] = {
+    {5, Translate, {}, usesDemonCard},   {6, Translate, Expedition, usesDemonCard},
+    {8, GoldHouse, {}, usesIslandCard},  {9, GoldHouse, WorldGoldHouse, usesIslandCard},
+    {7, Exorcism, {}, 0, true},
+};
+const Hunt& of(int64_t job) { return *std::ranges::find(allHunts, job, &Hunt::job); }
+
+struct State {
+  Target target;
+  List<int64_t> told;  // kinds
+};
+AccountState<State> state;
+
+// The server tells of each kind alone.
+void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg&) {
+  if (const auto request = asked<msg::U2GS_getDemonsMsg>()) state->told.push_back(request->m_type);
+}
+const Handlers handlers{GS2U_sendDemonsMsg};
+bool isTold(const Hunt& hunt) {
+  for (int64_t kind : {hunt.own, hunt.across})
+    if (kind && !contains(state->told, kind)) {
+      askBosses(kind);
+      return false;
+    }
+  return true;
+}
+
+bool lives(const Target& boss) {
+  const auto bosses = bossesOn(boss.mapId);
+  return bosses && std::ranges::any_of(*bosses, [&](const msg::OmenBoss& told) {
+           return told.m_bossID == boss.id && !told.m_deadTime;
+         });
+}
+int64_t diedAt(const Target& boss) {
+  const auto bosses = bossesOn(boss.mapId);
+  if (bosses)
+    for (const msg::OmenBoss& told : *bosses)
+      if (told.m_bossID == boss.id) return told.m_deadTime;
+  return -1;
+}
+
+int64_t cardOf(int64_t job) {
+  constexpr int64_t demons = 5, islands = 8;
+  return HelperTrusteeshipNewData.Get(of(job).own == Translate ? demons : islands).orEmpty().NumberItem;
+}
+bool hasCard(const Hunt& hunt) {
+  return hunt.cards && SettingIsOn(hunt.cards) && cardOf(hunt.job) &&
+         ItemBagBaseClass::GetItemCount(cardOf(hunt.job)) > 0;
+}
+bool hasPass(const Hunt& hunt) {
+  constexpr int64_t pass = 1105200;
+  return hunt.own == Translate && SettingIsOn(huntsWithPass) && ItemBagBaseClass::GetItemCount(pass) > 0;
+}
+bool hasRewards(const Hunt& hunt) {
+  const auto all = chosen(hunt.job);
+  return !all.empty() && rewardsOn(all[0].mapId).left() > 0;
+}
+
+// An entry into the cursed land costs the more, the more there were today.
+bool canPayLand() {
+  constexpr ServerValue atLogin{Variant_Type_DynamicPlayer, 68}, since{Variant_Type_DynamicPlayer, 93};
+  constexpr int64_t little = 200;
+  enum Kind { item = 1, money };
+  const auto all = chosen(7);
+  if (all.empty()) return false;
+  const int64_t entry = std::max(atLogin(), since()) + 1;
+  int64_t factor = 1;
+  for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr")) {
+    if (step.size() < 2) continue;
+    factor = step[1];
+    if (entry <= step[0]) break;
+  }
+  for (const auto& cost : DemonLimitData.Get(all[0].mapId).orEmpty().Consume) {
+    if (cost.size() < 3) continue;
+    const int64_t count = math::product(cost[2], factor);
+    if (cost[0] == item && ItemBagBaseClass::GetItemCount(cost[1]) >= count) return true;
+    if (cost[0] != money || !SettingIsOn(paysLand)) continue;
+    if (!PlayerInfo::CheckCurrencyEnough(cost[1], count)) say("AutoExport1248");
+    else if (!SettingIsOn(paysLittle) || count < little) return true;
+  }
+  return false;
+}
+
+template <int64_t id>
+HostJob::Answer able() {
+  const Hunt& hunt = of(id);
+  if (gaveUp(id) || chosen(id).empty()) return HostJob::no;
+  if (!isTold(hunt)) return HostJob::later;
+  if (!hunt.staysOnMap)
+    return hasRewards(hunt) || hasCard(hunt) || hasPass(hunt) ? HostJob::yes : HostJob::no;
+  const bool isThereOne = std::ranges::any_of(
+      chosen(id), [](const Target& boss) { return boss.mapId == FBManager::map().id || lives(boss); });
+  return hasRewards(hunt) && isThereOne && canPayLand() ? HostJob::yes : HostJob::no;
+}
+
+int64_t choose(const Hunt& hunt) {
+  if (!hasRewards(hunt) && !hasPass(hunt)) return ends;
+  hunts(0);
+  const Target* next = nullptr;
+  const List<Target> all = chosen(hunt.job);
+  for (const Target& boss : all)
+    if (lives(boss) && !gaveUp(hunt.job, boss.id)) {
+      next = &boss;
+      break;
+    }
+  if (!next) {
+    if (!hunt.staysOnMap && general(AiFridayMgr::leavesDeadBosses).isOn() && SettingIsOn(leavesWithoutBoss))
+      return ends;
+    // The one that died first will be back first.
+    for (const Target& boss : all) {
+      const bool isHere = !hunt.staysOnMap || boss.mapId == FBManager::map().id;
+      if (isHere && diedAt(boss) >= 0 && !gaveUp(hunt.job, boss.id) && (!next || diedAt(boss) < diedAt(*next)))
+        next = &boss;
+    }
+  }
+  if (!next) return ends;
+  state->target = *next;
+  hunts(next->id);
+  return travels;
+}
+
+int64_t travel(const Hunt& hunt) {
+  const Target& boss = state->target;
+  if (!isOn(boss.mapId)) {
+    if (!leave()) return travels;
+    if (rested()) {
+      TheOmenManager::hunt(boss.mapId, boss.id);
+      rest(10);
+    }
+    return onceThere(false, travels);
+  }
+  LocalPlayer::SetLocalMoveTarget(boss.id);
+  if (lives(boss)) return fights;
+  return !hunt.staysOnMap && general(AiFridayMgr::leavesDeadBosses).isOn() ? int64_t{ends} : int64_t{travels};
+}
+
+int64_t fight(const Hunt& hunt) {
+  const Target& boss = state->target;
+  if (!isOn(boss.mapId)) return prepares;
+  if (gaveUp(hunt.job)) return ends;
+  if (gaveUp(hunt.job, boss.id)) return leavesMap;
+  if (BattleManager::isLocalPlayerDead()) {
+    revive(SettingIsOn(revivesOnTheSpot));
+    return fights;
+  }
+  if (lives(boss)) return fights;
+  askBosses(hunt.own);
+  rest(10);  // for what it has dropped
+  return picksUp;
+}
+
+template <int64_t id>
+int64_t play(int64_t at) {
+  const Hunt& hunt = of(id);
+  if (at != picksUp && mustGiveWay()) return 0;
+  switch (at) {
+    case prepares:
+      if (hasCard(hunt) && (hunt.own == Translate || !hasRewards(hunt)))
+        AiFridayMgr::UseItem(cardOf(id), 1, [&hunt](bool used) {
+          if (used) askBosses(hunt.own);
+        });
+      rest(2);
+      return chooses;
+    case chooses: return rested() ? choose(hunt) : at;
+    case travels: return travel(hunt);
+    case fights: return fight(hunt);
+    case picksUp: return rested() ? int64_t{leavesMap} : at;
+    case leavesMap: return hunt.staysOnMap || leave() ? int64_t{prepares} : at;
+    case isCursed:
+      if (!leave()) return at;
+      return able<id>() == HostJob::yes ? int64_t{prepares} : 0;
+    default: return leave() ? 0 : int64_t{ends};
+  }
+}
+void attack() {
+  if (step() == fights && isOn(state->target.mapId)) LocalPlayer::SetLocalMoveTarget(state->target.id);
+}
+template <int64_t id>
+HostJob::Answer done() {
+  if (!isTold(of(id))) return HostJob::later;
+  const auto all = HostJob::find(id)->told.targets();
+  return all.empty() || rewardsOn(all[0].mapId).left() > 0 ? HostJob::no : HostJob::yes;
+}
+
+template <int64_t id>
+HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() = nullptr) {
+  return {
+      .id = id,
+      .offered = offered,
+      .able = able<id>,
+      .step = play<id>,
+      .eachMinute = attack,
+      .resumes = {mapAi, mapAi == MapAi::exorcismBoss ? 0 : int64_t{leavesMap}},
+      .done = done<id>,
+      .targets = targets,
+      .fightsAt = fights,
+      .forget = [] { state->told.clear(); }};
+}
+bool isAlone() { return !WorldServerManager::isOpenWorldServer(); }
+const HostJob jobs[]{
+    HostJob{told<5>(MapAi::demonBoss, ownDemons, isAlone)},
+    HostJob{told<6>(MapAi::worldServerBoss, allDemons, WorldServerManager::isOpenWorldServer)},
+    HostJob{told<7>(MapAi::exorcismBoss, cursedBosses)},
+    HostJob{told<8>(MapAi::goldHouseBoss, ownIslands, isAlone)},
+    HostJob{told<9>(MapAi::pantheonIsland, allIslands, WorldServerManager::isOpenWorldServer)},
+};
+
+// Who is cursed too much has to leave the cursed land.
+void GS2U_SyncMapCurse(const msg::GS2U_SyncMapCurse& news) {
+  const auto& most = DemonLimitData.Get(news.m_mapDataID).orEmpty().CurseBase;
+  if (!most.empty() && news.m_value >= most[0]) goTo(7, isCursed);
+}
+const Handlers curse{GS2U_SyncMapCurse};
+
+}  // namespace

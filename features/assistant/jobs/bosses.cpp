@@ -1,0 +1,205 @@
+#include <algorithm>
+
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/HostJob.h"
+#include "features/assistant/jobs/targets.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/bosses/Hunting.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Screens.h"
+#include "host/Walking.h"
+#include "schema/Host.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace AiFridayHost;
+using namespace TheOmenManager;
+
+// Personal and world bosses: one fight after the other, and rewards without a fight where the player gets them.
+namespace {
+
+// The server refused a reward without a fight: it isn't asked for again in that fight.
+AccountState<bool> noQuick;
+void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) { *noQuick = reply.m_err_code != 0; }
+const Handlers handlers{GS2U_quick_award_ret};
+bool takesQuick(QuickKind kind) {
+  if (!IsShowQuickReawrdBtn(kind) || *noQuick || runs(kind).left <= 0 || runs(kind).quick <= 0) return false;
+  const int64_t map = FBManager::map().id;
+  if (kind == person && !CheckEnterPBEnoughCost(map, true)) return false;
+  U2GS_WorldBoss_quick_award(map);
+  await(awaiting<msg::GS2U_quick_award_ret>);
+  return true;
+}
+
+namespace personal {
+
+constexpr int64_t id = 4;
+enum Step : int64_t { asks = 1, usesCard, chooses, arrives, fights, claims, leaves };
+enum Options : int64_t { paysMoney = 4, card = 8 };
+
+int64_t cardItem() { return HelperTrusteeshipNewData.Get(id).orEmpty().NumberItem; }
+bool hasCard() {
+  return SettingIsOn(card) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0;
+}
+bool canPay(int64_t dungeon) {
+  const auto [item, money] = ticketOf(dungeon);
+  return (item.item && item.enough()) ||
+         (money.item && SettingIsOn(paysMoney) && PlayerInfo::CheckCurrencyEnough(money.item, money.count));
+}
+HostJob::Answer able() {
+  const auto bosses = chosen(id);
+  if (bosses.empty()) return HostJob::no;
+  if (!isKnown(person)) {
+    askRuns();
+    return HostJob::later;
+  }
+  return canPay(bosses[0].id) && (runs(person).left > 0 || hasCard()) ? HostJob::yes : HostJob::no;
+}
+int64_t ask(int64_t next) {
+  askRuns();
+  await(answeredBy<msg::GS2U_GetArtiDungeonInfoResult>);
+  return next;
+}
+
+int64_t choose() {
+  if (!leave()) return chooses;
+  if (runs(person).left <= 0) return 0;
+  for (const Target& boss : chosen()) {
+    if (gaveUp(id, boss.id)) continue;
+    if (!canPay(boss.id)) return 0;
+    hunts(boss.id);
+    *noQuick = false;
+    enterPersonalBoss(boss.id);
+    return arrives;
+  }
+  return 0;
+}
+int64_t play(int64_t at) {
+  const bool isThere = FBManager::map().ai == MapAi::personalBoss && isOn(FBManager::map().id);
+  switch (at) {
+    case asks: return ask(usesCard);
+    case usesCard:
+      if (runs(person).left > 0 || !hasCard()) return chooses;
+      AiFridayMgr::UseItem(cardItem(), 1);
+      return ask(chooses);
+    case chooses: return choose();
+    case arrives: return onceThere(isThere, fights);
+    case fights:
+      if (!isThere) return leaves;
+      if (FBManager::map().state < FBManager::Map::ended) return at;
+      rest(15);
+      return claims;
+    case claims:
+      if (!rested()) return at;
+      if (!isThere || !takesQuick(person)) return leaves;
+      CommonNotice::closeBattleSettlePanel();
+      rest(5);
+      return at;
+    default:
+      if (!leave()) return at;
+      return mustGiveWay() ? 0 : int64_t{asks};
+  }
+}
+
+const HostJob job{
+    {.id = id,
+     .able = able,
+     .step = play,
+     .resumes = {MapAi::personalBoss, fights},
+     .done =
+         [] {
+           if (isKnown(person)) return runs(person).left > 0 ? HostJob::no : HostJob::yes;
+           askRuns();
+           return HostJob::later;
+         },
+     .targets = personalBosses,
+     .fightsAt = fights,
+     .revives = [] { return true; }}};
+
+}  // namespace personal
+
+namespace ofWorld {
+
+constexpr int64_t id = 11;
+enum Step : int64_t { goesToCity = 1, chooses, arrives, fights, claims, asks };
+
+AccountState<Target> target;
+
+const Target* next(const List<Target>& all) {
+  for (const Target& boss : all) {
+    const auto told = worldBossOn(boss.mapId);
+    const bool mayFight =
+        MapsettingData.Get(boss.mapId).orEmpty().PkType != 1 || PlayerInfo::haveGuild();
+    if (told && !told->m_is_dead && mayFight && !gaveUp(id, boss.id)) return &boss;
+  }
+  return nullptr;
+}
+HostJob::Answer able() {
+  if (gaveUp(id)) return HostJob::no;
+  if (!isKnown(world)) {
+    askWorldBosses();
+    return HostJob::later;
+  }
+  return runs(world).left > 0 && next(chosen(id)) ? HostJob::yes : HostJob::no;
+}
+
+int64_t choose() {
+  const auto all = chosen();
+  const Target* boss = runs(world).left > 0 && !gaveUp(id) ? next(all) : nullptr;
+  if (!boss) return 0;
+  *target = *boss;
+  hunts(boss->id);
+  *noQuick = false;
+  enterWorldBoss(boss->mapId, boss->id);
+  return arrives;
+}
+int64_t play(int64_t at) {
+  switch (at) {
+    case goesToCity: return leave() ? int64_t{chooses} : at;
+    case chooses: return choose();
+    case arrives: return onceThere(isOn(target->mapId), fights);
+    case fights: return inCity() || gaveUp(id) || gaveUp(id, target->id) ? int64_t{asks} : at;
+    case claims:
+      if (!rested()) return at;
+      if (inCity() || !takesQuick(world)) return asks;
+      ScriptCallHost::TryCloseUIScene("NewWorldBossRewardPanel");
+      rest(2);
+      return at;
+    default:
+      if (!leave()) return at;
+      askWorldBosses();
+      await(answeredBy<msg::GS2U_GetBossWorldInfoResult>);
+      return mustGiveWay() ? 0 : int64_t{goesToCity};
+  }
+}
+void finished() {
+  if (step() != fights) return;
+  rest(2);
+  goTo(id, claims);
+}
+
+const HostJob job{
+    {.id = id,
+     .able = able,
+     .step = play,
+     .eachMinute =
+         [] {
+           if (step() == fights && isOn(target->mapId)) LocalPlayer::SetLocalMoveTarget(target->id);
+         },
+     .resumes = {MapAi::worldBoss, goesToCity},
+     .done =
+         [] {
+           if (isKnown(world)) return runs(world).left > 0 ? HostJob::no : HostJob::yes;
+           askWorldBosses();
+           return HostJob::later;
+         },
+     .targets = worldBosses,
+     .finished = finished,
+     .fightsAt = fights,
+     .revives = [] { return true; }}};
+
+}  // namespace ofWorld
+}  // namespace

@@ -1,0 +1,161 @@
+#include <algorithm>
+
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/HostJob.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/trials/square/DemonSquareManager.h"
+#include "schema/CopyMapManager.h"
+#include "schema/DemonSquareManager.h"
+#include "schema/FBManager.h"
+#include "shared/buying/PriceLadder.h"
+#include "shared/notices/say.h"
+
+using namespace AiFridayHost;
+using namespace DemonSquareManager;
+
+// The demon square, alone: further runs and passes are bought as the player wants it.
+namespace {
+
+constexpr int64_t id = 3;
+enum Step : int64_t { usesCard = 1, buysRun, buysPasses, merges, asks, enters, arrives, fights, leaves };
+enum Options : int64_t { furtherRuns = 3, passes, merging, cards = 8 };
+
+AccountState<bool> isRefused;  // a further run
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (reply.m_dungeonID == mapID && reply.m_result) *isRefused = true;
+}
+
+int64_t missing(int64_t entries) {
+  return std::max<int64_t>(0, math::product(GetConfigList().passPortConsume, entries) - GetPassPortNum());
+}
+int64_t cardItem() { return HelperTrusteeshipNewData.Get(id).orEmpty().NumberItem; }
+bool hasCard() {
+  return SettingIsOn(cards) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0;
+}
+
+// Whether the player can pay a further run, if one is wanted, and the passes that are missing.
+bool canPay(int64_t entries, bool withRun) {
+  auto costs = withRun ? PriceLadder::price(runs().consumeTimeID(), counts().m_buyFightCountDay)
+                       : PriceLadder::Costs();
+  if (const int64_t count = missing(entries)) {
+    const auto price = AiFridayMgr::priceOf(GetConfigList().passPortId);
+    if (!SettingIsOn(passes) || !price || ItemBagBaseClass::GetFreeCount(1) < 1) return false;
+    costs[price->item] += math::product(price->count, count);
+  }
+  return std::ranges::all_of(
+      costs, [](const auto& cost) { return bool(PlayerInfo::CheckCurrencyEnough(cost.first, cost.second)); });
+}
+bool canBuyRun() {
+  return SettingIsOn(furtherRuns) && !*isRefused &&
+         counts().m_buyFightCountDay < VipManager::GetVipFunData(runs().vipBuyNumID()) && canPay(1, true);
+}
+
+HostJob::Answer able() {
+  if (!counts().m_maxFightCount && !counts().m_fightCount) {
+    RequestDemonSquareData();
+    return HostJob::later;
+  }
+  if (missing(1) && SettingIsOn(passes) && !AiFridayMgr::priceOf(GetConfigList().passPortId))
+    return HostJob::later;
+  if (!canPay(1, false)) {
+    say("AutoExport1249");
+    return HostJob::no;
+  }
+  return counts().left() > 0 || hasCard() || canBuyRun() ? HostJob::yes : HostJob::no;
+}
+
+int64_t ask(int64_t next) {
+  RequestDemonSquareData();
+  await(awaiting<msg::GS2U_DungeonTeamExpInfo>);
+  return next;
+}
+int64_t buyPasses() {
+  const int64_t all = SettingIsOn(merging) ? std::max<int64_t>(1, counts().left()) : 1;
+  const int64_t entries = canPay(all, false) ? all : 1;
+  if (!canPay(entries, false)) return 0;
+  if (!missing(entries)) return merges;
+  AiFridayMgr::BuyItem(GetConfigList().passPortId, missing(entries), [] {
+    if (step() == buysPasses) goTo(id, merges);
+  });
+  return buysPasses;
+}
+void merge() {
+  MergedRuns& all = runs();
+  all.ResetMergeState();
+  if (!SettingIsOn(merging) || counts().left() < MergedRuns::fewest || missing(counts().left())) return;
+  const int64_t price = math::product(all.mergerConsume(), counts().left() - 1);
+  if (!PlayerInfo::CheckCurrencyEnough(CurrencyType::goldBind, price)) return;
+  all.merges = true;
+  all.count = all.most();
+  all.RequestMerge();
+}
+
+AccountState<bool> buys;  // passes
+int64_t play(int64_t at) {
+  const bool isThere = isOn(mapID);
+  switch (at) {
+    case usesCard:
+      if (counts().left() > 0 || !hasCard()) return buysRun;
+      AiFridayMgr::UseItem(cardItem(), 1);
+      return ask(buysRun);
+    case buysRun:
+      *buys = false;
+      if (counts().left() > 0) return buysPasses;
+      if (!canBuyRun()) return 0;
+      SendBuyCountMsg();
+      await(awaiting<msg::GS2U_buyDungeonFightCountResult>);
+      return at;
+    case buysPasses: return std::exchange(*buys, true) ? onceThere(false, merges) : buyPasses();
+    case merges: merge(); return asks;
+    case asks: return ask(enters);
+    case enters:
+      if (isThere) return arrives;
+      if (!leave()) return at;
+      if (counts().left() <= 0) return 0;
+      SingleEnterCopy();
+      return arrives;
+    case arrives:
+      if (isThere) drinkPotion();
+      return onceThere(isThere, fights);
+    case fights:
+      if (!inCity()) return at;
+      [[fallthrough]];
+    default:
+      if (!leave()) return at;
+      RequestDemonSquareData();
+      return 0;
+  }
+}
+
+void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
+  if (end.m_dungeonType == mapAI) goTo(id, leaves);
+}
+const Handlers handlers{GS2U_buyDungeonFightCountResult, GS2U_TeamCopyMapSettleAccounts};
+
+const HostJob square{
+    {.id = id,
+     .able = able,
+     .step = play,
+     .eachMinute =
+         [] {
+           if (isOn(mapID)) drinkPotion();
+         },
+     .resumes = {MapAi::demonSquare, enters},
+     .done =
+         [] {
+           if (counts().m_maxFightCount || counts().m_fightCount)
+             return counts().left() > 0 ? HostJob::no : HostJob::yes;
+           RequestDemonSquareData();
+           return HostJob::later;
+         },
+     .doubled = 4,
+     .forget = [] { *isRefused = false; }}};
+
+}  // namespace

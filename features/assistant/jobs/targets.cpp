@@ -1,0 +1,139 @@
+#include "features/assistant/jobs/targets.h"
+
+#include <algorithm>
+
+#include "features/bosses/Hunting.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "shared/activities/WorldServer.h"
+
+using ScriptCallHost::String;
+using namespace TheOmenManager;
+
+namespace {
+
+using Target = HostJob::Target;
+
+enum class Told { plain, withServer };
+std::string lineOf(const Target& boss, int64_t monster, int64_t grade = 0, Told told = Told::plain) {
+  std::string line;
+  if (told == Told::withServer)
+    line = String(boss.isLocalServer ? "AssistantPlay_Text085" : "AssistantPlay_Text084");
+  line += str(GameBattleManager::nameOfMonster(monster), "Lv:", String("Demon_BaseDesc1", boss.level));
+  return grade ? str(line, ' ', String("Wing_text5", grade)) : line;
+}
+
+int64_t typeOf(const BossMapRow& map) { return map.MapType.empty() ? 0 : map.MapType[0]; }
+int64_t levelFor(const BossMapRow& map) { return MapsettingData.Get(map.ID).orEmpty().Level_min; }
+void addBosses(List<Target>& all, const BossMapRow& map, Told told) {
+  const int64_t level = PlayerInfo::getLevel();
+  for (int64_t i = 0; i < map.BossBorn.size(); ++i) {
+    if (map.BossBorn[i].size() < 2 || (i < map.LvLimit.size() && level > map.LvLimit[i])) continue;
+    const int64_t monster = map.BossBorn[i][1];
+    Target boss{
+        .id = monster,
+        .mapId = map.ID,
+        .level = GetBossLevel(map.ID, monster),
+        .isLocalServer = typeOf(map) == 1};
+    boss.text = lineOf(boss, monster, i < map.EBossLv.size() ? map.EBossLv[i] : 0, told);
+    all.push_back(std::move(boss));
+  }
+}
+List<Target> sorted(List<Target> all) {
+  std::ranges::stable_sort(
+      all, {}, [](const Target& boss) { return std::pair(boss.isLocalServer, -boss.level); });
+  return all;
+}
+
+// Of the demon maps only some are for the player's level: those across servers follow where their own end.
+List<Target> demons(bool across) {
+  List<Target> all;
+  int64_t type = 1, last = 0;
+  const int64_t level = PlayerInfo::getLevel();
+  for (const DemonRow& map : DemonData.rows()) {
+    if (!BorderInvasionManager::IsNormalID(map.ID)) continue;
+    if (across && type == 1 && typeOf(map) == 2 && last <= level) type = 2;
+    if (map.OpenControl != 1 || typeOf(map) != type) continue;
+    last = levelFor(map);
+    if (last <= level) addBosses(all, map, Told::withServer);
+    else if (across && type == 1) type = 2;
+    else break;
+  }
+  return sorted(std::move(all));
+}
+bool mayEnter(const BossMapRow& map) {
+  enum Kind { byLevel = 1, byVip = 4 };
+  return std::ranges::all_of(map.Entry, [](const List<int64_t>& entry) {
+    if (entry.size() < 2) return true;
+    if (entry[0] == byLevel) return PlayerInfo::getLevel() >= entry[1];
+    return entry[0] != byVip || VipManager::GetVipLv() >= entry[1];
+  });
+}
+List<Target> islands(int64_t mostType) {
+  List<Target> all;
+  for (const PantheonIslandRow& map : PantheonIslandData.rows())
+    if (map.OpenControl == 1 && typeOf(map) >= 1 && typeOf(map) <= mostType && mayEnter(map))
+      addBosses(all, map, Told::withServer);
+  return sorted(std::move(all));
+}
+
+}  // namespace
+
+List<Target> ownDemons() { return demons(false); }
+List<Target> allDemons() { return demons(true); }
+List<Target> ownIslands() { return islands(1); }
+List<Target> allIslands() { return islands(2); }
+
+List<Target> cursedBosses() {
+  List<Target> all;
+  for (const DemonLimitRow& map : DemonLimitData.rows()) {
+    if (map.OpenControl != 1) continue;
+    if (levelFor(map) > PlayerInfo::getLevel()) break;
+    addBosses(all, map, Told::plain);
+  }
+  return all;
+}
+
+List<Target> worldBosses() {
+  constexpr int64_t acrossServers = 2;
+  List<Target> all;
+  for (const WildBossNewRow& map : WildBossNewData.rows()) {
+    if (map.OpenControl != 1 || map.NeedLevel > PlayerInfo::getLevel() || map.BossrId.empty()) continue;
+    Target boss{
+        .id = map.BossrId[0],
+        .mapId = map.ID,
+        .level = worldBossOn(map.ID).orEmpty().m_boss_lv,
+        .isLocalServer = map.ServerType != acrossServers || !WorldServerManager::isOpenWorldServer()};
+    boss.text = lineOf(boss, boss.id, 0, Told::withServer);
+    all.push_back(std::move(boss));
+  }
+  std::ranges::stable_sort(all, std::greater(), &Target::level);
+  return all;
+}
+
+List<Target> personalBosses() {
+  constexpr int64_t type = 23;
+  enum Kind { byLevel = 1, byVip };
+  List<Target> all;
+  for (const DungeonBaseNewRow& dungeon : DungeonBaseNewData.rows()) {
+    if (dungeon.Type != type || dungeon.Oder.size() < 2 || dungeon.Oder[1] > dungeon.MaxDiff ||
+        dungeon.MonsterShow.empty())
+      continue;
+    const bool isLocked = std::ranges::any_of(dungeon.EntryCond, [](const List<int64_t>& entry) {
+      if (entry.size() < 3) return false;
+      if (entry[1] == byLevel) return PlayerInfo::getLevel() < entry[2];
+      return entry[1] == byVip && VipManager::GetVipLv() < entry[2];
+    });
+    if (isLocked) continue;
+    Target boss{.id = dungeon.ID, .mapId = dungeon.ID, .level = GetBossLevel(dungeon.ID, 0)};
+    boss.text = lineOf(boss, dungeon.MonsterShow[0]);
+    all.push_back(std::move(boss));
+  }
+  std::ranges::stable_sort(all, std::greater(), &Target::level);
+  return all;
+}

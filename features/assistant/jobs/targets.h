@@ -1,0 +1,11 @@
+#pragma once
+#include "features/assistant/HostJob.h"
+
+// The bosses among which the player chooses, the strongest first, and those across servers ahead of others.
+List<HostJob::Target> ownDemons();
+List<HostJob::Target> allDemons();
+List<HostJob::Target> ownIslands();
+List<HostJob::Target> allIslands();
+List<HostJob::Target> cursedBosses();
+List<HostJob::Target> worldBosses();
+List<HostJob::Target> personalBosses();  // by their dungeons

@@ -1,0 +1,136 @@
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/HostJob.h"
+#include "headless/GameStates.h"
+#include "schema/BenefitManager.h"
+#include "schema/CopyMapManager.h"
+#include "schema/DemonSquareManager.h"
+#include "schema/TheOmenManager.h"
+#include "tests/features/guild/InGuild.h"
+
+namespace {
+
+constexpr int64_t meadow = 3100001, lair = 1400001, ridge = 3200001, square = 2370001;
+
+struct Hunting : InGuild {
+  Hunting() {
+    table(
+        "HelperTrusteeshipNew",
+        "ID Set\n3 [[3,0],[4,0]]\n4 [[4,0]]\n5 [[9,0],[10,1]]\n11 []\n");
+    table(
+        "Mapsetting",
+        "ID MapAi Level_min ReviveID\n2000000 999 1 []\n3100001 110 50 [7,8]\n3100002 110 90 []\n1400001 23 1 []\n"
+        "3200001 101 1 []\n2370001 25 1 []\n");
+    table("Revive", "ID ReviveType ReviveConsume\n7 2 [0,0,50]\n8 3 []\n");
+    table(
+        "Demon",
+        "ID OpenControl MapType Entry TimePrize MonsterBorn MonsterAttr LvLimit\n"
+        "3100001 1 [1] [[1,50]] [3] [[1,9001],[2,9002],[3,9003]] [[1,0,0,0,0,50],[2,0,0,0,0,55],[3,0,0,0,0,60]] "
+        "[200,200,79]\n"
+        "3100002 1 [1] [[1,90]] [3] [[1,9009]] [[1,0,0,0,0,90]] []\n");
+    table("WildBossNew", "ID NeedLevel ServerType BossrId OpenControl\n3200001 50 1 [9101] 1\n");
+    table(
+        "DungeonBaseNew",
+        "ID Type Oder MaxDiff MonsterShow Consume EntryCond\n1400001 23 [1,1,1] 9 [9201] [[0,1,5,2],[0,6,0,30]] []\n"
+        "1400002 23 [1,2,1] 9 [9202] [] [[0,1,81]]\n"
+        "2370001 25 [] 0 [] [[0,1,6,1]] []\n");
+  }
+  void begin(int64_t job) {
+    logIn();
+    opens({311});
+    receive(msg::GS2U_ActivityOpenList{{{255}}});
+    tick();
+    AiFridayMgr::StartHost({{job, true}});
+    forgetSent();
+  }
+  void seconds(int64_t count) {
+    for (; count > 0; --count) tick(1);
+  }
+  void tell(int64_t firstDied, int64_t secondDied, int64_t taken = 0) {
+    receive(msg::GS2U_sendDemonsMsg{
+        .m_fatigue = taken,
+        .m_demon_list = {{meadow, {{.m_bossID = 9001, .m_deadTime = firstDied}, {.m_bossID = 9002, .m_deadTime = secondDied}}}}});
+  }
+};
+
+TEST_F(Hunting, TheStrongestBossThatLivesComesFirst) {
+  begin(5);
+  seconds(1);
+  EXPECT_EQ(sent<msg::U2GS_getDemonsMsg>().m_type, 1);
+  std::string names;
+  for (const auto& boss : HostJob::find(5)->told.targets()) names += str(boss.id, ' ');
+  EXPECT_EQ(names, "9002 9001 ") << "one is for weaker players, another map for stronger ones";
+  tell(0, 100);
+  seconds(6);
+  EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, meadow);
+  EXPECT_TRUE(sentNothing());
+  enter(meadow);
+  headless::scene().asked.clear();
+  seconds(2);
+  ASSERT_FALSE(headless::scene().asked.empty());
+  EXPECT_EQ(headless::scene().asked[0], "SetLocalMoveTarget 9001");
+  forgetSent();
+  receive(msg::GS2U_demonBossDead{9001, 500});
+  seconds(9);
+  EXPECT_EQ(AiFridayHost::job(), 5) << "what it dropped is picked up";
+  tell(500, 100, 3);
+  seconds(4);
+  sent<msg::U2GS_getDemonsMsg>();
+  sent<msg::U2GS_RequestEnterMap>();
+  enter(city);
+  seconds(6);
+  EXPECT_EQ(AiFridayHost::job(), 0) << "no reward is left today";
+}
+
+TEST_F(Hunting, PersonalBossesAreFoughtWhileTicketsLast) {
+  begin(4);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 5, .m_amount = 2}}, {}});
+  seconds(1);
+  sent<msg::U2GS_GetArtiDungeonInfo>();
+  receive(msg::GS2U_GetArtiDungeonInfoResult{.m_enterCount = 1});
+  seconds(2);
+  sent<msg::U2GS_GetArtiDungeonInfo>();
+  receive(msg::GS2U_GetArtiDungeonInfoResult{.m_enterCount = 1});
+  seconds(3);
+  EXPECT_EQ(sent<msg::U2GS_EnterArtiCopyMap>().m_dungeonID, lair);
+  enter(lair);
+  seconds(2);
+  receive(msg::GS2U_dungeons_map_state{.m_state = 3});
+  seconds(14);
+  EXPECT_TRUE(sentNothing());
+  seconds(5);
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
+TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
+  begin(11);
+  seconds(1);
+  sent<msg::U2GS_GetBossWorldInfo>();
+  receive(msg::GS2U_GetBossWorldInfoResult{.m_gets = {1, 0}, .m_info = {{.m_map_id = ridge, .m_boss_lv = 60}}});
+  seconds(3);
+  EXPECT_EQ(sent<msg::U2GS_EnterBossWorld>().m_map_id, ridge);
+  enter(ridge);
+  seconds(2);
+  PushCallFunction("AiFridayHost.OmenBossFinish");
+  seconds(5);
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
+TEST_F(Hunting, TheSquareIsPlayedAloneWhilePassesLast) {
+  begin(3);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 6, .m_amount = 1}}, {}});
+  seconds(1);
+  sent<msg::U2GS_DungeonTeamExpInfo>();
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2, .m_fightCount = 1});
+  seconds(6);
+  sent<msg::U2GS_DungeonTeamExpInfo>();
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2, .m_fightCount = 1});
+  seconds(2);
+  EXPECT_EQ(sent<msg::U2GS_enterDungeonTeamExp>().m_mergeTimes, 1);
+  enter(square);
+  seconds(3);
+  EXPECT_EQ(AiFridayHost::job(), 3);
+}
+
+}  // namespace
