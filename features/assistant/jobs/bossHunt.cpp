@@ -233,6 +233,7 @@ HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() =
       .resumes = {mapAi, mapAi == MapAi::exorcismBoss ? 0 : int64_t{leavesMap}},
       .done = done<id>,
       .targets = targets,
+      .doubled = id == 7 ? 11 : 0,
       .fightsAt = fights,
       .forget = [] { state->told.clear(); }};
 }

@@ -6,6 +6,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
+#include "schema/ItemBagBaseClass.h"
 #include "schema/TheOmenManager.h"
 #include "tests/features/guild/InGuild.h"
 
