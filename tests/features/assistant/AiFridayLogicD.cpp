@@ -12,20 +12,20 @@ namespace {
 using Target = HostJob::Target;
 
 const HostJob fishing{
-    {.id = 901,
+    {.id = 921,
      .done = [] { return HostJob::yes; },
      .targets = [] { return List<Target>{{.id = 5, .text = "Carp"}, {.id = 8, .text = "Pike"}}; }}};
-const HostJob mining{{.id = 902, .restCosts = [] { return Cost{1000, 30}; }}};
-const HostJob singing{{.id = 903, .timeLimited = true, .done = [] { return HostJob::no; }}};
-const HostJob dancing{{.id = 904, .timeLimited = true}};
+const HostJob mining{{.id = 922, .restCosts = [] { return Cost{1000, 30}; }}};
+const HostJob singing{{.id = 923, .timeLimited = true, .done = [] { return HostJob::no; }}};
+const HostJob dancing{{.id = 924, .timeLimited = true}};
 
 struct JobPage : InGame {
   static constexpr auto page = "AiFridayLogicD", ticks = "AiFridayLogicCSelect";
   JobPage() {
     table(
         "HelperTrusteeshipNew",
-        "ID Describe Order Selec Set\n901 Fish 1 1 [[9,1],[3,0]]\n902 Mine 2 0 []\n23 Hours 3 0 []\n"
-        "903 Sing 4 0 [[30,1]]\n904 Dance 5 0 [[31,0]]\n");
+        "ID Describe Order Selec Set\n921 Fish 1 1 [[9,1],[3,0]]\n922 Mine 2 0 []\n23 Hours 3 0 []\n"
+        "923 Sing 4 0 [[30,1]]\n924 Dance 5 0 [[31,0]]\n");
     table("HelperSetNew", "Page ID Describe Selec\n3 9 Nine 0\n3 3 Three 0\n3 30 Thirty 0\n3 31 More 0\n4 2 Two 1\n");
     opens({311});
     receive(msg::GS2U_ActivityOpenList{{{255}}});
@@ -37,6 +37,7 @@ struct JobPage : InGame {
   void open() {
     OpenMainPanel(4);
     tick(1);
+    if (isOpen("AiFridayPreview")) press("AiFridayPreview", "Btn_Quit");
     tick(1);
   }
 };
@@ -76,9 +77,9 @@ TEST_F(JobPage, JobsOfAnHourHaveSettingsOfTheirOwn) {
   press(page, "Targets/1");
   EXPECT_EQ(column(page, "Options", "Text"), "More");
   toggle(page, "Options/0/Toggle");
-  EXPECT_TRUE(options(904)[0].setting.isOn());
+  EXPECT_TRUE(options(924)[0].setting.isOn());
   press(page, "Btn_Default");
-  EXPECT_FALSE(options(904)[0].setting.isOn());
+  EXPECT_FALSE(options(924)[0].setting.isOn());
 }
 
 TEST_F(JobPage, StartsWhatIsSwitchedOn) {

@@ -33,9 +33,9 @@ struct Hunting : InGuild {
     table("WildBossNew", "ID NeedLevel ServerType BossrId OpenControl\n3200001 50 1 [9101] 1\n");
     table(
         "DungeonBaseNew",
-        "ID Type Oder MaxDiff MonsterShow Consume EntryCond\n1400001 23 [1,1,1] 9 [9201] [[0,1,5,2],[0,6,0,30]] []\n"
+        "ID Type Oder MaxDiff MonsterShow Consume EntryCond\n1400001 23 [1,1,1] 9 [9201] [[0,1,7005,2],[0,6,0,30]] []\n"
         "1400002 23 [1,2,1] 9 [9202] [] [[0,1,81]]\n"
-        "2370001 25 [] 0 [] [[0,1,6,1]] []\n");
+        "2370001 25 [] 0 [] [[0,1,7006,1]] []\n");
   }
   void begin(int64_t job) {
     logIn();
@@ -86,7 +86,10 @@ TEST_F(Hunting, TheStrongestBossThatLivesComesFirst) {
 
 TEST_F(Hunting, PersonalBossesAreFoughtWhileTicketsLast) {
   begin(4);
-  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 5, .m_amount = 2}}, {}});
+  std::string names;
+  for (const auto& boss : HostJob::find(4)->told.targets()) names += str(boss.id, ' ');
+  EXPECT_EQ(names, "1400001 ");
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7005, .m_amount = 2}}, {}});
   seconds(1);
   sent<msg::U2GS_GetArtiDungeonInfo>();
   receive(msg::GS2U_GetArtiDungeonInfoResult{.m_enterCount = 1});
@@ -120,7 +123,7 @@ TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
 
 TEST_F(Hunting, TheSquareIsPlayedAloneWhilePassesLast) {
   begin(3);
-  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 6, .m_amount = 1}}, {}});
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7006, .m_amount = 1}}, {}});
   seconds(1);
   sent<msg::U2GS_DungeonTeamExpInfo>();
   receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2, .m_fightCount = 1});

@@ -165,7 +165,7 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   seconds(2);
   EXPECT_EQ(asked(), "U2GS_GuildGuardJiaGu U2GS_GuildGuardJiaGu U2GS_GuildGuardJiaGu ")
       << "241: two for 100, and one for 30";
-  EXPECT_EQ(scene(), "MoveTo 12 34|");
+  EXPECT_EQ(scene(), "MoveTo 12.0 34.0|");
 }
 
 TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
@@ -177,7 +177,7 @@ TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
   receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
   seconds(2);
-  EXPECT_EQ(scene(), "FlyTo 20 30|");
+  EXPECT_EQ(scene(), "FlyTo 20.0 30.0|");
   seconds(2);
   EXPECT_EQ(sent<msg::U2GS_refreshQuality>().m_isMax, 0);
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
