@@ -75,18 +75,24 @@ class Page final : public PanelScript {
         {"Btn_General", label("AssistantPlay_Text088"), press(&Page::chooseGeneral)},
         {"Tips", label("AssistantPlay_Text089")},
         {"Job", hidden()},
-        {"Jobs", copies("Job", [this] { return jobs_; }, &Page::drawJob)},
+        {"Jobs", copies(
+                     "Job", [this] { return jobs_; }, &Page::drawJob)},
 
         {"Hint", label("AssistantPlay_Text081")},
         {"Btn_Choose", showsWhile([this] { return choosesTargets(); }), press(&Page::chooseTargets),
-         says([this] { return String(chosen()->told.setsEach ? "AiHelperText004" : "AssistantPlay_Text082"); })},
+         says([this] {
+           return String(chosen()->told.setsEach ? "AiHelperText004" : "AssistantPlay_Text082");
+         })},
         {"Target", hidden()},
-        {"Targets", copies("Target", [this] { return targets(); }, &Page::drawTarget)},
+        {"Targets", copies(
+                        "Target", [this] { return targets(); }, &Page::drawTarget)},
         {"Option", hidden()},
-        {"Options", copies("Option", [this] { return settings(); }, &Page::drawOption)},
+        {"Options", copies(
+                        "Option", [this] { return settings(); }, &Page::drawOption)},
         {"Btn_Default", label("AssistantPlay_Text022"), press(&Page::reset)},
 
-        {"Btn_Start", says([] { return String(IsHosted() ? "AssistantPlay_Text002" : "AssistantPlay_Text090"); }),
+        {"Btn_Start",
+         says([] { return String(IsHosted() ? "AssistantPlay_Text002" : "AssistantPlay_Text090"); }),
          press(&Page::startOrStop)},
     };
   }
@@ -168,10 +174,12 @@ class Page final : public PanelScript {
     row.child("Chosen").setActive(job.setsEach && each.id == target());
     row.child("Btn_Remove").setActive(job.targets && !job.playsAll);
     row.child("Btn_Remove").onPress(whileHere([this, id = each.id] { remove(id); }));
-    row.onPress(job.setsEach ? whileHere([this, place] {
-      places_[chosen_->told.id] = place;
-      redraw();
-    }) : Callback<>());
+    row.onPress(
+        job.setsEach ? whileHere([this, place] {
+          places_[chosen_->told.id] = place;
+          redraw();
+        })
+                     : Callback<>());
 
     const Cost rest = job.restCosts ? job.restCosts() : Cost();
     row.child("Rest").setActive(rest.count > 0);

@@ -30,7 +30,14 @@ using AiFridayMgr::general;
 namespace {
 
 enum Step : int64_t { prepares = 1, chooses, travels, fights, picksUp, leavesMap, ends, isCursed };
-enum Options : int64_t { leavesWithoutBoss = 10, usesDemonCard, huntsWithPass, usesIslandCard, paysLand = 25, paysLittle };
+enum Options : int64_t {
+  leavesWithoutBoss = 10,
+  usesDemonCard,
+  huntsWithPass,
+  usesIslandCard,
+  paysLand = 25,
+  paysLittle
+};
 
 struct Hunt {
   int64_t job = 0;
@@ -39,8 +46,8 @@ struct Hunt {
   bool staysOnMap = false;                   // between bosses
 };
 constexpr Hunt allHunts[] = {
-    {5, Translate, {}, usesDemonCard},   {6, Translate, Expedition, usesDemonCard},
-    {8, GoldHouse, {}, usesIslandCard},  {9, GoldHouse, WorldGoldHouse, usesIslandCard},
+    {5, Translate, {}, usesDemonCard},  {6, Translate, Expedition, usesDemonCard},
+    {8, GoldHouse, {}, usesIslandCard}, {9, GoldHouse, WorldGoldHouse, usesIslandCard},
     {7, Exorcism, {}, 0, true},
 };
 const Hunt& of(int64_t job) { return *std::ranges::find(allHunts, job, &Hunt::job); }
@@ -149,7 +156,8 @@ int64_t choose(const Hunt& hunt) {
     // The one that died first will be back first.
     for (const Target& boss : all) {
       const bool isHere = !hunt.staysOnMap || boss.mapId == FBManager::map().id;
-      if (isHere && diedAt(boss) >= 0 && !gaveUp(hunt.job, boss.id) && (!next || diedAt(boss) < diedAt(*next)))
+      if (isHere && diedAt(boss) >= 0 && !gaveUp(hunt.job, boss.id) &&
+          (!next || diedAt(boss) < diedAt(*next)))
         next = &boss;
     }
   }

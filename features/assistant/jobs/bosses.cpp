@@ -41,9 +41,7 @@ enum Step : int64_t { asks = 1, usesCard, chooses, arrives, fights, claims, leav
 enum Options : int64_t { paysMoney = 4, card = 8 };
 
 int64_t cardItem() { return HelperTrusteeshipNewData.Get(id).orEmpty().NumberItem; }
-bool hasCard() {
-  return SettingIsOn(card) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0;
-}
+bool hasCard() { return SettingIsOn(card) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0; }
 bool canPay(int64_t dungeon) {
   const auto [item, money] = ticketOf(dungeon);
   return (item.item && item.enough()) ||
@@ -131,8 +129,7 @@ AccountState<Target> target;
 const Target* next(const List<Target>& all) {
   for (const Target& boss : all) {
     const auto told = worldBossOn(boss.mapId);
-    const bool mayFight =
-        MapsettingData.Get(boss.mapId).orEmpty().PkType != 1 || PlayerInfo::haveGuild();
+    const bool mayFight = MapsettingData.Get(boss.mapId).orEmpty().PkType != 1 || PlayerInfo::haveGuild();
     if (told && !told->m_is_dead && mayFight && !gaveUp(id, boss.id)) return &boss;
   }
   return nullptr;

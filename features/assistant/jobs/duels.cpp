@@ -6,9 +6,9 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/assistant/HostJob.h"
-#include "features/dungeons/FBManager.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/duels/Fight1V1Manager.h"
+#include "features/dungeons/FBManager.h"
 #include "host/BattleUIManager.h"
 #include "host/Screens.h"
 

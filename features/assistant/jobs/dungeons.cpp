@@ -24,8 +24,8 @@ enum Step : int64_t { chooses = 1, pays, awaitsCard, enters, arrives, fights, le
 enum Options : int64_t { buysRun = 3, usesCard = 8, countsBuyable = 33 };
 
 struct State {
-  int64_t tab = 0;                          // that is played
-  std::set<int64_t> lost;                   // dungeons
+  int64_t tab = 0;                            // that is played
+  std::set<int64_t> lost;                     // dungeons
   std::set<int64_t> refusedRun, refusedCard;  // tabs, by the server
 };
 AccountState<State> state;
@@ -99,9 +99,7 @@ int64_t pay() {
 
 int64_t play(int64_t at) {
   switch (at) {
-    case chooses:
-      state->tab = nextTab();
-      return state->tab ? int64_t{pays} : 0;
+    case chooses: state->tab = nextTab(); return state->tab ? int64_t{pays} : 0;
     case pays: return pay();
     case awaitsCard: return onceThere(false, enters);
     case enters: {
@@ -149,8 +147,8 @@ HostJob::Answer done() {
     SendAcquireInfoMsg();
     return HostJob::later;
   }
-  const bool isLeft = std::ranges::any_of(
-      chosen(id), [](const Target& target) { return countsOf(target.id).left() > 0; });
+  const bool isLeft =
+      std::ranges::any_of(chosen(id), [](const Target& target) { return countsOf(target.id).left() > 0; });
   return isLeft ? HostJob::no : HostJob::yes;
 }
 

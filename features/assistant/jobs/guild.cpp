@@ -45,8 +45,7 @@ int64_t play(int64_t at) {
   if (at < Visit::there) return camp.step(at);
   if (!goesOn()) return camp.step(Visit::leaves);
   switch (at) {
-    case Visit::there:
-      return timer::time() - double(m_start_timestamp()) > quiet ? int64_t{drinksFirst} : at;
+    case Visit::there: return timer::time() - double(m_start_timestamp()) > quiet ? int64_t{drinksFirst} : at;
     case drinksFirst:
       if (order(1, firstDrink)) return at;
       [[fallthrough]];

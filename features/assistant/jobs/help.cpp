@@ -42,7 +42,8 @@ HostJob::Answer able() {
     ReqSOSList();
     return HostJob::later;
   }
-  const bool isCalled = nextCall() && !StormDCManager::JudgeIsWedding() && !StormDCManager::IsInOtherBorder(true);
+  const bool isCalled =
+      nextCall() && !StormDCManager::JudgeIsWedding() && !StormDCManager::IsInOtherBorder(true);
   forgetHelpList();
   return isCalled ? HostJob::yes : HostJob::no;
 }

@@ -36,9 +36,7 @@ int64_t missing(int64_t entries) {
   return std::max<int64_t>(0, math::product(GetConfigList().passPortConsume, entries) - GetPassPortNum());
 }
 int64_t cardItem() { return HelperTrusteeshipNewData.Get(id).orEmpty().NumberItem; }
-bool hasCard() {
-  return SettingIsOn(cards) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0;
-}
+bool hasCard() { return SettingIsOn(cards) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0; }
 
 // Whether the player can pay a further run, if one is wanted, and the passes that are missing.
 bool canPay(int64_t entries, bool withRun) {

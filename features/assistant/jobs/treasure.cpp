@@ -4,9 +4,9 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/assistant/jobs/Visit.h"
-#include "features/wars/border/BorderInvasionManager.h"
 #include "features/dungeons/GameBattleManager.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/wars/border/BorderInvasionManager.h"
 #include "host/Setup.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
@@ -73,8 +73,8 @@ List<Target> targets() {
     if (!boss.empty())
       all.push_back(
           {.id = boss[0],
-           .text = str(
-               GameBattleManager::nameOfMonster(boss[0]), "Lv:", VariantDataSetInfo::info().worldLevel)});
+           .text =
+               str(GameBattleManager::nameOfMonster(boss[0]), "Lv:", VariantDataSetInfo::info().worldLevel)});
   return all;
 }
 

@@ -96,7 +96,7 @@ void buyToken(Points points);
 
 void askTreasure();
 int64_t treasureScore();            // of the own server
-int64_t treasureEntriesLeft();     // today
+int64_t treasureEntriesLeft();      // today
 bool DuoBaoActivityRedPointShow();  // the player may enter
 const List<msg::TreasureBosses::Boss_list>& treasureBosses();
 const msg::DamageRanks& treasureRanks();

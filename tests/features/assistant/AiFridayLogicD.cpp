@@ -14,7 +14,10 @@ using Target = HostJob::Target;
 const HostJob fishing{
     {.id = 921,
      .done = [] { return HostJob::yes; },
-     .targets = [] { return List<Target>{{.id = 5, .text = "Carp"}, {.id = 8, .text = "Pike"}}; }}};
+     .targets =
+         [] {
+           return List<Target>{{.id = 5, .text = "Carp"}, {.id = 8, .text = "Pike"}};
+         }}};
 const HostJob mining{{.id = 922, .restCosts = [] { return Cost{1000, 30}; }}};
 const HostJob singing{{.id = 923, .timeLimited = true, .done = [] { return HostJob::no; }}};
 const HostJob dancing{{.id = 924, .timeLimited = true}};
@@ -26,13 +29,15 @@ struct JobPage : InGame {
         "HelperTrusteeshipNew",
         "ID Describe Order Selec Set\n921 Fish 1 1 [[9,1],[3,0]]\n922 Mine 2 0 []\n23 Hours 3 0 []\n"
         "923 Sing 4 0 [[30,1]]\n924 Dance 5 0 [[31,0]]\n");
-    table("HelperSetNew", "Page ID Describe Selec\n3 9 Nine 0\n3 3 Three 0\n3 30 Thirty 0\n3 31 More 0\n4 2 Two 1\n");
+    table(
+        "HelperSetNew",
+        "Page ID Describe Selec\n3 9 Nine 0\n3 3 Three 0\n3 30 Thirty 0\n3 31 More 0\n4 2 Two 1\n");
     opens({311});
     receive(msg::GS2U_ActivityOpenList{{{255}}});
   }
   void active() {
-    receive(msg::GS2U_VariantDataSet{
-        .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 1000}}});
+    receive(
+        msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 1000}}});
   }
   void open() {
     OpenMainPanel(4);

@@ -40,10 +40,10 @@ Found<TabEntry> tabOfDungeon(int64_t dungeonId);   // none: it isn't one of the 
 void count(int64_t tab, const RunCounts& counts);  // nothing before the server told of that tab
 bool belongsElsewhere(int64_t dungeonId);
 void know(msg::ExtendDungeonGroup group);  // of a tab with messages of its own; shows it if it is chosen
-MapRule::Told likeResources(int64_t ai);  // on maps with that code it goes as in the resource dungeons
-void leaveEndedRun();                     // whoever quits the hub then
-void leaveBattle();                       // closes its screens, and the player stops fighting
-void sweep(int64_t dungeonId);            // once
+MapRule::Told likeResources(int64_t ai);   // on maps with that code it goes as in the resource dungeons
+void leaveEndedRun();                      // whoever quits the hub then
+void leaveBattle();                        // closes its screens, and the player stops fighting
+void sweep(int64_t dungeonId);             // once
 void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);
 bool payTicket();  // there are enough for a sweep of the chosen dungeon; else leads to where to get them
 

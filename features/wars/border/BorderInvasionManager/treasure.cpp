@@ -57,9 +57,7 @@ int64_t treasureEntriesLeft() {
   return std::max<int64_t>(
       0, BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency - treasureEntries());
 }
-bool DuoBaoActivityRedPointShow() {
-  return DuoBaoFuncIsOpen() && isOpenNow() && treasureEntriesLeft() > 0;
-}
+bool DuoBaoActivityRedPointShow() { return DuoBaoFuncIsOpen() && isOpenNow() && treasureEntriesLeft() > 0; }
 const List<msg::TreasureBosses::Boss_list>& treasureBosses() { return fight->bosses; }
 const msg::DamageRanks& treasureRanks() { return fight->ranks; }
 

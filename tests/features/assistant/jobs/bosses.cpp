@@ -16,24 +16,25 @@ constexpr int64_t meadow = 3100001, lair = 1400001, ridge = 3200001, square = 23
 
 struct Hunting : InGuild {
   Hunting() {
-    table(
-        "HelperTrusteeshipNew",
-        "ID Set\n3 [[3,0],[4,0]]\n4 [[4,0]]\n5 [[9,0],[10,1]]\n11 []\n");
+    table("HelperTrusteeshipNew", "ID Set\n3 [[3,0],[4,0]]\n4 [[4,0]]\n5 [[9,0],[10,1]]\n11 []\n");
     table(
         "Mapsetting",
-        "ID MapAi Level_min ReviveID\n2000000 999 1 []\n3100001 110 50 [7,8]\n3100002 110 90 []\n1400001 23 1 []\n"
+        "ID MapAi Level_min ReviveID\n2000000 999 1 []\n3100001 110 50 [7,8]\n3100002 110 90 []\n1400001 23 "
+        "1 []\n"
         "3200001 101 1 []\n2370001 25 1 []\n");
     table("Revive", "ID ReviveType ReviveConsume\n7 2 [0,0,50]\n8 3 []\n");
     table(
         "Demon",
         "ID OpenControl MapType Entry TimePrize MonsterBorn MonsterAttr LvLimit\n"
-        "3100001 1 [1] [[1,50]] [3] [[1,9001],[2,9002],[3,9003]] [[1,0,0,0,0,50],[2,0,0,0,0,55],[3,0,0,0,0,60]] "
+        "3100001 1 [1] [[1,50]] [3] [[1,9001],[2,9002],[3,9003]] "
+        "[[1,0,0,0,0,50],[2,0,0,0,0,55],[3,0,0,0,0,60]] "
         "[200,200,79]\n"
         "3100002 1 [1] [[1,90]] [3] [[1,9009]] [[1,0,0,0,0,90]] []\n");
     table("WildBossNew", "ID NeedLevel ServerType BossrId OpenControl\n3200001 50 1 [9101] 1\n");
     table(
         "DungeonBaseNew",
-        "ID Type Oder MaxDiff MonsterShow Consume EntryCond\n1400001 23 [1,1,1] 9 [9201] [[0,1,7005,2],[0,6,0,30]] []\n"
+        "ID Type Oder MaxDiff MonsterShow Consume EntryCond\n1400001 23 [1,1,1] 9 [9201] "
+        "[[0,1,7005,2],[0,6,0,30]] []\n"
         "1400002 23 [1,2,1] 9 [9202] [] [[0,1,81]]\n"
         "2370001 25 [] 0 [] [[0,1,7006,1]] []\n");
   }
@@ -51,7 +52,9 @@ struct Hunting : InGuild {
   void tell(int64_t firstDied, int64_t secondDied, int64_t taken = 0) {
     receive(msg::GS2U_sendDemonsMsg{
         .m_fatigue = taken,
-        .m_demon_list = {{meadow, {{.m_bossID = 9001, .m_deadTime = firstDied}, {.m_bossID = 9002, .m_deadTime = secondDied}}}}});
+        .m_demon_list = {
+            {meadow,
+             {{.m_bossID = 9001, .m_deadTime = firstDied}, {.m_bossID = 9002, .m_deadTime = secondDied}}}}});
   }
 };
 
@@ -111,7 +114,8 @@ TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
   begin(11);
   seconds(1);
   sent<msg::U2GS_GetBossWorldInfo>();
-  receive(msg::GS2U_GetBossWorldInfoResult{.m_gets = {1, 0}, .m_info = {{.m_map_id = ridge, .m_boss_lv = 60}}});
+  receive(
+      msg::GS2U_GetBossWorldInfoResult{.m_gets = {1, 0}, .m_info = {{.m_map_id = ridge, .m_boss_lv = 60}}});
   seconds(3);
   EXPECT_EQ(sent<msg::U2GS_EnterBossWorld>().m_map_id, ridge);
   enter(ridge);

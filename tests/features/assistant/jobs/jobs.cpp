@@ -30,11 +30,13 @@ struct Day : InGuild {
   Day() {
     table(
         "HelperTrusteeshipNew",
-        "ID Set\n10 [[15,1],[16,0],[17,1]]\n12 [[18,1],[19,1]]\n13 []\n14 []\n15 [[22,1],[27,0],[28,1],[29,1]]\n"
+        "ID Set\n10 [[15,1],[16,0],[17,1]]\n12 [[18,1],[19,1]]\n13 []\n14 []\n15 "
+        "[[22,1],[27,0],[28,1],[29,1]]\n"
         "16 [[20,1]]\n17 []\n18 []\n19 []\n20 []\n21 [[30,1]]\n22 [[8,1],[33,0]]\n24 []\n25 []\n");
     table(
         "Mapsetting",
-        "ID MapAi\n2000000 999\n2110000 106\n2110001 107\n3300001 33\n3300002 34\n1700001 14\n2900002 32\n2108000 "
+        "ID MapAi\n2000000 999\n2110000 106\n2110001 107\n3300001 33\n3300002 34\n1700001 14\n2900002 "
+        "32\n2108000 "
         "104\n2109002 2\n2340001 21\n88 102\n9 110\n");
   }
   void begin(int64_t job) {
@@ -123,7 +125,10 @@ TEST_F(Day, AtTheFeastDrinksAreOrderedUntilTheServerRefuses) {
   money(1, 100), money(0, 20);
   const int64_t start = now() - 100;
   receive(msg::GS2U_GuildCampInfoSync{
-      .m_info = {msg::GuildCampInfo{}}, .m_start_timestamp = start, .m_boss_timestamp = start + 900, .m_end_timestamp = start + 999});
+      .m_info = {msg::GuildCampInfo{}},
+      .m_start_timestamp = start,
+      .m_boss_timestamp = start + 900,
+      .m_end_timestamp = start + 999});
   seconds(4);
   sent<msg::U2GS_EnterGuildCamp>();
   enter(2108000);
