@@ -122,7 +122,7 @@ int64_t GetMaxBuyCount();  // the VIP function that tells how many runs of the t
 int64_t GetActuallyCanBuyTime(int64_t tab = GetCurrIndex());
 int64_t seriesOf(int64_t tab);  // the ladder of what further runs cost
 RunPrice nextRun(int64_t tab);
-void AddCountClick();           // offers more runs of the tab
+void AddCountClick();  // offers more runs of the tab
 void SendBuyCountMsg(int64_t count = 1);
 void SendMopupMsg(int64_t dungeonId);  // sweeps it once
 
