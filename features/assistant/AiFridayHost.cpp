@@ -69,6 +69,7 @@ struct Round {
   double arrivesBy = 0, leavesBy = 0, leaveAsked = 0, answersBy = 0, restsUntil = 0;
   std::unique_ptr<Reply> reply;
 
+  std::map<std::pair<void*, int64_t>, double> asksAt;  // what jobs have to know, again
   std::set<int64_t> passedOver, lostDungeons;
   int64_t endedInCity = 0;                                // the last job, if the player hasn't left since
   bool gaveWay = false;                                   // to a job whose hours have begun
@@ -400,6 +401,20 @@ void await(Awaited reply) {
   waits->until = timer::time() + patience;
   waits->heard = message::subscribe(reply.id, [reply = waits.get()](const void*) { reply->came = true; });
   now().reply = std::move(waits);
+}
+static bool asksNow(void* request, int64_t about = 0) {
+  double& again = now().asksAt[{request, about}];
+  if (timer::time() < again) return false;
+  again = timer::time() + askAgain;
+  return true;
+}
+HostJob::Answer ask(void (*request)()) {
+  if (asksNow(reinterpret_cast<void*>(request))) request();
+  return HostJob::later;
+}
+HostJob::Answer ask(void (*request)(int64_t), int64_t about) {
+  if (asksNow(reinterpret_cast<void*>(request), about)) request(about);
+  return HostJob::later;
 }
 void rest(double seconds) { now().restsUntil = timer::time() + seconds; }
 bool rested() { return timer::time() > now().restsUntil; }

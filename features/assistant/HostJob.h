@@ -65,6 +65,9 @@ int64_t job();  // that runs, or is asked whether it can be played; 0 none
 int64_t step();
 void goTo(int64_t job, int64_t step);  // news came; nothing while another job runs
 void await(Awaited reply);             // no step until it came; after 30 s the job ends
+// What a job has to know first is asked for once in a while: the answer is `later`.
+HostJob::Answer ask(void (*request)());
+HostJob::Answer ask(void (*request)(int64_t), int64_t about);
 void rest(double seconds);             // a wait of the job's own...
 bool rested();                         // ...and whether it is over
 

@@ -66,7 +66,7 @@ const Handlers handlers{GS2U_sendDemonsMsg};
 bool isTold(const Hunt& hunt) {
   for (int64_t kind : {hunt.own, hunt.across})
     if (kind && !contains(state->told, kind)) {
-      askBosses(kind);
+      AiFridayHost::ask(askBosses, kind);
       return false;
     }
   return true;

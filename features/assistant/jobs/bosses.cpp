@@ -50,10 +50,7 @@ bool canPay(int64_t dungeon) {
 HostJob::Answer able() {
   const auto bosses = chosen(id);
   if (bosses.empty()) return HostJob::no;
-  if (!isKnown(person)) {
-    askRuns();
-    return HostJob::later;
-  }
+  if (!isKnown(person)) return AiFridayHost::ask(askRuns);
   return canPay(bosses[0].id) && (runs(person).left > 0 || hasCard()) ? HostJob::yes : HostJob::no;
 }
 int64_t ask(int64_t next) {
@@ -110,8 +107,7 @@ const HostJob job{
      .done =
          [] {
            if (isKnown(person)) return runs(person).left > 0 ? HostJob::no : HostJob::yes;
-           askRuns();
-           return HostJob::later;
+           return AiFridayHost::ask(askRuns);
          },
      .targets = personalBosses,
      .fightsAt = fights,
@@ -136,10 +132,7 @@ const Target* next(const List<Target>& all) {
 }
 HostJob::Answer able() {
   if (gaveUp(id)) return HostJob::no;
-  if (!isKnown(world)) {
-    askWorldBosses();
-    return HostJob::later;
-  }
+  if (!isKnown(world)) return AiFridayHost::ask(askWorldBosses);
   return runs(world).left > 0 && next(chosen(id)) ? HostJob::yes : HostJob::no;
 }
 
@@ -190,8 +183,7 @@ const HostJob job{
      .done =
          [] {
            if (isKnown(world)) return runs(world).left > 0 ? HostJob::no : HostJob::yes;
-           askWorldBosses();
-           return HostJob::later;
+           return AiFridayHost::ask(askWorldBosses);
          },
      .targets = worldBosses,
      .finished = finished,

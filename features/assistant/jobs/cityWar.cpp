@@ -19,8 +19,7 @@ const Handlers handlers{GS2U_GetManorInfoRet};
 HostJob::Answer able() {
   if (!PlayerInfo::haveGuild()) return HostJob::no;
   if (*isTold) return KingOfDragonCityManager::isFought() ? HostJob::yes : HostJob::no;
-  KingOfDragonCityManager::askWar();
-  return HostJob::later;
+  return AiFridayHost::ask(KingOfDragonCityManager::askWar);
 }
 
 constexpr Visit city{MapAi::kingOfDragonCity, KingOfDragonCityManager::enterCity};

@@ -38,10 +38,7 @@ bool isOn() {
          timer::time() < double(now.m_activityStopTime);
 }
 HostJob::Answer able() {
-  if (!duel()) {
-    RequestFightInfo();
-    return HostJob::later;
-  }
+  if (!duel()) return AiFridayHost::ask(RequestFightInfo);
   return isOn() || (claimsAwards() && dailyWaits()) ? HostJob::yes : HostJob::no;
 }
 
@@ -116,9 +113,10 @@ enum Step : int64_t { goesToCity = 1, opens, matches, asks, waits, fights };
 bool isOn() { return secondsToOpening() <= 0 && season().orEmpty().m_fightCount > 0; }
 HostJob::Answer able() {
   if (season()) return isOn() ? HostJob::yes : HostJob::no;
-  constexpr int64_t onlyAsks = 1;
-  send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = onlyAsks}, answeredBy<msg::GS2U_GetCroFightRingRet>);
-  return HostJob::later;
+  return AiFridayHost::ask([] {
+    constexpr int64_t onlyAsks = 1;
+    send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = onlyAsks}, answeredBy<msg::GS2U_GetCroFightRingRet>);
+  });
 }
 int64_t end() {
   iochandler::onmsg(closes);

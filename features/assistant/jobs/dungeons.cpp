@@ -68,10 +68,7 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo&) { *i
 const Handlers infoHandlers{GS2U_ActiveExtendDungeonInfo};
 
 HostJob::Answer able() {
-  if (!*isTold) {
-    SendAcquireInfoMsg();
-    return HostJob::later;
-  }
+  if (!*isTold) return AiFridayHost::ask(SendAcquireInfoMsg);
   return nextTab() ? HostJob::yes : HostJob::no;
 }
 
@@ -143,10 +140,7 @@ List<Target> tabs() {
   return all;
 }
 HostJob::Answer done() {
-  if (!*isTold) {
-    SendAcquireInfoMsg();
-    return HostJob::later;
-  }
+  if (!*isTold) return AiFridayHost::ask(SendAcquireInfoMsg);
   const bool isLeft =
       std::ranges::any_of(chosen(id), [](const Target& target) { return countsOf(target.id).left() > 0; });
   return isLeft ? HostJob::no : HostJob::yes;

@@ -24,10 +24,7 @@ const Handlers demonTold{GS2U_RequesYanMoInfoRet};
 
 HostJob::Answer demonIsThere() {
   const int64_t start = YanmoManager::start_time();
-  if (!start && !*knowsDemon) {
-    YanmoManager::askInfo();
-    return HostJob::later;
-  }
+  if (!start && !*knowsDemon) return AiFridayHost::ask(YanmoManager::askInfo);
   const auto now = static_cast<int64_t>(timer::time());
   return answer(start && start <= now && now < YanmoManager::end_time());
 }
@@ -54,8 +51,7 @@ const HostJob flameDemon{
 
 HostJob::Answer meleeRuns() {
   const auto melee = QiLinManager::stateMsg();
-  if (!melee) QiLinManager::askState();
-  return melee ? answer(melee->m_state != 0) : HostJob::later;
+  return melee ? answer(melee->m_state != 0) : ask(QiLinManager::askState);
 }
 constexpr Visit meleeFight{2110000, QiLinManager::ReqEnterMap};
 const HostJob melee{
@@ -70,8 +66,7 @@ const HostJob melee{
 
 HostJob::Answer ashuraRuns() {
   const auto ground = AshuraManager::state();
-  if (!ground) AshuraManager::RequestAshuraState();
-  return ground ? answer(ground->m_state > 0) : HostJob::later;
+  return ground ? answer(ground->m_state > 0) : ask(AshuraManager::RequestAshuraState);
 }
 constexpr Visit ashuraFight{2110001, AshuraManager::enter};
 const HostJob ashura{
@@ -91,10 +86,7 @@ const Handlers contestTold{GS2U_RequestGCInfoRet};
 
 HostJob::Answer contestRuns() {
   if (!PlayerInfo::haveGuild()) return HostJob::no;
-  if (!*knowsContest) {
-    GuildContendHegemonyManager::U2GS_RequestGCInfo();
-    return HostJob::later;
-  }
+  if (!*knowsContest) return AiFridayHost::ask(GuildContendHegemonyManager::U2GS_RequestGCInfo);
   return answer(
       GuildContendHegemonyManager::inBattleTime() && GuildContendHegemonyManager::SelfGuildIsCanJoin());
 }

@@ -86,10 +86,7 @@ constexpr int64_t callsBoss = 29;
 
 HostJob::Answer able() {
   if (!PlayerInfo::haveGuild()) return HostJob::no;
-  if (!NextOpenTime()) {
-    U2GS_GetGuildGuardInfo();
-    return HostJob::later;
-  }
+  if (!NextOpenTime()) return AiFridayHost::ask(U2GS_GetGuildGuardInfo);
   return double(NextOpenTime()) <= timer::time() ? HostJob::yes : HostJob::no;
 }
 

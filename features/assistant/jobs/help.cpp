@@ -38,10 +38,7 @@ const msg::SOSData* nextCall() {
 }
 HostJob::Answer able() {
   if (!PlayerInfo::haveGuild() || helpCoinsLeft() <= 0) return HostJob::no;
-  if (!HelpList()) {
-    ReqSOSList();
-    return HostJob::later;
-  }
+  if (!HelpList()) return AiFridayHost::ask([] { ReqSOSList(); });
   const bool isCalled =
       nextCall() && !StormDCManager::JudgeIsWedding() && !StormDCManager::IsInOtherBorder(true);
   forgetHelpList();

@@ -56,10 +56,7 @@ bool canBuyRun() {
 }
 
 HostJob::Answer able() {
-  if (!counts().m_maxFightCount && !counts().m_fightCount) {
-    RequestDemonSquareData();
-    return HostJob::later;
-  }
+  if (!counts().m_maxFightCount && !counts().m_fightCount) return AiFridayHost::ask(RequestDemonSquareData);
   if (missing(1) && SettingIsOn(passes) && !AiFridayMgr::priceOf(GetConfigList().passPortId))
     return HostJob::later;
   if (!canPay(1, false)) {
@@ -150,8 +147,7 @@ const HostJob square{
          [] {
            if (counts().m_maxFightCount || counts().m_fightCount)
              return counts().left() > 0 ? HostJob::no : HostJob::yes;
-           RequestDemonSquareData();
-           return HostJob::later;
+           return AiFridayHost::ask(RequestDemonSquareData);
          },
      .doubled = 4,
      .forget = [] { *isRefused = false; }}};
