@@ -68,8 +68,8 @@ void await(Awaited reply);             // no step until it came; after 30 s the 
 // What a job has to know first is asked for once in a while: the answer is `later`.
 HostJob::Answer ask(void (*request)());
 HostJob::Answer ask(void (*request)(int64_t), int64_t about);
-void rest(double seconds);             // a wait of the job's own...
-bool rested();                         // ...and whether it is over
+void rest(double seconds);  // a wait of the job's own...
+bool rested();              // ...and whether it is over
 
 bool inCity();
 bool isOn(int64_t mapId);  // and the map has loaded
