@@ -188,7 +188,8 @@ int64_t fight(const Hunt& hunt) {
   if (gaveUp(hunt.job)) return ends;
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (BattleManager::isLocalPlayerDead()) {
-    revive(SettingIsOn(revivesOnTheSpot));
+    const bool pays = SettingIsOn(revivesOnTheSpot);
+    if (!hunt.staysOnMap || !pays) revive(pays);  // there the host pays for it
     return fights;
   }
   if (lives(boss)) return fights;
@@ -243,6 +244,7 @@ HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() =
       .targets = targets,
       .doubled = id == 7 ? 11 : 0,
       .fightsAt = fights,
+      .revives = id == 7 ? [] { return step() != isCursed; } : nullptr,
       .forget = [] { state->told.clear(); }};
 }
 bool isAlone() { return !WorldServerManager::isOpenWorldServer(); }

@@ -1,4 +1,5 @@
 #include "config/indices.h"
+#include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/activities/escort/FourSeaEscortManager.h"
@@ -31,6 +32,8 @@ HostJob::Answer able() {
   return escortsLeft() > 0 && (!SettingIsOn(onlyInHours) || isGoodTime()) ? HostJob::yes : HostJob::no;
 }
 
+AccountState<bool> isBought;  // the best cart, for this escort
+
 // Takes another cart if that may be a better one: the answer tells which.
 bool improve() {
   if (SettingIsOn(refreshes) && freeRefreshes() > 0) {
@@ -38,11 +41,11 @@ bool improve() {
     return true;
   }
   const Best offer = best();
-  if (!SettingIsOn(buysBest) || PlayerInfo::me().vip < offer.vipLevel ||
+  if (*isBought || !SettingIsOn(buysBest) || PlayerInfo::me().vip < offer.vipLevel ||
       !PlayerInfo::CheckCurrencyEnough(offer.price.item, offer.price.count))
     return false;
-  takeBest({});
-  return true;
+  *isBought = sendOnce(msg::U2GS_refreshQuality{.m_isMax = 1}, answeredBy<msg::GS2U_sendConvoyInfo>);
+  return *isBought;
 }
 
 int64_t play(int64_t at) {
@@ -56,6 +59,7 @@ int64_t play(int64_t at) {
   switch (at) {
     case travels:
       if (!escortsLeft()) return 0;
+      *isBought = false;
       if (!FourSeaEscortPanel.isOpen() && rested()) {
         flyToStart();
         rest(5);

@@ -45,6 +45,7 @@ const HostJob flameDemon{
      .step = playDemon,
      .resumes = {MapAi::flameDemon, Visit::there},
      .done = demonIsOver,
+     .revives = [] { return true; },
      .forget = [] { *knowsDemon = false; }}};
 
 // The melee

@@ -72,7 +72,8 @@ const HostJob job{
      .step = play,
      .eachMinute = eachMinute,
      .resumes = {MapAi::guildCamp, Visit::there},
-     .done = [] { return over("271_1"); }}};
+     .done = [] { return over("271_1"); },
+     .revives = [] { return true; }}};
 
 }  // namespace feast
 
@@ -138,7 +139,8 @@ const HostJob job{
          },
      .resumes = {MapAi::guildDefence, Visit::there},
      .done = [] { return over("186_1"); },
-     .died = goToCentre}};
+     .died = goToCentre,
+     .revives = [] { return true; }}};
 
 }  // namespace defence
 }  // namespace

@@ -7,6 +7,7 @@
 #include "features/guild/help/SOSManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/wars/storm/StormDCManager.h"
+#include "host/BattleManager.h"
 #include "host/Walking.h"
 
 using namespace AiFridayHost;
@@ -50,6 +51,10 @@ int64_t walk() {
   constexpr double near = 20;
   constexpr int64_t mostWalks = 5;
   const auto here = LocalPlayer::place();
+  if (BattleManager::isLocalPlayerDead()) {
+    state->walks = false;
+    return helps;
+  }
   if (std::hypot(state->call.m_x - here.x, state->call.m_y - here.z) <= near) {
     state->walks = false;
   } else if (!state->walks) {
@@ -76,6 +81,7 @@ int64_t play(int64_t at) {
       state->answered.insert(call->m_help_id);
       state->call = *call;
       state->walks = false, state->walked = 0;
+      hunts(state->call.m_boss_data_id);
       ReqGoHelp(state->call);
       return travels;
     }
@@ -94,8 +100,8 @@ const HostJob job{
     {.id = id,
      .able = able,
      .step = play,
-     .died = [] { state->walks = false; },
-     .fightsAt = helps,
+     .mostDeaths = 5,
+     .revives = [] { return true; },
      .forget = [] { *state = {}; }}};
 
 }  // namespace

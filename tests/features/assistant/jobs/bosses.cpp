@@ -2,6 +2,7 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "headless/Battle.h"
 #include "headless/GameStates.h"
 #include "schema/BenefitManager.h"
 #include "schema/CopyMapManager.h"
@@ -75,6 +76,11 @@ TEST_F(Hunting, TheStrongestBossThatLivesComesFirst) {
   ASSERT_FALSE(headless::scene().asked.empty());
   EXPECT_EQ(headless::scene().asked[0], "SetLocalMoveTarget 9001");
   forgetSent();
+  headless::fight().playerIsDead = true;
+  seconds(9);
+  EXPECT_EQ(sent<msg::U2GS_PlayerReborn>().m_reviveID, 8) << "it isn't to cost anything";
+  EXPECT_TRUE(sentNothing());
+  headless::fight().playerIsDead = false;
   receive(msg::GS2U_demonBossDead{9001, 500});
   seconds(9);
   EXPECT_EQ(AiFridayHost::job(), 5) << "what it dropped is picked up";

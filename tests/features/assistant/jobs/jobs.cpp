@@ -196,12 +196,50 @@ TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
   EXPECT_EQ(AiFridayHost::job(), 10);
 }
 
-TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
-  table("FunctionFore", "ID Oder TimeStart TimeEnd\n333 1 0 86400\n");
-  table("BorderTreasuryBase", "ID Frequency\n2109002 2\n");
-  begin(24);
-  opens({333, 330});
+TEST_F(Day, TheBestCartIsPaidForOnce) {
+  table("globalSetup", "ID Param\nConvoyNum 3\nConvoy_Orange_God 30\n");
+  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
+  table("ConvoyNew", "ID CarID Character\n2 71 1\n");
+  begin(10);
+  opens({98});
+  AiFridayMgr::options(10)[1].setting.set(true);
+  money(0, 90);
+  receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
   seconds(4);
+  EXPECT_EQ(sent<msg::U2GS_refreshQuality>().m_isMax, 1);
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
+  seconds(1);
+  sent<msg::U2GS_StartConvoy>();
+  EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "though it wasn't a better one";
+}
+
+TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
+  begin(24);
+  AiFridayMgr::StopHost();
+  enter(2109002);
+  AiFridayMgr::StartHost({{24, true}});
+  using Boss = msg::TreasureBosses::Boss_list;
+  msg::GS2U_DemonsBorderBossListSync all;
+  all.m_boss_list = {
+      Boss{.m_boss_id = 3, .m_x = 90, .m_is_born = true}, Boss{.m_boss_id = 4, .m_x = 40, .m_is_born = true},
+      Boss{.m_boss_id = 5, .m_x = 20}};
+  receive(all);
+  auto dies = [this](int64_t boss) {
+    msg::GS2U_DemonsBorderBossListUpdate news;
+    news.m_boss_list = {Boss{.m_boss_id = boss}};
+    receive(news);
+  };
+  scene();
+  seconds(10);
+  EXPECT_TRUE(scene().starts_with("MoveTo 40.0 0.0|"));
+  asked();
+  dies(4);
+  seconds(6);
+  EXPECT_TRUE(scene().starts_with("MoveTo 90.0 0.0|"));
+  dies(3);
+  seconds(5);
+  sent<msg::U2GS_ExitDemonsBorder>();
 }
 
 TEST_F(Day, DungeonsArePlayedWhileRunsOrCardsAreLeft) {
