@@ -14,6 +14,15 @@ namespace {
 
 bool isOnSale(const Activity& fund) { return timer::time() <= double(fund.m_endTime); }
 
+struct Price {
+  int64_t costs = 0, gives = 0;
+};
+Price priceOf(const Activity& fund, int64_t stage) {
+  for (const auto& price : fund.m_salesFunds.m_spent_list)
+    if (price.m_index == stage) return {price.m_spent, price.m_ret_num};
+  return {};
+}
+
 List<Row> stages(const Activity& fund, const Player& player) {
   List<Row> rows;
   if (double(fund.m_showEndTime) < timer::time()) return rows;
@@ -23,20 +32,13 @@ List<Row> stages(const Activity& fund, const Player& player) {
     const auto mine = std::ranges::find_if(
         bought, [&](const auto& stage) { return stage.m_index == terms[i].m_index && stage.m_buy_funds; });
     if (mine != bought.end()) rows.push_back({mine->m_get_award ? Row::done : Row::claimable, i});
-    else if (player.m_id && terms[i].m_recharge <= player.m_recharge && isOnSale(fund))
+    else if (
+        player.m_id && terms[i].m_recharge <= player.m_recharge && isOnSale(fund) &&
+        priceOf(fund, terms[i].m_index).costs > 0)
       rows.push_back({Row::claimable, i});
     else rows.push_back({Row::open, i});
   }
   return rows;
-}
-
-struct Price {
-  int64_t costs = 0, gives = 0;
-};
-Price priceOf(const Activity& fund, int64_t stage) {
-  for (const auto& price : fund.m_salesFunds.m_spent_list)
-    if (price.m_index == stage) return {price.m_spent, price.m_ret_num};
-  return {};
 }
 
 class Panel final : public ActivityPage {

@@ -16,13 +16,14 @@ struct Kinds : Activities {
 
 TEST_F(Kinds, AFundIsBoughtUntilItsSaleEndsAndGivesBackAfterwards) {
   Activity fund{.m_id = 3, .m_type = 104, .m_endTime = noon + 10, .m_showEndTime = noon + 500};
-  fund.m_salesFunds = {{{1, 600}, {2, 700}, {3, 100}}, {{1, 30, 90}, {2, 40, 99}, {3, 50, 120}}};
+  fund.m_salesFunds = {{{1, 600}, {2, 700}, {3, 100}, {4, 90}}, {{1, 30, 90}, {2, 40, 99}, {3, 50, 120}}};
   Player me{.m_id = 3, .m_recharge = 600, .m_funds_list = {{3, 1, 0, 0}}};
   show(fund, me);
-  EXPECT_EQ(column("PromotionNew_Fund", "Lines", "Button"), "Buy|Buy|Take");
+  EXPECT_EQ(column("PromotionNew_Fund", "Lines", "Button"), "Buy|Buy|Take|Buy");
   money(11, 30);
   forgetSent();
   EXPECT_ANY_THROW(press("PromotionNew_Fund", "Lines/1/Button")) << "700 weren't recharged";
+  EXPECT_ANY_THROW(press("PromotionNew_Fund", "Lines/3/Button")) << "it has no price";
   press("PromotionNew_Fund", "Lines/0/Button");
   EXPECT_EQ(asks(), "2 1 1 0");
   receive(msg::GS2U_activityActionRet{{3, 2, 1, 1}, 0});
