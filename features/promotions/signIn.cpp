@@ -305,14 +305,18 @@ class Panel final : public ActivityPage {
     }
     return buttons;
   }
-  void looked() override { VariantDataSetInfo::SetDayVariableAsOld(mark(id())); }
+  void looked() override {
+    const auto& all = activity().m_f_sign_list;
+    if (std::ranges::find(all, calendarId_, &Calendar::m_id) == all.end())
+      calendarId_ = firstShown(activity(), player().m_player_sign);
+    VariantDataSetInfo::SetDayVariableAsOld(mark(id()));
+  }
 
-  int64_t calendarId_ = 0;
+  int64_t calendarId_ = 0;  // chosen anew when the server tells of others
 
  public:
   void Show(int64_t id) {
-    calendarId_ = firstShown(
-        PromotionCenterManager::activity(id).orEmpty(), PromotionCenterManager::player(id).m_player_sign);
+    calendarId_ = 0;
     ActivityPage::Show(id);
   }
 };

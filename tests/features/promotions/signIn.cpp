@@ -122,6 +122,10 @@ TEST_F(SigningIn, ThePageOpensWhereTheMostUrgentAwardWaits) {
   receive(msg::GS2U_activitySignRet{{9, 5, 4, 0}, 1});
   mine.m_award_normal = {{4, 1}, {4, 2}, {4, 3}, {4, 4}};
   EXPECT_EQ(opensAt(me), 4) << "its big award is all that is left";
+
+  told.m_f_sign_list.erase(told.m_f_sign_list.begin());
+  tell(told);
+  EXPECT_FALSE(buttons().empty()) << "without that calendar the other one shows";
 }
 
 TEST_F(SigningIn, ConditionsSayHowFarThePlayerIs) {
