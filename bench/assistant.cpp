@@ -2,6 +2,7 @@
 
 #include "core/start.h"
 #include "core/str.h"
+#include "features/assistant/HostJob.h"
 #include "features/equipment/EquipManager.h"
 #include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
@@ -30,5 +31,27 @@ void piecesToSmelt(benchmark::State& state) {
   headless::config::clearTables();
 }
 BENCHMARK(piecesToSmelt);
+
+// The list of 320 bosses, among which the player may choose, as the assistant asks for it each second.
+void bossesToHunt(benchmark::State& state) {
+  std::string maps = "ID OpenControl MapType MonsterBorn LvLimit\n";
+  for (int64_t map = 1; map <= 32; ++map) {
+    std::string bosses, limits;
+    for (int64_t boss = 0; boss < 10; ++boss) {
+      bosses += str(boss ? "," : "", "[0,", map * 100 + boss, ']');
+      limits += str(boss ? "," : "", "200");
+    }
+    maps += str(map, " 1 [1] [", bosses, "] [", limits, "]\n");
+  }
+  headless::config::setTable("Demon", maps);
+  init_script();
+  MsgManager::initGlobalMsg();
+  headless::net::receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
+  constexpr int64_t ownDemons = 5, all = 320;
+  if (AiFridayHost::chosen(ownDemons).size() != all) state.SkipWithError("not all are listed");
+  for (auto _ : state) benchmark::DoNotOptimize(AiFridayHost::chosen(ownDemons));
+  headless::config::clearTables();
+}
+BENCHMARK(bossesToHunt);
 
 }  // namespace

@@ -36,8 +36,9 @@ int64_t playBounties(int64_t at) {
   workOn(HostTaskManager::GetBountyTask());
   return at;
 }
-Cost restOfBounties() {
+Cost restOfBounties() {  // the host holds the current one
   constexpr int64_t price = 10;
+  if (!HostTaskManager::GetBountyTask()) return {boundDiamonds};
   return {boundDiamonds, std::max<int64_t>(0, bountiesOfADay + 1 - bounty()) * price};
 }
 void finishBounties() {
