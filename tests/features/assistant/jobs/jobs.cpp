@@ -9,6 +9,8 @@
 #include "schema/AshuraManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/BorderInvasionManager.h"
+#include "schema/CrossServerManager.h"
+#include "schema/Fight1V1Manager.h"
 #include "schema/FourSeaEscortManager.h"
 #include "schema/GuardGuildActivityManager.h"
 #include "schema/GuildContendHegemonyManager.h"
@@ -17,6 +19,7 @@
 #include "schema/KingOfDragonCityManager.h"
 #include "schema/QiLinManager.h"
 #include "schema/SOSManager.h"
+#include "schema/SquardManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/XOManager.h"
 #include "schema/YanmoManager.h"
@@ -37,7 +40,7 @@ struct Day : InGuild {
         "Mapsetting",
         "ID MapAi\n2000000 999\n2110000 106\n2110001 107\n3300001 33\n3300002 34\n1700001 14\n2900002 "
         "32\n2108000 "
-        "104\n2109002 2\n2340001 21\n88 102\n9 110\n");
+        "104\n2109002 2\n2340001 21\n88 102\n1210001 12\n1310001 13\n9 110\n");
   }
   void begin(int64_t job) {
     logIn();
@@ -269,6 +272,108 @@ TEST_F(Day, DungeonsArePlayedWhileRunsOrCardsAreLeft) {
   enter(city);
   seconds(3);
   EXPECT_EQ(AiFridayHost::job(), 0) << "no run is left";
+}
+
+TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
+  constexpr int64_t ground = 1210001;
+  begin(16);
+  opens({206});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {76}}});
+  auto tell = [this](int64_t fights) {
+    receive(msg::GS2U_GetOneFightRet{
+        .m_office = 2,
+        .m_activityStartTime = now() - 60,
+        .m_activityStopTime = now() + 600,
+        .m_fightCount = fights,
+        .m_isGetDayAward = true});
+  };
+  forgetSent();
+  seconds(1);
+  sent<msg::U2GS_GetOneFightInfo>();
+  tell(1);
+  seconds(3);
+  sent<msg::U2GS_GetOneFightInfo>();
+  tell(1);
+  tick();
+  EXPECT_TRUE(isOpen("1V1MainPanel"));
+  receive(msg::GS2U_OneFightRingAttainmentRet{});
+  seconds(4);
+  EXPECT_EQ(sent<msg::U2GS_ChangeOneFightMatchState>().m_state, 1);
+  enter(ground);
+  seconds(3);
+  EXPECT_EQ(asked().find("U2GS_RequestEnterMap"), std::string::npos);
+  receive(msg::GS2U_OneFightSettleResult{.m_isWin = 1});
+  seconds(3);
+  EXPECT_NE(asked().find("U2GS_RequestEnterMap"), std::string::npos);
+  enter(city);
+  seconds(3);
+  tell(0);
+  seconds(12);
+  EXPECT_EQ(AiFridayHost::job(), 0) << "that was the last one";
+  EXPECT_FALSE(isOpen("1V1MainPanel"));
+}
+
+TEST_F(Day, TheRingIsFoughtInAsItOpens) {
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
+  begin(17);
+  opens({105});
+  forgetSent();
+  seconds(1);
+  EXPECT_EQ(sent<msg::U2GS_GetCroFightRingInfo>().m_isInvite, 1);
+  receive(msg::GS2U_GetCroFightRingRet{.m_season = 4, .m_fightCount = 1});
+  seconds(3);
+  asked();
+  receive(msg::GS2U_GetCroFightRingRet{.m_season = 4, .m_fightCount = 1});
+  receive(msg::GS2U_RoomShortInfo{
+      .m_mapAI = 13, .m_roomID = 9, .m_masterID = 1, .m_playerList = {{.m_playerID = 1, .m_playerName = "Mira"}}});
+  tick();
+  EXPECT_TRUE(isOpen("CrossServerPanel"));
+  seconds(2);
+  EXPECT_EQ(sent<msg::U2GS_ChangeCroFightRingMatchState>().m_state, 1);
+  receive(msg::GS2U_ChangeCroFightRingMatchStateRet{.m_state = 1});
+  seconds(2);
+  enter(1310001);
+  scene();
+  seconds(33);
+  EXPECT_NE(scene().find("PlayerMoveToFight"), std::string::npos);
+  receive(msg::GS2U_GetCroFightRingRet{.m_season = 4});
+  enter(city);
+  seconds(4);
+  EXPECT_EQ(AiFridayHost::job(), 0) << "that was the last fight";
+}
+
+TEST_F(Day, CallsForHelpAreAnsweredOnce) {
+  table("GuildHelpPres", "ID PresLimit\n5 100\n");
+  table("Demon", "ID Entry MapType TimePrize\n9 [[1,60]] [1] [3]\n");
+  begin(25);
+  auto tell = [this] {
+    receive(msg::GS2U_getHelpRequstRet{
+        .m_list = {
+            {.m_help_id = 3, .m_map_data_id = 9, .m_player_info = {.m_playerID = 1}},
+            {.m_help_id = 4, .m_map_data_id = 9, .m_x = 300, .m_y = 50, .m_player_info = {.m_playerID = 8}}}});
+  };
+  seconds(1);
+  sent<msg::U2GS_getHelpRequst>();
+  tell();
+  seconds(2);
+  sent<msg::U2GS_getHelpRequst>();
+  tell();
+  seconds(3);
+  EXPECT_EQ(sent<msg::U2GS_respondHelp>().m_help_id, 4) << "the other one is the player's own";
+  receive(msg::GS2U_respondHelpRet{});
+  receive(msg::GS2U_helpState{1});
+  enter(9);
+  seconds(3);
+  EXPECT_EQ(AiFridayHost::job(), 25);
+  EXPECT_EQ(LocalPlayer::place(), (LocalPlayer::Place{300, 50}));
+  receive(msg::GS2U_helpSuccess{});
+  seconds(2);
+  EXPECT_NE(asked().find("U2GS_RequestEnterMap"), std::string::npos);
+  enter(city);
+  seconds(3);
+  tell();
+  seconds(4);
+  EXPECT_EQ(asked().find("respondHelp"), std::string::npos);
 }
 
 }  // namespace
