@@ -314,7 +314,9 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
 }
 
 TEST_F(Day, TheRingIsFoughtInAsItOpens) {
-  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
+  table(
+      "FunctionFore",
+      "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
   begin(17);
   opens({105});
   forgetSent();
@@ -325,7 +327,10 @@ TEST_F(Day, TheRingIsFoughtInAsItOpens) {
   asked();
   receive(msg::GS2U_GetCroFightRingRet{.m_season = 4, .m_fightCount = 1});
   receive(msg::GS2U_RoomShortInfo{
-      .m_mapAI = 13, .m_roomID = 9, .m_masterID = 1, .m_playerList = {{.m_playerID = 1, .m_playerName = "Mira"}}});
+      .m_mapAI = 13,
+      .m_roomID = 9,
+      .m_masterID = 1,
+      .m_playerList = {{.m_playerID = 1, .m_playerName = "Mira"}}});
   tick();
   EXPECT_TRUE(isOpen("CrossServerPanel"));
   seconds(2);
@@ -350,7 +355,11 @@ TEST_F(Day, CallsForHelpAreAnsweredOnce) {
     receive(msg::GS2U_getHelpRequstRet{
         .m_list = {
             {.m_help_id = 3, .m_map_data_id = 9, .m_player_info = {.m_playerID = 1}},
-            {.m_help_id = 4, .m_map_data_id = 9, .m_x = 300, .m_y = 50, .m_player_info = {.m_playerID = 8}}}});
+            {.m_help_id = 4,
+             .m_map_data_id = 9,
+             .m_x = 300,
+             .m_y = 50,
+             .m_player_info = {.m_playerID = 8}}}});
   };
   seconds(1);
   sent<msg::U2GS_getHelpRequst>();
