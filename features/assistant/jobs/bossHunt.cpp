@@ -231,6 +231,8 @@ HostJob::Answer done() {
   return all.empty() || rewardsOn(all[0].mapId).left() > 0 ? HostJob::no : HostJob::yes;
 }
 
+bool isUncursed() { return step() != isCursed; }
+
 template <int64_t id>
 HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() = nullptr) {
   return {
@@ -244,7 +246,7 @@ HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() =
       .targets = targets,
       .doubled = id == 7 ? 11 : 0,
       .fightsAt = fights,
-      .revives = id == 7 ? [] { return step() != isCursed; } : nullptr,
+      .revives = id == 7 ? isUncursed : nullptr,
       .forget = [] { state->told.clear(); }};
 }
 bool isAlone() { return !WorldServerManager::isOpenWorldServer(); }

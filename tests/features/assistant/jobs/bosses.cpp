@@ -17,12 +17,12 @@ constexpr int64_t meadow = 3100001, lair = 1400001, ridge = 3200001, square = 23
 
 struct Hunting : InGuild {
   Hunting() {
-    table("HelperTrusteeshipNew", "ID Set\n3 [[3,0],[4,0]]\n4 [[4,0]]\n5 [[9,0],[10,1]]\n11 []\n");
+    table("HelperTrusteeshipNew", "ID Set\n3 [[3,0],[4,0]]\n4 [[4,0]]\n5 [[9,0],[10,1]]\n7 [[25,0]]\n11 []\n");
     table(
         "Mapsetting",
         "ID MapAi Level_min ReviveID\n2000000 999 1 []\n3100001 110 50 [7,8]\n3100002 110 90 []\n1400001 23 "
         "1 []\n"
-        "3200001 101 1 []\n2370001 25 1 []\n");
+        "3200001 101 1 []\n2370001 25 1 []\n3110001 112 55 []\n");
     table("Revive", "ID ReviveType ReviveConsume\n7 2 [0,0,50]\n8 3 []\n");
     table(
         "Demon",
@@ -91,6 +91,40 @@ TEST_F(Hunting, TheStrongestBossThatLivesComesFirst) {
   enter(city);
   seconds(6);
   EXPECT_EQ(AiFridayHost::job(), 0) << "no reward is left today";
+}
+
+TEST_F(Hunting, WhoeverIsCursedLeavesTheLandAndPaysToComeBack) {
+  constexpr int64_t land = 3110001;
+  table(
+      "DemonLimit",
+      "ID OpenControl MapType Entry TimePrize MonsterBorn MonsterAttr Consume CurseBase\n"
+      "3110001 1 [4] [[1,55]] [5] [[1,9403]] [[1,0,0,0,0,57]] [[1,7033,1]] [100]\n");
+  table("globalSetupText", "ID Param2\nDemonLConsCorr [[1,1],[6,2]]\n");
+  begin(7);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7033, .m_amount = 1}}, {}});
+  seconds(1);
+  EXPECT_EQ(sent<msg::U2GS_getDemonsMsg>().m_type, 4);
+  auto tellLand = [this] {
+    receive(msg::GS2U_sendDemonsMsg{.m_awardTimes = 5, .m_demon_list = {{land, {{.m_bossID = 9403}}}}});
+  };
+  tellLand();
+  seconds(6);
+  const auto entry = sent<msg::U2GS_EnterDemonMap>();
+  EXPECT_EQ(entry.m_enter_type, 4);
+  EXPECT_EQ(entry.m_mapDataID, land);
+  enter(land);
+  seconds(3);
+  receive(msg::GS2U_SyncMapCurse{land, 99});
+  forgetSent();
+  seconds(2);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_SyncMapCurse{land, 100});
+  seconds(2);
+  sent<msg::U2GS_RequestEnterMap>();
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {9}});
+  enter(city);
+  seconds(3);
+  EXPECT_EQ(AiFridayHost::job(), 0) << "nothing is left to pay with";
 }
 
 TEST_F(Hunting, PersonalBossesAreFoughtWhileTicketsLast) {
