@@ -17,7 +17,8 @@ constexpr int64_t meadow = 3100001, lair = 1400001, ridge = 3200001, square = 23
 
 struct Hunting : InGuild {
   Hunting() {
-    table("HelperTrusteeshipNew", "ID Set\n3 [[3,0],[4,0]]\n4 [[4,0]]\n5 [[9,0],[10,1]]\n7 [[25,0]]\n11 []\n");
+    table(
+        "HelperTrusteeshipNew", "ID Set\n3 [[3,0],[4,0]]\n4 [[4,0]]\n5 [[9,0],[10,1]]\n7 [[25,0]]\n11 []\n");
     table(
         "Mapsetting",
         "ID MapAi Level_min ReviveID\n2000000 999 1 []\n3100001 110 50 [7,8]\n3100002 110 90 []\n1400001 23 "
