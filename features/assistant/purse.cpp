@@ -25,10 +25,10 @@ constexpr double patience = 10;  // seconds
 constexpr std::string_view useTag = "AssistantUsesItem";
 
 struct Use {
-  List<std::pair<int64_t, int64_t>> stacks;  // and how many of each; the last one is used first
-  int64_t asked = 0;                         // the stack that the server uses now
+  List<std::pair<int64_t, int64_t>> stacks = {};  // and how many of each; the last one is used first
+  int64_t asked = 0;                              // the stack that the server uses now
   int64_t bag = 0;
-  Callback<bool> then;
+  Callback<bool> then = {};
 };
 struct State {
   std::map<int64_t, Cost> prices;    // of one, by item

@@ -8,6 +8,7 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/recordText.h"
+#include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemUse.h"
 #include "features/growth/Growth/Raise.h"
@@ -38,14 +39,16 @@ namespace {
 constexpr int64_t positions = 13, firstOrnament = 11;  // the last ones are for dragon ornaments
 constexpr int64_t tabOfEquipment = 9;
 
+constexpr std::string_view smeltTag = "EquipSmelting";
+struct Smelting {
+  int64_t score = 0;  // what the pieces that the server is smelting give
+  Callback<bool> then = {};
+};
 struct State {
   std::unordered_map<int64_t, msg::EquipPiece> pieces;  // as the server told them, or as their item is
   List<Position> worn;
   int64_t wornChanges = 0;
-  struct {
-    int64_t score = 0;  // what the pieces that the server is smelting give
-    Callback<bool> then = {};
-  } smelted;
+  Smelting smelted;
 };
 AccountState<State> state;
 
@@ -65,7 +68,15 @@ void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) {
   for (const msg::EquipPiece& piece : gains.m_eqs) state->pieces[piece.m_equid] = piece;
   show();
 }
+void awaitSmelting(Smelting smelting) {  // whoever waits for it doesn't do so for ever
+  constexpr double patience = 10;
+  state->smelted = std::move(smelting);
+  timer::CancelDelay(smeltTag);
+  timer::Delay(
+      patience, [] { std::exchange(state->smelted.then, {})(false); }, smeltTag);
+}
 void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
+  timer::CancelDelay(smeltTag);
   const auto smelted = std::exchange(state->smelted, {});
   if (!smelted.score) return;
   if (succeeded(reply.m_err_code)) say("AssistantPlay_Text030", smelted.score);
@@ -418,7 +429,7 @@ void smelt(const List<int64_t>& uids, Callback<bool> then) {
   for (int64_t uid : uids)
     if (auto item = GetItemById(uid)) score += GetAlchemyItemScore(item->m_cfg_id);
   if (score && sendOnce(msg::U2GS_EqFade{.m_equids = uids}, awaiting<msg::GS2U_EqFadeRet>))
-    state->smelted = {score, then};
+    awaitSmelting({score, then});
   else then(false);
 }
 

@@ -96,6 +96,9 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   smelt({28}, hears);
   receive(msg::GS2U_EqFadeRet{});
   EXPECT_EQ(heard, "---+");
+  smelt({28}, hears);
+  tick(11);
+  EXPECT_EQ(heard, "---+-") << "no answer came";
 }
 
 TEST_F(Equipment, RecipesTakeLoosePiecesThatSmeltingKeeps) {
