@@ -9,7 +9,6 @@ namespace SeaFightManager {
 inline bool IsLock() { return true; }
 inline bool RoomPanelIsOpen() { return false; }
 inline std::string GetStr(int64_t /*index*/) { return {}; }  // the texts of its screens
-inline bool IsInSeaFightCopy() { return false; }
 inline int64_t mapAI() { return 0; }
 
 // The player may be in another team now. The check tells them why not.

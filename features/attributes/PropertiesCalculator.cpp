@@ -185,11 +185,6 @@ PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
   return values;
 }
 
-std::optional<EquipProps> EquipStarProps(const EquipmentRecord& piece) {
-  return PropertiesCalculatorHost::GetEquipStarProps(
-      piece.m_cfgID, piece.m_quality, piece.m_break, piece.m_star, piece.m_level);
-}
-
 namespace {
 
 auto prefixOf(const ArtifactRecord& artifact, const ArtifactConfRow& conf) {

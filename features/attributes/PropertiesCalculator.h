@@ -53,7 +53,6 @@ std::optional<EquipProps> EquipRePropsAdd(const EquipmentRecord& piece);
 PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
     int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star,
     const EquipProps& potential = {});
-std::optional<EquipProps> EquipStarProps(const EquipmentRecord& piece);
 
 double Art(const ArtifactRecord& artifact, Growth attribute);
 std::string ArtPre(const ArtifactRecord& artifact);  // what its prefix gives, "3.50%"

@@ -46,16 +46,6 @@ Found<msg::EquipmentRecord> GS2U_FashionDataByIndexCareer(int64_t slot, std::opt
 bool CheckOnBody(int64_t career, int64_t id) {
   return id && (wornId(1, career) == id || wornId(2, career) == id);
 }
-bool isEquipBodyByIdstr(int64_t id) {
-  return std::ranges::any_of(state->worn, [=](auto& worn) { return CheckOnBody(worn.first, id); });
-}
-std::map<int64_t, int64_t> GetOnSuitIDandNum() {
-  std::map<int64_t, int64_t> suits;
-  for (int64_t slot = 1; slot <= slots; ++slot)
-    if (auto fashion = GS2U_FashionDataByIndexCareer(slot))
-      ++suits[ScriptCallHost::GetItemUseParam3(fashion->m_cfgID)];
-  return suits;
-}
 
 Found<msg::EquipmentRecord> GetFashionDataById(int64_t id) {
   auto found = state->fashions.find(id);
@@ -73,19 +63,7 @@ List<int64_t> AllOwnCfgids() {
   for (const auto& [id, fashion] : state->fashions) items.insert(fashion.m_cfgID);
   return {items.begin(), items.end()};
 }
-int64_t FashionOwnCount(int64_t suitId) {
-  auto suit = EquipSuitData.Get(key(suitId, 2));
-  if (!suit) return 0;
-  int64_t count = 0;
-  for (int64_t item : {suit->Item1, suit->Item2, suit->Item3, suit->Item4}) count += item && isExists(item);
-  return count;
-}
 
-std::optional<int64_t> CaculateStrenthMoney(int64_t id) {
-  auto fashion = GetFashionDataById(id);
-  auto next = fashion && fashion->m_level > 0 ? step(*fashion) : nullptr;
-  return next ? std::optional(next->NeedMoney) : std::nullopt;
-}
 bool FashionCanAddQuality() {
   return std::ranges::any_of(state->fashions, [](auto& entry) {
     const msg::EquipmentRecord& fashion = entry.second;
@@ -93,13 +71,6 @@ bool FashionCanAddQuality() {
     auto next = step(fashion);
     return next && next->StarNum > fashion.m_quality && canPay(*next);
   });
-}
-std::map<int64_t, bool> FashionCanAddQualityDatas() {
-  std::map<int64_t, bool> all;
-  for (const auto& [id, fashion] : state->fashions)
-    if (auto next = step(fashion); next && next->StarNum > fashion.m_quality)
-      all[fashion.m_cfgID] = canPay(*next);
-  return all;
 }
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {

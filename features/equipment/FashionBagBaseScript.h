@@ -11,20 +11,15 @@ namespace FashionBagBaseScript {
 // What a career wears, the player's own unless the call says another.
 Found<msg::EquipmentRecord> GS2U_FashionDataByIndexCareer(int64_t slot, std::optional<int64_t> career = {});
 bool CheckOnBody(int64_t career, int64_t id);
-bool isEquipBodyByIdstr(int64_t id);  // any career wears it
-std::map<int64_t, int64_t> GetOnSuitIDandNum();
 
 Found<msg::EquipmentRecord> GetFashionDataById(int64_t id);
 Found<msg::EquipmentRecord> GetFashionData(int64_t itemId);
 const std::map<int64_t, msg::EquipmentRecord>& GetAllList();
 bool isExists(int64_t itemId);
 List<int64_t> AllOwnCfgids();             // each once
-int64_t FashionOwnCount(int64_t suitId);  // how many pieces of it the player has
 
 // Raising: what the next step costs in coins, and what could be paid.
-std::optional<int64_t> CaculateStrenthMoney(int64_t id);
 bool FashionCanAddQuality();
-std::map<int64_t, bool> FashionCanAddQualityDatas();  // by item; without those that are as high as they get
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);

@@ -80,14 +80,6 @@ bool ActionHint() {
   });
 }
 
-Node ActionHintPrefabs(int64_t id, Node parent) {
-  Node picture = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonUI/Fail_Prefabs", parent);
-  picture.setName(str(id));
-  if (auto row = ActionHintData.Get(id)) picture.setTexture(row->Picture);
-  picture.onPress([] {});  // taps end there
-  return picture;
-}
-
 bool isReached(int64_t id) { return id <= ActionHint_ActiveID(); }
 
 bool waitsForActivation(int64_t id) {

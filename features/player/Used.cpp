@@ -1,23 +1,14 @@
 #include "features/player/Used.h"
 
 #include "core/Module.h"
-#include "core/ModuleState.h"
-#include "core/helper.h"
-#include "core/print.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "host/Clock.h"
 #include "host/PlayerPrefs.h"
 #include "host/Skills.h"
 #include "shared/cells/GetIconSprite.h"
 
 namespace Used {
 namespace {
-struct State {
-  double first = 0, second = 0;
-};
-ModuleState<State> state;
-
 std::string key(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
 }  // namespace
 
@@ -41,18 +32,9 @@ std::string PValue(int64_t attributeId, int64_t value) {
 std::string PKV(int64_t attributeId, int64_t value) {
   return str(PName(attributeId), " +", PValue(attributeId, value));
 }
-std::string IName(int64_t itemId, std::optional<int64_t> quality) {
-  return GetIconSprite::GetItemName(itemId, quality);
-}
 std::string Percent(int64_t tenThousandths) { return str(tenThousandths / 100, "%"); }
 
 int64_t Variant(int64_t kind, int64_t index) { return VariantDataSetInfo::raw(kind, index).value_or(0); }
-
-void MarkTime1() { state->first = Clock::Now(); }
-void MarkTime2() { state->second = Clock::Now(); }
-void PrintTime(std::string_view text) {
-  print_e(str(text, " UseTime ", math::round((state->second - state->first) * 1000)));
-}
 
 }  // namespace Used
 

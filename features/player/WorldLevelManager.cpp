@@ -35,14 +35,6 @@ void CloseWorldLevelPanel() {
 
 bool isOpenWorldLevel() { return gate.isOpen(); }
 
-int64_t worldLevelOpenLevel() {
-  auto row = OpenactionData.Get(gate.functionId);
-  if (!row) return 0;
-  return row->level ? row->level : 20;
-}
-
-int64_t worldLevelSelfLv() { return ScriptCallHost::GetGlobalSetupParam("WorldLevel_selfLv", 40); }
-
 int64_t getBuffID(int64_t gap) {
   const auto& gaps = WorldLvDiffData.Keys();
   if (gaps.empty()) return 0;

@@ -16,8 +16,6 @@ void OpenWorldLevelPanel(Callback<> closed = {});
 void CloseWorldLevelPanel();
 
 bool isOpenWorldLevel();
-int64_t worldLevelOpenLevel();  // 0 while nobody knows
-int64_t worldLevelSelfLv();
 int64_t getBuffID(int64_t gap);  // of a player so far behind; 0 for none
 
 }  // namespace WorldLevelManager

@@ -169,7 +169,6 @@ const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                     }};
 
 Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nullptr; }
-void forgetHelpList() { state->calls.reset(); }
 int64_t fighters() { return std::ssize(state->fighters); }
 
 void ReqSOSList(bool opensPanel) {
