@@ -16,7 +16,7 @@ Found<msg::EquipmentRecord> GetFashionDataById(int64_t id);
 Found<msg::EquipmentRecord> GetFashionData(int64_t itemId);
 const std::map<int64_t, msg::EquipmentRecord>& GetAllList();
 bool isExists(int64_t itemId);
-List<int64_t> AllOwnCfgids();             // each once
+List<int64_t> AllOwnCfgids();  // each once
 
 // Raising: what the next step costs in coins, and what could be paid.
 bool FashionCanAddQuality();

@@ -169,6 +169,7 @@ const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                     }};
 
 Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nullptr; }
+void forgetHelpList() { state->calls.reset(); }
 int64_t fighters() { return std::ssize(state->fighters); }
 
 void ReqSOSList(bool opensPanel) {

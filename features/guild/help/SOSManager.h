@@ -27,6 +27,7 @@ Found<msg::SOSData> currSOSData();  // whom
 
 // The calls that are open; nothing until they were asked for.
 Found<List<msg::SOSData>> HelpList();
+void forgetHelpList();
 void ReqSOSList(bool opensPanel = false);
 void ReqGoHelp(const msg::SOSData& call);  // the player is taken there
 void ReqCancelHelp(int64_t type = 1);
