@@ -97,7 +97,8 @@ TEST_F(Tournament, TheFinalFollowsTheThirdRoundOrAnExtraMatch) {
   told.m_rounds.push_back(match(303, 4, 2, 21, 22, 1200));
   EXPECT_EQ(Bracket(told, 1).finalStart(), double(now(1000 + 120 + 10 + 60 + 120 + 10 + 90)));
   told.m_rounds[6].m_player2 = 22;
-  const auto finalists = Bracket(told, 1).finalists();
+  const Bracket bracket(told, 1);
+  const auto finalists = bracket.finalists();
   EXPECT_FALSE(finalists[0]);
   EXPECT_EQ(finalists[1]->m_player_id, 22);
 }
