@@ -1,5 +1,6 @@
 #include "headless/Platform.h"
 
+#include "core/helper.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/str.h"
@@ -39,7 +40,7 @@ void PlatformInterface::GetPayList(bool, std::string_view) {
 }
 void PlatformInterface::Pay(
     std::string_view item, std::string_view name, std::string_view, int64_t, double price) {
-  const auto whole = static_cast<int64_t>(price);
+  const int64_t whole = math::floor(price);
   const bool isWhole = static_cast<double>(whole) == price;
   headless::ask(
       headless::Asked::localInfo,
