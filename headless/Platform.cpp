@@ -1,8 +1,8 @@
 #include "headless/Platform.h"
 
-#include "core/helper.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/helper.h"
 #include "core/str.h"
 #include "headless/Asked.h"
 #include "headless/keepLatest.h"
