@@ -299,7 +299,6 @@ void revived(int64_t paidToday) {
   if (!IsHosted() || !playing) return;
   if (const int64_t boss = now().boss) {
     if (!paidToday && now().step != playing->told.fightsAt) return;
-    LocalPlayer::SetLocalMoveTarget(boss);
     ++now().deaths[{playing->told.id, boss}];
   }
   if (playing->told.died) playing->told.died();

@@ -99,7 +99,10 @@ class Page final : public PanelScript {
   void enable() override {
     jobs_.clear();
     for (const HostJob* job : HostJob::all())
-      if (!job->told.timeLimited && job->isOffered()) jobs_.push_back({job});
+      if (!job->told.timeLimited && job->isOffered()) {
+        jobs_.push_back({job});
+        if (job->told.asksAnew) guarded([&] { job->told.asksAnew(); });
+      }
     isSorted_ = false;
     sort();
     on(stateChanged, &Page::redraw);

@@ -204,10 +204,11 @@ int64_t play(int64_t at) {
   if (at != picksUp && mustGiveWay()) return 0;
   switch (at) {
     case prepares:
-      if (hasCard(hunt) && (hunt.own == Translate || !hasRewards(hunt)))
-        AiFridayMgr::UseItem(cardOf(id), 1, [&hunt](bool used) {
-          if (used) askBosses(hunt.own);
-        });
+      if (hasCard(hunt) && (hunt.own == Translate || !hasRewards(hunt))) {
+        AiFridayMgr::UseItem(cardOf(id), 1);
+        askBosses(hunt.own);  // the card has given rewards
+        await(answeredBy<msg::GS2U_sendDemonsMsg>);
+      }
       rest(2);
       return chooses;
     case chooses: return rested() ? choose(hunt) : at;
@@ -231,6 +232,7 @@ HostJob::Answer done() {
   return all.empty() || rewardsOn(all[0].mapId).left() > 0 ? HostJob::no : HostJob::yes;
 }
 
+void forget() { state->told.clear(); }
 bool isUncursed() { return step() != isCursed; }
 
 template <int64_t id>
@@ -243,11 +245,13 @@ HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() =
       .eachMinute = attack,
       .resumes = {mapAi, mapAi == MapAi::exorcismBoss ? 0 : int64_t{leavesMap}},
       .done = done<id>,
+      .asksAnew = forget,
       .targets = targets,
       .doubled = id == 7 ? 11 : 0,
+      .died = attack,
       .fightsAt = fights,
       .revives = id == 7 ? isUncursed : nullptr,
-      .forget = [] { state->told.clear(); }};
+      .forget = forget};
 }
 bool isAlone() { return !WorldServerManager::isOpenWorldServer(); }
 const HostJob jobs[]{

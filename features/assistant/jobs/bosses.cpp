@@ -109,6 +109,7 @@ const HostJob job{
            if (isKnown(person)) return runs(person).left > 0 ? HostJob::no : HostJob::yes;
            return AiFridayHost::ask(askRuns);
          },
+     .asksAnew = askRuns,
      .targets = personalBosses,
      .fightsAt = fights,
      .revives = [] { return true; }}};
@@ -165,6 +166,9 @@ int64_t play(int64_t at) {
       return mustGiveWay() ? 0 : int64_t{goesToCity};
   }
 }
+void attack() {
+  if (step() == fights && isOn(target->mapId)) LocalPlayer::SetLocalMoveTarget(target->id);
+}
 void finished() {
   if (step() != fights) return;
   rest(2);
@@ -175,10 +179,7 @@ const HostJob job{
     {.id = id,
      .able = able,
      .step = play,
-     .eachMinute =
-         [] {
-           if (step() == fights && isOn(target->mapId)) LocalPlayer::SetLocalMoveTarget(target->id);
-         },
+     .eachMinute = attack,
      .resumes = {MapAi::worldBoss, goesToCity},
      .done =
          [] {
@@ -187,6 +188,7 @@ const HostJob job{
          },
      .targets = worldBosses,
      .finished = finished,
+     .died = attack,
      .fightsAt = fights,
      .revives = [] { return true; }}};
 

@@ -156,6 +156,7 @@ const HostJob resourceDungeons{
          },
      .resumes = {MapAi::resourceDungeon, fights},
      .done = done,
+     .asksAnew = [] { *isTold = false; },
      .targets = tabs,
      .setsEach = true,
      .forget = [] { *state = {}; }}};

@@ -100,6 +100,7 @@ const HostJob job{
     {.id = id,
      .able = able,
      .step = play,
+     .died = [] { LocalPlayer::SetLocalMoveTarget(state->call.m_boss_data_id); },
      .mostDeaths = 5,
      .revives = [] { return true; },
      .forget = [] { *state = {}; }}};

@@ -149,6 +149,7 @@ const HostJob square{
              return counts().left() > 0 ? HostJob::no : HostJob::yes;
            return AiFridayHost::ask(RequestDemonSquareData);
          },
+     .asksAnew = RequestDemonSquareData,
      .doubled = 4,
      .forget = [] { *isRefused = false; }}};
 

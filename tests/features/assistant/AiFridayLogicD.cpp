@@ -1,7 +1,9 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "schema/AcquireManager.h"
 #include "schema/BenefitManager.h"
+#include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
@@ -54,6 +56,22 @@ TEST_F(JobPage, WhatIsDoneTodayComesLast) {
   EXPECT_EQ(column(page, "Targets", "Text"), "Mine");
   EXPECT_TRUE(sees(page, "Targets/0/Rest"));
   EXPECT_FALSE(sees(page, "Btn_Choose"));
+}
+
+TEST_F(JobPage, WhatIsDoneIsAskedForAnewAtEachLook) {
+  table("HelperTrusteeshipNew", "ID Describe Order Selec Set\n4 Lairs 1 1 []\n5 Demons 2 0 []\n22 Dungeons 3 0 []\n");
+  for (int64_t taken : {3, 1}) {
+    open();
+    sent<msg::U2GS_GetArtiDungeonInfo>();
+    receive(msg::GS2U_GetArtiDungeonInfoResult{.m_enterCount = taken == 3 ? 0 : 1});
+    tick(10);
+    sent<msg::U2GS_getDemonsMsg>();
+    receive(msg::GS2U_sendDemonsMsg{.m_fatigue = taken});
+    sent<msg::U2GS_ActiveExtendDungeonInfo>();
+    receive(msg::GS2U_ActiveExtendDungeonInfo{});
+    press("AiFridayBase", "Btn_Quit");
+    tick(11);
+  }
 }
 
 TEST_F(JobPage, TargetsAreChosenForEachJob) {

@@ -8,7 +8,9 @@
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBagMessage.h"
 #include "schema/TheOmenManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {
@@ -94,6 +96,26 @@ TEST_F(Hunting, TheStrongestBossThatLivesComesFirst) {
   EXPECT_EQ(AiFridayHost::job(), 0) << "no reward is left today";
 }
 
+TEST_F(Hunting, ACardGivesRewardsOnceTheServerHasToldOfThem) {
+  table("HelperTrusteeshipNew", "ID NumberItem Set\n5 7040 [[11,1]]\n");
+  table("Item", "ID Type\n7040 1\n");
+  begin(5);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7040, .m_amount = 1}}, {}});
+  seconds(1);
+  tell(0, 100, 3);
+  forgetSent();
+  seconds(2);
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 9);
+  EXPECT_EQ(sent<msg::U2GS_getDemonsMsg>().m_type, 1);
+  receive(msg::GS2U_UseItem{});
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {9}});
+  seconds(7);
+  EXPECT_EQ(AiFridayHost::job(), 5) << "it waits for the answer";
+  tell(0, 100, 2);
+  seconds(5);
+  EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, meadow);
+}
+
 TEST_F(Hunting, WhoeverIsCursedLeavesTheLandAndPaysToComeBack) {
   constexpr int64_t land = 3110001;
   table(
@@ -144,6 +166,9 @@ TEST_F(Hunting, PersonalBossesAreFoughtWhileTicketsLast) {
   EXPECT_EQ(sent<msg::U2GS_EnterArtiCopyMap>().m_dungeonID, lair);
   enter(lair);
   seconds(2);
+  headless::scene().asked.clear();
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{7, 1}}});
+  EXPECT_TRUE(headless::scene().asked.empty()) << "a lair is no monster to aim at";
   receive(msg::GS2U_dungeons_map_state{.m_state = 3});
   seconds(14);
   EXPECT_TRUE(sentNothing());
