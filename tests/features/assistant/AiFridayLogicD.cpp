@@ -59,7 +59,9 @@ TEST_F(JobPage, WhatIsDoneTodayComesLast) {
 }
 
 TEST_F(JobPage, WhatIsDoneIsAskedForAnewAtEachLook) {
-  table("HelperTrusteeshipNew", "ID Describe Order Selec Set\n4 Lairs 1 1 []\n5 Demons 2 0 []\n22 Dungeons 3 0 []\n");
+  table(
+      "HelperTrusteeshipNew",
+      "ID Describe Order Selec Set\n4 Lairs 1 1 []\n5 Demons 2 0 []\n22 Dungeons 3 0 []\n");
   for (int64_t taken : {3, 1}) {
     open();
     sent<msg::U2GS_GetArtiDungeonInfo>();
