@@ -43,27 +43,33 @@ bool canPay(int64_t entries, bool withRun) {
   auto costs = withRun ? PriceLadder::price(runs().consumeTimeID(), counts().m_buyFightCountDay)
                        : PriceLadder::Costs();
   if (const int64_t count = missing(entries)) {
+    if (!SettingIsOn(passes) || ItemBagBaseClass::GetFreeCount(1) < 1) return false;
     const auto price = AiFridayMgr::priceOf(GetConfigList().passPortId);
-    if (!SettingIsOn(passes) || !price || ItemBagBaseClass::GetFreeCount(1) < 1) return false;
+    if (!price) return false;
     costs[price->item] += math::product(price->count, count);
   }
   return std::ranges::all_of(
       costs, [](const auto& cost) { return bool(PlayerInfo::CheckCurrencyEnough(cost.first, cost.second)); });
 }
-bool canBuyRun() {
+bool mayBuyRun() {
   return SettingIsOn(furtherRuns) && !*isRefused &&
-         counts().m_buyFightCountDay < VipManager::GetVipFunData(runs().vipBuyNumID()) && canPay(1, true);
+         counts().m_buyFightCountDay < VipManager::GetVipFunData(runs().vipBuyNumID()) && canPay(0, true);
 }
+bool canBuyRun() { return mayBuyRun() && canPay(1, true); }
 
 HostJob::Answer able() {
   if (!counts().m_maxFightCount && !counts().m_fightCount) return AiFridayHost::ask(RequestDemonSquareData);
   if (missing(1) && SettingIsOn(passes) && !AiFridayMgr::priceOf(GetConfigList().passPortId))
     return HostJob::later;
-  if (!canPay(1, false)) {
-    say("AutoExport1249");
+  const auto refuses = [](std::string_view why) {
+    say(why);
     return HostJob::no;
-  }
-  return counts().left() > 0 || hasCard() || canBuyRun() ? HostJob::yes : HostJob::no;
+  };
+  if (missing(1) && ItemBagBaseClass::GetFreeCount(1) < 1) return refuses("Bb_buzu1");
+  if (!canPay(1, false)) return refuses("AutoExport1249");
+  if (counts().left() > 0 || hasCard()) return HostJob::yes;
+  if (!mayBuyRun()) return HostJob::no;
+  return canPay(1, true) ? HostJob::yes : refuses("AutoExport1248");  // the run alone, but no pass with it
 }
 
 int64_t ask(int64_t next) {

@@ -191,6 +191,19 @@ TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
   sent<msg::U2GS_RequestEnterMap>();
 }
 
+TEST_F(Hunting, WhoeverCantEnterTheSquareLearnsWhy) {
+  begin(3);
+  receive(msg::GS2U_item_bag_change{1, 1, 0, {{.m_id = 9, .m_cfg_id = 7005, .m_amount = 1}}, {}});
+  seconds(1);
+  floatTexts();
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2, .m_fightCount = 1});
+  seconds(1);
+  EXPECT_EQ(floatTexts(), "Your bag is full.") << "no room for a pass";
+  receive(msg::GS2U_item_bag_change{1, 2, 0, {}, {}});
+  seconds(35);
+  EXPECT_TRUE(floatTexts().ends_with("You lack passes for the demon square."));
+}
+
 TEST_F(Hunting, TheSquareIsPlayedAloneWhilePassesLast) {
   begin(3);
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7006, .m_amount = 1}}, {}});
