@@ -71,10 +71,14 @@ int64_t play(int64_t at) {
     case insures:
       if (isBest && !convoy().m_insured && SettingIsOn(insuresBest)) {
         insure();
-        return told(starts);
+        rest(3);  // an answer comes only if the player could pay
+        return starts;
       }
       [[fallthrough]];
-    case starts: start(); return told(isOff);
+    case starts:
+      if (at == starts && !convoy().m_insured && !rested()) return at;
+      start();
+      return told(isOff);
     case isOff: return 0;  // it was refused
     case escorts:
       if (!isUnderWay()) return goesOn;

@@ -199,6 +199,20 @@ TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
   EXPECT_EQ(AiFridayHost::job(), 10);
 }
 
+TEST_F(Day, ACartThatCantBeInsuredIsSentOffWithout) {
+  table("globalSetup", "ID Param\nConvoyNum 3\n");
+  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
+  table("ConvoyNew", "ID CarID Character\n4 72 3\n");
+  begin(10);
+  opens({98});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+  seconds(4);
+  sent<msg::U2GS_InsureConvoy>();
+  seconds(5);
+  sent<msg::U2GS_StartConvoy>();
+}
+
 TEST_F(Day, TheBestCartIsPaidForOnce) {
   table("globalSetup", "ID Param\nConvoyNum 3\nConvoy_Orange_God 30\n");
   table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
