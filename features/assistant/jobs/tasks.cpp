@@ -1,4 +1,7 @@
+#include <set>
+
 #include "config/VariantDef.h"
+#include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/assistant/HostJob.h"
 #include "features/player/PlayerInfo.h"
@@ -60,12 +63,15 @@ const HostJob bounties{
 
 // The guild's tasks are a chain with a reward for each of its parts.
 
+constexpr int64_t guildJob = 2, refusal = 2;  // the step that ends the job
+
 int64_t taskNumber() { return HostTaskManager::GetCurrentGuildTaskSchedule(); }
 bool tasksLeft() { return taskNumber() <= GuildTaskNewData.rows().size(); }
-int64_t partToClaim() {  // 0: none
+AccountState<std::set<int64_t>> claimed;  // asked for, whatever the answer
+int64_t partToClaim() {                   // 0: none
   const auto taken = HostTaskManager::GetGuildTaskStageReward();
   for (int64_t part = 1; part <= TaskManager::GetDuanReaminData().stages; ++part)
-    if (!contains(taken, part)) return part;
+    if (!contains(taken, part) && !claimed->contains(part)) return part;
   return 0;
 }
 HostJob::Answer guildTasksLeft() {
@@ -74,13 +80,16 @@ HostJob::Answer guildTasksLeft() {
 
 bool accept() { return sendOnce(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); }
 int64_t playGuildTasks(int64_t at) {
-  if (guildTasksLeft() == HostJob::no || givesWay()) return 0;
+  if (at == refusal || guildTasksLeft() == HostJob::no || givesWay()) return 0;
   const auto task = HostTaskManager::GetGuildTask();
   if (!tasksLeft()) {
+    const int64_t part = partToClaim();
     if (sendOnce(
-            msg::U2GS_GetGuildTaskPartReward{.m_part_id = partToClaim()},
-            awaiting<msg::GS2U_GetGuildTaskPartRewardRet>))
+            msg::U2GS_GetGuildTaskPartReward{.m_part_id = part},
+            awaiting<msg::GS2U_GetGuildTaskPartRewardRet>)) {
+      claimed->insert(part);
       await(awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
+    }
   } else if (task) {
     workOn(task);
   } else if (!taskNumber() && accept()) {
@@ -106,16 +115,20 @@ void finishGuildTasks() {
   if (accept()) ScriptCallHost::PostCallScriptFunction(completeGuildTasks, frames);
 }
 
-void GS2U_AcceptGuildTaskRet(const msg::GS2U_AcceptGuildTaskRet& reply) { refused(reply.m_err_code); }
+// What the server refuses now it refuses a second later as well: other jobs come first.
+void GS2U_AcceptGuildTaskRet(const msg::GS2U_AcceptGuildTaskRet& reply) {
+  if (refused(reply.m_err_code)) goTo(guildJob, refusal);
+}
 const Handlers handlers{GS2U_AcceptGuildTaskRet};
 
 const HostJob guildTasks{
-    {.id = 2,
+    {.id = guildJob,
      .able = guildTasksLeft,
      .step = playGuildTasks,
      .eachMinute = drinkPotion,
      .done = [] { return tasksLeft() ? HostJob::no : HostJob::yes; },
      .restCosts = restOfGuildTasks,
-     .finishRest = finishGuildTasks}};
+     .finishRest = finishGuildTasks,
+     .forget = [] { claimed->clear(); }}};
 
 }  // namespace

@@ -125,4 +125,27 @@ TEST_F(Assistant, GuildTasksAreTakenWorkedOnAndTheirRewardsClaimed) {
   EXPECT_EQ(AiFridayHost::job(), 0);
 }
 
+TEST_F(Assistant, GuildTasksThatAreRefusedLetOtherJobsPlay) {
+  table("GuildTaskNew", "ID Part NeedYB\n1 1 5\n2 1 6\n");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80, .m_guildID = 7});
+  headless::tasks().bounty = HostTaskManager::Task{61};
+  value(2, 78, 20);
+  StartHost({{2, true}, {1, true}});
+  forgetSent();
+  for (int64_t second = 0; second < 12; ++second) {
+    tick(1);
+    if (AiFridayHost::job() == 2) receive(msg::GS2U_AcceptGuildTaskRet{.m_err_code = 5});
+  }
+  EXPECT_EQ(AiFridayHost::job(), 1);
+
+  headless::tasks().guildSchedule = 3;  // all are done, and both parts' rewards wait
+  StartHost({{2, true}, {1, true}});
+  forgetSent();
+  for (int64_t second = 0; second < 12; ++second) {
+    tick(1);
+    receive(msg::GS2U_GetGuildTaskPartRewardRet{});
+  }
+  EXPECT_EQ(AiFridayHost::job(), 1) << "the server gives none";
+}
+
 }  // namespace
