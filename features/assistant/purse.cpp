@@ -97,12 +97,14 @@ std::optional<Cost> priceOf(int64_t itemId) {
 }
 
 void BuyItem(int64_t itemId, int64_t count, Callback<> then) {
-  const Callback<> once = [then = std::make_shared<Callback<>>(std::move(then))] {
-    std::exchange(*then, {})();
+  const auto waits = std::make_shared<bool>(true);
+  const Callback<> once = [waits, then = std::move(then)] {
+    if (std::exchange(*waits, false)) then();
   };
   timer::Delay(patience, [once] { once(); });
   auto buy = [=](const ShopManager::Prices& prices) {
     learn(prices);
+    if (!*waits) return;  // whoever wanted it has gone on
     const ShopManager::Price& price = prices.at(itemId);
     const int64_t bought = mayBuy(price.fd, count);
     if (bought <= 0 ||

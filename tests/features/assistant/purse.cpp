@@ -71,6 +71,9 @@ TEST_F(Purse, ItBuysWhatThePlayerCanPayWhole) {
   BuyItem(potion, 1, hears("no answer"));
   tick(11);
   EXPECT_EQ(came(), "no answer");
+  forgetSent();
+  costs(30);
+  EXPECT_TRUE(sentNothing()) << "too late to buy";
 }
 
 TEST_F(Purse, ItUsesStackAfterStack) {
