@@ -98,6 +98,14 @@ struct Running {
 };
 using Sweep = std::shared_ptr<Running>;
 
+// A sweep that waited for another one may find other runs left, at other prices, than the player agreed to.
+void compare(const Sweep& sweep, Callback<> next) {
+  const Sweepable& agreed = sweep->plan.what;
+  sweep->hasEnded = std::ranges::none_of(sweepables(), [&](const Sweepable& now) {
+    return now.row.ID == agreed.row.ID && now.free == agreed.free && now.bought == agreed.bought;
+  });
+  next();
+}
 void drink(const Sweep& sweep, Callback<> next) {
   if (!sweep->plan.needsPotion()) return next();
   UseExpItem(sweep->plan.buysPotion(), true, next);
@@ -152,7 +160,7 @@ void request(const Sweep& sweep, Callback<> next) {
 List<Chain::Step> stepsOf(const SweepPlan& plan) {
   const Sweep sweep = std::make_shared<Running>(Running{plan});
   List<Chain::Step> steps;
-  for (auto step : {drink, buyTickets, useCards, buyRuns, request})
+  for (auto step : {compare, drink, buyTickets, useCards, buyRuns, request})
     steps.push_back([=](Callback<> next) {
       if (sweep->hasEnded) next();
       else step(sweep, next);

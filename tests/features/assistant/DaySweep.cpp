@@ -125,6 +125,23 @@ TEST_F(DaySweeps, OneSweepWaitsForTheOther) {
   EXPECT_EQ(swept().m_dungeonID, 601);
 }
 
+TEST_F(DaySweeps, RunsThatAnotherSweepTookArentPaidForAgain) {
+  own(ticket, 20);
+  SweepPlan plan{.what = sweepables()[0], .runs = 4};
+  sweep(plan);
+  EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_times, 1);
+  sweep(plan);
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 502, .m_times = 1});
+  EXPECT_EQ(swept().m_times, 4);
+  receive(msg::GS2U_HelperMopUpRet{});
+  receive(msg::GS2U_ActiveExtendDungeonInfo{
+      {{.m_type = 1, .m_fightCount = 4, .m_maxFightCount = 3, .m_buyFightCountDay = 1,
+        .m_dungeonList = {{502, 3}}}}});
+  forgetSent();
+  tick(1.1);
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(DaySweeps, SettingsCountOnceTheyAreSaved) {
   press(page, "Btn_Setting");
   press("AiFridayLogicBSetting", "Btn_Default");
