@@ -135,7 +135,10 @@ TEST_F(DaySweeps, RunsThatAnotherSweepTookArentPaidForAgain) {
   EXPECT_EQ(swept().m_times, 4);
   receive(msg::GS2U_HelperMopUpRet{});
   receive(msg::GS2U_ActiveExtendDungeonInfo{
-      {{.m_type = 1, .m_fightCount = 4, .m_maxFightCount = 3, .m_buyFightCountDay = 1,
+      {{.m_type = 1,
+        .m_fightCount = 4,
+        .m_maxFightCount = 3,
+        .m_buyFightCountDay = 1,
         .m_dungeonList = {{502, 3}}}}});
   forgetSent();
   tick(1.1);
