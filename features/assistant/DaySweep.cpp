@@ -127,21 +127,18 @@ void useCards(const Sweep& sweep, Callback<> next) {
     next();
   });
 }
+// Refused or not: the server sweeps what it allows.
 void buyRuns(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingRuns();
-  auto bought = [=](int64_t error) {
-    sweep->hasEnded = error != 0;
-    next();
-  };
   if (!missing) next();
   else if (const int64_t dungeon = sweep->plan.what.dungeonId)
     state->chain.ask<msg::GS2U_buyDungeonFightCountResult>(
         msg::U2GS_buyDungeonFightCount{dungeon, missing}, next,
-        [=](const msg::GS2U_buyDungeonFightCountResult& reply) { bought(reply.m_result); });
+        [next](const msg::GS2U_buyDungeonFightCountResult&) { next(); });
   else
     state->chain.ask<msg::GS2U_buyArenaFightCount>(
         msg::U2GS_buyArenaFightCount{missing}, next,
-        [=](const msg::GS2U_buyArenaFightCount& reply) { bought(reply.m_result); });
+        [next](const msg::GS2U_buyArenaFightCount&) { next(); });
 }
 void request(const Sweep& sweep, Callback<> next) {
   enum { ofDungeons = 1, ofArena };

@@ -145,6 +145,13 @@ TEST_F(DaySweeps, RunsThatAnotherSweepTookArentPaidForAgain) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(DaySweeps, ARefusedPurchaseLeavesTheRunsThatThereAre) {
+  own(ticket, 8);
+  sweep({.what = sweepables()[0], .runs = 4});
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4, .m_dungeonID = 502, .m_times = 1});
+  EXPECT_EQ(swept().m_times, 4) << "the server sweeps what it allows";
+}
+
 TEST_F(DaySweeps, SettingsCountOnceTheyAreSaved) {
   press(page, "Btn_Setting");
   press("AiFridayLogicBSetting", "Btn_Default");
