@@ -137,8 +137,7 @@ void buyRuns(const Sweep& sweep, Callback<> next) {
         [next](const msg::GS2U_buyDungeonFightCountResult&) { next(); });
   else
     state->chain.ask<msg::GS2U_buyArenaFightCount>(
-        msg::U2GS_buyArenaFightCount{missing}, next,
-        [next](const msg::GS2U_buyArenaFightCount&) { next(); });
+        msg::U2GS_buyArenaFightCount{missing}, next, [next](const msg::GS2U_buyArenaFightCount&) { next(); });
 }
 void request(const Sweep& sweep, Callback<> next) {
   enum { ofDungeons = 1, ofArena };
