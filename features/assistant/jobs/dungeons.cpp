@@ -120,6 +120,14 @@ int64_t play(int64_t at) {
   }
 }
 
+// Whoever was in a dungeon before the job began has the settings of the first tab.
+void eachMinute() {
+  if (FBManager::map().ai != MapAi::resourceDungeon) return;
+  const auto tabs = chosen(id);
+  ofTab(state->tab || tabs.empty() ? state->tab : tabs[0].id);
+  drinkPotion();
+}
+
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (reply.m_result && job() == id) state->refusedRun.insert(state->tab);
 }
@@ -150,10 +158,7 @@ const HostJob resourceDungeons{
     {.id = id,
      .able = able,
      .step = play,
-     .eachMinute =
-         [] {
-           if (FBManager::map().ai == MapAi::resourceDungeon) drinkPotion();
-         },
+     .eachMinute = eachMinute,
      .resumes = {MapAi::resourceDungeon, fights},
      .done = done,
      .asksAnew = [] { *isTold = false; },

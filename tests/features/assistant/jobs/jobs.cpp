@@ -15,6 +15,7 @@
 #include "schema/GuardGuildActivityManager.h"
 #include "schema/GuildContendHegemonyManager.h"
 #include "schema/GuildStationManager.h"
+#include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/KingOfDragonCityManager.h"
 #include "schema/QiLinManager.h"
@@ -286,6 +287,21 @@ TEST_F(Day, DungeonsArePlayedWhileRunsOrCardsAreLeft) {
   enter(city);
   seconds(3);
   EXPECT_EQ(AiFridayHost::job(), 0) << "no run is left";
+}
+
+TEST_F(Day, InADungeonThatWasEnteredByHandThePotionOfItsTabIsDrunk) {
+  table("HelperTrusteeshipNew", "ID Set\n22 [[1,0]]\n");
+  table("Item", "ID Name\n1100037 Potion\n");
+  begin(22);
+  opens({150});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
+  enter(2340001);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 1100037, .m_amount = 1}}, {}});
+  AiFridayMgr::options(22, 1)[0].setting.set(true);
+  AiFridayMgr::StartHost({{22, true}});
+  asked();
+  seconds(61);
+  EXPECT_EQ(asked(), "U2GS_UseItem ");
 }
 
 TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
