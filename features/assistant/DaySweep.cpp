@@ -98,12 +98,14 @@ struct Running {
 };
 using Sweep = std::shared_ptr<Running>;
 
-// A sweep that waited for another one may find other runs left, at other prices, than the player agreed to.
+// A sweep that waited for another one may find fewer runs left, or dearer ones, than the player agreed to.
 void compare(const Sweep& sweep, Callback<> next) {
   const Sweepable& agreed = sweep->plan.what;
-  sweep->hasEnded = std::ranges::none_of(sweepables(), [&](const Sweepable& now) {
-    return now.row.ID == agreed.row.ID && now.free == agreed.free && now.bought == agreed.bought;
-  });
+  const auto all = sweepables();
+  const auto now = std::ranges::find(all, agreed.row.ID, [](const Sweepable& what) { return what.row.ID; });
+  const int64_t free = now == all.end() ? 0 : now->free;
+  sweep->hasEnded = now == all.end() || free < agreed.free || now->bought > agreed.bought;
+  if (sweep->hasEnded) say("AssistantPlay_Text041", free);
   next();
 }
 void drink(const Sweep& sweep, Callback<> next) {

@@ -143,6 +143,7 @@ TEST_F(DaySweeps, RunsThatAnotherSweepTookArentPaidForAgain) {
   forgetSent();
   tick(1.1);
   EXPECT_TRUE(sentNothing());
+  EXPECT_NE(floatTexts().find("Runs left: 0"), std::string::npos);
 }
 
 TEST_F(DaySweeps, ARefusedPurchaseLeavesTheRunsThatThereAre) {
