@@ -34,12 +34,17 @@ struct State {
   std::map<int64_t, Cost> prices;    // of one, by item
   std::map<int64_t, double> asksAt;  // when to ask for them again
   std::optional<Use> use;
+  List<Callback<>> laterUses;  // the server is asked for one at a time
 };
 AccountState<State> state;
 
 void endUse(bool went) {
   timer::CancelDelay(useTag);
   if (auto use = std::exchange(state->use, {})) use->then(went);
+  if (state->use || state->laterUses.empty()) return;
+  const Callback<> next = state->laterUses.front();
+  state->laterUses.erase(state->laterUses.begin());
+  next();
 }
 void useNext() {
   Use& use = *state->use;
@@ -116,7 +121,10 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then) {
 }
 
 void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
-  if (state->use) return then(false);
+  if (state->use) {
+    state->laterUses.push_back([=] { UseItem(itemId, count, then); });
+    return;
+  }
   Use use{.bag = ScriptCallHost::GetItemBagType(itemId), .then = std::move(then)};
   for (const auto& stack : ItemBagBaseClass::GetItemDataByCfgId(itemId)) {
     const int64_t used = std::min(count, stack.m_amount);
@@ -124,7 +132,10 @@ void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
     use.stacks.push_back({stack.m_id, used});
     count -= used;
   }
-  if (use.stacks.empty()) return use.then(false);
+  if (use.stacks.empty()) {
+    state->use = std::move(use);
+    return endUse(false);
+  }
   std::reverse(use.stacks.begin(), use.stacks.end());
   state->use = std::move(use);
   useNext();

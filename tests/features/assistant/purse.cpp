@@ -100,6 +100,20 @@ TEST_F(Purse, ItUsesStackAfterStack) {
   EXPECT_EQ(came(), "not used");
 }
 
+TEST_F(Purse, OneUseWaitsForTheOther) {
+  const auto first = own(potion), second = own(nectar);
+  forgetSent();
+  UseItem(potion, 1, hearsUse());
+  UseItem(1100039, 1, hearsUse());
+  UseItem(nectar, 1, hearsUse());
+  EXPECT_EQ(uses(), str(first, "x1"));
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(came(), "");
+  receive(msg::GS2U_UseItem{.m_itemDBID = first, .m_itemDataID = potion});
+  EXPECT_EQ(came(), "usednot used");
+  EXPECT_EQ(uses(), str(second, "x1"));
+}
+
 TEST_F(Purse, APotionIsDrunkOrBoughtFirst) {
   UseExpItem(false, false, hears("none"));
   EXPECT_EQ(came(), "none");
