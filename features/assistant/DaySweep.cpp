@@ -66,7 +66,7 @@ bool fillBoneYard(Sweepable& what) {
   constexpr int64_t purchases = 3032;
   const RunCounts& counts = DemonicHuntingManager::counts();
   const bool maySweep = PlayerInfo::me().level >= GetGlobalSetupParam("WalkDemon_Sweep1") ||
-                        VipManager::GetVipLv() >= GetGlobalSetupParam("Maigu_sdVIP");
+                        VipManager::GetVipLv() >= GetGlobalSetupParam("Maigu_sdVIP", 10);
   if (!counts.m_maxFightCount || !maySweep) return false;
   takeDungeon(what, DemonicHuntingManager::mapID);
   what.free = counts.left();
