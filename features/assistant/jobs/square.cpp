@@ -98,14 +98,22 @@ void merge() {
   all.RequestMerge();
 }
 
-AccountState<bool> buys;  // passes
+AccountState<bool> buys;     // passes
+AccountState<bool> usesOne;  // of the cards
 int64_t play(int64_t at) {
   const bool isThere = isOn(mapID);
   switch (at) {
     case usesCard:
+      if (*usesOne) return onceThere(false, buysRun);
       if (counts().left() > 0 || !hasCard()) return buysRun;
-      AiFridayMgr::UseItem(cardItem(), 1);
-      return ask(buysRun);
+      *usesOne = true;
+      AiFridayMgr::UseItem(cardItem(), 1, [](bool) {
+        *usesOne = false;
+        if (job() != id || step() != usesCard) return;
+        goTo(id, buysRun);
+        ask(buysRun);  // the card has given a run
+      });
+      return at;
     case buysRun:
       *buys = false;
       if (counts().left() > 0) return buysPasses;

@@ -191,6 +191,27 @@ TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
   sent<msg::U2GS_RequestEnterMap>();
 }
 
+TEST_F(Hunting, ACardForTheSquareSparesARunThatCosts) {
+  table("HelperTrusteeshipNew", "ID NumberItem Set\n3 7041 [[3,1],[8,1]]\n");
+  table("Item", "ID Type\n7041 1\n7006 1\n");
+  begin(3);
+  receive(msg::GS2U_item_bag_change{
+      1, 100, 0, {{.m_id = 8, .m_cfg_id = 7006, .m_amount = 1}, {.m_id = 9, .m_cfg_id = 7041, .m_amount = 1}}, {}});
+  seconds(1);
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2, .m_fightCount = 2});
+  forgetSent();
+  seconds(2);
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 9);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {9}});
+  seconds(3);
+  EXPECT_TRUE(sentNothing()) << "the server still works on it";
+  receive(msg::GS2U_UseItem{});
+  sent<msg::U2GS_DungeonTeamExpInfo>();
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 3, .m_fightCount = 2});
+  seconds(6);
+  sent<msg::U2GS_DungeonTeamExpInfo>();
+}
+
 TEST_F(Hunting, WhoeverCantEnterTheSquareLearnsWhy) {
   begin(3);
   receive(msg::GS2U_item_bag_change{1, 1, 0, {{.m_id = 9, .m_cfg_id = 7005, .m_amount = 1}}, {}});
