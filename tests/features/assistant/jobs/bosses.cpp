@@ -196,7 +196,11 @@ TEST_F(Hunting, ACardForTheSquareSparesARunThatCosts) {
   table("Item", "ID Type\n7041 1\n7006 1\n");
   begin(3);
   receive(msg::GS2U_item_bag_change{
-      1, 100, 0, {{.m_id = 8, .m_cfg_id = 7006, .m_amount = 1}, {.m_id = 9, .m_cfg_id = 7041, .m_amount = 1}}, {}});
+      1,
+      100,
+      0,
+      {{.m_id = 8, .m_cfg_id = 7006, .m_amount = 1}, {.m_id = 9, .m_cfg_id = 7041, .m_amount = 1}},
+      {}});
   seconds(1);
   receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2, .m_fightCount = 2});
   forgetSent();
