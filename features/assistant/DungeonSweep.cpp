@@ -136,7 +136,7 @@ void DungeonSweep::nextRun(Next next) {
   if (!dungeon_) return end();
   List<Chain::Step> steps;
   for (auto step :
-       {&DungeonSweep::makeRoom, &DungeonSweep::buyRuns, &DungeonSweep::buyStamina,
+       {&DungeonSweep::makeRoom, &DungeonSweep::buyRuns, &DungeonSweep::needRun, &DungeonSweep::buyStamina,
         &DungeonSweep::drinkStamina, &DungeonSweep::buyTickets, &DungeonSweep::buyPotion,
         &DungeonSweep::drinkPotion, &DungeonSweep::sweep, &DungeonSweep::nextRun})
     steps.push_back([this, step](Next next) { (this->*step)(next); });
@@ -159,10 +159,11 @@ void DungeonSweep::makeRoom(Next next) {
 }
 
 void DungeonSweep::buyRuns(Next next) {
-  if (hasRuns(dungeon_)) return next();
+  hasRun_ = hasRuns(dungeon_);
+  if (hasRun_) return next();
   auto goesOn = [this, next](int64_t error) {
-    if (error) end();  // its feature has said why
-    else next();
+    hasRun_ = !error;  // its feature says why
+    next();
   };
   if (isOfStory(wanted_.kind))
     chain_.ask<msg::GS2U_ResetMainFightCountResult>(
@@ -172,6 +173,12 @@ void DungeonSweep::buyRuns(Next next) {
     chain_.ask<msg::GS2U_buyDungeonFightCountResult>(
         msg::U2GS_buyDungeonFightCount{dungeon_, 1}, next,
         [=](const msg::GS2U_buyDungeonFightCountResult& reply) { goesOn(reply.m_result); });
+}
+
+// Nothing is bought for a run whose purchase was refused, held back or never answered.
+void DungeonSweep::needRun(Next next) {
+  if (hasRun_) next();
+  else end();
 }
 
 void DungeonSweep::buyStamina(Next next) {

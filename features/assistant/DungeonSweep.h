@@ -56,6 +56,7 @@ class DungeonSweep {
   void nextRun(Next next);
   void makeRoom(Next next);
   void buyRuns(Next next);
+  void needRun(Next next);
   void buyStamina(Next next);
   void drinkStamina(Next next);
   void buyTickets(Next next);
@@ -69,6 +70,7 @@ class DungeonSweep {
   Callback<> changed_;
   Stage stage_ = ended;
   int64_t dungeon_ = 0;  // of this run
+  bool hasRun_ = false;
   bool callsBoss_ = false;
   List<DungeonRun> done_;
   Chain chain_;

@@ -29,6 +29,8 @@ struct DungeonSweeps : InGame {
         "1 0 701 Swords 2 [1101,1102,1103] [[2,1],[1,0]]\n1 77 702 Others 0 [1101] []\n");
     table("Item", "ID Name BagType UseParam1\n20021 Sip 1 10\n20022 Jug 1 25\n1100029 Ticket 1 0\n");
     table("globalSetupText", "ID Param2\nSpirit_Water [[20022,1],[20021,0]]\n");
+    table("vipFun", "ID VIP0\n3052 2\n");
+    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n");
     opens({56});
     receive(msg::GS2U_VariantDataSet{
         .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 10000}}});
@@ -98,6 +100,19 @@ TEST_F(DungeonSweeps, StaminaComesFromTheSmallestItems) {
   receive(msg::GS2U_UseItem{.m_errorCode = 9, .m_itemDBID = jugs, .m_itemDataID = large});
   EXPECT_TRUE(sentNothing()) << "a refused one ends the run";
   EXPECT_TRUE(sees(run, "Total"));
+}
+
+TEST_F(DungeonSweeps, NothingIsBoughtForARunThatNeverCame) {
+  energy(5);
+  money(0, 50), money(11, 50);
+  own(small, 5);
+  told(2, 1);
+  DungeonSweep sweep([] {});
+  sweep.begin({.kind = story, .dungeons = {1101}, .options = {buysTimes, usesStamina}});
+  EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
+  tick(31);
+  EXPECT_TRUE(sentNothing()) << "no stamina";
+  EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
 }
 
 TEST_F(DungeonSweeps, WhatIsChosenIsKept) {
