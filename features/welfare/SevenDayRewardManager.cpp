@@ -6,6 +6,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/anyOf.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
@@ -81,8 +82,8 @@ Found<Row> find(int64_t day, int64_t page, int64_t id) {
 }
 template <class Is>
 bool anyEntry(Is is) {
-  return state->group && std::ranges::any_of(RewardSevenNewData.rows(), [&](const Row& row) {
-           return row.Team == state->group && guarded([&] { return is(row); });
+  return state->group && anyOf(RewardSevenNewData.rows(), [&](const Row& row) {
+           return row.Team == state->group && is(row);
          });
 }
 

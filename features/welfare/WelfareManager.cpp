@@ -2,6 +2,7 @@
 
 #include "core/Hears.h"
 #include "core/Module.h"
+#include "core/anyOf.h"
 #include "core/message.h"
 #include "features/guides/StrengthHint.h"
 #include "features/guides/StrengthenManager.h"
@@ -27,8 +28,7 @@ bool WelfarePage::isDue() const {
 }
 
 bool anyDue() {
-  return std::ranges::any_of(
-      WelfarePage::all(), [](const WelfarePage* page) { return guarded([&] { return page->isDue(); }); });
+  return anyOf(WelfarePage::all(), [](const WelfarePage* page) { return page->isDue(); });
 }
 
 bool take(int64_t kind, int64_t id) {
