@@ -50,6 +50,7 @@ void EmblemArtifact::drawSlot(Node cell, int64_t slot) {
   const Emblem emblem = isFilled ? emblemOf(artifact(), slot) : Emblem();
   cell.child("Icon").setActive(isFilled);
   cell.child("Icon").setSprite(GetIconSprite::GetSkillSprite(emblem.skill));
+  GetIconSprite::SetColors(cell.child("Frame"), isFilled ? emblem.quality : -1);
   cell.child("Lock").setActive(!isFilled && isClosed(slot));
   cell.child("Name").setText(
       isFilled         ? CW::WPZ(emblem.quality, emblem.name)

@@ -105,6 +105,7 @@ void GemArtifact::drawSlot(Node cell, const Gem& gem, int64_t slot) {
   cell.setActive(item || type || !isKnown);
   cell.child("Icon").setActive(item != 0);
   cell.child("Icon").setItemIcon(item);
+  GetIconSprite::SetColors(cell.child("Frame"), item ? ScriptCallHost::GetItemPinzhi(item) : -1);
   cell.child("Name").setText(
       item      ? GetIconSprite::GetItemName(item)
       : isKnown ? PropertyString::TypeStr(type)

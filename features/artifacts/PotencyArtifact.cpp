@@ -20,6 +20,8 @@ Controls PotencyArtifact::controls() {
        says([this] { return find(material_) ? nameOf(material()) : String("ArtifactPanel_PutIn"); })},
       {"Material", showsWhile([this] { return bool(find(material_)); })},
       {"Material/Icon", itemIcon([this] { return material().m_cfgID; })},
+      {"Material/Frame",
+       Trait{[this](Node frame) { GetIconSprite::SetColors(frame, material().m_character); }}},
       {"Material/Potencies",
        copies(
            "GivenPotency", [this] { return material().m_poteList; }, &PotencyArtifact::drawGiven)},

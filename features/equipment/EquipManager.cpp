@@ -11,6 +11,7 @@
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemUse.h"
+#include "features/careers/UpCareerManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guides/StrengthHint.h"
 #include "features/items/PushItemManager.h"
@@ -282,7 +283,7 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
         .facts =
             {isPosition(part) ? String(TypeName(part)) : std::string(),
              OrderString(GetEquipOrder(piece.m_cfg_id)), String("EquipPanel_Score", EScore(piece)),
-             GetIconSprite::GetCampStr(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id))},
+             UpCareerManager::GetCareerName(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id), 0)},
         .isWorn = IsEquipOn(piece.m_equid),
         .sections = {
             {.lines = Section::attributes(List2KV(piece.m_rand_prop))},

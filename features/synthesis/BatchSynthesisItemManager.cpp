@@ -5,8 +5,6 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/items/PushItemManager.h"
 #include "host/Items.h"
-#include "host/Notices.h"
-#include "host/Texts.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -43,17 +41,6 @@ int64_t CanBatchSynNum(int64_t pieceId) {
   auto recipe = DEquipKuaiJieHeChengData.Get(pieceId);
   if (!recipe || recipe->Num <= 0) return 0;
   return ItemBagBaseClass::GetItemCount(pieceId, ScriptCallHost::GetItemBagType(pieceId)) / recipe->Num;
-}
-bool BagIsFull(int64_t pieceId) {
-  auto recipe = DEquipKuaiJieHeChengData.Get(pieceId);
-  if (!recipe) return true;
-  if (ItemBagBaseClass::GetFreeCount(ScriptCallHost::GetItemBagType(recipe->Item)) > 0) return false;
-  ScriptCallHost::ShowFloatText(ScriptCallHost::String("kuaijiehecheng006"));
-  return true;
-}
-std::string GetSynTypeStr(int64_t pieceId) {
-  bool usesIt = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Type == makeAndUse;
-  return ScriptCallHost::String(usesIt ? "kuaijiehecheng007" : "kuaijiehecheng008");
 }
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
   int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;

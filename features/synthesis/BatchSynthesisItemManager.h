@@ -7,9 +7,7 @@
 namespace BatchSynthesisItemManager {
 
 bool CanBatchSyn(int64_t pieceId);
-int64_t CanBatchSynNum(int64_t pieceId);     // how many the player's pieces make
-bool BagIsFull(int64_t pieceId);             // for what they make; the player is told
-std::string GetSynTypeStr(int64_t pieceId);  // whether what they make is used right away
+int64_t CanBatchSynNum(int64_t pieceId);  // how many the player's pieces make
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products);
 
 // Asks how many to make.

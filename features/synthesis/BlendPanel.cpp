@@ -39,11 +39,15 @@ List<Place> recipesOf(int64_t menu, int64_t group) {
   return places;
 }
 
+List<Cost> materialsOf(const SyntItemBlendRow& recipe) {  // tables fill up with (0, 0)
+  List<Cost> all = allCosts(recipe.NeedItem);
+  erase_if(all, [](const Cost& cost) { return cost.count <= 0; });
+  return all;
+}
 List<Cost> prices(const SyntItemBlendRow& recipe) {
-  List<Cost> all;
-  for (auto column : {&recipe.NeedItem, &recipe.NeedCoin})
-    for (const Cost& cost : allCosts(*column))
-      if (cost.item && cost.count > 0) all.push_back(cost);
+  List<Cost> all = materialsOf(recipe);
+  for (const Cost& cost : allCosts(recipe.NeedCoin))
+    if (cost.count > 0) all.push_back(cost);
   return all;
 }
 int64_t timesOf(Place place) {  // that the player can pay for
@@ -106,7 +110,7 @@ class Panel final : public PanelScript {
         {"Recipe", showsWhile([this] { return bool(recipeAt(place_)); })},
         {"Recipe/Materials", releasesCellsOfRows("Icon"),
          copies(
-             "Material", [this] { return allCosts(recipe().NeedItem); }, &Panel::drawMaterial)},
+             "Material", [this] { return materialsOf(recipe()); }, &Panel::drawMaterial)},
         {"Recipe/Product/Icon",
          itemCells([this] { return List<ItemCellData>{{.m_itemId = recipe().SyntItem}}; })},
         {"Recipe/Product/Name", says([this] { return GetIconSprite::GetItemName(recipe().SyntItem); })},
@@ -125,7 +129,8 @@ class Panel final : public PanelScript {
       std::string entry = str("SelectItemNode/SelectItem/Image", menu);
       all.push_back(
           {entry, press([=, this] {
-             choose({menu, 1, 1});
+             if (menu == place_.menu) list(false);
+             else choose({menu, 1, 1});
            }),
            redPoint([=, this] { return menu != place_.menu && any(menu); })});
       all.push_back({entry + "/Text", says([=] { return String(str("Synthesis_Label", menu)); })});
@@ -145,10 +150,13 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(&Panel::GS2U_ItemSynt);
-    on(ItemBagBaseClass::itemsChanged, [this] {
-      times_ = possible(times_);
-      redraw();
-    });
+    for (auto event :
+         {ItemBagBaseClass::itemsChanged, PlayerInfo::moneyChanged, PlayerInfo::goldChanged,
+          PlayerInfo::goldBindChanged})
+      on(event, [this] {
+        times_ = possible(times_);
+        redraw();
+      });
   }
   void disable() override { effects_.end(); }
   void update(double dt) override {
@@ -211,7 +219,11 @@ class Panel final : public PanelScript {
   }
   void drawItem(Node row, Place place) {
     int64_t product = recipeAt(place)->SyntItem;
-    showItemCells(row.child("Icon"), {{.m_itemId = product}});
+    const auto press = whileHere([=, this] { choose(place); });
+    row.onPress(press);
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    GetIconSprite::CreateItem(icon, {.m_itemId = product}).frame.onPress(press);
     constexpr int64_t gem = 13, notOne = 9;
     int64_t type = ScriptCallHost::GetItemDetailedType(product);
     bool isGem = ScriptCallHost::GetItemType(product) == gem && type != notOne;
@@ -231,7 +243,6 @@ class Panel final : public PanelScript {
     }
     row.child("Chosen").setActive(place == place_);
     drawCount(row.child("RedPoint"), timesOf(place));
-    row.onPress(whileHere([=, this] { choose(place); }));
   }
   void drawMaterial(Node row, const Cost& cost) {
     std::string count = str("（", cost.held(), "/", cost.count, "）");

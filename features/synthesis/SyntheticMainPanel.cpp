@@ -1,6 +1,8 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
 #include "features/synthesis/SyntheticManager.h"
+#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -56,10 +58,13 @@ class MainPanel final : public PanelScript, public View {
   void enable() override {
     keep(view.take(*this));
     RefreshRedPointData();
-    on(ItemBagBaseClass::itemsChanged, [this] {
-      dropLostPieces();
-      redraw();
-    });
+    for (auto event :
+         {ItemBagBaseClass::itemsChanged, PlayerInfo::moneyChanged, PlayerInfo::goldChanged,
+          PlayerInfo::goldBindChanged})
+      on(event, [this] {
+        dropLostPieces();
+        redraw();
+      });
   }
   void disable() override { leaves(path_); }
 
@@ -153,12 +158,9 @@ class MainPanel final : public PanelScript, public View {
 
   void drawSlot(Node row, int64_t slot) {
     const auto& piece = slots_[slot];
-    Node icon = row.child("Icon");
-    if (piece.id) showItemCells(icon, {{.m_itemId = piece.cfgId, .m_id = piece.id, .m_bind = piece.bound}});
-    else ScriptCallHost::ReleaseAllItemChild(icon);
     row.child("Name").setText(ScriptCallHost::GetItemName(piece.id ? piece.cfgId : wanted(slot).id));
     row.child("Empty").setActive(!piece.id);
-    row.onPress(whileHere([=, this] { open(slot); }));
+    drawChoice(row, piece, whileHere([=, this] { open(slot); }));
   }
   void open(int64_t slot) {  // a piece is taken out, an empty place offers what fits
     bool wasEmpty = !slots_[slot].id;
@@ -179,13 +181,20 @@ class MainPanel final : public PanelScript, public View {
   }
   void drawPiece(Node row, int64_t index) {
     auto piece = choice()[index];
-    showItemCells(row.child("Icon"), {{.m_itemId = piece.cfgId, .m_id = piece.id, .m_bind = piece.bound}});
     row.child("Name").setText(ScriptCallHost::GetItemName(piece.cfgId));
-    row.onPress(whileHere([=, this] {
-      slots_[slot_] = piece;
-      slot_ = -1;
-      redraw();
-    }));
+    drawChoice(row, piece, whileHere([=, this] {
+                 slots_[slot_] = piece;
+                 slot_ = -1;
+                 redraw();
+               }));
+  }
+  static void drawChoice(Node row, const SyntheticManager::Piece& piece, const Callback<>& press) {
+    row.onPress(press);
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (piece.id)
+      GetIconSprite::CreateItem(icon, {.m_itemId = piece.cfgId, .m_id = piece.id, .m_bind = piece.bound})
+          .frame.onPress(press);
   }
 
   bool allFilled() {  // else tells where to get the first that is missing

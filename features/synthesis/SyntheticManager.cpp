@@ -156,26 +156,6 @@ std::optional<Grade> gradeOf(const RecipePath& path) {
   return {};
 }
 
-namespace {
-template <size_t count>
-const Recipe* firstWith(int64_t itemId, const std::array<int64_t, count>& pages) {
-  auto uses = [&](const Recipe& recipe) {
-    return recipe.table == Recipe::main && contains(pages, recipe.told[0]) &&
-           std::ranges::find(recipe.materials, itemId, &Material::id) != recipe.materials.end();
-  };
-  auto found = std::ranges::find_if(recipes(), uses);
-  return found == recipes().end() ? nullptr : &*found;
-}
-}  // namespace
-
-RecipePath ReturnWantComposeItemIndex(int64_t itemId) {
-  auto recipe = firstWith(itemId, std::array<int64_t, 4>{1, 5, 17, 18});
-  RecipePath path = recipe ? recipe->path : RecipePath{1, 1, 1, 1, 1};
-  path[4] = std::max<int64_t>(path[4], 1);
-  return path;
-}
-bool CanUseItToCompose(int64_t itemId) { return firstWith(itemId, std::array<int64_t, 2>{1, 5}); }
-
 // The screen
 
 Memory& memory() { return state->memory; }
@@ -234,7 +214,6 @@ List<int64_t> spent(const List<int64_t>& kept = {}) {
 
 void finish(Outcome outcome) {
   if (outcome.kind != Outcome::failed) SFXManager::Play2DSound("*hechengchenggong");
-  RefreshRedPointData_ByIndexList({});
   view.tell(&View::composed, outcome);
 }
 

@@ -72,10 +72,6 @@ std::optional<Grade> gradeOf(const RecipePath& path);
 
 std::optional<int64_t> careerPlace();  // the player's career as recipes have it, from 1
 
-// The first recipe that uses an item, and whether there is one for it among items and the gear of growth.
-RecipePath ReturnWantComposeItemIndex(int64_t itemId);
-bool CanUseItToCompose(int64_t itemId);
-
 // The screen. It opens on the recipe that makes an item, on a place, or where the player left it; levels that
 // aren't given are 0.
 struct Visit {
@@ -173,15 +169,9 @@ void RefreshRedPointData_ByIndexList(const List<int64_t>& groups);
 void seen(int64_t page, int64_t type2);  // for today the player knows what they can make there
 void leaves(const RecipePath& path);     // the screen, from that place
 
-// The first recipe with a red dot, on any page or one: for an ornament, or the gear of mounts, pets and
-// wings.
-std::optional<RecipePath> redRecipe(int64_t page = 0, int64_t type2 = 0);
-inline std::optional<RecipePath> CheckSeaGodEquipCanCompose() { return redRecipe(8); }
-inline std::optional<RecipePath> CheckMountEquipCanCompose() { return redRecipe(5, 1); }
-inline std::optional<RecipePath> CheckPetEquipCanCompose() { return redRecipe(5, 2); }
-inline std::optional<RecipePath> CheckWingEquipCanCompose() { return redRecipe(5, 3); }
-std::optional<RecipePath> CheckTheSeaGodEquipCanToCompose(
-    int64_t itemId);  // the first that takes that ornament
+// The first recipe with a red dot, on any page or one.
+std::optional<RecipePath> redRecipe(int64_t page = 0);
+inline std::optional<RecipePath> CheckSeaGodEquipCanCompose() { return redRecipe(8); }  // for an ornament
 
 // Asks the server, once the player has agreed if it takes bound items to make it.
 struct Order {

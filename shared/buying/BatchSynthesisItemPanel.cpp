@@ -3,12 +3,11 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/synthesis/BatchSynthesisItemManager.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
+#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/tips/Tips.h"
 
 namespace {
 
@@ -22,14 +21,21 @@ class Panel final : public PanelScript {
         {"panel/bgBox/Btn_Sure", press(&Panel::Make)},
         {"panel/bgBox/Btn_Sure/Text", label("kuaijiehecheng002")},
         {"L_Text_Close", label("kuaijiehecheng003")},
-        {"IconNode1/Ts_Icon1", cell([this] {
-           return ItemCellData{.m_itemId = pieces_.pieceId, .countText = str(held_, "/", count_ * unit_)};
-         })},
+        {"IconNode1/Ts_Icon1", itemCells(
+                                   [this] {
+                                     return List<ItemCellData>{
+                                         {.m_itemId = pieces_.pieceId,
+                                          .countText = str(held_, "/", count_ * unit_)}};
+                                   },
+                                   [this] { return way(); })},
         {"IconNode1/Text_Name1", says([this] { return GetIconSprite::GetItemName(pieces_.pieceId); })},
-        {"IconNode2/Ts_Icon2",
-         cell([this] { return ItemCellData{.m_itemId = product_, .m_itemNum = count_}; })},
+        {"IconNode2/Ts_Icon2", itemCells(
+                                   [this] {
+                                     return List<ItemCellData>{{.m_itemId = product_, .m_itemNum = count_}};
+                                   },
+                                   [this] { return way(); })},
         {"IconNode2/Text_Name2", says([this] { return GetIconSprite::GetItemName(product_); })},
-        {pad + "Sli_Progress", at([this] { return count_; }), slides(&Panel::slide)},
+        {pad + "Sli_Progress", slides(&Panel::slide)},
         {pad + "Sli_Progress/Handle Slide Area/Handle/Image/Text_CurrProgress",
          says([this] { return count_; })},
         {pad + "Text_Min", says(1)},
@@ -43,15 +49,6 @@ class Panel final : public PanelScript {
 
   void disable() override { Close(); }  // it never waits behind other screens
 
-  Trait cell(Function<ItemCellData()> item) {
-    return {
-        .draw =
-            [this, item](Node parent) {
-              ScriptCallHost::ReleaseAllItemChild(parent);
-              Tips::regBig(GetIconSprite::CreateItem(parent, item()).frame, item(), way());
-            },
-        .hide = ScriptCallHost::ReleaseAllItemChild};
-  }
   // For whoever is sent elsewhere from here.
   WayBack way() const {
     return {
@@ -73,11 +70,16 @@ class Panel final : public PanelScript {
     if (count <= 1) say("kuaijiehecheng005");
     choose(count);
   }
-  void slide(double position) { choose(math::floor(position)); }
-  void choose(int64_t count) {
-    count = std::clamp<int64_t>(count, 1, most_);
-    if (std::exchange(count_, count) != count) redraw();
+  void slide(double position) {  // the handle stays under the finger
+    count_ = std::clamp<int64_t>(math::floor(position), 1, most_);
+    redraw();
   }
+  void choose(int64_t count) {
+    count_ = std::clamp<int64_t>(count, 1, most_);
+    slider().setValue(double(count_));
+    redraw();
+  }
+  Node slider() const { return child("SliderPad/Pad/Sli_Progress"); }
 
   void Make() {
     if (count_ * unit_ <= held_)
@@ -103,8 +105,9 @@ class Panel final : public PanelScript {
     product_ = recipe.Item;
     unit_ = recipe.Num;
     held_ = ItemBagBaseClass::GetItemCount(pieces.pieceId, ScriptCallHost::GetItemBagType(pieces.pieceId));
-    count_ = most_ = std::max<int64_t>(held_ / unit_, 1);
-    child("SliderPad/Pad/Sli_Progress").setRange(1, double(most_));
+    most_ = std::max<int64_t>(held_ / unit_, 1);
+    slider().setRange(1, double(most_));
+    choose(most_);
   }
 };
 

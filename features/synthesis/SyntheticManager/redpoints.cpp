@@ -5,6 +5,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
+#include "features/player/PlayerInfo.h"
 #include "features/synthesis/SyntheticManager/pass.h"
 #include "host/Items.h"
 #include "schema/Host.h"
@@ -71,6 +72,7 @@ const List<Gates> allGates{
 };
 
 struct Dots {
+  std::pair<int64_t, int64_t> when = {};  // the day and the player's level
   bool all = false;          // those of all recipes have to be worked out
   std::set<int64_t> groups;  // or of these
   std::vector<bool> red;     // by recipe
@@ -96,6 +98,9 @@ bool isOfCareer(const RecipePath& path) {
 }
 
 void refresh() {
+  // A new day forgets what the player has seen, and levels open recipes.
+  const std::pair now(timer::ServerDay(), PlayerInfo::getLevel());
+  if (std::exchange(dots->when, now) != now) dots->all = true;
   if (!dots->all && dots->groups.empty()) return;
   Pass pass;
   dots->red.resize(size_t(recipes().size()));
@@ -208,22 +213,11 @@ void leaves(const RecipePath& path) {
   seen(path[0], path[1]);
 }
 
-std::optional<RecipePath> redRecipe(int64_t page, int64_t type2) {
+std::optional<RecipePath> redRecipe(int64_t page) {
   Shown isShown;
-  auto recipe = firstRed([&](const Recipe& recipe) {
-    return (!page || recipe.path[0] == page) && (!type2 || recipe.path[1] == type2) && isShown(recipe);
-  });
+  auto recipe = firstRed(
+      [&](const Recipe& recipe) { return (!page || recipe.path[0] == page) && isShown(recipe); });
   return recipe ? std::optional(recipe->path) : std::nullopt;
-}
-
-std::optional<RecipePath> CheckTheSeaGodEquipCanToCompose(int64_t itemId) {
-  constexpr int64_t ornaments = 8;
-  Shown isShown;
-  for (const Recipe& recipe : recipes())
-    if (recipe.path[0] == ornaments && isShown(recipe) &&
-        std::ranges::find(recipe.materials, itemId, &Material::id) != recipe.materials.end())
-      return recipe.path;
-  return {};
 }
 
 }  // namespace SyntheticManager

@@ -14,13 +14,7 @@ inline bool IsEquip(int64_t itemId) { return isOfType(itemId, ItemType::equipmen
 inline bool IsHolyEquip(int64_t itemId) {  // of the astrolabes
   return isOfType(itemId, ItemType::holyEquipment) && ScriptCallHost::GetItemDetailedType(itemId) != 1;
 }
-inline bool IsOldEquip(int64_t itemId) { return isOfType(itemId, ItemType::oldEquipment); }
-inline bool IsHolyWingItem(int64_t itemId) { return isOfType(itemId, ItemType::holyWing); }
-inline bool IsHolyVeinEquip(int64_t itemId) { return isOfType(itemId, ItemType::holyVein); }
-inline bool IsAnYanEquip(int64_t itemId) { return isOfType(itemId, ItemType::darkFlame); }
 inline bool IsDragonFireEquip(int64_t itemId) { return isOfType(itemId, ItemType::dragonFire); }
-inline bool IsRelicSigilEquip(int64_t itemId) { return isOfType(itemId, ItemType::relicSigil); }
-inline bool IsLordRing(int64_t itemId) { return isOfType(itemId, ItemType::lordRing); }
 inline bool IsRune(int64_t itemId) {
   return isOfType(itemId, ItemType::rune) && ScriptCallHost::GetItemDetailedType(itemId) == 1;
 }
@@ -31,7 +25,6 @@ inline bool IsPWMEquipId(int64_t itemId) {  // of pets, mounts and wings
   constexpr int64_t types[] = {ItemType::petEquipment, ItemType::mountEquipment, ItemType::wingEquipment};
   return contains(types, ScriptCallHost::GetItemType(itemId));
 }
-inline bool IsDeepHolyEquip(int64_t itemId) { return isOfType(itemId, ItemType::deepHoly); }
 
 // Heroes, mounts, wings and talismans are items too. Some items only stand for one, by their parameters.
 inline constexpr int64_t forHero = 14, forCloak = 22, forMount = 24;  // detailed types of what is used up

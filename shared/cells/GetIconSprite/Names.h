@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <utility>
 
 #include "schema/GetItemShowManager.h"
 #include "shared/cells/GetIconSprite.h"
@@ -15,11 +14,6 @@ std::string GetWingsName(int64_t itemId, int64_t stars = 0, NameForm form = Name
 std::string GetTreasureName(int64_t itemId, int64_t stars = 0, NameForm form = NameForm::plain);
 
 std::string GetEquipFullName(const msg::EquipPiece& piece);  // with how far its place is strengthened
-
-std::string GetCampStr(int64_t career);  // whom a piece is for
-
-// "held/needed", and whether that is enough.
-std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed);
 
 // How far older equipment was raised, or that it can't be: that depends on its item.
 enum class Raising { refining, stars, awakening };

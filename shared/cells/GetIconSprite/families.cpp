@@ -241,9 +241,6 @@ Arrow CheckScore(int64_t itemId, int64_t score, int64_t position) {
   auto worn = OldEquipManager::GetEquipByPos(position);
   return worn ? arrow(score - OldEquipManager::EScore(worn->m_cfg_id)) : Arrow::better;
 }
-void CheckScore(Node cell, int64_t itemId, int64_t score, int64_t position) {
-  show(load(cell, Node_Equip).child("Compare"), CheckScore(itemId, score, position));
-}
 
 }  // namespace GetIconSprite
 

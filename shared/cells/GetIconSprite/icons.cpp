@@ -2,9 +2,7 @@
 #include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "schema/GetIconSprite.h"
-#include "schema/PlayerInfo.h"
 #include "schema/TreasureManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 
@@ -27,21 +25,9 @@ std::string GetBuffTexture(int64_t buffId) { return under("skill", lookOf(buff, 
 std::string GetCareerHeadTexture(int64_t career) {
   return GetByIconPath(CharacterSwitchData.Get(career).orEmpty().HeadInit);
 }
-std::string GetPlayerHead(int64_t fateLevel, int64_t career) {
-  std::string icon;
-  if (auto level = FateLevelData.Get(fateLevel))
-    for (const auto& head : CharacterSwitchData.Get(career).orEmpty().HeadIcon)
-      if (head.size() > 1 && head[0] == str(level->Character)) icon = head[1];
-  return GetByIconPath(icon);
-}
 std::string GetTaliIconPath(int64_t itemId) {
   auto row = TalismanBaseData.Get(itemId);
   return row ? str("OboneTextures/Talisman_sicon", row->Type) : "";
-}
-
-void SetColor(Node frame, Node text, int64_t quality, std::string_view name) {
-  if (text) text.setText(CW::WPZ(quality, name));
-  SetColors(frame, quality);
 }
 
 }  // namespace GetIconSprite

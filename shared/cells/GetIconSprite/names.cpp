@@ -1,6 +1,5 @@
 #include "shared/cells/GetIconSprite/Names.h"
 #include "config/ItemCodes.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -72,19 +71,6 @@ std::string GetEquipFullName(const msg::EquipPiece& piece) {
   auto position = piece.m_equid ? EquipManager::GetPosDataById(piece.m_equid) : nullptr;
   if (position && position->m_add_lv > 0) name += str(" +", position->m_add_lv);
   return CW::WPZ(piece.m_character, name, false, true);
-}
-
-std::string GetCampStr(int64_t career) {
-  constexpr std::string_view keys[] = {"JP_text28", "JP_text29", "JP_text30"};
-  std::string key = entry(keys, career);
-  return key.empty() ? key : String(key);
-}
-
-std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed) {
-  int64_t held = ItemBagBaseClass::GetItemCount(itemId);
-  bool isEnough = needed <= held;
-  return {
-      (isEnough ? CW::WGreen1 : CW::WRed1)(GetNumberString(held) + "/" + GetNumberString(needed)), isEnough};
 }
 
 std::string raisedTo(int64_t itemId, Raising kind, int64_t reached) {

@@ -15,9 +15,6 @@ struct QuickSynthesis : InGame {
     table("DEquipKuaiJieHeCheng", "ID Num Item Type\n2001 3 2002 1\n2003 1 2004 2\n");
     text("kuaijiehecheng004", "most");
     text("kuaijiehecheng005", "least");
-    text("kuaijiehecheng006", "full");
-    text("kuaijiehecheng007", "uses ");
-    text("kuaijiehecheng008", "makes ");
   }
   void use(int64_t itemId, int64_t bag, int64_t count) {
     int64_t id = own(itemId, count, bag);
@@ -33,12 +30,6 @@ struct QuickSynthesis : InGame {
 TEST_F(QuickSynthesis, MakeAsManyAsThePlayerWants) {
   EXPECT_EQ(CanBatchSynNum(2001), 0);
   EXPECT_FALSE(CanBatchSyn(2005)) << "nothing to make of it";
-  own(2002);
-  EXPECT_FALSE(BagIsFull(2001));
-  receive(msg::GS2U_item_bag_change{.m_bag_type = 1, .m_capacity = 1});
-  EXPECT_TRUE(BagIsFull(2001));
-  EXPECT_EQ(floatTexts(), "full");
-  EXPECT_EQ(GetSynTypeStr(2001) + GetSynTypeStr(2003), "makes uses ");
   use(2001, 20, 10);
   EXPECT_EQ(CanBatchSynNum(2001), 3);
   EXPECT_EQ(cell(), "10/9");

@@ -8,6 +8,7 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SyntheticManager.h"
+#include "shared/cells/CW.h"
 #include "tests/Game.h"
 
 namespace {
@@ -84,6 +85,16 @@ TEST_F(Blend, FewerMaterialsAllowFewer) {
   EXPECT_EQ(number(), "4");
 }
 
+TEST_F(Blend, CoinsThatComeAllowMore) {
+  receive(msg::GS2U_currency_list{{{1, 5}}});
+  EquipLevelUp::BlendPanel(5002);
+  press("Tree/0/ItemNode/0");
+  auto price = [this] { return read("BlendPanel", "Recipe/Cost/Text"); };
+  EXPECT_EQ(price(), CW::WRed(10));
+  receive(msg::GS2U_currency_update{{1, 10}});
+  EXPECT_EQ(price(), CW::WGreen(10));
+}
+
 TEST_F(Blend, AHeldButtonCountsFasterAndFaster) {
   herbs(1'000'000);
   EquipLevelUp::BlendPanelByType(1, 1);
@@ -109,6 +120,11 @@ TEST_F(Blend, TheTreeShowsWhatCanBeMade) {
   headless::setGem(1, 4, {{2, 30}, {9, 1}});
   EquipLevelUp::BlendPanelByType(1, 1);
   EXPECT_EQ(column("BlendPanel", "Tree/0/ItemNode", "RedPoint"), "2|");  // up to the first gap
+  press("Tree/0/ItemNode/1/Icon/UIItem/Image1");
+  press("Select");
+  press("SelectItem/Image1");
+  EXPECT_FALSE(sees("BlendPanel", "SelectItemNode"));
+  EXPECT_TRUE(sees("BlendPanel", "Tree/0/ItemNode/1/Chosen")) << "the menu that shows changes nothing";
   press("Select");
   press("SelectItem/Image2");
   press("Tree/2");

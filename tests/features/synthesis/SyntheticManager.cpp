@@ -72,10 +72,6 @@ TEST_F(Synthesis, RecipesAreFoundByPlaceAndByWhatTheyMake) {
   EXPECT_EQ(GetSyntItem2Index(5012)->path, pie);
   EXPECT_EQ(find({16, 1, 1, 1, 1})->blessing, (Cost{5010, 1}));
   EXPECT_FALSE(find({1, 4, 1, 1, 3}));
-  EXPECT_EQ(ReturnWantComposeItemIndex(5010), cake);
-  EXPECT_EQ(ReturnWantComposeItemIndex(101), (RecipePath{1, 1, 1, 1, 1}));  // ornaments aren't asked
-  EXPECT_TRUE(CanUseItToCompose(5010));
-  EXPECT_FALSE(CanUseItToCompose(101));
 }
 
 TEST_F(Synthesis, ARecipeAsksForAllOfItsMaterials) {
@@ -176,6 +172,16 @@ TEST_F(Synthesis, RedDotsFollowTheMaterials) {
   receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = 9}}});
   RefreshRedPointData();
   EXPECT_FALSE(MainMenuRedPoint());
+  tick(86400);
+  EXPECT_TRUE(MainMenuRedPoint()) << "on another day";
+}
+
+TEST_F(Synthesis, ALevelOpensRecipes) {
+  own(5010, 2);
+  money(1, 50);
+  EXPECT_FALSE(MainMenuRedPoint());
+  receive(msg::PlayerBaseInfo{.m_career = 1004, .m_level = 90});
+  EXPECT_TRUE(MainMenuRedPoint());
 }
 
 TEST_F(Synthesis, TheScreenOpensWhereItIsWanted) {
@@ -212,6 +218,10 @@ TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
     press("SyntheticMainPanel", "Btn_Compose");
     return sent<msg::U2GS_synthic>().m_dbIDList;
   };
+  press("SyntheticMainPanel", "Slots/0");
+  press("SyntheticMainPanel", "Pieces/1/Icon/UIItem/Image1");
+  press("SyntheticMainPanel", "Slots/0/Icon/UIItem/Image1");
+  EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/0/Empty")) << "taken out by its picture";
   press("SyntheticMainPanel", "Slots/0");
   press("SyntheticMainPanel", "Pieces/2");
   press("SyntheticMainPanel", "Slots/1");

@@ -219,13 +219,6 @@ TEST_F(Cells, NamesTellQualityStarsAndKind) {
   EXPECT_EQ(GetItemTypeName(801), "Equipment");
   EXPECT_EQ(GetItemTypeName(501), "Helmet");
   EXPECT_EQ(GetItemTypeName(109), "未知类型");
-  receive(msg::GS2U_item_bag_change{1, 50, 0, {{3, 109, 3}}, {}});
-  EXPECT_EQ(GetItemCostString(109, 3), std::pair(CW::WGreen1("3/3"), true));
-  EXPECT_EQ(GetItemCostString(109, 4), std::pair(CW::WRed1("3/4"), false));
-  table("FateLevel", "ID Character\n3 2");
-  table("CharacterSwitch", "ID HeadIcon\n1 [[\"1\",\"a\"],[\"2\",\"b\"],[\"2\",\"c\"]]");
-  EXPECT_EQ(GetPlayerHead(3, 1), "Textures/png/itemicon/c");
-  EXPECT_EQ(GetPlayerHead(4, 1), "");
 }
 
 }  // namespace
