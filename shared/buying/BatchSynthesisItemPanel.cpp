@@ -29,11 +29,10 @@ class Panel final : public PanelScript {
                                    },
                                    [this] { return way(); })},
         {"IconNode1/Text_Name1", says([this] { return GetIconSprite::GetItemName(pieces_.pieceId); })},
-        {"IconNode2/Ts_Icon2", itemCells(
-                                   [this] {
-                                     return List<ItemCellData>{{.m_itemId = product_, .m_itemNum = count_}};
-                                   },
-                                   [this] { return way(); })},
+        {"IconNode2/Ts_Icon2",
+         itemCells(
+             [this] { return List<ItemCellData>{{.m_itemId = product_, .m_itemNum = count_}}; },
+             [this] { return way(); })},
         {"IconNode2/Text_Name2", says([this] { return GetIconSprite::GetItemName(product_); })},
         {pad + "Sli_Progress", slides(&Panel::slide)},
         {pad + "Sli_Progress/Handle Slide Area/Handle/Image/Text_CurrProgress",

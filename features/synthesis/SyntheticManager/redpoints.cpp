@@ -73,9 +73,9 @@ const List<Gates> allGates{
 
 struct Dots {
   std::pair<int64_t, int64_t> when = {};  // the day and the player's level
-  bool all = false;          // those of all recipes have to be worked out
-  std::set<int64_t> groups;  // or of these
-  std::vector<bool> red;     // by recipe
+  bool all = false;                       // those of all recipes have to be worked out
+  std::set<int64_t> groups;               // or of these
+  std::vector<bool> red;                  // by recipe
 };
 AccountState<Dots> dots;
 
@@ -215,8 +215,8 @@ void leaves(const RecipePath& path) {
 
 std::optional<RecipePath> redRecipe(int64_t page) {
   Shown isShown;
-  auto recipe = firstRed(
-      [&](const Recipe& recipe) { return (!page || recipe.path[0] == page) && isShown(recipe); });
+  auto recipe =
+      firstRed([&](const Recipe& recipe) { return (!page || recipe.path[0] == page) && isShown(recipe); });
   return recipe ? std::optional(recipe->path) : std::nullopt;
 }
 

@@ -11,6 +11,6 @@ std::string Get(int64_t itemId);                   // a currency's type too
 std::string GetSkillSprite(int64_t skillId);
 std::string GetBuffTexture(int64_t buffId);
 std::string GetCareerHeadTexture(int64_t career);  // the one that a player starts with
-std::string GetTaliIconPath(int64_t itemId);                   // a talisman's element
+std::string GetTaliIconPath(int64_t itemId);       // a talisman's element
 
 }  // namespace GetIconSprite
