@@ -4,7 +4,6 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
 #include "features/ways/SpecialTarget.h"
-#include "host/Notices.h"
 #include "schema/FBManager.h"
 #include "schema/TheOmenManager.h"
 #include "shared/notices/say.h"
@@ -23,7 +22,6 @@ void openBoss(const Way& way, Target at) {
   TheOmenManager::OpenTheOmenPanel(at.map, at.boss, way.back);
 }
 void levelTooLow() { say("等级不足"); }
-void levelTooLowForIt() { ScriptCallHost::ShowFloatText("等级不足"); }
 
 // The target whose level is nearest to the player's. One above the player is nearer than any below.
 std::optional<Target> nearest(const Way& way, auto& maps, int64_t level, bool above) {
@@ -77,16 +75,16 @@ void highestWorldBoss(const Way& way) {
   else levelTooLow();
 }
 
-void thisBossIn(const Way& way, auto& maps, void (*refuse)()) {
+void thisBossIn(const Way& way, auto& maps) {
   auto map = maps.Get(way.targets[0].map);
   if (map && TheOmenManager::entryLevel(*map) <= myLevel()) openBoss(way, way.targets[0]);
-  else if (map) refuse();
+  else if (map) levelTooLow();
 }
-void thisDemonBoss(const Way& way) { thisBossIn(way, DemonData, levelTooLowForIt); }
-void thisLimitedBoss(const Way& way) { thisBossIn(way, DemonLimitData, levelTooLow); }
+void thisDemonBoss(const Way& way) { thisBossIn(way, DemonData); }
+void thisLimitedBoss(const Way& way) { thisBossIn(way, DemonLimitData); }
 void thisBoss(const Way& way) {
   if (bossLevel(way.targets[0]) <= myLevel()) openBoss(way, way.targets[0]);
-  else levelTooLowForIt();
+  else levelTooLow();
 }
 void thisWorldBoss(const Way& way) {
   way.leave();

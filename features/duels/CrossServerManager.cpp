@@ -97,7 +97,7 @@ void showOffices() {
   for (auto& change : std::exchange(state->offices, {}))
     PopupManager::PushWindow([change] {
       panel.Open(change);
-      PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(panel.name));
+      PopupManager::othersWaitFor(panel.name);
     });
 }
 const Hears arrival{MainMenuManager::shown, showOffices};

@@ -56,13 +56,16 @@ class Panel final : public PanelScript {
     return true;
   }
 
-  void go(Callback<> where) {
-    auto again = [result = result_]() mutable {
+  Callback<> again() const {
+    return [result = result_]() mutable {
       result.m_isAutoClose = false;
       CommonNotice::ShowBattleSettlePanel(result);
     };
+  }
+  void go(Callback<> where) {
+    auto stays = again();
     Close();
-    FBManager::goOn(where, again);
+    FBManager::goOn(where, stays);
   }
 
   CommonNotice::BattleSettle result_;
@@ -75,7 +78,7 @@ class Panel final : public PanelScript {
     secondsLeft_ = !result.m_isAutoClose    ? 0
                    : result.m_autoCloseTime ? result.m_autoCloseTime
                                             : ScriptCallHost::GetGlobalSetupParam("LST_time", usualTime);
-    if (!result.m_iswin) OpenUI::LoadFailStronger(child("Stronger"), whileHere(&Panel::Close), {});
+    if (!result.m_iswin) OpenUI::LoadFailStronger(child("Stronger"), whileHere(&Panel::Close), again());
   }
 };
 

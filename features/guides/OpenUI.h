@@ -12,7 +12,7 @@ void Open(int64_t functionId, Callback<> hide = {}, Callback<> show = {});
 double GetChildSystemBattleValue(int64_t functionId);  // what the player has gained there
 
 // Adds links to whatever would make the player stronger. A link runs hide before it leads away, and show once
-// the player comes back. Out of a dungeon it leads by the main city.
+// the player comes back. Out of a dungeon it leads by the main city; show runs if they aren't let out.
 void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt = false);
 
 // When the player comes to the main city. There is one such call: the last one.

@@ -131,7 +131,9 @@ void GS2U_sendHangData(const msg::GS2U_sendHangData& data) {
   if (data.m_inHang) ScriptCallHost::SetAutoHostState(true);
   else if (looksBack && HasReward())
     PopupManager::PushWindow([] {
-      if (HasReward()) Autohost_Reward.Open({*state->data});
+      if (!HasReward()) return;
+      Autohost_Reward.Open({*state->data});
+      PopupManager::othersWaitFor(Autohost_Reward.name);
     });
 }
 

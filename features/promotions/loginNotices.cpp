@@ -22,7 +22,7 @@ void GS2U_SwitchBaseType100Sync(const msg::GS2U_SwitchBaseType100Sync& news) {
   onceOnMap("LoginNotices", [] {
     PopupManager::PushWindow([] {
       LoginActivityPopPanel.Open();
-      PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(LoginActivityPopPanel.name));
+      PopupManager::othersWaitFor(LoginActivityPopPanel.name);
     });
   });
 }

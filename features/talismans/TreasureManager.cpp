@@ -98,7 +98,7 @@ void showFetter(const Fetter& fetter) {
     if (entry.size() > 2) brings.add(entry[1], double(entry[2]));
   TreasureCombActive.Open(
       {.title = String("Talisman_Fetter"), .name = GetIconSprite::GetItemName(fetter.m_id), .after = brings});
-  PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(TreasureCombActive.name));
+  PopupManager::othersWaitFor(TreasureCombActive.name);
 }
 void know(const msg::GS2U_SutraFetter& news) {
   know(news.m_sutra_sit);
@@ -142,7 +142,7 @@ void GS2U_GetSutraNotify_netcallback(const msg::GS2U_GetSutraNotify& news) {
         {.title = pieces ? String("Talisman_Pieces", pieces) : String("Talisman_Got"),
          .name = GetIconSprite::GetItemName(id),
          .picture = ScriptCallHost::GetItemIconTexture(id)});
-    PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(TreasureCardPanel.name));
+    PopupManager::othersWaitFor(TreasureCardPanel.name);
   });
 }
 const Handlers handlers{

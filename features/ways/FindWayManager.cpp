@@ -46,8 +46,9 @@ void lead(std::string_view function, std::initializer_list<Value> arguments) {
 }
 void openOrRefuse(bool isOpen, int64_t tab, int64_t mapId) {
   // Whoever isn't let in, or quits, goes nowhere any more.
-  if (isOpen) lead("WorldServerManager.OpenMainPanel", {tab, mapId, {}, asValue(Clear)});
-  else say("AutoExport1866");
+  if (isOpen) return lead("WorldServerManager.OpenMainPanel", {tab, mapId, {}, asValue(Clear)});
+  say("AutoExport1866");
+  Clear();
 }
 void toBorderland(std::string_view road, std::initializer_list<Value> arguments = {}) {
   if (callFeature("StormDCManager.isOpen", {true}).truth()) callFeature(road, arguments);
@@ -115,7 +116,10 @@ int64_t CheckMapAi() { return state->travels ? aiOf(state->way.mapId) : 0; }
 void TransAndGotoPosition(const Way& way, bool atOnce) {
   if (way.mapId == FBManager::map().id) walk(way);
   else if (atOnce) travel(way);
-  else CommonNotice::ShowConfirmNotice(ScriptCallHost::String("是否前往目标地图？"), [way] { travel(way); });
+  else
+    CommonNotice::ShowConfirmNotice(ScriptCallHost::String("是否前往目标地图？"), [way] {
+      TransAndGotoPosition(way, true);  // they may be there by now
+    });
 }
 
 // Whoever isn't let in isn't led on when they come there some day.

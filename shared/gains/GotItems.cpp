@@ -39,7 +39,7 @@ void pushPage(GotItemPage page) {
   auto open = [page = std::move(page)] {
     --state->waiting;
     CommonAnim.Open(page);
-    PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(CommonAnim.name));
+    PopupManager::othersWaitFor(CommonAnim.name);
   };
   PopupManager::PushWindow(PopupManager::EItemGot, std::move(open), std::move(dropped));
 }

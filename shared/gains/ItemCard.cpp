@@ -14,7 +14,7 @@ void push(PopupManager::PopType type, const Screen<Card>& screen, Card card) {
   };
   auto open = [screen, card = std::move(card)] {
     screen.Open(card);
-    PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(screen.name));
+    PopupManager::othersWaitFor(screen.name);
   };
   PopupManager::PushWindow(type, std::move(open), std::move(dropped));
 }

@@ -128,14 +128,13 @@ class Panel final : public PanelScript, public ModelPanel {
   void Show(const ModelShow& show, bool& shows) override {
     Node root = child("modelRoot");
     const Pattern& what = show.what;
-    Node made = scene().createPattern(what, root);
-    if (!made) return;
-    shows = true;
     if (what.kind == Pattern::dragon) release(player_);  // it brings its own rider
     Node& figure = what.kind == Pattern::localPlayer ? player_ : model_;
-    release(figure);
-    figure = made;
+    release(figure);  // also when there is nothing to show in its place
     rest();
+    const Node made = figure = scene().createPattern(what, root);
+    if (!made) return;
+    shows = true;
     if (show.origin) root.setPosition(show.origin.position());
     if (what.kind == Pattern::godWeapon) {
       auto [x, y, z] = root.position();

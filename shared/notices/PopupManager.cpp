@@ -7,6 +7,7 @@
 #include "core/handler.h"
 #include "core/print.h"
 #include "core/timer.h"
+#include "host/Screens.h"
 
 namespace PopupManager {
 namespace {
@@ -57,6 +58,7 @@ void SetLockObj(UIScene shown) {
   state->shown = shown;
   state->isAwaited = false;
 }
+void othersWaitFor(std::string_view screen) { SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(screen)); }
 void awaitLockObj() {
   constexpr double patience = 5;
   constexpr std::string_view tag = "PopupManager_AwaitLockObj";

@@ -246,12 +246,14 @@ bool loveTaskShows() {  // its last step is being celebrated
 }
 template <int64_t step>
 void openStep() {
-  if (!loveTaskShows()) openProposeAllLifeTaskPanel(step);
+  if (loveTaskShows()) return;
+  UIManager::HideTopScene(103);
+  openProposeAllLifeTaskPanel(step);
 }
 const Spot places[]{
-    Spot{{.kind = 27, .press = openStep<1>, .isOpen = CouplingManager::IsOpen}},
-    Spot{{.kind = 28, .press = openStep<2>, .isOpen = CouplingManager::IsOpen}},
-    Spot{{.kind = 29, .press = openStep<3>, .isOpen = CouplingManager::IsOpen}},
+    Spot{{.kind = 27, .press = openStep<1>, .coversScreens = false, .isOpen = CouplingManager::IsOpen}},
+    Spot{{.kind = 28, .press = openStep<2>, .coversScreens = false, .isOpen = CouplingManager::IsOpen}},
+    Spot{{.kind = 29, .press = openStep<3>, .coversScreens = false, .isOpen = CouplingManager::IsOpen}},
 };
 
 }  // namespace

@@ -13,10 +13,13 @@ class FailPanel final : public PanelScript {
         {"Stronger"},
         {"Btn_Quit", label("SettlePanel_Leave"), press(&FailPanel::Leave)}};
   }
+  Callback<> again() const {
+    return [lost = lost_] { CommonUI::FailBG(lost); };
+  }
   void Leave() {
-    auto again = [lost = lost_] { CommonUI::FailBG(lost); };
+    auto stays = again();
     Close();
-    if (!FBManager::IsMainCity()) FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
+    if (!FBManager::IsMainCity()) FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, stays);
   }
 
   CommonUI::Failure lost_;
@@ -24,7 +27,7 @@ class FailPanel final : public PanelScript {
  public:
   void Show(const CommonUI::Failure& lost) {
     lost_ = lost;
-    OpenUI::LoadFailStronger(child("Stronger"), whileHere(&FailPanel::Close), {});
+    OpenUI::LoadFailStronger(child("Stronger"), whileHere(&FailPanel::Close), again());
   }
 };
 

@@ -11,7 +11,6 @@
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "screens/ModelView.h"
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
@@ -330,8 +329,7 @@ void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t c
          else OpenDragonGodHeroPanel(typeOf(id), 0, id);
          PopupManager::CheckPush();
        }});
-  PopupManager::SetLockObj(
-      UIManager::FindUISceneByNameInScript(DragonsCardPanel.name, DragonsCardPanel.chain));
+  PopupManager::othersWaitFor(DragonsCardPanel.name);
 }
 
 }  // namespace DragonGodPanelManager

@@ -44,7 +44,6 @@ bool Action::there() const {
 }
 
 void Action::run(const Given& given) const {
-  if (needs_ && !needs_(given)) return say(reason_);
   if (steps_) return steps_(given);
   if (opens_) opens_(given.values);
   if (then_) then_(given.values);
@@ -57,7 +56,9 @@ bool Action::open(std::span<const Action> actions, int64_t id, const Given& give
     const bool there = action.there();
     isKnown |= there;
     if (action.when_ && !action.when_(given)) continue;
-    if (there) {
+    if (there && action.needs_ && !action.needs_(given)) {
+      say(action.reason_);
+    } else if (there) {
       leave();
       action.run(given);
     } else {

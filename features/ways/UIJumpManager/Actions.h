@@ -32,9 +32,7 @@ class Action {
   Action then(Call call) &&;                // after the first
   Action does(Steps steps) &&;              // in place of the first, which is only named
   Action exists(Function<bool()> test) &&;  // besides its feature
-  Action needs(
-      Test test,
-      std::string_view reason) &&;  // else the player, who has left by then, reads why not
+  Action needs(Test test, std::string_view reason) &&;  // else the player stays, and reads why
 
   std::array<Call, 2> calls() const { return {opens_, then_}; }
 

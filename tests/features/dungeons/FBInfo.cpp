@@ -69,7 +69,11 @@ TEST_F(Settling, TheNextMapDoesNotShowTheResultOfTheLast) {
 TEST_F(Settling, ADefeatShowsByItself) {
   receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 1, .m_dungeonID = 5001});
   tick();
-  EXPECT_TRUE(isOpen("FBFailBG"));
+  press("FBFailBG", "Link1");
+  EXPECT_FALSE(isOpen("FBFailBG"));
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  tick();
+  EXPECT_TRUE(isOpen("FBFailBG")) << "not let out of the dungeon";
   enter(5002);
   receive(msg::GS2U_MainCopyMapSettleAccounts{.m_dungeonType = 1, .m_dungeonID = 5002});
   EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel"));

@@ -6,12 +6,14 @@
 #include "features/dungeons/FBManager.h"
 #include "headless/GameStates.h"
 #include "host/GameStates.h"
+#include "features/menu/MainMenuManager.h"
 #include "schema/FBManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/PopupManager.h"
 #include "tests/Game.h"
 
 using namespace AutohostManager;
@@ -196,6 +198,20 @@ TEST_F(Hang, TellsTheHostWhichScreensEndItsView) {
   EXPECT_EQ(ends("PetMainPanel", 2000), "false");
   EXPECT_EQ(ends("BeatBackPanel", 2000), "true");
   EXPECT_EQ(ends("DeadPanel", 150), "false");
+}
+
+TEST_F(Hang, NoOtherPopupCoversWhatTheTimeAwayHasGiven) {
+  iochandler::onmsg(MainMenuManager::shown);
+  tick(1.1);
+  sent<msg::U2GS_getHangData>();
+  receive(msg::GS2U_sendHangData{.m_exp2 = 5});
+  bool next = false;
+  PopupManager::PushWindow([&] { next = true; });
+  tick(2);
+  EXPECT_TRUE(isOpen(reward) && !next) << "they come one after the other";
+  press(reward, "Btn_Close");
+  tick(2);
+  EXPECT_TRUE(next);
 }
 
 TEST_F(Hang, AnotherPlayerSeesNothingOfIt) {

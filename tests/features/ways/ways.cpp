@@ -156,8 +156,18 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   enter(2370001);
   load();
   asked.clear();
+  way.clear();
   press("Warning", "Link1");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  EXPECT_EQ(way, "hide show ") << "not let out: what they had is there again";
+  enter(2000000);
+  EXPECT_EQ(asked.find("JumpPage"), std::string::npos) << "and they aren't led on some day";
+
+  enter(2370001);
+  load();
+  asked.clear();
+  press("Warning", "Link1");
   EXPECT_EQ(asked, "");
   enter(2000000);
   EXPECT_EQ(asked, "JumpPage - 2\n");

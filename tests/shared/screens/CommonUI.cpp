@@ -402,17 +402,17 @@ TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
   EXPECT_FALSE(panel.child("Background").isActive());
 }
 
-TEST_F(Shared, AModelThatTheHostLacksLeavesTheOneBefore) {
+TEST_F(Shared, AModelThatTheHostLacksLeavesNoOtherInItsPlace) {
   table("Item", "ID Name ItemType UseParam1\n1 Relic 30 5\n2 Other 30 6\n3 Blade 43 9");
   table("WeaponStar", "ID Star MaxStar\n9 1 8");
   headless::lackModel(6);
   CreateCommon3DModelPanel();
   EXPECT_TRUE(LoadModelByItemId(1, 0, {}));
-  EXPECT_FALSE(LoadModelByItemId(2, 0, {}));
   EXPECT_NE(headless::show().find("<relic 5>"), std::string::npos);
+  EXPECT_FALSE(LoadModelByItemId(2, 0, {}));
+  EXPECT_EQ(headless::show().find("relic"), std::string::npos);
   EXPECT_TRUE(LoadModelByItemId(3, 0, {}));
   EXPECT_NE(headless::show().find("<weapon 9 of star 8>"), std::string::npos);
-  EXPECT_EQ(headless::show().find("relic"), std::string::npos);
 }
 
 TEST_F(Shared, TheBackKeyLeavesAScreenWithoutAModule) {
