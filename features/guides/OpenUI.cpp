@@ -134,10 +134,12 @@ void follow(const Link& link, const Callback<>& hide, const Callback<>& show) {
   if (FBManager::IsMainCity()) return link.open(hide, show);
   hide();
   AddBackCityCall([open = link.open] { open({}, {}); });
-  FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, [show] {
-    *inCity = {};
-    show();
-  });
+  FBManager::goOn(
+      [] { FBManager::U2GS_RequestEnterMap(); },
+      [show] {
+        *inCity = {};
+        show();
+      });
 }
 
 void OnBackCityCall() { std::exchange(*inCity, {})(); }

@@ -20,7 +20,7 @@ enum class Dropped { behindCard, cleared };
 void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped = {});
 inline void PushWindow(Callback<> open) { PushWindow(EGuide, std::move(open)); }
 
-void SetLockObj(UIScene shown);              // the others wait while it shows
+void SetLockObj(UIScene shown);               // the others wait while it shows
 void othersWaitFor(std::string_view screen);  // the same for one that has just opened
 void awaitLockObj();  // the opener's screen comes later: they wait for SetLockObj, but not for long
 
