@@ -59,7 +59,8 @@ struct Round {
   int64_t at = 0;               // in the list
   std::optional<int64_t> back;  // where the search goes on after a job taken out of turn
   int64_t outOfTurn = -1;       // which was taken so last
-  bool fromStart = false;       // the next search begins there
+  bool fromStart = false;       // the next search begins there...
+  bool goesPast = false;        // ...or behind the job that ends
 
   int64_t step = 0, turn = 0;  // turns tell whether a job was sent elsewhere while it took a step
   int64_t tested = 0;          // the job that is asked whether it can be played
@@ -111,7 +112,7 @@ void begin(int64_t place, int64_t step) {
   round.tab = round.boss = 0;
   round.arrivesBy = round.leavesBy = round.restsUntil = 0;
   round.reply = {};
-  round.gaveWay = false;
+  round.gaveWay = round.goesPast = false;
 }
 
 // One that ends twice in a row without having led anywhere waits for the next round.
@@ -123,6 +124,7 @@ void countEnd() {
 void end() {
   countEnd();
   if (int64_t ended = jobAt(now().at)) say("AssistantPlay_Text120", nameOf(ended));
+  if (std::exchange(now().goesPast, false)) ++now().at;
   now().mode = Mode::mainTask;
 }
 
@@ -394,6 +396,11 @@ void goTo(int64_t job, int64_t step) {
   round.arrivesBy = 0;
   round.reply = {};
 }
+
+bool isChosen() { return now().at < state->jobs.size() && state->jobs[now().at].isOn; }
+bool wasFound() { return now().fromStart; }
+void startOver() { now().fromStart = true; }
+void goPast() { now().goesPast = true; }
 
 void await(Awaited reply) {
   auto waits = std::make_unique<Reply>();

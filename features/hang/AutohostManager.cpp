@@ -98,6 +98,11 @@ bool HasReward() {
          (data->m_coin1 > 0 || data->m_exp1 > 0 || data->m_coin2 > 0 || data->m_exp2 > 0);
 }
 
+void Clear() { state->data.reset(); }
+void ClearHostData() {
+  if (!AutoHostState()) Clear();
+}
+
 // What the server tells
 
 void GS2U_startHangResult(const msg::GS2U_startHangResult& reply) {
@@ -137,7 +142,14 @@ void GS2U_sendHangData(const msg::GS2U_sendHangData& data) {
     });
 }
 
-const Handlers handlers{GS2U_startHangResult, GS2U_soptHangResult, GS2U_sendHangData};
+void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
+  if (refused(reply.m_result)) return;
+  ClearHostData();
+  Autohost_Reward.Close();
+}
+
+const Handlers handlers{
+    GS2U_startHangResult, GS2U_soptHangResult, GS2U_sendHangData, GS2U_getHangAwardResult};
 
 // On the first arrival in a city after the login the player sees what the time away has given; not at once, since
 // a login may load the city again, which closes all screens.
@@ -151,6 +163,9 @@ void lookBack() {
   });
 }
 const Hears arrival{MainMenuManager::shown, lookBack};
+
+// Whoever isn't let into the city doesn't start when they come there some day.
+const Hears entryRefused{FBManager::enterRefused, [] { state->startsInCity = false; }};
 
 const MainMenuEntry entry{{.name = "AutohostBtn", .gate = {functionId}, .press = OpenPanel}};
 const JumpTarget jump{{functionId}, [](const Jumped&) { EnterStateAutoHost(true); }};
@@ -190,8 +205,6 @@ void OnEnterMap() {
   if (std::exchange(state->startsInCity, false) && FBManager::IsMainCity()) start();
 }
 
-void Clear() { state->data.reset(); }
-
 bool CheckPlayerPosition() { return state->place && *state->place == whole(LocalPlayer::place()); }
 
 // Whether a screen ends the view of the hang: "true" or "false".
@@ -222,10 +235,6 @@ bool CanGetReward() {
 void OpenRewardPreview(Callback<> closed) {
   state->previews = std::move(closed);
   send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>);
-}
-
-void ClearHostData() {
-  if (!AutoHostState()) Clear();
 }
 
 void OpenPushButton() {

@@ -22,7 +22,6 @@ bool IsHostMainCity();  // the player stands where it can run
 Found<msg::GS2U_sendHangData> told();
 bool CanGetReward();                             // it has given something
 void OpenRewardPreview(Callback<> closed = {});  // shows that, once the server has told anew
-void ClearHostData();                            // the player has it all
 void OpenPushButton();                           // back from where its screen has led
 
 // For items that add to the hours that the player can be away.

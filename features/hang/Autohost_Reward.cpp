@@ -76,16 +76,10 @@ class RewardPanel final : public PanelScript {
     if (!CanGetReward()) return say("AutoExport131");
     sendOnce(msg::U2GS_getHangAward{}, awaiting<msg::GS2U_getHangAwardResult>);
   }
-  void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
-    if (refused(reply.m_result)) return;
-    ClearHostData();
-    Close();
-  }
   void leave() {
     Close();
     shown_.closed();
   }
-  void enable() override { on(&RewardPanel::GS2U_getHangAwardResult); }
   void disable() override { Close(); }
 
   Reward shown_;

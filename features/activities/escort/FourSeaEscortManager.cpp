@@ -222,6 +222,7 @@ void GS2U_sendConvoyInfo(const msg::GS2U_sendConvoyInfo& told) {
              {String("CANCEL"), {}, "Atlas00/H00_btn_da03"}, {String("SURE"), {}, "Atlas00/H00_btn_da02"}}});
   tell();
 }
+void GS2U_refreshQualityResult(const msg::GS2U_refreshQualityResult& reply) { refused(reply.m_result); }
 void GS2U_VehicleDisappear(const msg::GS2U_VehicleDisappear&) { state->hasVanished = true; }
 void GS2U_syncMaxGetItem(const msg::GS2U_syncMaxGetItem&) { say("Convoy_Whole_Text20"); }
 
@@ -238,8 +239,9 @@ void GS2U_requestRescueVehicleResult(const msg::GS2U_requestRescueVehicleResult&
   if (!refused(reply.m_result)) EscortQuikeEnterPanel.Close();
 }
 
-const Handlers handlers{GS2U_sendConvoyInfo, GS2U_VehicleDisappear, GS2U_syncMaxGetItem,
-                        GS2U_sendRescueMsg,  GS2U_sendRescueList,   GS2U_requestRescueVehicleResult};
+const Handlers handlers{GS2U_sendConvoyInfo,  GS2U_refreshQualityResult,      GS2U_VehicleDisappear,
+                        GS2U_syncMaxGetItem,  GS2U_sendRescueMsg,             GS2U_sendRescueList,
+                        GS2U_requestRescueVehicleResult};
 
 }  // namespace
 
@@ -316,13 +318,13 @@ int64_t freeRefreshes() {
   const int64_t done = renewedToday();
   return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyFreeRNum") - done);
 }
-void refreshQuality() { sendOnce(msg::U2GS_refreshQuality{0}, answeredBy<msg::GS2U_sendConvoyInfo>); }
+void refreshQuality() { sendOnce(msg::U2GS_refreshQuality{0}, answeredBy<msg::GS2U_refreshQualityResult>); }
 Best best() {
   const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);
   return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyType::asItem(CurrencyType::goldBind), price}};
 }
 void takeBest(const WayBack& way) {
-  auto paid = [] { sendOnce(msg::U2GS_refreshQuality{1}, answeredBy<msg::GS2U_sendConvoyInfo>); };
+  auto paid = [] { sendOnce(msg::U2GS_refreshQuality{1}, answeredBy<msg::GS2U_refreshQualityResult>); };
   pay(best().price, "GoldDeficiency", paid, way.leave, way.back);
 }
 void insure() { sendOnce(msg::U2GS_InsureConvoy{}, answeredBy<msg::GS2U_sendConvoyInfo>); }

@@ -140,8 +140,13 @@ HostJob::Answer able() {
   return hasRewards(hunt) && isThereOne && canPayLand() ? HostJob::yes : HostJob::no;
 }
 
+int64_t endForNow() {
+  goPast();
+  return ends;
+}
+
 int64_t choose(const Hunt& hunt) {
-  if (!hasRewards(hunt) && !hasPass(hunt)) return ends;
+  if (!hasRewards(hunt) && !hasPass(hunt)) return endForNow();
   hunts(0);
   const Target* next = nullptr;
   const List<Target> all = chosen(hunt.job);
@@ -152,7 +157,7 @@ int64_t choose(const Hunt& hunt) {
     }
   if (!next) {
     if (!hunt.staysOnMap && general(AiFridayMgr::leavesDeadBosses).isOn() && SettingIsOn(leavesWithoutBoss))
-      return ends;
+      return endForNow();
     // The one that died first will be back first.
     for (const Target& boss : all) {
       const bool isHere = !hunt.staysOnMap || boss.mapId == FBManager::map().id;
@@ -161,7 +166,7 @@ int64_t choose(const Hunt& hunt) {
         next = &boss;
     }
   }
-  if (!next) return ends;
+  if (!next) return endForNow();
   state->target = *next;
   hunts(next->id);
   return travels;
@@ -185,7 +190,7 @@ int64_t travel(const Hunt& hunt) {
 int64_t fight(const Hunt& hunt) {
   const Target& boss = state->target;
   if (!isOn(boss.mapId)) return prepares;
-  if (gaveUp(hunt.job)) return ends;
+  if (gaveUp(hunt.job)) return endForNow();
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (BattleManager::isLocalPlayerDead()) {
     const bool pays = SettingIsOn(revivesOnTheSpot);
@@ -215,7 +220,9 @@ int64_t play(int64_t at) {
     case travels: return travel(hunt);
     case fights: return fight(hunt);
     case picksUp: return rested() ? int64_t{leavesMap} : at;
-    case leavesMap: return hunt.staysOnMap || leave() ? int64_t{prepares} : at;
+    case leavesMap:
+      if (!hunt.staysOnMap && !leave()) return at;
+      return isChosen() ? int64_t{prepares} : 0;
     case isCursed:
       if (!leave()) return at;
       return able<id>() == HostJob::yes ? int64_t{prepares} : 0;

@@ -95,7 +95,7 @@ int64_t play(int64_t at) {
       return at;
     default:
       if (!leave()) return at;
-      return mustGiveWay() ? 0 : int64_t{asks};
+      return wasFound() || mustGiveWay() ? 0 : int64_t{asks};
   }
 }
 
@@ -163,7 +163,7 @@ int64_t play(int64_t at) {
       if (!leave()) return at;
       askWorldBosses();
       await(answeredBy<msg::GS2U_GetBossWorldInfoResult>);
-      return mustGiveWay() ? 0 : int64_t{goesToCity};
+      return wasFound() || mustGiveWay() ? 0 : int64_t{goesToCity};
   }
 }
 void attack() {

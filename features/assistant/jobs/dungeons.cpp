@@ -21,7 +21,7 @@ namespace {
 
 constexpr int64_t id = 22;
 enum Step : int64_t { chooses = 1, pays, awaitsCard, enters, arrives, fights, leavesSoon };
-enum Options : int64_t { buysRun = 3, usesCard = 8, countsBuyable = 33 };
+enum Options : int64_t { buysRun = 3, usesCard = 8, beginsForBuyable = 33 };
 
 struct State {
   int64_t tab = 0;                            // that is played
@@ -42,9 +42,15 @@ int64_t dungeonOf(int64_t tab) {  // 0: none
   return hardest;
 }
 
-// The settings are those of the tab.
+// The settings are those of the tab. Where the job has no setting of its own for buying, that to begin for runs
+// that can be bought means both.
+bool buysRuns() {
+  const bool isOffered = std::ranges::any_of(
+      AiFridayMgr::options(id), [](const AiFridayMgr::Option& option) { return option.id == buysRun; });
+  return SettingIsOn(isOffered ? buysRun : beginsForBuyable);
+}
 bool mayBuy(int64_t tab) {
-  if (!SettingIsOn(buysRun) && !SettingIsOn(countsBuyable)) return false;
+  if (!buysRuns()) return false;
   const RunPrice price = nextRun(tab);
   return !state->refusedRun.contains(tab) && GetActuallyCanBuyTime(tab) > 0 && price.itemId &&
          PlayerInfo::CheckCurrencyEnough(price.itemId, price.amount);
@@ -53,13 +59,14 @@ bool hasCard(int64_t tab) {
   return SettingIsOn(usesCard) && !state->refusedCard.contains(tab) &&
          ItemBagBaseClass::GetItemCount(cardOf(tab)) > 0;
 }
-bool canPlay(int64_t tab) {
+bool canPlay(int64_t tab, bool begins) {
   ofTab(tab);
-  return dungeonOf(tab) && (countsOf(tab).left() > 0 || mayBuy(tab) || hasCard(tab));
+  return dungeonOf(tab) && (countsOf(tab).left() > 0 || hasCard(tab) ||
+                            ((!begins || SettingIsOn(beginsForBuyable)) && mayBuy(tab)));
 }
-int64_t nextTab() {  // 0: none
+int64_t nextTab(bool begins = false) {  // 0: none
   for (const Target& target : chosen(id))
-    if (canPlay(target.id)) return target.id;
+    if (canPlay(target.id, begins)) return target.id;
   return 0;
 }
 
@@ -69,7 +76,7 @@ const Handlers infoHandlers{GS2U_ActiveExtendDungeonInfo};
 
 HostJob::Answer able() {
   if (!*isTold) return AiFridayHost::ask(SendAcquireInfoMsg);
-  return nextTab() ? HostJob::yes : HostJob::no;
+  return nextTab(true) ? HostJob::yes : HostJob::no;
 }
 
 int64_t pay() {
@@ -96,7 +103,7 @@ int64_t pay() {
 
 int64_t play(int64_t at) {
   switch (at) {
-    case chooses: state->tab = nextTab(); return state->tab ? int64_t{pays} : 0;
+    case chooses: state->tab = wasFound() ? 0 : nextTab(); return state->tab ? int64_t{pays} : 0;
     case pays: return pay();
     case awaitsCard: return onceThere(false, enters);
     case enters: {

@@ -5,6 +5,7 @@
 #include "features/activities/escort/FourSeaEscortManager.h"
 #include "features/assistant/HostJob.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
 #include "host/Activities.h"
 #include "host/BattleManager.h"
 
@@ -15,7 +16,7 @@ using namespace FourSeaEscortManager;
 namespace {
 
 constexpr int64_t id = 10;
-enum Step : int64_t { travels = 1, improves, insures, starts, isOff, escorts, goesOn };
+enum Step : int64_t { travels = 1, looks, improves, insures, starts, isOff, escorts, goesOn };
 enum Options : int64_t { onlyInHours = 14, refreshes, buysBest, insuresBest };
 
 // In the hours that give twice as much, or after the day's last.
@@ -32,41 +33,49 @@ HostJob::Answer able() {
   return escortsLeft() > 0 && (!SettingIsOn(onlyInHours) || isGoodTime()) ? HostJob::yes : HostJob::no;
 }
 
-AccountState<bool> isBought;  // the best cart, for this escort
+struct State {          // of this escort
+  bool keeps = false;     // no other cart for nothing: the server hasn't agreed to the last
+  bool isBought = false;  // the best one
+};
+AccountState<State> state;
 
 // Takes another cart if that may be a better one: the answer tells which.
 bool improve() {
-  if (SettingIsOn(refreshes) && freeRefreshes() > 0) {
+  if (!state->keeps && SettingIsOn(refreshes) && freeRefreshes() > 0) {
+    state->keeps = true;
     refreshQuality();
     return true;
   }
   const Best offer = best();
-  if (*isBought || !SettingIsOn(buysBest) || PlayerInfo::me().vip < offer.vipLevel ||
+  if (state->isBought || !SettingIsOn(buysBest) || VipManager::GetVipLv() < offer.vipLevel ||
       !PlayerInfo::CheckCurrencyEnough(offer.price.item, offer.price.count))
     return false;
-  *isBought = sendOnce(msg::U2GS_refreshQuality{.m_isMax = 1}, answeredBy<msg::GS2U_sendConvoyInfo>);
-  return *isBought;
+  state->isBought =
+      sendOnce(msg::U2GS_refreshQuality{.m_isMax = 1}, answeredBy<msg::GS2U_refreshQualityResult>);
+  return state->isBought;
 }
 
 int64_t play(int64_t at) {
   constexpr int64_t bestGrade = 3;
   const bool isBest = GetCarCharacterById(convoy().m_award_id) >= bestGrade;
-  const auto told = [](int64_t next) {
-    await(answeredBy<msg::GS2U_sendConvoyInfo>);
-    return next;
-  };
   if (isUnderWay() && at < escorts) return escorts;
   switch (at) {
     case travels:
       if (!escortsLeft()) return 0;
-      *isBought = false;
+      *state = {};
       if (!FourSeaEscortPanel.isOpen() && rested()) {
         flyToStart();
         rest(5);
       }
       return onceThere(FourSeaEscortPanel.isOpen(), improves);
+    case looks:
+      if (!rested()) return at;
+      [[fallthrough]];
     case improves:
-      if (!isBest && improve()) return told(at);
+      if (!isBest && improve()) {
+        rest(5);
+        return looks;
+      }
       [[fallthrough]];
     case insures:
       if (isBest && !convoy().m_insured && SettingIsOn(insuresBest)) {
@@ -78,17 +87,26 @@ int64_t play(int64_t at) {
     case starts:
       if (at == starts && !convoy().m_insured && !rested()) return at;
       start();
-      return told(isOff);
+      await(answeredBy<msg::GS2U_sendConvoyInfo>);
+      return isOff;
     case isOff: return 0;  // it was refused
     case escorts:
       if (!isUnderWay()) return goesOn;
       if (!cart().isRidden && !BattleManager::isLocalPlayerDead()) LocalPlayer::OnCarrier();
       return at;
-    default: return escortsLeft() && !mustGiveWay() ? int64_t{travels} : 0;
+    default: return escortsLeft() && !wasFound() && !mustGiveWay() ? int64_t{travels} : 0;
   }
 }
 
-const HostJob job{
+// The new cart is told apart from the answer.
+void GS2U_refreshQualityResult(const msg::GS2U_refreshQualityResult& reply) {
+  if (job() != id || step() != looks) return;
+  state->keeps = reply.m_result != 0;
+  rest(2);
+}
+const Handlers handlers{GS2U_refreshQualityResult};
+
+const HostJob carts{
     {.id = id,
      .able = able,
      .step = play,

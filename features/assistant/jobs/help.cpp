@@ -87,7 +87,10 @@ int64_t play(int64_t at) {
     }
     case travels: return onceThere(isOn(state->call.m_map_data_id), helps);
     case helps: return inCity() || !isHelpState() || gaveUp(id) ? int64_t{leaves} : walk();
-    default: return leave() ? 0 : at;
+    default:
+      if (!leave()) return at;
+      startOver();
+      return 0;
   }
 }
 

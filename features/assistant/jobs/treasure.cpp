@@ -45,9 +45,10 @@ constexpr Visit snatch{treasureMapId, [] {
 int64_t play(int64_t at) {
   constexpr double near = 10;
   switch (at) {
-    case Visit::there: rest(5); return chooses;  // its bosses are told
+    case Visit::there: rest(5); return chooses;
     case chooses:
       if (!rested()) return at;
+      if (treasureBosses().empty()) return onceThere(false, hunting);  // they aren't told yet
       if (const Boss* boss = nearest()) {
         *target = boss->m_boss_id;
         return hunting;

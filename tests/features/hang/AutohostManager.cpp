@@ -69,6 +69,18 @@ TEST_F(Hang, StartsInACityAndElsewhereLeadsThereFirst) {
   sent<msg::U2GS_startHang>();
 }
 
+TEST_F(Hang, WhoeverIsntLetIntoTheCityDoesntStartThereLater) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2600001});
+  tick(1);
+  OpenPanel();
+  tick();
+  press("NewConfirm", "OK");
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = 2000000});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick(1);
+  EXPECT_THROW(sent<msg::U2GS_startHang>(), std::exception);
+}
+
 struct Cities : Game {};
 
 TEST_F(Cities, ThatForTheHighestLevelComesFirst) {
@@ -140,6 +152,7 @@ TEST_F(Hang, TheScreenStaysUntilTheServerHasToldWhatThereIs) {
   receive(msg::GS2U_getHangAwardResult{7});
   EXPECT_TRUE(isOpen(reward));
   press(reward, "Btn_Get");
+  press(reward, "Btn_Close");
   receive(msg::GS2U_getHangAwardResult{0});
   tick();
   EXPECT_FALSE(isOpen(reward));

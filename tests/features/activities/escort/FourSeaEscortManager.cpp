@@ -71,6 +71,7 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   press("FourSeaEscortPanel", "Btn_Refresh");
   EXPECT_EQ(sent<msg::U2GS_refreshQuality>().m_isMax, 0);
   EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_refreshQualityResult{});
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4, .m_isBorder = 1});
   money(0, 39);
   press("FourSeaEscortPanel", "Btn_Best");

@@ -96,6 +96,18 @@ TEST_F(Hunting, TheStrongestBossThatLivesComesFirst) {
   EXPECT_EQ(AiFridayHost::job(), 0) << "no reward is left today";
 }
 
+TEST_F(Hunting, WhereNoBossLivesTheNextJobFollowsAtOnce) {
+  begin(5);
+  AiFridayMgr::StartHost({{5, true}, {11, true}});
+  seconds(1);
+  receive(msg::GS2U_GetBossWorldInfoResult{.m_gets = {1, 0}, .m_info = {{.m_map_id = ridge}}});
+  tell(100, 200);
+  floatTexts();
+  seconds(12);
+  EXPECT_EQ(AiFridayHost::job(), 11);
+  EXPECT_EQ(floatTexts(), "The assistant begins: |The assistant is through with: |The assistant begins: ");
+}
+
 TEST_F(Hunting, ACardGivesRewardsOnceTheServerHasToldOfThem) {
   table("HelperTrusteeshipNew", "ID NumberItem Set\n5 7040 [[11,1]]\n");
   table("Item", "ID Type\n7040 1\n");

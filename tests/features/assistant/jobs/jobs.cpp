@@ -1,3 +1,5 @@
+#include <set>
+
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
@@ -189,8 +191,11 @@ TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
   EXPECT_EQ(scene(), "FlyTo 20.0 30.0|");
   seconds(2);
   EXPECT_EQ(sent<msg::U2GS_refreshQuality>().m_isMax, 0);
-  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+  receive(msg::GS2U_refreshQualityResult{});
   seconds(1);
+  EXPECT_EQ(asked().find("U2GS_StartConvoy"), std::string::npos) << "the new cart is told later";
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+  seconds(3);
   sent<msg::U2GS_InsureConvoy>();
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4, .m_insured = 1});
   seconds(1);
@@ -198,6 +203,21 @@ TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
   receive(msg::GS2U_sendConvoyInfo{.m_start_time = now(), .m_award_id = 4, .m_insured = 1});
   seconds(2);
   EXPECT_EQ(AiFridayHost::job(), 10);
+}
+
+TEST_F(Day, ACartThatTheServerDoesntExchangeIsSentOffAsItIs) {
+  table("globalSetup", "ID Param\nConvoyNum 3\nConvoyFreeRNum 2\n");
+  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
+  table("ConvoyNew", "ID CarID Character\n2 71 1\n");
+  begin(10);
+  opens({98});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
+  seconds(4);
+  sent<msg::U2GS_refreshQuality>();
+  receive(msg::GS2U_refreshQualityResult{5});
+  seconds(4);
+  sent<msg::U2GS_StartConvoy>();
 }
 
 TEST_F(Day, ACartThatCantBeInsuredIsSentOffWithout) {
@@ -226,8 +246,9 @@ TEST_F(Day, TheBestCartIsPaidForOnce) {
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
   seconds(4);
   EXPECT_EQ(sent<msg::U2GS_refreshQuality>().m_isMax, 1);
+  receive(msg::GS2U_refreshQualityResult{});
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
-  seconds(1);
+  seconds(3);
   sent<msg::U2GS_StartConvoy>();
   EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "though it wasn't a better one";
 }
@@ -287,6 +308,62 @@ TEST_F(Day, DungeonsArePlayedWhileRunsOrCardsAreLeft) {
   enter(city);
   seconds(3);
   EXPECT_EQ(AiFridayHost::job(), 0) << "no run is left";
+}
+
+struct Runs : Day {
+  Runs() {
+    table("DungeonBaseNew", "ID Type Oder MapID Consume\n2340001 21 [1,1,1] 2340001 [[1,3,5,1]]\n");
+    table("SuitTime", "ID RecTimeID MaxBuyTimeID\n5 31 32\n");
+    table("vipFun", "ID VIP0\n31 2\n32 1\n");
+    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 0 20\n");
+    table("globalSetup", "ID Param\nPetTimesConsum 9\n");
+  }
+  bool buys(std::set<int64_t> chosen) {  // one, as none is left
+    begin(22);
+    for (const auto& option : AiFridayMgr::options(22, 1)) option.setting.set(chosen.contains(option.id));
+    money(0, 20);
+    opens({150});
+    receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
+    receive(msg::GS2U_ActiveExtendDungeonInfo{{{.m_type = 1,
+                                                .m_fightCount = 2,
+                                                .m_maxFightCount = 2,
+                                                .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
+    seconds(5);
+    const bool buys = asked().find("U2GS_buyDungeonFightCount") != std::string::npos;
+    AiFridayMgr::StopHost();
+    return buys;
+  }
+};
+
+TEST_F(Runs, AreBoughtIfThePlayerWantsThat) {
+  EXPECT_FALSE(buys({}));
+  EXPECT_TRUE(buys({33}));
+}
+TEST_F(Runs, AreNotBoughtWhereOnlyTheJobMayBeginForThem) {
+  table("HelperTrusteeshipNew", "ID Set\n22 [[3,0],[33,0]]\n");
+  EXPECT_FALSE(buys({33}));
+  EXPECT_FALSE(buys({3}));
+  EXPECT_TRUE(buys({3, 33}));
+}
+
+// Whoever starts the assistant on the map of a job that they didn't choose wants no more than to get out of there.
+TEST_F(Day, ADungeonThatWasEnteredByHandIsTheOnlyOne) {
+  table("DungeonBaseNew", "ID Type Oder MapID\n2340001 21 [1,1,1] 2340001\n");
+  begin(22);
+  AiFridayMgr::StopHost();
+  opens({150});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
+  receive(msg::GS2U_ActiveExtendDungeonInfo{
+      {{.m_type = 1, .m_maxFightCount = 2, .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
+  enter(2340001);
+  AiFridayMgr::StartHost({{22, false}});
+  seconds(2);
+  receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
+  seconds(7);
+  enter(city);
+  asked();
+  seconds(9);
+  EXPECT_EQ(asked().find("U2GS_EnterActiveExtendDungeon"), std::string::npos);
 }
 
 TEST_F(Day, InADungeonThatWasEnteredByHandThePotionOfItsTabIsDrunk) {
@@ -375,6 +452,33 @@ TEST_F(Day, TheRingIsFoughtInAsItOpens) {
   enter(city);
   seconds(4);
   EXPECT_EQ(AiFridayHost::job(), 0) << "that was the last fight";
+}
+
+TEST_F(Day, AfterHelpTheListBeginsAnew) {
+  table("GuildHelpPres", "ID PresLimit\n5 100\n");
+  table("Demon", "ID Entry MapType TimePrize\n9 [[1,60]] [1] [3]\n");
+  begin(14);
+  receive(msg::GS2U_MeleeState{0});
+  AiFridayMgr::StartHost({{14, true}, {25, true}});
+  auto tell = [this](int64_t call) {
+    receive(msg::GS2U_getHelpRequstRet{
+        .m_list = {{.m_help_id = call, .m_map_data_id = 9, .m_player_info = {.m_playerID = 8}}}});
+  };
+  seconds(1);
+  tell(3);
+  seconds(2);
+  tell(3);
+  seconds(3);
+  receive(msg::GS2U_respondHelpRet{});
+  receive(msg::GS2U_helpState{1});
+  enter(9);
+  seconds(2);
+  EXPECT_EQ(AiFridayHost::job(), 25);
+  receive(msg::GS2U_MeleeState{1});
+  receive(msg::GS2U_helpSuccess{});
+  enter(city);
+  seconds(5);
+  EXPECT_EQ(AiFridayHost::job(), 14);
 }
 
 TEST_F(Day, CallsForHelpAreAnsweredOnce) {
