@@ -3,12 +3,24 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "features/assistant/HostJob.h"
+#include "features/assistant/mine.h"
+#include "features/bosses/Hunting.h"
 #include "features/equipment/EquipManager.h"
 #include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
+#include "schema/AcquireManager.h"
+#include "schema/AshuraManager.h"
+#include "schema/CrossServerManager.h"
+#include "schema/DemonSquareManager.h"
+#include "schema/Fight1V1Manager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
+#include "schema/QiLinManager.h"
+#include "schema/TheOmenManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "schema/XOManager.h"
+#include "schema/YanmoManager.h"
 
 namespace {
 
@@ -32,26 +44,70 @@ void piecesToSmelt(benchmark::State& state) {
 }
 BENCHMARK(piecesToSmelt);
 
-// The list of 320 bosses, among which the player may choose, as the assistant asks for it each second.
-void bossesToHunt(benchmark::State& state) {
+constexpr int64_t bosses = 320;
+void logInAmongBosses() {
   std::string maps = "ID OpenControl MapType MonsterBorn LvLimit\n";
-  for (int64_t map = 1; map <= 32; ++map) {
-    std::string bosses, limits;
+  for (int64_t map = 1; map <= bosses / 10; ++map) {
+    std::string born, limits;
     for (int64_t boss = 0; boss < 10; ++boss) {
-      bosses += str(boss ? "," : "", "[0,", map * 100 + boss, ']');
+      born += str(boss ? "," : "", "[0,", map * 100 + boss, ']');
       limits += str(boss ? "," : "", "200");
     }
-    maps += str(map, " 1 [1] [", bosses, "] [", limits, "]\n");
+    maps += str(map, " 1 [1] [", born, "] [", limits, "]\n");
   }
   headless::config::setTable("Demon", maps);
   init_script();
   MsgManager::initGlobalMsg();
   headless::net::receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
-  constexpr int64_t ownDemons = 5, all = 320;
-  if (AiFridayHost::chosen(ownDemons).size() != all) state.SkipWithError("not all are listed");
+}
+
+// Among them the player may choose, as the assistant asks for it each second.
+void bossesToHunt(benchmark::State& state) {
+  logInAmongBosses();
+  constexpr int64_t ownDemons = 5;
+  if (AiFridayHost::chosen(ownDemons).size() != bosses) state.SkipWithError("not all are listed");
   for (auto _ : state) benchmark::DoNotOptimize(AiFridayHost::chosen(ownDemons));
   headless::config::clearTables();
 }
 BENCHMARK(bossesToHunt);
+
+// The search through all jobs, none of which can be played, once the server has told what they need to know.
+void searchForAJob(benchmark::State& state) {
+  std::string rows = "ID Set\n";
+  List<AiFridayMgr::Hosted> jobs;
+  for (int64_t job = 1; job <= 25; ++job) {
+    rows += str(job, " [[8,1],[9,1],[10,1],[11,1]]\n");
+    jobs.push_back({job, true});
+  }
+  headless::config::setTable("HelperTrusteeshipNew", rows);
+  logInAmongBosses();
+  constexpr int64_t bounties = 78, escorts = 62;
+  headless::net::receive(
+      msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{bounties, 21}, {escorts, 99}}});
+  for (auto _ : state) {
+    state.PauseTiming();
+    AiFridayHost::start(jobs);
+    headless::net::receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 1, .m_fightCount = 1});
+    for (int64_t kind : {1, 4, 6}) {
+      TheOmenManager::askBosses(kind);
+      headless::net::receive(msg::GS2U_sendDemonsMsg{.m_fatigue = 99});
+    }
+    headless::net::receive(msg::GS2U_GetBossWorldInfoResult{});
+    headless::net::receive(msg::GS2U_RequesYanMoInfoRet{});
+    headless::net::receive(msg::GS2U_MeleeState{});
+    headless::net::receive(msg::GS2U_GetOneFightRet{});
+    headless::net::receive(msg::GS2U_GetCroFightRingRet{});
+    headless::net::receive(msg::GS2U_AshuraState{});
+    headless::net::receive(msg::GS2U_RequestXOInfoRet{});
+    headless::net::receive(msg::GS2U_ActiveExtendDungeonInfo{});
+    headless::net::sent().clear();
+    state.ResumeTiming();
+    AiFridayHost::eachSecond();
+  }
+  AiFridayHost::eachSecond();
+  if (AiFridayHost::doing() != AiFridayMgr::idles) state.SkipWithError("it hasn't come to the end");
+  headless::config::clearTables();
+}
+BENCHMARK(searchForAJob);
 
 }  // namespace

@@ -239,9 +239,9 @@ void GS2U_requestRescueVehicleResult(const msg::GS2U_requestRescueVehicleResult&
   if (!refused(reply.m_result)) EscortQuikeEnterPanel.Close();
 }
 
-const Handlers handlers{GS2U_sendConvoyInfo,  GS2U_refreshQualityResult,      GS2U_VehicleDisappear,
-                        GS2U_syncMaxGetItem,  GS2U_sendRescueMsg,             GS2U_sendRescueList,
-                        GS2U_requestRescueVehicleResult};
+const Handlers handlers{
+    GS2U_sendConvoyInfo, GS2U_refreshQualityResult, GS2U_VehicleDisappear,          GS2U_syncMaxGetItem,
+    GS2U_sendRescueMsg,  GS2U_sendRescueList,       GS2U_requestRescueVehicleResult};
 
 }  // namespace
 

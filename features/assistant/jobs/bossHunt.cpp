@@ -98,18 +98,15 @@ bool hasPass(const Hunt& hunt) {
   constexpr int64_t pass = 1105200;
   return hunt.own == Translate && SettingIsOn(huntsWithPass) && ItemBagBaseClass::GetItemCount(pass) > 0;
 }
-bool hasRewards(const Hunt& hunt) {
-  const auto all = chosen(hunt.job);
-  return !all.empty() && rewardsOn(all[0].mapId).left() > 0;
+bool hasRewards(const List<Target>& bosses) {
+  return !bosses.empty() && rewardsOn(bosses[0].mapId).left() > 0;
 }
 
 // An entry into the cursed land costs the more, the more there were today.
-bool canPayLand() {
+bool canPayLand(int64_t mapId) {
   constexpr ServerValue atLogin{Variant_Type_DynamicPlayer, 68}, since{Variant_Type_DynamicPlayer, 93};
   constexpr int64_t little = 200;
   enum Kind { item = 1, money };
-  const auto all = chosen(7);
-  if (all.empty()) return false;
   const int64_t entry = std::max(atLogin(), since()) + 1;
   int64_t factor = 1;
   for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr")) {
@@ -117,7 +114,7 @@ bool canPayLand() {
     factor = step[1];
     if (entry <= step[0]) break;
   }
-  for (const auto& cost : DemonLimitData.Get(all[0].mapId).orEmpty().Consume) {
+  for (const auto& cost : DemonLimitData.Get(mapId).orEmpty().Consume) {
     if (cost.size() < 3) continue;
     const int64_t count = math::product(cost[2], factor);
     if (cost[0] == item && ItemBagBaseClass::GetItemCount(cost[1]) >= count) return true;
@@ -131,13 +128,13 @@ bool canPayLand() {
 template <int64_t id>
 HostJob::Answer able() {
   const Hunt& hunt = of(id);
-  if (gaveUp(id) || chosen(id).empty()) return HostJob::no;
+  const List<Target> all = gaveUp(id) ? List<Target>() : chosen(id);
+  if (all.empty()) return HostJob::no;
   if (!isTold(hunt)) return HostJob::later;
-  if (!hunt.staysOnMap)
-    return hasRewards(hunt) || hasCard(hunt) || hasPass(hunt) ? HostJob::yes : HostJob::no;
+  if (!hunt.staysOnMap) return hasRewards(all) || hasCard(hunt) || hasPass(hunt) ? HostJob::yes : HostJob::no;
   const bool isThereOne = std::ranges::any_of(
-      chosen(id), [](const Target& boss) { return boss.mapId == FBManager::map().id || lives(boss); });
-  return hasRewards(hunt) && isThereOne && canPayLand() ? HostJob::yes : HostJob::no;
+      all, [](const Target& boss) { return boss.mapId == FBManager::map().id || lives(boss); });
+  return hasRewards(all) && isThereOne && canPayLand(all[0].mapId) ? HostJob::yes : HostJob::no;
 }
 
 int64_t endForNow() {
@@ -146,10 +143,10 @@ int64_t endForNow() {
 }
 
 int64_t choose(const Hunt& hunt) {
-  if (!hasRewards(hunt) && !hasPass(hunt)) return endForNow();
+  const List<Target> all = chosen(hunt.job);
+  if (!hasRewards(all) && !hasPass(hunt)) return endForNow();
   hunts(0);
   const Target* next = nullptr;
-  const List<Target> all = chosen(hunt.job);
   for (const Target& boss : all)
     if (lives(boss) && !gaveUp(hunt.job, boss.id)) {
       next = &boss;
@@ -209,7 +206,7 @@ int64_t play(int64_t at) {
   if (at != picksUp && mustGiveWay()) return 0;
   switch (at) {
     case prepares:
-      if (hasCard(hunt) && (hunt.own == Translate || !hasRewards(hunt))) {
+      if (hasCard(hunt) && (hunt.own == Translate || !hasRewards(chosen()))) {
         AiFridayMgr::UseItem(cardOf(id), 1);
         askBosses(hunt.own);  // the card has given rewards
         await(answeredBy<msg::GS2U_sendDemonsMsg>);

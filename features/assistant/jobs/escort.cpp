@@ -33,7 +33,7 @@ HostJob::Answer able() {
   return escortsLeft() > 0 && (!SettingIsOn(onlyInHours) || isGoodTime()) ? HostJob::yes : HostJob::no;
 }
 
-struct State {          // of this escort
+struct State {            // of this escort
   bool keeps = false;     // no other cart for nothing: the server hasn't agreed to the last
   bool isBought = false;  // the best one
 };

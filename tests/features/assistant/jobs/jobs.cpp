@@ -324,10 +324,11 @@ struct Runs : Day {
     money(0, 20);
     opens({150});
     receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
-    receive(msg::GS2U_ActiveExtendDungeonInfo{{{.m_type = 1,
-                                                .m_fightCount = 2,
-                                                .m_maxFightCount = 2,
-                                                .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
+    receive(msg::GS2U_ActiveExtendDungeonInfo{
+        {{.m_type = 1,
+          .m_fightCount = 2,
+          .m_maxFightCount = 2,
+          .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
     seconds(5);
     const bool buys = asked().find("U2GS_buyDungeonFightCount") != std::string::npos;
     AiFridayMgr::StopHost();
