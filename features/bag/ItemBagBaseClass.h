@@ -175,8 +175,4 @@ ItemProgress GetItemCDProgress(int64_t itemId);
 // Goes where an item is used.
 void UseByJump(int64_t jumpId, Callback<> leave = {}, Callback<> back = {});
 
-// Offers to use an item as soon as the player has seen what they got.
-void useOnceShown(int64_t itemId);
-void gainsShown();
-
 }  // namespace ItemBagBaseClass

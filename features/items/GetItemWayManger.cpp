@@ -168,11 +168,6 @@ void go(const Way& way, const WayBack& around) {
   go(way);
 }
 
-int64_t getShopCurSubType(int64_t subType, int64_t id) {
-  constexpr std::pair<int64_t, int64_t> second[] = {{1, 1}, {12, 1}, {10, 1}, {13, 1}, {14, 1}, {1, 4}};
-  return std::ranges::find(second, std::pair(subType, id)) == std::end(second) ? 1 : 2;
-}
-
 }  // namespace GetItemWayManger
 
 MODULE("manager/GetItemWayManger", GetItemWayManger, show, BackToLocalDeadPanel)

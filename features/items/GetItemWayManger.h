@@ -40,8 +40,6 @@ struct KeepsHere : Listed<KeepsHere> {
   std::string (*const why)();
 };
 
-int64_t getShopCurSubType(int64_t subType, int64_t id);  // the kind of page that a shop opens on
-
 struct Sought {
   int64_t itemId = 0, quality = 0, star = 0;
 };

@@ -52,13 +52,16 @@ class Panel final : public PanelScript {
   bool all() const { return revealed_ >= page_.items.size(); }
   void reveal() {
     if (all()) return;
+    revealUpTo(revealed_ + 1);
+    after(0.12, &Panel::reveal, revealing);
+  }
+  void revealUpTo(int64_t count) {
     constexpr int64_t flashing = 7;
-    ++revealed_;
+    int64_t next = std::exchange(revealed_, count);
     SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
     redraw();
-    if (revealed_ <= flashing)
-      VFXManager::Load("Prefabs/VFX/UI/UI_shanguang", child(str("scrollview/view/itemInfo/", revealed_ - 1)));
-    after(0.12, &Panel::reveal, revealing);
+    for (; next < std::min(count, flashing); ++next)
+      VFXManager::Load("Prefabs/VFX/UI/UI_shanguang", child(str("scrollview/view/itemInfo/", next)));
   }
 
   void secondUpdate() override {
@@ -72,15 +75,13 @@ class Panel final : public PanelScript {
     if (page_.items.size() > 1 && !all()) {
       cancel(revealing);
       shows_ = true;
-      revealed_ = page_.items.size();
-      return redraw();
+      return revealUpTo(page_.items.size());
     }
     Close();
-    auto shared = std::ranges::find_if(page_.items, [](const ItemCellData& item) {
-      return item.m_itemId == 103003012 || item.m_itemId == 103002016;
-    });
-    if (shared != page_.items.end() && BenefitManager::ActivityIsOpen(34))
-      ScriptCallHost::OpenSharePanel(shared->m_itemId);
+    int64_t shared = 0;
+    for (const auto& item : page_.items)
+      if (item.m_itemId == 103003012 || item.m_itemId == 103002016) shared = item.m_itemId;
+    if (shared && BenefitManager::ActivityIsOpen(34)) ScriptCallHost::OpenSharePanel(shared);
     goOn();
   }
   void goOn() {

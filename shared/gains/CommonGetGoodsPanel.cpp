@@ -56,10 +56,10 @@ class Panel final : public PanelScript {
   }
   static void goTo(Node cell, Node target) {
     constexpr Vector3 bag{-0.5747372, -0.8750572, 0}, corner{-1, -0.8750572, 0};
+    if (target && target.position() == Vector3{}) return ScriptCallHost::FlyTo(cell, corner, flightTime);
     if (!target) target = MainMenuManager::bagBtn();
-    if (!target) ScriptCallHost::FlyTo(cell, bag, flightTime);
-    else if (target.position() == Vector3{}) ScriptCallHost::FlyTo(cell, corner, flightTime);
-    else ScriptCallHost::FlyTo(cell, target, flightTime);
+    if (target) ScriptCallHost::FlyTo(cell, target, flightTime);
+    else ScriptCallHost::FlyTo(cell, bag, flightTime);
   }
 
   static constexpr std::string_view flight = "flight";

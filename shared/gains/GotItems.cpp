@@ -2,7 +2,6 @@
 
 #include "core/ModuleState.h"
 #include "core/print.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Notices.h"
@@ -19,9 +18,11 @@ struct State {
 };
 AccountState<State> state;
 
+constexpr int64_t experience = 100;
+
 // Experience comes first, then currencies; the rest as it is listed.
 int64_t rank(const ItemCellData& item) {
-  constexpr int64_t experience = 100, firstItem = 1100;
+  constexpr int64_t firstItem = 1100;
   return item.m_itemId == experience ? 0 : item.m_itemId < firstItem ? 1 : 2;
 }
 
@@ -53,7 +54,7 @@ void Common_animNoticeNew(
   for (auto& item : gained) {
     item.m_itemId = CurrencyType::asItem(item.m_itemId);
     if (item.m_itemNum == 0) item.m_itemNum = 1;
-    if (!item.m_bind) item.m_bind = 1;
+    if (!item.m_bind) item.m_bind = item.m_itemId != experience;
   }
   std::ranges::stable_sort(gained, {}, rank);
 
@@ -76,7 +77,6 @@ void setCommonAnimFunc(Callback<> next) { state->CommonAnimFunc = std::move(next
 void commonAnimClosed() {
   if (state->waiting > 0) return;
   std::exchange(state->CommonAnimFunc, {})();
-  ItemBagBaseClass::gainsShown();
 }
 
 }  // namespace CommonNotice

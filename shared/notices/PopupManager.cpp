@@ -18,14 +18,17 @@ struct Popup {
 };
 struct State {
   std::map<PopType, std::deque<Popup>> waiting;
-  UIScene shown;
+  std::vector<UIScene> shown;             // a new level may come above a popup: the others wait for both
   bool opens = false, isAwaited = false;  // at once, or later
   bool closesOther = false;
   bool hasCard = false;  // it shows, or nobody has seen yet that it has gone
 };
 AccountState<State> state;
 
-bool isFree() { return !state->opens && !state->isAwaited && !(state->shown && state->shown.isActive()); }
+bool isFree() {
+  return !state->opens && !state->isAwaited &&
+         std::ranges::none_of(state->shown, [](UIScene shown) { return shown && shown.isActive(); });
+}
 
 void cardHasGone() {
   state->hasCard = false;
@@ -55,7 +58,8 @@ void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped) {
 }
 
 void SetLockObj(UIScene shown) {
-  state->shown = shown;
+  std::erase_if(state->shown, [=](UIScene one) { return !one || one == shown; });
+  if (shown) state->shown.push_back(shown);
   state->isAwaited = false;
 }
 void othersWaitFor(std::string_view screen) { SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(screen)); }
@@ -91,7 +95,8 @@ void CheckPush() {
 }
 
 void CheckNext() {
-  SetLockObj({});
+  if (!state->shown.empty()) state->shown.pop_back();
+  state->isAwaited = false;
   CheckPush();
 }
 
@@ -101,7 +106,8 @@ void ToCloseOther() {
 
 void ClearAll() {
   auto waiting = std::exchange(state->waiting, {});
-  SetLockObj({});
+  state->shown.clear();
+  state->isAwaited = false;
   state->hasCard = false;
   for (auto& [type, popups] : waiting)
     for (auto& popup : popups) popup.dropped(Dropped::cleared);

@@ -53,7 +53,6 @@ struct State {
   UseRequest last;
   std::map<int64_t, int64_t> uses;       // by item
   std::map<int64_t, int64_t> usesToday;  // by group
-  int64_t usedOnceShown = 0;             // an item
 };
 AccountState<State> state;
 
@@ -312,14 +311,6 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
 
 const UseRequest& lastUse() { return state->last; }
 void useAnswered() { state->last.itemUseing = false; }
-
-void useOnceShown(int64_t itemId) { state->usedOnceShown = itemId; }
-void gainsShown() {
-  int64_t itemId = std::exchange(state->usedOnceShown, 0), useType = ScriptCallHost::GetItemUseType(itemId);
-  if (useType != 1 && useType != 4) return;
-  auto held = GetItemDataByCfgId(itemId);
-  if (!held.empty()) CommonNotice::BatchUseItemPanel.Open({.id = held[0].m_id});
-}
 
 void UseByJump(int64_t jumpId, Callback<> leave, Callback<> back) {
   GetItemWayManger::go({.jumpId = jumpId}, {leave, back});

@@ -1,4 +1,5 @@
 #include "shared/gains/GetItemShowManager.h"
+#include "features/menu/MainMenuManager.h"
 #include "headless/Screens.h"
 #include "schema/RedPackPanel.h"
 #include "shared/gains/RedPackPanel.h"
@@ -35,6 +36,11 @@ TEST_F(GotItems, GoWhereTheServerWants) {
   receive(got);
   tick();
   EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "50|200");
+  MainMenuManager::bagBtn().setPosition({3, 4, 0});
+  tick(0.9);
+  EXPECT_EQ(
+      headless::find(headless::findScreen("CommonGetGoodsPanel"), "Ts_Grid/UIItem").position(),
+      Vector3(3, 4, 0));
   tick(3);
   got.m_type = 3;
   receive(got);
@@ -74,6 +80,13 @@ TEST_F(GotItems, ThePopupShowsTheLatestFirst) {
   EXPECT_EQ(popup(), "Crown 1|Herb 1|Sword 1|") << "what there is only one of comes first, whatever it is";
   receive(msg::GS2U_GetSthDialog{.m_items = {{.m_item_id = 2001, .m_count = 1'000'000'000}}});
   EXPECT_EQ(popup(), "Sword 10.0亿|") << "a cell for each would fill the memory";
+}
+
+TEST_F(GotItems, ExperienceIsNeverBound) {
+  receive(msg::GS2U_GetSthDialog{.m_items = {{.m_item_id = 2002, .m_count = 1, .m_bind = 1}}, .m_exp = 200});
+  tick(3);
+  EXPECT_FALSE(sees("CommonAnim", "itemInfo/0/Cell/UIItem/LockImage"));
+  EXPECT_TRUE(sees("CommonAnim", "itemInfo/1/Cell/UIItem/LockImage"));
 }
 
 TEST_F(GotItems, APieceIsLockedAsItLiesInTheBagAndTipsLeadNowhere) {

@@ -2,7 +2,6 @@
 #include "headless/Screens.h"
 #include "schema/ChachePlayerIDCardPanel.h"
 #include "schema/RedPackPanel.h"
-#include "shared/gains/CommonGainPanel.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
@@ -42,18 +41,6 @@ TEST_F(Gifts, AChestThatComesWhileTheLastOneOpensStays) {
   tick(3);
   EXPECT_EQ(counts(), "100");
   EXPECT_EQ(read("RedPackPanel", "totalNum"), "X4");
-}
-
-TEST_F(Gifts, MayBeToldByTheirKind) {
-  CommonGainPanel::ShowGainPanel({{1, 2001, 7}, {3, 0, 8}, {4, 0, 9}, {5, 0, 10}});
-  tick(3);
-  EXPECT_EQ(counts(), "8|9|7");
-  press("CommonAnim", "BG");
-  CommonGainPanel::ShowGainPanel2({{.id = 2, .num = 5}, {.id = 2001, .num = 6}});
-  tick(3);
-  EXPECT_EQ(
-      column("CommonAnim", "itemInfo", "Name"),
-      GetIconSprite::GetItemName(1002) + "|" + GetIconSprite::GetItemName(2001));
 }
 
 TEST_F(Gifts, FlyIntoTheBagOneEntryAfterTheOther) {

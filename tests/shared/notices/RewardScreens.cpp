@@ -86,6 +86,23 @@ TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
   EXPECT_EQ(did, "guide closed on");
 }
 
+TEST_F(RewardScreens, ANewLevelAboveAGainReplacesNothing) {
+  using namespace CommonNotice;
+  table("Item", "ID Name\n2001 Sword\n2002 Axe\n");
+  Common_animNoticeNew({{.m_itemId = 2001}}, does("seen"));
+  tick(0.5);
+  CommonUI::ShowLevelUpPanel(60);
+  tick(0.5);
+  ASSERT_TRUE(isOpen("LevelUpShowPanel"));
+  Common_animNoticeNew({{.m_itemId = 2002}});
+  tick(5);
+  EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), GetIconSprite::GetItemName(2001));
+  press("CommonAnim", "BG");
+  EXPECT_EQ(did, "seen");
+  tick(3);
+  EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), GetIconSprite::GetItemName(2002));
+}
+
 TEST_F(RewardScreens, WhatFollowsGainsComesAlsoWhenACardStoodForThem) {
   using namespace CommonNotice;
   ItemCard::OpenCard({.itemId = 7});

@@ -95,17 +95,6 @@ TEST_F(Uses, ABuffMayTakeThePlaceOfAnother) {
   EXPECT_EQ(sure(), "uses 1");
 }
 
-TEST_F(Uses, WhatWasGainedIsOfferedOnceItWasSeen) {
-  own(1200, 2);
-  useOnceShown(1200);
-  receive(msg::GS2U_GetSthDialog{.m_items = {{.m_item_id = 1200, .m_count = 2}}});
-  tick(1);
-  EXPECT_NE(came(), "how many?");
-  press("CommonAnim", "BG");
-  tick();
-  EXPECT_EQ(came(), "how many?");
-}
-
 TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   receive(msg::GS2U_ItemCdInfoSync{{{.m_type = 7, .m_count = 1}}});
   answers = false;
