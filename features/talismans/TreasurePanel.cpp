@@ -39,7 +39,11 @@ class Panel final : public PanelScript {
            return cells;
          })},
         {"Btn_Combine/Text", label("Talisman_Combine")},
-        {"Btn_Combine", press([] { EquipLevelUp::BlendPanelByType(1, 0); })},
+        {"Btn_Combine", press([this] {
+           const WayBack way = TreasurePanel.around({id_});
+           way.leave();
+           EquipLevelUp::BlendPanelByType(1, 0, way.back);
+         })},
         {"Btn_Quit", press(&Panel::Back)},
     };
   }

@@ -139,7 +139,7 @@ const CellFamily families[]{
 
 // Of these the rewards often tell the item alone. They show as any other item then.
 bool isBare(const ItemCellData& item) {
-  return item == ItemCellData{.m_itemId = item.m_itemId, .m_bind = item.m_bind} &&
+  return item == ItemCellData{.m_itemId = item.m_itemId, .m_bind = item.m_bind, .m_noWay = item.m_noWay} &&
          (IsEquip(item.m_itemId) || IsRune(item.m_itemId) || IsSoul(item.m_itemId));
 }
 

@@ -67,6 +67,7 @@ TEST_F(Cells, EachFamilyHasItsMarks) {
       {{.m_itemId = 109, .countText = "7/6"}, "Image2 <Dust> Count \"7/6\""},
       {{.m_itemId = 109, .m_multiple = 2, .m_timeLimit = 1}, "Image2 <Dust> Limited * Double \"x2\""},
       {{.m_itemId = 801}, "Image2 <Sword>"},
+      {{.m_itemId = 801, .m_noWay = true}, "Image2 <Sword>"},
       {{.m_itemId = 801, .m_character = 3, .m_star = 2},
        "Image2 <Sword> Node_Equip Stars: Star1 * Star2 * \"Order 4\" Compare *"},
       {{.m_itemId = 802, .m_itemNum = 1}, "Image2 <Staff> Node_Equip: \"Order 4\" Compare *"},
