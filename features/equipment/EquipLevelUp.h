@@ -27,8 +27,7 @@ struct BlendPlace {
   int64_t menu = 0, group = 0;  // a menu: there instead
   Callback<> closed = {};
 };
-inline const Screen<BlendPlace> BlendScreen{
-    .path = "ui/BlendSystem/BlendPanel", .chain = 1500, .layer = 1};
+inline const Screen<BlendPlace> BlendScreen{.path = "ui/BlendSystem/BlendPanel", .chain = 1500, .layer = 1};
 inline void BlendPanel(int64_t productId, Callback<> closed = {}) {
   BlendScreen.Open({.productId = productId, .closed = std::move(closed)});
 }
