@@ -103,7 +103,7 @@ class Page final : public PanelScript {
         jobs_.push_back({job});
         if (job->told.asksAnew) guarded([&] { job->told.asksAnew(); });
       }
-    isSorted_ = false;
+    isSorted_ = hasChosen_ = false;
     sort();
     on(stateChanged, &Page::redraw);
   }
@@ -127,7 +127,7 @@ class Page final : public PanelScript {
       return std::pair(
           entry.isDone.value_or(false), HelperTrusteeshipNewData.Get(entry.job->told.id).orEmpty().Order);
     });
-    chosen_ = jobs_.empty() ? nullptr : jobs_[0].job;
+    if (!hasChosen_) chosen_ = jobs_.empty() ? nullptr : jobs_[0].job;
     redraw();
   }
 
@@ -149,6 +149,7 @@ class Page final : public PanelScript {
     toggle.onToggle([id = job.id](bool on) { hosted(id).set(on); });
     row.onPress(whileHere([this, job = entry.job] {
       chosen_ = job;
+      hasChosen_ = true;
       redraw();
     }));
   }
@@ -268,6 +269,7 @@ class Page final : public PanelScript {
   List<Entry> jobs_;
   bool isSorted_ = false;
   const HostJob* chosen_ = nullptr;
+  bool hasChosen_ = false;           // by the player: it stays when the list is sorted anew
   std::map<int64_t, int64_t> places_;  // of the targets whose settings show, by job
 };
 

@@ -30,7 +30,9 @@ HostJob::Answer demonIsThere() {
 }
 HostJob::Answer demonIsOver() {
   if (demonIsThere() == HostJob::later) return HostJob::later;
-  return answer(timer::time() >= double(YanmoManager::end_time()));
+  constexpr int64_t day = 86400;
+  const double left = double(YanmoManager::end_time()) - timer::time();
+  return answer(left <= 0 || left >= double(day - timer::getDayTime()));  // the next one is on another day
 }
 constexpr Visit demonFight{MapAi::flameDemon, YanmoManager::enterMap};
 int64_t playDemon(int64_t at) {

@@ -58,6 +58,14 @@ TEST_F(JobPage, WhatIsDoneTodayComesLast) {
   EXPECT_FALSE(sees(page, "Btn_Choose"));
 }
 
+TEST_F(JobPage, ThePlayersChoiceStaysWhenTheListIsSortedAnew) {
+  OpenMainPanel(4);
+  press("AiFridayPreview", "Btn_Quit");
+  press(page, "Jobs/2");
+  tick(1);
+  EXPECT_EQ(column(page, "Targets", "Text"), "Sing|Dance");
+}
+
 TEST_F(JobPage, WhatIsDoneIsAskedForAnewAtEachLook) {
   table(
       "HelperTrusteeshipNew",
