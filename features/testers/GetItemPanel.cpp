@@ -63,6 +63,7 @@ class TestersPanel final : public PanelScript {
     shown_ = std::move(entries);
     if (!category_->hint.empty()) CommonNotice::UpFloatText(category_->hint);
     redraw();
+    child("List").scrollTo(0);
   }
   void search() {
     const std::string text = child("InputField").text();
