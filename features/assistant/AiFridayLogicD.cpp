@@ -269,7 +269,7 @@ class Page final : public PanelScript {
   List<Entry> jobs_;
   bool isSorted_ = false;
   const HostJob* chosen_ = nullptr;
-  bool hasChosen_ = false;           // by the player: it stays when the list is sorted anew
+  bool hasChosen_ = false;             // by the player: it stays when the list is sorted anew
   std::map<int64_t, int64_t> places_;  // of the targets whose settings show, by job
 };
 
