@@ -63,6 +63,7 @@ class TabHostPanel final : public PanelScript {
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();
     if (!visit_.host->leaves.empty()) on(visit_.host->leaves, &TabHostPanel::Close);
     if (visit_.host->countsItem) on(ItemBagBaseClass::itemsChanged, CommonUI::RefreshWhenCoinChange);
+    if (visit_.host->shown) visit_.host->shown();
   }
 
   void addTabs() {

@@ -26,6 +26,7 @@ struct TabHost {
   std::string_view title = {}, rules = {};  // keys of texts: above the tabs, and behind a button
   bool countsMoney = false;                 // in a bar at the top
   int64_t countsItem = 0;                   // and that one
+  void (*shown)() = nullptr;                // runs each time it opens
   const HostedTab* tabs = nullptr;          // they add themselves
 
   // Back runs once the player quits. The tab hears the two numbers, mostly of a record and of a page.

@@ -489,7 +489,7 @@ HostJob::Answer over(std::string_view scheduleKey) {
 }
 
 void drinkPotion() {
-  if (!GetExp() && SettingIsOn(usesPotion)) UseExpItem(SettingIsOn(buysPotion));
+  if (!GetExp() && SettingIsOn(usesPotion)) UseExpItem(SettingIsOn(buysPotion), false, IsHosted);
 }
 
 }  // namespace AiFridayHost

@@ -2,6 +2,7 @@
 #include "features/assistant/DaySweep.h"
 #include "features/assistant/pages.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "features/vip/VipMainManager.h"
@@ -67,7 +68,11 @@ class Page final : public PanelScript {
     const SweepPlan plan{what, isPaid_, what.runs() + what.cards, what.cards};
     row.child("Title").setText(what.name);
     row.child("Runs").setText(runsText(what));
-    row.child("Cost").setInLineText(costText(plan.costs()));
+    PriceLadder::Costs costs = plan.costs();
+    constexpr int64_t usual = 10;  // bound diamonds for each paid run where no price is told
+    if (isPaid_ && what.row.BindingNeed.empty())
+      costs[CurrencyType::asItem(CurrencyType::goldBind)] += usual * plan.runs;
+    row.child("Cost").setInLineText(costText(costs));
     showItemCells(row.child("Items"), givenBy(what, isPaid_), wayBack());
     row.child("Btn_Sweep").setText(String("Chongwu_NewDesc22"));
     row.child("Btn_Sweep").onPress([what, isPaid = isPaid_] {

@@ -46,6 +46,12 @@ List<int64_t> mastered(const Row& row) {  // the hardest first
   std::ranges::sort(ids, std::greater());
   return ids;
 }
+// Of an entry: each its number, and 1 where it is on by default.
+List<List<int64_t>> optionsOf(const Row& row) {
+  auto options = row.Set;
+  erase_if(options, [](const auto& option) { return option.size() < 2; });
+  return options;
+}
 std::string nameOf(int64_t dungeonId) { return DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName; }
 
 // Dungeons to sweep: by their kind, and by what can be won there.
@@ -63,7 +69,7 @@ class Page final : public PanelScript {
         {"Dungeons", copies("Dungeon", &Page::chosen, &Page::drawDungeon)},
         {"Option", hidden()},
         {"Options", copies(
-                        "Option", [this] { return entry().Set; }, &Page::drawOption)},
+                        "Option", [this] { return optionsOf(entry()); }, &Page::drawOption)},
         {"Btn_Default", label("AssistantPlay_Text022"), press(&Page::Reset)},
         {"Btn_Choose", label("AiHelperText004"), press(&Page::Choose)},
         {"Btn_Start", label("AssistantPlay_Text075"), press(&Page::Start)},
@@ -144,7 +150,7 @@ class Page final : public PanelScript {
     toggle.onToggle([option](bool on) { settingOf(option).set(on); });
   }
   void Reset() {
-    for (const auto& option : entry().Set) settingOf(option).set(option[1] == 1);
+    for (const auto& option : optionsOf(entry())) settingOf(option).set(option[1] == 1);
     redraw();
   }
 
@@ -170,7 +176,7 @@ class Page final : public PanelScript {
     if (!IsActive()) return say("AssistantPlay_Text003");
     DungeonSweep::Wanted wanted{static_cast<DungeonKind>(kind_), chosen()};
     if (wanted.dungeons.empty()) return say("AssistantPlay_Text076");
-    for (const auto& option : entry().Set)
+    for (const auto& option : optionsOf(entry()))
       if (settingOf(option).isOn()) wanted.options.push_back(option[0]);
     AiFridayLogicCBash.Open(wanted);
   }

@@ -71,10 +71,7 @@ int64_t RemainTime() {
 void OpenIcon() {
   if (FunctionIsOpen() && mayPlayHere() && !AiFridayIcon.isOpen()) AiFridayIcon.Open();
 }
-void OpenMainPanel(int64_t page, Callback<> closed) {
-  window.Open(page, std::move(closed));
-  OpenPreview();
-}
+void OpenMainPanel(int64_t page, Callback<> closed) { window.Open(page, std::move(closed)); }
 void OpenPreview() {
   if (!IsActive() && IsOneNewDay(previewMark)) AiFridayPreview.Open();
 }

@@ -45,13 +45,14 @@ struct Hosted {
 void StartHost(List<Hosted> jobs);
 void StopHost();
 
-// The purse buys and uses without asking. `then` comes once, however it ends.
+// The purse buys and uses without asking. `then` comes once, however it ends. Nothing is bought any more once
+// `isWanted` says no: the price may come late.
 std::optional<Cost> priceOf(int64_t itemId);  // nothing until the shop has told: it has been asked
-void BuyItem(int64_t itemId, int64_t count, Callback<> then);
+void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted);
 void UseItem(
     int64_t itemId, int64_t count, Callback<bool> then = {});  // false: the bag has none, or it was refused
 int64_t GetExp();                                              // the best experience potion that works now
-void UseExpItem(bool buys, bool strongest = false, Callback<> then = {});
+void UseExpItem(bool buys, bool strongest, Function<bool()> isWanted, Callback<> then = {});
 
 // A switch that the device keeps for each player.
 class Setting {

@@ -36,15 +36,19 @@ class Chain {
     answer_ = {};
   }
   bool runs() const { return turn_ != nullptr; }
-  // Of the step that runs: a callback that does more than go on asks whether that has expired.
-  std::weak_ptr<char> turn() const { return turn_; }
+  // Whether the step that runs now still does, for a callback that does more than go on.
+  Function<bool()> isHere() const {
+    return [turn = std::weak_ptr(turn_)] { return !turn.expired(); };
+  }
 
-  // For a step that spends something: the answer comes to `then`; the step ends at once if the request was held
-  // back.
+  // For a step that spends something: the answer comes to `then`. False: the request was held back, and the step
+  // has ended.
   template <class Reply, class Request>
-  void ask(const Request& request, Callback<> next, Callback<const Reply&> then) {
+  bool ask(const Request& request, Callback<> next, Callback<const Reply&> then) {
     hear<Reply>(then, [] { return asked<Request>().has_value(); });
-    if (!sendOnce(request, awaiting<Reply>)) next();
+    if (sendOnce(request, awaiting<Reply>)) return true;
+    next();
+    return false;
   }
   template <class Reply>
   void hear(

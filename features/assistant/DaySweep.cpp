@@ -110,13 +110,14 @@ void compare(const Sweep& sweep, Callback<> next) {
 }
 void drink(const Sweep& sweep, Callback<> next) {
   if (!sweep->plan.needsPotion()) return next();
-  UseExpItem(sweep->plan.buysPotion(), true, next);
+  UseExpItem(sweep->plan.buysPotion(), true, state->chain.isHere(), next);
 }
 void buyTickets(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingTickets();
   if (missing <= 0 || !daySweep(buysTickets).isOn()) return next();
   constexpr double delivery = 0.5;  // until they lie in the bag
-  BuyItem(sweep->plan.what.ticket.item, missing, [next] { after(delivery, next); });
+  BuyItem(
+      sweep->plan.what.ticket.item, missing, [next] { after(delivery, next); }, state->chain.isHere());
 }
 void useCards(const Sweep& sweep, Callback<> next) {
   if (sweep->plan.missingTickets()) {  // then further runs would be paid for in vain
@@ -152,7 +153,10 @@ void request(const Sweep& sweep, Callback<> next) {
           .m_mode = plan.isPaid ? paid : free,
           .m_times = plan.runs,
           .m_callBossNum = plan.bosses},
-      next, [next] { after(1, next); });
+      next, [next] {  // the next sweep has to know what this one has left: the last answer tells it
+        state->chain.hear<msg::GS2U_ActiveExtendDungeonInfo>([next] { after(1, next); });
+        askForSweepables();
+      });
 }
 
 List<Chain::Step> stepsOf(const SweepPlan& plan) {
@@ -169,7 +173,7 @@ List<Chain::Step> stepsOf(const SweepPlan& plan) {
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   if (!asked<msg::U2GS_HelperMopUp>()) return;
   if (!refused(reply.m_err_code)) AcquireManager::showSwept(reply);
-  askForSweepables();
+  if (!state->chain.runs()) askForSweepables();  // or else the next step does
 }
 const Handlers handlers{GS2U_HelperMopUpRet};
 
@@ -187,15 +191,24 @@ bool canPay(const PriceLadder::Costs& costs) {
 }  // namespace
 
 List<Sweepable> sweepables() {
-  List<Sweepable> all;
-  for (const auto& row : HelperSweep1NewData.rows()) {
-    Sweepable what{.row = row, .name = String(row.Describe)};
+  // Where no table tells them.
+  constexpr std::string_view usual[]{"坐骑材料本", "魔宠材料本", "翅膀材料本", "圣物材料本",
+                                     "龙神材料本", "地精宝库",   "埋骨之地",   "竞技场"};
+  List<Sweepable> rows, all;
+  for (const auto& row : HelperSweep1NewData.rows())
+    rows.push_back({.row = row, .name = String(row.Describe)});
+  if (rows.empty())
+    for (std::string_view name : usual)
+      rows.push_back({.row = {.ID = rows.size() + 1}, .name = std::string(name)});
+  for (Sweepable& what : rows) {
     if (!guarded([&] { return fill(what); })) continue;
     what.buyable = daySweep(buysRuns).isOn() ? std::max<int64_t>(0, what.buyable) : 0;
-    what.cards = row.NumberItem ? ItemBagBaseClass::GetItemCount(row.NumberItem) : 0;
+    what.cards = what.row.NumberItem ? ItemBagBaseClass::GetItemCount(what.row.NumberItem) : 0;
     if (what.runs() + what.cards > 0) all.push_back(what);
   }
-  std::ranges::stable_sort(all, {}, [](const Sweepable& what) { return what.row.Order; });
+  std::ranges::stable_sort(all, {}, [](const Sweepable& what) {  // bone yard and arena come last
+    return std::pair(what.row.ID < boneYard ? 0 : what.row.ID, what.row.Order);
+  });
   return all;
 }
 void askForSweepables() {

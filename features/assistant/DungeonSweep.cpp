@@ -20,7 +20,6 @@ namespace AiFridayMgr {
 namespace {
 
 constexpr int64_t potion = 1100037, commonTicket = 1100029, bagIsFull = 102;
-constexpr double delivery = 0.5;  // seconds until what was bought lies in the bag
 
 // The dungeons of a tab of the hub share their runs.
 int64_t tabOf(DungeonKind kind) {
@@ -62,6 +61,31 @@ int64_t staminaHeld() {
 }
 int64_t times(int64_t amount, int64_t each) { return (amount + each - 1) / each; }
 
+// Experience and currencies, then the best; of equals what was told last.
+Gains inOrder(Gains gains) {
+  constexpr int64_t experience = 100, items = 10000;  // currencies lie between
+  auto rank = [](const ItemCellData& cell) {
+    return cell.m_itemId == experience ? 0 : cell.m_itemId < items ? 1 : 2;
+  };
+  std::ranges::stable_sort(gains, {}, rank);
+  const std::ranges::subrange things(std::ranges::find(gains, 2, rank), gains.end());
+  std::ranges::reverse(things);
+  std::ranges::stable_sort(things, std::greater(), [](const ItemCellData& cell) {
+    return cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(cell.m_itemId));
+  });
+  return gains;
+}
+// Pieces of equipment stay apart; of all else there is one cell, and another for what is bound.
+void addUp(Gains& sum, ItemCellData cell) {
+  cell.m_multiple = 0;
+  auto same = std::ranges::find_if(sum, [&](const ItemCellData& other) {
+    return !cell.m_character && !other.m_character && !other.m_score && other.m_itemId == cell.m_itemId &&
+           other.m_bind == cell.m_bind;
+  });
+  if (same == sum.end()) sum.push_back(cell);
+  else same->m_itemNum = math::sum(same->m_itemNum, cell.m_itemNum);
+}
+
 }  // namespace
 
 bool isMastered(DungeonKind kind, int64_t id) {
@@ -84,7 +108,11 @@ void DungeonSweep::begin(const Wanted& wanted) {
   wanted_ = wanted;
   callsBoss_ = has(callsBoss);
   done_.clear();
-  goOn();
+  all_.clear();
+  stage_ = runs;
+  constexpr double start = 0.5;  // seconds in which the player may still pause
+  chain_.run({[](Next next) { after(start, next); }, [this](Next next) { nextRun(next); }});
+  changed_();
 }
 void DungeonSweep::pause() {
   if (stage_ == runs) stage_ = pauses;
@@ -136,9 +164,10 @@ void DungeonSweep::nextRun(Next next) {
   if (!dungeon_) return end();
   List<Chain::Step> steps;
   for (auto step :
-       {&DungeonSweep::makeRoom, &DungeonSweep::buyRuns, &DungeonSweep::needRun, &DungeonSweep::buyStamina,
-        &DungeonSweep::drinkStamina, &DungeonSweep::buyTickets, &DungeonSweep::buyPotion,
-        &DungeonSweep::drinkPotion, &DungeonSweep::sweep, &DungeonSweep::nextRun})
+       {&DungeonSweep::makeRoom, &DungeonSweep::needRoom, &DungeonSweep::buyRuns, &DungeonSweep::check,
+        &DungeonSweep::buyStamina, &DungeonSweep::drinkStamina, &DungeonSweep::buyTickets,
+        &DungeonSweep::buyPotion, &DungeonSweep::drinkPotion, &DungeonSweep::sweep, &DungeonSweep::check,
+        &DungeonSweep::makeRoom, &DungeonSweep::nextRun})
     steps.push_back([this, step](Next next) { (this->*step)(next); });
   chain_.ahead(steps);
   next();
@@ -146,23 +175,28 @@ void DungeonSweep::nextRun(Next next) {
 
 void DungeonSweep::makeRoom(Next next) {
   constexpr int64_t little = 5, tooLittle = 2;
-  const int64_t room = ItemBagBaseClass::GetFreeCount(BagType::BagNormal);
-  if (room > little) return next();
-  const auto uids = has(smeltsEquipment) ? EquipManager::toSmelt() : List<int64_t>();
-  if (uids.empty()) return room > 0 ? next() : end(bagIsFull);
-  EquipManager::smelt(uids, [this, next, turn = chain_.turn()](bool went) {
-    if (turn.expired()) return;
+  if (stage_ == pauses) return next();
+  if (!has(smeltsEquipment) || ItemBagBaseClass::GetFreeCount(BagType::BagNormal) > little) return next();
+  const auto uids = EquipManager::toSmelt();
+  if (uids.empty()) return next();
+  EquipManager::smelt(uids, [this, next, isHere = chain_.isHere()](bool went) {
+    if (!isHere()) return;
     if (!went) return end();
     if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) <= tooLittle) return end(bagIsFull);
     next();
   });
 }
 
+void DungeonSweep::needRoom(Next next) {
+  if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) > 0) next();
+  else end(bagIsFull);
+}
+
 void DungeonSweep::buyRuns(Next next) {
-  hasRun_ = hasRuns(dungeon_);
-  if (hasRun_) return next();
+  went_ = hasRuns(dungeon_);
+  if (went_) return next();
   auto goesOn = [this, next](int64_t error) {
-    hasRun_ = !error;  // its feature says why
+    went_ = !error;  // its feature says why
     next();
   };
   if (isOfStory(wanted_.kind))
@@ -175,20 +209,35 @@ void DungeonSweep::buyRuns(Next next) {
         [=](const msg::GS2U_buyDungeonFightCountResult& reply) { goesOn(reply.m_result); });
 }
 
-// Nothing is bought for a run whose purchase was refused, held back or never answered.
-void DungeonSweep::needRun(Next next) {
-  if (hasRun_) next();
+// After a purchase or a sweep that was refused, held back or never answered nothing more is bought or swept.
+void DungeonSweep::check(Next next) {
+  if (went_) next();
   else end();
+}
+
+void DungeonSweep::buy(int64_t itemId, int64_t count, Next next) {
+  constexpr double delivery = 0.5;  // seconds until it lies in the bag
+  BuyItem(
+      itemId, count, [next] { after(delivery, next); }, chain_.isHere());
+}
+void DungeonSweep::use(int64_t itemId, int64_t count, Next next) {
+  UseItem(itemId, count, [this, next, isHere = chain_.isHere()](bool went) {
+    if (!isHere()) return;
+    if (went) next();
+    else end();
+  });
 }
 
 void DungeonSweep::buyStamina(Next next) {
   const int64_t cost = isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(dungeon_) : 0;
   const int64_t missing = cost - PlayerInfo::me().energy - staminaHeld();
-  if (missing > 0 && has(usesStamina) && has(buysStamina))
-    for (const Drink& drink : drinks())
-      if (drink.isBought)
-        return BuyItem(drink.item, times(missing, drink.gives), [next] { after(delivery, next); });
-  next();
+  if (missing <= 0 || !has(usesStamina) || !has(buysStamina)) return next();
+  constexpr int64_t usual = 1101007;  // where none is marked
+  const auto all = drinks();
+  auto bought = std::ranges::find_if(all, &Drink::isBought);
+  if (bought == all.end()) bought = std::ranges::find(all, usual, &Drink::item);
+  if (bought == all.end()) next();
+  else buy(bought->item, times(missing, bought->gives), next);
 }
 void DungeonSweep::drinkStamina(Next next) {
   const int64_t cost = isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(dungeon_) : 0;
@@ -200,13 +249,7 @@ void DungeonSweep::drinkStamina(Next next) {
     const int64_t count = std::min(drink.held, times(std::max<int64_t>(0, missing), drink.gives));
     if (count <= 0) continue;
     missing -= count * drink.gives;
-    steps.push_back([this, item = drink.item, count](Next next) {
-      UseItem(item, count, [this, next, turn = chain_.turn()](bool went) {
-        if (turn.expired()) return;
-        if (went) next();
-        else end();
-      });
-    });
+    steps.push_back([this, item = drink.item, count](Next next) { use(item, count, next); });
   }
   chain_.ahead(steps);
   next();
@@ -214,72 +257,60 @@ void DungeonSweep::drinkStamina(Next next) {
 
 void DungeonSweep::buyTickets(Next next) {
   const Cost ticket = ticketOf(dungeon_);
-  if (has(buysSweepTickets) && !ticket.enough())
-    BuyItem(ticket.item, ticket.count - ticket.held(), [next] { after(delivery, next); });
+  if (has(buysSweepTickets) && !ticket.enough()) buy(ticket.item, ticket.count - ticket.held(), next);
   else next();
 }
 void DungeonSweep::buyPotion(Next next) {
   if (has(usesExpPotion) && has(buysExpPotion) && !ItemBagBaseClass::GetItemCount(potion))
-    BuyItem(potion, 1, [next] { after(delivery, next); });
+    buy(potion, 1, next);
   else next();
 }
 void DungeonSweep::drinkPotion(Next next) {
   if (!has(usesExpPotion) || GetExp() || !ItemBagBaseClass::GetItemCount(potion)) return next();
-  UseItem(potion, 1, [this, next, turn = chain_.turn()](bool went) {
-    if (turn.expired()) return;
-    if (went) next();
-    else end();
-  });
+  use(potion, 1, next);
 }
 
 template <class Reply>
 void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
-  if (error) return end(isOfStory(wanted_.kind) ? 0 : error);  // that of the story has been told
+  if (error) return end(error);
   Gains all = gains(reply);
+  for (const ItemCellData& cell : all) addUp(all_, cell);
   if constexpr (requires { reply.m_demonItemList; })
-    for (const auto& item : reply.m_demonItemList)
-      if (item.m_itemID)
-        all.push_back(
-            {.m_itemId = item.m_itemID,
-             .m_itemNum = item.m_itemDBID ? 0 : item.m_num,
-             .m_bind = item.m_bind,
-             .m_score = item.m_itemDBID ? std::optional(item.m_point) : std::nullopt,
-             .m_multiple = item.m_multiple});
-  std::ranges::stable_sort(all, std::greater(), [](const ItemCellData& cell) {
-    constexpr int64_t currencies = 10000, first = 1000;
-    if (cell.m_itemId < currencies) return first;
-    return cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(cell.m_itemId));
-  });
-  done_.push_back({dungeon_, all});
+    for (const auto& item : reply.m_demonItemList) {
+      if (!item.m_itemID) continue;
+      all.push_back(
+          {.m_itemId = item.m_itemID,
+           .m_itemNum = item.m_itemDBID ? 0 : item.m_num,
+           .m_bind = item.m_bind,
+           .m_score = item.m_itemDBID ? std::optional(item.m_point) : std::nullopt,
+           .m_multiple = item.m_multiple});
+      all_.push_back(*std::prev(all.end()));
+    }
+  done_.push_back({dungeon_, inOrder(all)});
+  went_ = true;
   changed_();
   after(wanted_.kind == abyss ? 1.5 : 1, next);
 }
 void DungeonSweep::sweep(Next next) {
-  if (wanted_.kind != abyss)
-    return chain_.ask<msg::GS2U_MopUpCopyMapResult>(
-        msg::U2GS_MopUpCopyMap{dungeon_}, next,
-        [this, next](const msg::GS2U_MopUpCopyMapResult& reply) { swept(reply.m_result, reply, next); });
+  went_ = false;
+  if (wanted_.kind == abyss) return sweepAbyss(next);
+  chain_.ask<msg::GS2U_MopUpCopyMapResult>(
+      msg::U2GS_MopUpCopyMap{dungeon_}, next, [this, next](const msg::GS2U_MopUpCopyMapResult& reply) {
+        const bool isTold = reply.m_result && CopyMapManager::progress(reply.m_dungeonID);  // by the story
+        if (isTold) end();
+        else swept(reply.m_result, reply, next);
+      });
+}
+void DungeonSweep::sweepAbyss(Next next) {
   const auto& boss = OrnamentDungeonData.Get(dungeon_).orEmpty().CallBossConsume;
   callsBoss_ = callsBoss_ && boss.size() >= 2 && PlayerInfo::CheckCurrencyEnough(boss[0], boss[1]);
   chain_.ask<msg::GS2U_OrnamentSweepRet>(
       msg::U2GS_OrnamentSweep{dungeon_, callsBoss_}, next,
-      [this, next](const msg::GS2U_OrnamentSweepRet& reply) { swept(reply.m_err_code, reply, next); });
-}
-
-// Pieces stay apart; of all else there is one cell, and another for what is bound.
-Gains DungeonSweep::all() const {
-  Gains sum;
-  for (const DungeonRun& run : done_)
-    for (ItemCellData cell : run.gains) {
-      cell.m_multiple = 0;
-      auto same = std::ranges::find_if(sum, [&](const ItemCellData& other) {
-        return !cell.m_character && !other.m_character && other.m_itemId == cell.m_itemId &&
-               other.m_bind == cell.m_bind;
+      [this, next](const msg::GS2U_OrnamentSweepRet& reply) {
+        send(msg::U2GS_DungeonOrnamentInfo{});
+        swept(reply.m_err_code, reply, next);
       });
-      if (same == sum.end()) sum.push_back(cell);
-      else same->m_itemNum = math::sum(same->m_itemNum, cell.m_itemNum);
-    }
-  return sum;
 }
+Gains DungeonSweep::all() const { return inOrder(all_); }
 
 }  // namespace AiFridayMgr

@@ -55,14 +55,18 @@ class DungeonSweep {
   using Next = Callback<>;
   void nextRun(Next next);
   void makeRoom(Next next);
+  void needRoom(Next next);
   void buyRuns(Next next);
-  void needRun(Next next);
+  void check(Next next);
+  void buy(int64_t itemId, int64_t count, Next next);
+  void use(int64_t itemId, int64_t count, Next next);
   void buyStamina(Next next);
   void drinkStamina(Next next);
   void buyTickets(Next next);
   void buyPotion(Next next);
   void drinkPotion(Next next);
   void sweep(Next next);
+  void sweepAbyss(Next next);
   template <class Reply>
   void swept(int64_t error, const Reply& reply, Next next);
 
@@ -70,9 +74,10 @@ class DungeonSweep {
   Callback<> changed_;
   Stage stage_ = ended;
   int64_t dungeon_ = 0;  // of this run
-  bool hasRun_ = false;
+  bool went_ = false;    // the latest purchase or sweep
   bool callsBoss_ = false;
   List<DungeonRun> done_;
+  Gains all_;
   Chain chain_;
 };
 inline const Screen<DungeonSweep::Wanted> AiFridayLogicCBash{

@@ -151,8 +151,17 @@ List<Chain::Step> stepsOf(int64_t chore) {
   return {};
 }
 
+// Where no table tells them.
+constexpr std::string_view usual[]{
+    "·自动熔炼（按照角色当前设定好的熔炼规则）", "·自动找回资源（优先钻石找回，不足则金币找回）",
+    "·自动进行战盟祭祀（绑钻不足时消耗钻石）",   "·自动领取战盟工资、战盟红包",
+    "·自动领取日常活动参与奖励、活跃度奖励",     "·自动开启橙色及以下的箱子类道具（除选择开启和钻石开启外）"};
+
 List<HelperBaseNewRow> offered() {
   List<HelperBaseNewRow> rows;
+  if (HelperBaseNewData.rows().empty())
+    for (std::string_view text : usual)
+      rows.push_back({.ID = rows.size() + 1, .Describe = std::string(text)});
   for (const auto& row : HelperBaseNewData.rows())
     if (PlayerInfo::haveGuild() || (row.ID != gifts && row.ID != wages)) rows.push_back(row);
   std::ranges::stable_sort(rows, {}, &HelperBaseNewRow::Order);
@@ -166,7 +175,8 @@ Chain& choreChain() { return state->chain; }
 List<Chore> chores() {
   List<Chore> all;
   for (const auto& row : offered()) {
-    all.push_back({row.ID, ScriptCallHost::String(row.Describe)});
+    all.push_back(
+        {row.ID, HelperBaseNewData.rows().empty() ? row.Describe : ScriptCallHost::String(row.Describe)});
     if (row.ID == retrieval)
       all.push_back({retrievalTakesDiamonds, ScriptCallHost::String("AiHelperText001"), retrievalDiamonds()});
     if (row.ID == gifts)

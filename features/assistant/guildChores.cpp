@@ -46,9 +46,9 @@ void give(Callback<> next) {
   if (!PlayerInfo::haveGuild() || !GuildSacrificeData.Get(gift.id) || !gift.isWanted()) return next();
   const int64_t times = gift.payable();
   if (times <= 0) return next();
-  choreChain().ask<msg::GS2U_FeteGodResult>(
-      msg::U2GS_FeteGod{gift.id, times}, next, [next] { after(1, next); });
-  say("AssistantPlay_Text032");
+  if (choreChain().ask<msg::GS2U_FeteGodResult>(
+          msg::U2GS_FeteGod{gift.id, times}, next, [next] { after(1, next); }))
+    say("AssistantPlay_Text032");
 }
 void takeBoxes(Callback<> next) {
   List<int64_t> boxes;
@@ -113,8 +113,9 @@ List<Chain::Step> wageSteps() { return {takeWages, openEnvelopes}; }
 void buyFlags(Callback<> next) {
   if (!PlayerInfo::haveGuild() || !chore(gifts).isOn() || !chore(buysFlags).isOn()) return next();
   const Cost price = priceOfFlags();
-  if (price.count > 0 && price.count < price.held()) BuyItem(flags.each().item, missingFlags(), next);
-  else next();
+  if (price.count <= 0 || price.count >= price.held()) return next();
+  const auto bought = [next] { after(pause, next); };  // by then they lie in the bag
+  BuyItem(flags.each().item, missingFlags(), bought, choreChain().isHere());
 }
 
 List<Chore> giftOptions() {

@@ -14,7 +14,8 @@ inline constinit TabHost window{
     .leaves = "AiFridayBase_Close",
     .title = "AssistantPlay_Text001",
     .countsMoney = true,
-    .countsItem = sweepItem};
+    .countsItem = sweepItem,
+    .shown = OpenPreview};
 
 inline constexpr ServerValue rewardTaken{Variant_Type_DynamicPlayer, 26, 3, 3};  // today's
 

@@ -101,7 +101,7 @@ std::optional<Cost> priceOf(int64_t itemId) {
   return {};
 }
 
-void BuyItem(int64_t itemId, int64_t count, Callback<> then) {
+void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted) {
   const auto waits = std::make_shared<bool>(true);
   const Callback<> once = [waits, then = std::move(then)] {
     if (std::exchange(*waits, false)) then();
@@ -110,6 +110,7 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then) {
   auto buy = [=](const ShopManager::Prices& prices) {
     learn(prices);
     if (!*waits) return;  // whoever wanted it has gone on
+    if (!isWanted()) return once();
     const ShopManager::Price& price = prices.at(itemId);
     const int64_t bought = mayBuy(price.fd, count);
     if (bought <= 0 ||
@@ -148,11 +149,14 @@ int64_t GetExp() {
   return best;
 }
 
-void UseExpItem(bool buys, bool strongest, Callback<> then) {
+void UseExpItem(bool buys, bool strongest, Function<bool()> isWanted, Callback<> then) {
   const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
-  auto use = [=] { UseItem(itemId, 1, [then](bool) { then(); }); };
+  auto use = [=] {
+    if (isWanted()) UseItem(itemId, 1, [then](bool) { then(); });
+    else then();
+  };
   if (ItemBagBaseClass::GetItemCount(itemId) || !buys) return use();
-  BuyItem(itemId, 1, use);
+  BuyItem(itemId, 1, use, isWanted);
 }
 
 }  // namespace AiFridayMgr

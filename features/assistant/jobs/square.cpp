@@ -82,9 +82,11 @@ int64_t buyPasses() {
   const int64_t entries = canPay(all, false) ? all : 1;
   if (!canPay(entries, false)) return 0;
   if (!missing(entries)) return merges;
-  AiFridayMgr::BuyItem(GetConfigList().passPortId, missing(entries), [] {
-    if (step() == buysPasses) goTo(id, merges);
-  });
+  const auto waits = [] { return job() == id && step() == buysPasses; };
+  const auto goOn = [waits] {
+    if (waits()) goTo(id, merges);
+  };
+  AiFridayMgr::BuyItem(GetConfigList().passPortId, missing(entries), goOn, waits);
   return buysPasses;
 }
 void merge() {

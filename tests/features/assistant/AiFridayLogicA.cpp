@@ -23,7 +23,7 @@ struct Chores : InGame {
         "globalSetupText",
         "ID Param2\nXiaozhushou_Buy [[0,300,7]]\nXiaozhushou_DailyReward [[60,0,12,5],[0,0,1100001,2]]\n"
         "GuildBaseSacrifice [[3,1,1]]\n");
-    table("HelperBaseNew", "ID Describe Order Selec\n");
+    list("7 Stamina 1 0\n");
     forgetSent();
   }
   void hired(int64_t seconds = 1000) {

@@ -34,15 +34,20 @@ struct DaySweeps : InGame {
     for (int64_t option : {buysRuns, buysTickets, drinksPotion, buysPotion}) daySweep(option).set(false);
     receive(msg::GS2U_VariantDataSet{
         .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 10000}}});
-    receive(msg::GS2U_ActiveExtendDungeonInfo{
-        {{.m_type = 1, .m_maxFightCount = 3, .m_dungeonList = {{501, 3}, {502, 3}, {503, 2}}},
-         {.m_type = 2, .m_fightCount = 1, .m_maxFightCount = 2, .m_dungeonList = {{601, 3}}},
-         {.m_type = 3, .m_maxFightCount = 2, .m_dungeonList = {{701, 2}}}}});
+    receive(dungeons);
     own(ticket, 6);
     money(bound, 100);
     OpenMainPanel(2);
     forgetSent();
   }
+  void end() {  // of a sweep
+    receive(msg::GS2U_HelperMopUpRet{});
+    forgetSent();
+  }
+  const msg::GS2U_ActiveExtendDungeonInfo dungeons{
+      {{.m_type = 1, .m_maxFightCount = 3, .m_dungeonList = {{501, 3}, {502, 3}, {503, 2}}},
+       {.m_type = 2, .m_fightCount = 1, .m_maxFightCount = 2, .m_dungeonList = {{601, 3}}},
+       {.m_type = 3, .m_maxFightCount = 2, .m_dungeonList = {{701, 2}}}}};
   msg::U2GS_HelperMopUp swept() { return sent<msg::U2GS_HelperMopUp>(); }
 };
 
@@ -101,7 +106,8 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   press("NewConfirm", "Buttons/1");
   EXPECT_TRUE(plays().sweeps);
   EXPECT_EQ(swept().m_dungeonID, 601);
-  receive(msg::GS2U_HelperMopUpRet{});
+  end();
+  receive(dungeons);
   tick(2);
   EXPECT_FALSE(plays().sweeps);
   EXPECT_NE(floatTexts().find("All is swept."), std::string::npos);
@@ -120,7 +126,8 @@ TEST_F(DaySweeps, OneSweepWaitsForTheOther) {
   press(page, "Entries/1/Btn_Sweep");
   press(dialog, "Btn_Sure");
   EXPECT_TRUE(sentNothing());
-  receive(msg::GS2U_HelperMopUpRet{});
+  end();
+  receive(dungeons);
   tick(1.1);
   EXPECT_EQ(swept().m_dungeonID, 601);
 }
@@ -133,7 +140,9 @@ TEST_F(DaySweeps, RunsThatAnotherSweepTookArentPaidForAgain) {
   sweep(plan);
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 502, .m_times = 1});
   EXPECT_EQ(swept().m_times, 4);
-  receive(msg::GS2U_HelperMopUpRet{});
+  end();
+  tick(5);
+  EXPECT_TRUE(sentNothing()) << "what is left hasn't been told yet";
   receive(msg::GS2U_ActiveExtendDungeonInfo{
       {{.m_type = 1,
         .m_fightCount = 4,

@@ -1,6 +1,7 @@
 #include "features/assistant/DungeonSweep.h"
 
 #include "core/timer.h"
+#include "features/dungeons/story/CopyMapManager.h"
 #include "features/player/PlayerInfo.h"
 #include "schema/CopyMapManager.h"
 #include "schema/EquipManager.h"
@@ -59,16 +60,22 @@ TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   EXPECT_EQ(column(page, "Entries", "Name"), "Swords");
   EXPECT_EQ(column(page, "Dungeons", "Name"), "Mill|Gate") << "the hardest first; the road isn't mastered";
   press(page, "Btn_Start");
+  tick(0.6);
   EXPECT_EQ(swept(), 1102);
   told(0, 1);
   receive(msg::GS2U_MopUpCopyMapResult{
-      .m_dungeonID = 1102, .m_exp = 50, .m_itemList = {{.m_itemID = 20001, .m_count = 2}}});
+      .m_dungeonID = 1102,
+      .m_itemList = {{.m_itemID = 20001, .m_count = 2}},
+      .m_demonItemList = {{.m_itemID = 20002, .m_itemDBID = 8, .m_point = 3}}});
   tick(1.1);
   EXPECT_EQ(swept(), 1101);
   press(run, "Btn_Pause");
   told(1, 1);
   receive(msg::GS2U_MopUpCopyMapResult{
-      .m_dungeonID = 1101, .m_exp = 70, .m_itemList = {{.m_itemID = 20001, .m_count = 3}}});
+      .m_dungeonID = 1101,
+      .m_exp = 70,
+      .m_itemList = {{.m_itemID = 20001, .m_count = 3}},
+      .m_demonItemList = {{.m_itemID = 20002, .m_itemDBID = 9, .m_point = 3}}});
   tick(2);
   EXPECT_TRUE(sentNothing()) << "paused";
   press(run, "Btn_GoOn");
@@ -77,7 +84,7 @@ TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 1101});
   tick(1.1);
   EXPECT_EQ(column(run, "Results", "Name"), "Mill|Gate|Gate");
-  EXPECT_EQ(column(run, "Total/Items", "Count"), "120|5");
+  EXPECT_EQ(column(run, "Total/Items", "Count"), "70|||5") << "experience first; the two pieces stay apart";
   press(run, "Btn_Quit");
   EXPECT_FALSE(isOpen(run));
 }
@@ -86,11 +93,13 @@ TEST_F(DungeonSweeps, StaminaComesFromTheSmallestItems) {
   energy(5);
   own(small, 1);
   press(page, "Btn_Start");
+  tick(0.6);
   EXPECT_TRUE(sentNothing()) << "25 are needed, 10 are there";
   press(run, "Btn_Quit");
   own(small, 2);
   const int64_t jugs = own(large, 3);
   press(page, "Btn_Start");
+  tick(0.6);
   auto use = sent<msg::U2GS_UseItem>();
   EXPECT_EQ(use.m_itemCount, 2);
   receive(msg::GS2U_UseItem{.m_itemDBID = use.m_itemDBID, .m_itemDataID = small});
@@ -109,9 +118,20 @@ TEST_F(DungeonSweeps, NothingIsBoughtForARunThatNeverCame) {
   told(2, 1);
   DungeonSweep sweep([] {});
   sweep.begin({.kind = story, .dungeons = {1101}, .options = {buysTimes, usesStamina}});
+  tick(0.6);
   EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
   tick(31);
   EXPECT_TRUE(sentNothing()) << "no stamina";
+  EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
+}
+
+TEST_F(DungeonSweeps, ASweepThatIsHeldBackEndsTheRun) {
+  CopyMapManager::U2GS_MopUpCopyMap(1102);
+  forgetSent();
+  DungeonSweep sweep([] {});
+  sweep.begin({.kind = story, .dungeons = {1102}});
+  tick(1);
+  EXPECT_TRUE(sentNothing());
   EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
 }
 

@@ -43,13 +43,15 @@ struct Purse : InGame {
     return str(request.m_itemDBID, 'x', request.m_itemCount);
   }
   std::string heard;
+  bool stillWants = true;
+  Function<bool()> isWanted = [this] { return stillWants; };
 };
 
 TEST_F(Purse, ItBuysWhatThePlayerCanPayWhole) {
   EXPECT_FALSE(priceOf(potion));
   costs(30);
   EXPECT_EQ(priceOf(potion), (Cost{1000, 30}));
-  BuyItem(potion, 3, hears("bought"));
+  BuyItem(potion, 3, hears("bought"), isWanted);
   costs(30);
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 3);
   EXPECT_EQ(came(), "");
@@ -58,22 +60,28 @@ TEST_F(Purse, ItBuysWhatThePlayerCanPayWhole) {
   tick(11);
   EXPECT_EQ(came(), "") << "once";
 
-  BuyItem(potion, 4, hears("too dear"));
+  BuyItem(potion, 4, hears("too dear"), isWanted);
   costs(30);
   EXPECT_EQ(came(), "too dear");
-  BuyItem(potion, 3, hears("none left"));
+  BuyItem(potion, 3, hears("none left"), isWanted);
   costs(30, 0, 1);
   EXPECT_EQ(came(), "none left");
   forgetSent();
-  BuyItem(potion, 3, {});
+  BuyItem(potion, 3, {}, isWanted);
   costs(30, 2, 1);
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 2);
-  BuyItem(potion, 1, hears("no answer"));
+  BuyItem(potion, 1, hears("no answer"), isWanted);
   tick(11);
   EXPECT_EQ(came(), "no answer");
   forgetSent();
   costs(30);
   EXPECT_TRUE(sentNothing()) << "too late to buy";
+  BuyItem(potion, 1, hears("stopped"), isWanted);
+  forgetSent();
+  stillWants = false;
+  costs(30);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(came(), "stopped");
 }
 
 TEST_F(Purse, ItUsesStackAfterStack) {
@@ -115,10 +123,10 @@ TEST_F(Purse, OneUseWaitsForTheOther) {
 }
 
 TEST_F(Purse, APotionIsDrunkOrBoughtFirst) {
-  UseExpItem(false, false, hears("none"));
+  UseExpItem(false, false, isWanted, hears("none"));
   EXPECT_EQ(came(), "none");
   EXPECT_TRUE(sentNothing());
-  UseExpItem(true);
+  UseExpItem(true, false, isWanted);
   costs(30);
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 1);
   const auto stack = own(potion);
