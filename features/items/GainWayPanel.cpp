@@ -12,17 +12,19 @@ class Panel final : public PanelScript {
     return {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("GainWay_Title")},
-        {"bgBox/Icon", itemCells([this] {
-           ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // these are the ways
-           if (sought_.quality) item.m_character = sought_.quality;
-           if (sought_.star) item.m_star = sought_.star;
-           return List{item};
-         })},
-        {"bgBox/Name", says([this] { return GetIconSprite::GetItemName(sought_.itemId); })},
+        {"bgBox/Icon", itemCells([this] { return List{item()}; })},
+        {"bgBox/Name",
+         says([this] { return GetIconSprite::GetItemName(sought_.itemId, item().m_character); })},
         {"bgBox/None", label("GainWay_None"), showsWhile([this] { return ways_.empty(); })},
         {"bgBox/Ways", copies(
                            "bgBox/Ways/Way", [this] { return ways_; }, &Panel::drawWay)},
     };
+  }
+  ItemCellData item() const {
+    ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // these are the ways
+    if (sought_.quality) item.m_character = sought_.quality;
+    if (sought_.star) item.m_star = sought_.star;
+    return item;
   }
   void drawWay(Node row, const Way& way) {
     row.child("Desc").setText(way.desc);

@@ -48,7 +48,7 @@ std::optional<std::string> lockOf(const JumpRow& jump) {
   constexpr int64_t shops = 70, worldServer = 266, grown = 3;
   if (jump.OpenAction == shops)
     if (auto reason = callFeature("ShopManager.CheckShopIdShowReturnLockStr", {jump.Pram1}); !reason.empty())
-      return reason.text();
+      return reason.text().empty() ? String("AutoExport613") : std::string(reason.text());
   if (jump.OpenAction == worldServer && (jump.Pram1 == 2 || jump.Pram1 == 5) &&
       WorldServerManager::state() < grown)
     return String("AutoExport1866");
