@@ -89,7 +89,7 @@ int64_t play(int64_t at) {
       return claims;
     case claims:
       if (!rested()) return at;
-      if (!isThere || !takesQuick(person)) return leaves;
+      if (!isThere || !isChosen() || !takesQuick(person)) return leaves;
       CommonNotice::closeBattleSettlePanel();
       rest(5);
       return at;
@@ -149,7 +149,9 @@ int64_t choose() {
 }
 int64_t play(int64_t at) {
   switch (at) {
-    case goesToCity: return leave() ? int64_t{chooses} : at;
+    case goesToCity:
+      if (!leave()) return at;
+      return isChosen() ? int64_t{chooses} : 0;
     case chooses: return choose();
     case arrives: return onceThere(isOn(target->mapId), fights);
     case fights: return inCity() || gaveUp(id) || gaveUp(id, target->id) ? int64_t{asks} : at;

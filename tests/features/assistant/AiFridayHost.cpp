@@ -224,6 +224,9 @@ TEST_F(Hosting, WhenNothingIsLeftTheIdleFightBegins) {
   seconds(3);
   EXPECT_EQ(read("AiFridayIcon", "InHosting/Image/Text"), "plays Nothing is left");
   sent<msg::U2GS_startHang>();
+  receive(msg::GS2U_startHangResult{});
+  tick();
+  ASSERT_TRUE(isOpen("Autohost_Online"));
   came();
   seconds(25);
   EXPECT_EQ(came(), "");

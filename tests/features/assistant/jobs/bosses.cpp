@@ -203,6 +203,24 @@ TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
   sent<msg::U2GS_RequestEnterMap>();
 }
 
+TEST_F(Hunting, WhoStandsAmongBossesThatTheyDidntChooseIsOnlyLedOut) {
+  for (auto [job, map] : {std::pair(11, ridge), {5, meadow}}) {
+    SCOPED_TRACE(job);
+    begin(job);
+    AiFridayMgr::StopHost();
+    enter(map);
+    AiFridayMgr::StartHost({{job, false}});
+    forgetSent();
+    seconds(2);
+    sent<msg::U2GS_RequestEnterMap>();
+    receive(msg::GS2U_GetBossWorldInfoResult{.m_gets = {1, 0}, .m_info = {{.m_map_id = ridge}}});
+    enter(city);
+    seconds(3);
+    EXPECT_EQ(AiFridayHost::job(), 0);
+    AiFridayMgr::StopHost();
+  }
+}
+
 TEST_F(Hunting, ACardForTheSquareSparesARunThatCosts) {
   table("HelperTrusteeshipNew", "ID NumberItem Set\n3 7041 [[3,1],[8,1]]\n");
   table("Item", "ID Type\n7041 1\n7006 1\n");
