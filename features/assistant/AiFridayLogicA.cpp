@@ -66,7 +66,7 @@ class Page final : public PanelScript {
   Controls controls() override {
     return {
         {"Picture", sprite("xiaozhushou01/xiaozhushou01")},
-        {"Offer", showsWhile([] { return !IsActive(); })},
+        {"Offer", showsWhile([] { return !IsActive() && offer().price.count > 0; })},
         {"Offer/Text",
          says([] { return String("AssistantPlay_Text028", offer().price.count, offer().days); })},
         {"Offer/Price",

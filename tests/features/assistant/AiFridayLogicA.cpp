@@ -77,6 +77,16 @@ TEST_F(Chores, TheAssistantIsHiredForATime) {
   EXPECT_FALSE(isOpen("AiFridayPreview")) << "not again today";
 }
 
+TEST_F(Chores, WithoutATableTheUsualOnesAreOffered) {
+  list("");
+  hired();
+  OpenMainPanel();
+  EXPECT_TRUE(read(page, "Chores/0/Name").starts_with("·自动熔炼"));
+  forgetSent();
+  press(page, "Btn_Run");
+  EXPECT_EQ(floatTexts(), "No chore is switched on.");
+}
+
 TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   text("Give", "Give");
   table(
