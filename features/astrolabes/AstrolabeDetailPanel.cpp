@@ -111,12 +111,14 @@ class DetailPanel final : public PanelScript {
   }
   void drawPiece(Node cell, int64_t index) {
     auto piece = index < uids_.size() ? pieces().find(uids_[index]) : nullptr;
+    const Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
     cell.setPressable(bool(piece));
     if (!piece) return;
     ItemCellData item = cellOf(*piece);
     const int64_t worn = wornAt(selected(), piece->m_place).orEmpty().m_score;
     item.m_compare = piece->m_score > worn ? 1 : piece->m_score < worn ? -1 : 0;
-    GetIconSprite::CreateItem(cell.child("Icon"), item);
+    GetIconSprite::CreateItem(icon, item);
     cell.onPress([uid = piece->m_uid] { showPiece(uid); });
   }
   static void showPiece(int64_t uid) {

@@ -205,7 +205,9 @@ class StrengthenPanel final : public PanelScript {
     row.child("Name").setText(str(GetIconSprite::GetItemName(piece.m_cfg_id), "+", piece.m_intensity_level));
     row.child("Selected").setActive(piece.m_uid == *lastTarget);
     auto press = whileHere([this, uid = piece.m_uid] { choose(uid); });
-    GetIconSprite::CreateItem(row.child("Icon"), cellOf(piece)).frame.onPress(press);
+    const Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    GetIconSprite::CreateItem(icon, cellOf(piece)).frame.onPress(press);
     row.onPress(press);
   }
   void choose(int64_t uid) {
@@ -218,10 +220,12 @@ class StrengthenPanel final : public PanelScript {
 
   void drawFood(Node cell, int64_t index) {
     auto piece = index < food_.size() ? pieces().find(food_[index]) : nullptr;
+    const Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
     cell.setPressable(bool(piece));
     cell.child("Selected").setActive(piece && chosen_.contains(piece->m_uid));
     if (!piece) return;
-    GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*piece));
+    GetIconSprite::CreateItem(icon, cellOf(*piece));
     cell.onPress(whileHere([this, uid = piece->m_uid] { tap(uid); }));
   }
   void tap(int64_t uid) {

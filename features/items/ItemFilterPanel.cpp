@@ -20,11 +20,14 @@ class PickPanel final : public PanelScript {
   }
   void drawRow(Node row, int64_t index) {
     const auto& [cell, facts] = told_.rows[index];
-    showItemCells(row.child("Icon"), {cell});
+    const auto pick = whileHere([this, id = cell.m_id] { choose(id); });
+    const Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    GetIconSprite::CreateItem(icon, cell).frame.onPress(pick);
     std::string text = GetIconSprite::GetItemName(cell.m_itemId, cell.m_character);
     for (const auto& fact : facts) text += str('\n', fact);
     row.child("Text").setText(text);
-    row.onPress(whileHere([this, id = cell.m_id] { choose(id); }));
+    row.onPress(pick);
   }
   void choose(int64_t id) {
     auto chosen = std::exchange(told_.chosen, {});

@@ -306,7 +306,7 @@ void request(const Recipe& recipe, const Order& order) {
 
 void compose(const Recipe& recipe, const Order& order) {
   bool usesBound = std::ranges::any_of(recipe.materials, [&](const Material& material) {
-    return material.kind == Material::item &&
+    return (material.kind == Material::item || material.kind == Material::otherItem) &&
            GetWantUseItemIsBind(material.id, math::product(material.count, order.times));
   });
   if (!usesBound || memory().asksNoMore) return request(recipe, order);

@@ -28,7 +28,9 @@ class RewardShowPanel final : public PanelScript {
   }
   void drawItem(Node row, int64_t index) {
     const ItemCellData& item = shown_.items[index];
-    Node frame = GetIconSprite::CreateItem(row.child("Icon"), item).frame;
+    const Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    Node frame = GetIconSprite::CreateItem(icon, item).frame;
     row.child("Name").setText(nameOf(item));
     if (item.m_star && !item.m_id)  // a piece that nobody has yet
       frame.onPress(

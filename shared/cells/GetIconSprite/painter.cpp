@@ -18,7 +18,7 @@ void showStars(Node strip, int64_t count) {
   strip.setSize({side * double(count), side});
 }
 
-// Wings and talismans: their fragments are of the class that they make.
+// Wings and talismans: their fragments are of the class that they make, but of their own quality.
 struct Grown {
   std::string tier = {}, element = {};  // the path of its picture
   std::optional<int64_t> quality = {};
@@ -29,16 +29,19 @@ Grown grownOf(const ItemCellData& item) {
   int64_t id = item.m_itemId, type = GetItemType(id);
   bool isFragment = type == ItemType::wingFragment || type == talismanFragment;
   int64_t made = isFragment ? GetItemUseParam1(id) : id, stars = isFragment ? 0 : item.m_star.value_or(1);
+  auto qualityOf = [isFragment](const auto& look) {
+    return look && !isFragment ? std::optional<int64_t>(look->Character) : std::nullopt;
+  };
   if (type == ItemType::wing || type == ItemType::wingFragment) {
     if (auto look = WingLookData.Get(key(made, stars)))
-      return {.tier = str(look->Class, "阶"), .quality = look->Character, .stars = stars};
+      return {.tier = str(look->Class, "阶"), .quality = qualityOf(look), .stars = stars};
   } else if (type == talisman || type == talismanFragment) {
     auto look = TalismanLookData.Get(key(made, stars));
     if (auto base = TalismanBaseData.Get(made))
       return {
           .tier = str(base->Class, "阶"),
           .element = GetTaliIconPath(made),
-          .quality = look ? std::optional(look->Character) : std::nullopt,
+          .quality = qualityOf(look),
           .stars = stars};
   }
   return {};

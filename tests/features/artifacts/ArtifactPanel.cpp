@@ -98,7 +98,7 @@ TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
   press("ArtifactPanel", "Btn_Refine");
   EXPECT_EQ(floatTexts(), "请选择炼化的神器");
   press("ArtifactPanel", "Btn_Material");
-  press("ArtifactFilterPanel", "Grid/0");
+  press("ArtifactFilterPanel", "Grid/0/Icon/UIItem/Image1");
   money(1, 19);
   press("ArtifactPanel", "Btn_Refine");
   EXPECT_EQ(floatTexts(), "铜币不足");

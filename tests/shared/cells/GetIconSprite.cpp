@@ -185,7 +185,7 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
       "Item",
       "ID Name ItemType DetailedType UseType UseParam1 UseParam2 EquipLevel Character\n170 Feather 17 0 0 0 "
       "0 0 2\n"
-      "180 Down 18 0 0 170 0 0 2\n190 Orb 19 0 0 0 0 0 3\n230 Hero 2 14 0 0 4 0 3\n150 Horse 15 0 0 0 0 0 3");
+      "180 Down 18 0 0 170 0 0 4\n190 Orb 19 0 0 0 0 0 3\n230 Hero 2 14 0 0 4 0 3\n150 Horse 15 0 0 0 0 0 3");
   table("WingLook", "ID Star Character Class\n170 0 2 3\n170 7 5 3");
   table("TalismanBase", "ID Type Class\n190 2 4");
   auto tip = [&](const ItemCellData& item) {
@@ -203,6 +203,7 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
   };
   EXPECT_EQ(tip({.m_itemId = 170, .m_star = 7}), "3阶 5 2 0 ");
   EXPECT_EQ(tip({.m_itemId = 180}), "3阶 0 0 0 fragment");
+  EXPECT_EQ(headless::widget(parent.child("Painted/Image3")).image, "Atlas00/00_Pinzhi4") << "its own quality";
   EXPECT_EQ(tip({.m_itemId = 190}), "4阶 1 0 0 OboneTextures/Talisman_sicon2");
   EXPECT_EQ(tip({.m_itemId = 230}), " 0 0 4 piece");
   EXPECT_EQ(tip({.m_itemId = 150}), " 0 0 1 piece");
