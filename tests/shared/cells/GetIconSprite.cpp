@@ -203,7 +203,8 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
   };
   EXPECT_EQ(tip({.m_itemId = 170, .m_star = 7}), "3阶 5 2 0 ");
   EXPECT_EQ(tip({.m_itemId = 180}), "3阶 0 0 0 fragment");
-  EXPECT_EQ(headless::widget(parent.child("Painted/Image3")).image, "Atlas00/00_Pinzhi4") << "its own quality";
+  EXPECT_EQ(headless::widget(parent.child("Painted/Image3")).image, "Atlas00/00_Pinzhi4")
+      << "its own quality";
   EXPECT_EQ(tip({.m_itemId = 190}), "4阶 1 0 0 OboneTextures/Talisman_sicon2");
   EXPECT_EQ(tip({.m_itemId = 230}), " 0 0 4 piece");
   EXPECT_EQ(tip({.m_itemId = 150}), " 0 0 1 piece");
