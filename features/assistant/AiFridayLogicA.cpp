@@ -96,13 +96,14 @@ class Page final : public PanelScript {
     plays().collects = true;
     on(dotsChanged, &Page::redraw);
     on(choresEnded, &Page::redraw);
+    on(pricesTold, &Page::redraw);
   }
   void disable() override {
     plays().collects = false;
     iochandler::onmsg(AccomplishmentManager::changed);
   }
 
-  static void drawChore(Node row, const Chore& each) {
+  void drawChore(Node row, const Chore& each) {
     row.child("Name").setText(each.text);
     row.child("Cost").setActive(each.spends.has_value());
     if (each.spends)
@@ -110,7 +111,10 @@ class Page final : public PanelScript {
     const Node toggle = row.child("Toggle");
     toggle.clearToggleListeners();
     toggle.setOn(chore(each.id).isOn());
-    toggle.onToggle([id = each.id](bool on) { chore(id).set(on); });
+    toggle.onToggle([this, id = each.id](bool on) {
+      chore(id).set(on);
+      redraw();  // what others cost hangs on it
+    });
   }
 
   void Buy() {

@@ -54,6 +54,7 @@ class Page final : public PanelScript {
     on(sweepablesChanged, &Page::look);
     on(DemonicHuntingManager::countsChanged, &Page::look);
     on(ItemBagBaseClass::itemsChanged, &Page::look);
+    on(pricesTold, &Page::redraw);
     askForSweepables();
   }
   void disable() override { stopSweepingAll(); }

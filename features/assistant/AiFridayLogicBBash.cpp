@@ -41,7 +41,7 @@ class Dialog final : public PanelScript {
         {"Btn_Quit", label("LHSDText33"), press(&Dialog::Close)},
     };
   }
-  void lookAgain() override { redraw(); }  // the shop may tell its prices late
+  void enable() override { on(pricesTold, &Dialog::redraw); }
 
   SweepPlan plan() const {
     const int64_t cards = usesCards_ ? offer_.what.cards : 0;

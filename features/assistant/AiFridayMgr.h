@@ -17,6 +17,7 @@ namespace AiFridayMgr {
 inline constexpr std::string_view stateChanged =
     "HostStateRefresh";  // with what it does now: a job or a Doing
 inline constexpr std::string_view dotsChanged = "AiFridayIcon_RefreshIconRed";
+inline constexpr std::string_view pricesTold = "AssistantPricesTold";  // priceOf() knows more
 enum Doing : int64_t { nothing = 0, idles = -1, playsMainTask = -2, searches = -3 };
 
 bool FunctionIsOpen();

@@ -3,6 +3,7 @@
 
 #include "config/VariantDef.h"
 #include "core/ModuleState.h"
+#include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
@@ -68,6 +69,7 @@ const Handlers handlers{GS2U_UseItem};
 void learn(const ShopManager::Prices& prices) {
   for (const auto& [itemId, price] : prices)
     state->prices[itemId] = {CurrencyType::asItem(price.cType), ShopManager::GetTotalCost(price.fd)};
+  iochandler::onmsg(pricesTold);
 }
 
 int64_t mayBuy(const msg::ShopGoodsRecord& goods, int64_t wanted) {

@@ -128,6 +128,18 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   EXPECT_FALSE(doesChores());
 }
 
+TEST_F(Chores, WhatAnOptionAddsShowsAtOnce) {
+  table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [502,4]\n7 2 [0,20]\n8 2 [0,50]\n");
+  list("3 Give 1 1\n");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
+  receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = int64_t(timer::time()) + 1000});
+  hired();
+  OpenMainPanel();
+  const std::string before = read(page, "Chores/4/Cost");
+  toggle(page, "Chores/2/Toggle");
+  EXPECT_NE(read(page, "Chores/4/Cost"), before) << "in diamonds";
+}
+
 TEST_F(Chores, StoppedBetweenBoxesTheRestStaysInTheBag) {
   table(
       "Item",
