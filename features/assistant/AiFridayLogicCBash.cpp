@@ -68,7 +68,10 @@ class Run final : public PanelScript {
   }
 
   int64_t kind_ = story;
-  DungeonSweep sweep_{[this] { redraw(); }};
+  DungeonSweep sweep_{[this] {
+    redraw();
+    child("Results").scrollTo(1);  // the newest one stays in view
+  }};
 
  public:
   void Show(const DungeonSweep::Wanted& wanted) {

@@ -8,6 +8,7 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
+#include "schema/SeaOfAbyssManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
@@ -23,7 +24,7 @@ struct DungeonSweeps : InGame {
     table(
         "DungeonBaseNew",
         "ID Type Oder MaxTime Consume DungeonName CleanItem\n1101 1 [1,1,1] 2 [[1,2,0,30]] Gate [[0,1]]\n"
-        "1102 1 [1,2,1] 1 [[1,2,0,30]] Mill []\n1103 1 [1,3,1] 1 [] Road []\n");
+        "1102 1 [1,2,1] 1 [[1,2,0,30]] Mill []\n1103 1 [1,3,1] 1 [] Road []\n2430001 37 [1,1,1] 0 [] Deep []\n");
     table(
         "HelperSweep2New",
         "Type Career Item Describe Order DungeonId Set\n1 0 0 Story 1 [] []\n2 0 0 Elite 2 [] []\n"
@@ -132,6 +133,26 @@ TEST_F(DungeonSweeps, ASweepThatIsHeldBackEndsTheRun) {
   sweep.begin({.kind = story, .dungeons = {1102}});
   tick(1);
   EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
+}
+
+TEST_F(DungeonSweeps, OnceABossCantBePaidNoneIsCalledAnyMore) {
+  table("OrnamentDungeon", "ID CallBossConsume\n2430001 [0,30]\n");
+  money(0, 30);
+  receive(msg::GS2U_DungeonOrnamentInfoRet{.m_maxFightCount = 3, .m_dungeonList = {{2430001, 3}}});
+  forgetSent();
+  DungeonSweep sweep([] {});
+  sweep.begin({.kind = abyss, .dungeons = {2430001}, .options = {callsBoss}});
+  std::string calls;
+  for (int64_t diamonds : {0, 30, 30}) {
+    tick(1.6);
+    calls += sent<msg::U2GS_OrnamentSweep>().m_is_call_boss ? "yes " : "no ";
+    money(0, diamonds);
+    receive(msg::GS2U_OrnamentSweepRet{.m_dungeon_id = 2430001, .m_exp = 5});
+    sent<msg::U2GS_DungeonOrnamentInfo>();
+  }
+  EXPECT_EQ(calls, "yes no no ");
+  tick(1.6);
   EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
 }
 
