@@ -24,7 +24,8 @@ struct DungeonSweeps : InGame {
     table(
         "DungeonBaseNew",
         "ID Type Oder MaxTime Consume DungeonName CleanItem\n1101 1 [1,1,1] 2 [[1,2,0,30]] Gate [[0,1]]\n"
-        "1102 1 [1,2,1] 1 [[1,2,0,30]] Mill []\n1103 1 [1,3,1] 1 [] Road []\n2430001 37 [1,1,1] 0 [] Deep []\n");
+        "1102 1 [1,2,1] 1 [[1,2,0,30]] Mill []\n1103 1 [1,3,1] 1 [] Road []\n2430001 37 [1,1,1] 0 [] Deep "
+        "[]\n");
     table(
         "HelperSweep2New",
         "Type Career Item Describe Order DungeonId Set\n1 0 0 Story 1 [] []\n2 0 0 Elite 2 [] []\n"
