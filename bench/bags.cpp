@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "bench/fullBags.h"
 #include "core/codec.h"
 #include "core/start.h"
 #include "core/str.h"
@@ -9,18 +10,6 @@
 #include "headless/Networker.h"
 
 namespace {
-
-// 5,000 stacks in 60 bags, 500 of them in the normal one.
-msg::GS2U_item_bag_list fullBags() {
-  msg::GS2U_item_bag_list list;
-  int64_t id = int64_t{1} << 40;
-  for (int64_t bag = 1; bag <= 60; ++bag) {
-    auto& items =
-        list.m_bag_list.emplace_back(msg::GS2U_item_bag_list::Bag_list{bag, 500, 0, {}}).m_item_list;
-    for (int64_t i = 0; i < (bag == 1 ? 500 : 76); ++i) items.push_back({++id, 20000 + i, 5, i % 2});
-  }
-  return list;
-}
 
 void start() {
   headless::config::clearTables();
@@ -33,7 +22,7 @@ void start() {
 
 void bagListOfTheLogin(benchmark::State& state) {
   start();
-  auto list = fullBags();
+  auto list = fullBags(20000, 500);
   std::string bytes = encode(list);
   for (auto _ : state) headless::net::receive(msg::GS2U_item_bag_list::id, bytes);
 }
@@ -41,7 +30,7 @@ BENCHMARK(bagListOfTheLogin)->Unit(benchmark::kMicrosecond);
 
 void countOfAnItem(benchmark::State& state) {
   start();
-  headless::net::receive(fullBags());
+  headless::net::receive(fullBags(20000, 500));
   int64_t i = 0;
   for (auto _ : state) benchmark::DoNotOptimize(ItemBagBaseClass::GetItemCount(20000 + (i += 7) % 500));
 }

@@ -1,4 +1,7 @@
 #include "headless/ItemCells.h"
+
+#include <unordered_set>
+
 #include "core/ModuleState.h"
 #include "headless/Widgets.h"
 #include "host/CellMarks.h"
@@ -7,7 +10,7 @@
 namespace {
 
 struct State {
-  std::vector<Node> cells;  // handed out and not given back yet
+  std::unordered_set<uint64_t> cells;  // by their keys: handed out and not given back yet
 };
 ModuleState<State> state;
 
@@ -19,11 +22,11 @@ namespace ScriptCallHost {
 
 Node GetItem(Node parent) {
   Node cell = headless::make("UIItem", parent);
-  state->cells.push_back(cell);
+  state->cells.insert(cell.key());
   return cell;
 }
 void ReleaseItem(Node cell) {
-  if (std::erase(state->cells, cell)) cell.destroy();
+  if (state->cells.erase(cell.key())) cell.destroy();
 }
 void ReleaseAllItemChild(Node parent) {
   for (Node child : parent.children()) ReleaseItem(child);

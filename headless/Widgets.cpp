@@ -144,7 +144,7 @@ bool isRunning(Node node, Running::Kind kind) {
 }
 
 void writeTimeLeft(const Running& timer) {
-  auto seconds = static_cast<int64_t>(std::ceil(timer.left));
+  auto seconds = math::ceil(timer.left);
   auto write = [&](const auto&... parts) {
     widget(timer.node).text = ScriptCallHost::GetStringWithParams(timer.format, parts...);
   };

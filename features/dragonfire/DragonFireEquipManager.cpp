@@ -105,8 +105,9 @@ bool fits(const LinePiece& piece, const Place& place) {
 // Each piece that is worn or collected, with its place.
 template <class F>
 void forEachHeld(Use use, F call) {
-  for (const Place& place : state->places | std::views::keys)
-    if (const auto piece = heldAt(place); piece && place.use == use) call(place, *piece);
+  for (const auto& [place, uid] : state->places)
+    if (place.use == use && uid)
+      if (const auto piece = pieces().find(uid)) call(place, *piece);
 }
 
 void equip(bool on, Use use, int64_t soul, int64_t uid) {
@@ -193,13 +194,14 @@ bool anyRed(Use use) {
 
 // Of each suit the highest quality that so many worn pieces reach.
 List<Suit> activeSuits() {
+  std::map<std::pair<int64_t, int64_t>, List<int64_t>> qualities;  // that are worn, by soul and kind
+  forEachHeld(EquipOn, [&](const Place& place, const LinePiece& piece) {
+    qualities[{place.soul, place.kind}].push_back(piece.m_quality);
+  });
   List<Suit> all;
   for (const auto& row : LongyanEquipSuitData.rows()) {
-    int64_t count = 0;
-    forEachHeld(EquipOn, [&](const Place& place, const LinePiece& piece) {
-      count += place.soul == row.TypeID1 && place.kind == row.TypeID2 && piece.m_quality >= row.Quality;
-    });
-    if (count < row.Number) continue;
+    const auto reach = [&](int64_t quality) { return quality >= row.Quality; };
+    if (std::ranges::count_if(qualities[{row.TypeID1, row.TypeID2}], reach) < row.Number) continue;
     const Suit suit{row.TypeID1, row.TypeID2, row.Quality, row.Number, row.Attribute};
     auto same = std::ranges::find_if(all, [&](const Suit& other) {
       return std::tie(other.soul, other.kind, other.number) == std::tie(suit.soul, suit.kind, suit.number);

@@ -3,6 +3,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/helper.h"
 #include "core/print.h"
 #include "features/attributes/PropertiesCalculator.h"
 #include "features/attributes/PropertyList.h"
@@ -41,7 +42,7 @@ struct Shown {  // by the upgrade screen
 AccountState<Shown> shown;
 
 Section::Line gain(std::string_view nameKey, double value) {
-  return {.text = String(nameKey), .value = str("+", static_cast<int64_t>(value))};
+  return {.text = String(nameKey), .value = str("+", math::floor(value))};
 }
 Section section(std::string_view titleKey, int64_t level, const std::optional<EquipProps>& props) {
   Section section{.title = String(titleKey), .note = str(level)};

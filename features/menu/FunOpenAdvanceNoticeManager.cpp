@@ -8,6 +8,7 @@
 #include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/helper.h"
 #include "core/timer.h"
 #include "features/careers/UpCareerManager.h"
 #include "features/equipment/EquipManager.h"
@@ -150,11 +151,11 @@ Notice ReturnWillOpenFunId() { return state->notices.empty() ? Notice{} : state-
 std::string SetTime(double seconds) {
   using ScriptCallHost::String;
   constexpr double day = 86400, hour = 3600, minute = 60;
-  auto hours = [](double time) { return String("AutoExport852", int64_t(std::ceil(time / hour))); };
+  auto hours = [](double time) { return String("AutoExport852", math::ceil(time / hour)); };
   if (seconds <= 0) return "";
   if (seconds > day) return String("AutoExport851", int64_t(seconds / day)) + hours(std::fmod(seconds, day));
   if (seconds > hour) return hours(seconds);
-  return String("AutoExport1291", int64_t(std::ceil(seconds / minute)));
+  return String("AutoExport1291", math::ceil(seconds / minute));
 }
 
 int64_t IsMatchUnionServerStage(int64_t functionId) {

@@ -6,6 +6,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
@@ -67,9 +68,7 @@ const Handlers handlers{
     GS2U_EnergyUISync, GS2U_CarnivalValidList, GS2U_CarnivalCfgRank, GS2U_CarnivalCfgRankGift,
     GS2U_CarnivalCfgSpecial};
 
-void ChangePlayerPKMMode(double mode) {
-  headPanel.tell(&HeadPanel::ChangePkModeResponse, int64_t(std::floor(mode)));
-}
+void ChangePlayerPKMMode(double mode) { headPanel.tell(&HeadPanel::ChangePkModeResponse, math::floor(mode)); }
 void OnResetMainmenuPanel() { panel.tell(&Panel::OpenAllNode); }
 
 }  // namespace

@@ -72,11 +72,11 @@ class Panel final : public PanelScript {
 
   void openBox() {
     sendOnce(
-        msg::U2GS_OpenBox{PlayerInfo::me().id, int64_t(box_.time)}, answeredBy<msg::GS2U_feedBackOpenBox>);
+        msg::U2GS_OpenBox{PlayerInfo::me().id, math::floor(box_.time)}, answeredBy<msg::GS2U_feedBackOpenBox>);
   }
   void GS2U_feedBackOpenBox(const msg::GS2U_feedBackOpenBox& reply) {
     const auto request = asked<msg::U2GS_OpenBox>();
-    if (!request || request->m_time == int64_t(box_.time)) Close();  // another box may show by now
+    if (!request || request->m_time == math::floor(box_.time)) Close();  // another box may show by now
     if (refused(reply.m_isSuc)) return;
     const auto all = gains(reply);
     if (all.empty()) say("恭喜你打开了宝箱，但是并没有获得奖励！");

@@ -56,6 +56,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
+#include "tools/made.h"
 #if defined(SANITIZED)
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
 extern "C" void __sanitizer_print_stack_trace();
@@ -205,38 +206,29 @@ std::string longText() {
   return text;
 }
 
-std::string anyText() {
-  if (below(256) == 0) return longText();
+std::string brokenText() {
   constexpr std::string_view known[] = {"",        "1_2",     "1,2;3,4", "[[1,2]]", "{0}{1}{9}",     "{",
                                         "<item=1", "<color=", "%s%n",    "\n",      "2026-02-30 25", "ÿ界"};
-  if (below(3) == 0) return std::string(anyOf(known));
+  return std::string(anyOf(known));
+}
+
+std::string anyText() {
+  if (below(256) == 0) return longText();
+  if (below(3) == 0) return brokenText();
   if (below(3) == 0) return str(anyNumber());
   std::string text(below(12), ' ');
   for (char& c : text) c = static_cast<char>(below(256));
   return text;
 }
 
-void fill(const Shape& shape, void* record);
+struct AnyValues final : made::Values {
+  int64_t number(Kind kind) override { return anyNumber(kind); }
+  double fraction() override { return anyFraction(); }
+  std::string text() override { return anyText(); }
+  int64_t count(int) override { return below(5); }
+} anyValues;
 
-void fill(const Field& field, void* to) {
-  switch (field.kind) {
-    default: *static_cast<int64_t*>(to) = anyNumber(field.kind); return;
-    case Kind::f32:
-    case Kind::real: *static_cast<double*>(to) = anyFraction(); return;
-    case Kind::flag: *static_cast<bool*>(to) = below(2); return;
-    case Kind::text:
-    case Kind::secret: *static_cast<std::string*>(to) = anyText(); return;
-    case Kind::record: return fill(*field.record, to);
-    case Kind::list: break;
-  }
-  int64_t count = below(4);
-  auto item = static_cast<char*>(field.list->resize(to, count));
-  for (; count; --count, item += field.list->stride) fill(*field.item, item);
-}
-
-void fill(const Shape& shape, void* record) {
-  for (const Field& field : shape.fields) fill(field, static_cast<char*>(record) + field.offset);
-}
+void fill(const Shape& shape, void* record) { made::fill(shape, record, anyValues); }
 
 // As much as a record may hold: in its lists, or else in its texts.
 void fillUp(const Shape& shape, void* record) {
@@ -257,7 +249,7 @@ void fillUp(const Shape& shape, void* record) {
     const Field* id =
         item.kind == Kind::record && !item.record->fields.empty() ? item.record->fields.data() : &item;
     for (int64_t i = 0; i < count; ++i, next += field.list->stride) {
-      fill(item, next);
+      made::fill(item, next, anyValues, 1);
       if (id->kind == Kind::i64 || id->kind == Kind::u64) *reinterpret_cast<int64_t*>(next + id->offset) = i;
     }
   }
@@ -317,12 +309,60 @@ const std::vector<const RecordType*>& fromServers() {
   return types;
 }
 
+int64_t received = 0;
+void receive(const RecordType& type, std::string_view bytes) {
+  ++received;
+  net::receive(type.id, bytes);
+}
+
 void receiveAny() {
   const RecordType& type = *anyOf(fromServers());
   Step step("receiving", type.name());
   const Sample sample = anyRecord(type);
   if (below(8) == 0) readBack(type, sample);
-  net::receive(type.id, below(8) ? sample.bytes : damaged(sample.bytes));
+  receive(type, below(8) ? sample.bytes : damaged(sample.bytes));
+}
+
+// Some answers come late: after others, twice, or when somebody else plays.
+std::vector<std::pair<const RecordType*, std::string>> late;
+
+// An answer names what one of the latest requests has named, and mostly says that it went well.
+void answerTo(const headless::Record& request, const Shape& shape, void* answer) {
+  const RecordType* type = findRecord(request.id);
+  auto asked = type->make();
+  decode(request.bytes, type->shape, asked.get());
+  for (const Field& field : shape.fields) {
+    if (field.kind >= Kind::f32) continue;
+    auto& value = *reinterpret_cast<int64_t*>(static_cast<char*>(answer) + field.offset);
+    if (const Field* same = type->shape.find(field.name); same && same->kind == field.kind)
+      value = *reinterpret_cast<const int64_t*>(static_cast<char*>(asked.get()) + same->offset);
+    else if (
+        (field.name.find("rr") != field.name.npos || field.name.find("esult") != field.name.npos) && below(4))
+      value = 0;
+  }
+}
+
+void answerAny() {
+  if (!late.empty() && below(8) == 0) {
+    const auto [type, bytes] = anyOf(late);
+    if (below(4)) std::erase(late, std::pair(type, bytes));
+    Step step("receiving late", type->name());
+    return receive(*type, bytes);
+  }
+  std::vector<const RecordType*> due;
+  for (auto type : fromServers())
+    if (message::wait(type->id)) due.push_back(type);
+  if (due.empty() || net::sent().empty()) return;
+  const RecordType& type = *anyOf(due);
+  Step step("answering with", type.name());
+  const auto requests = std::span(net::sent()).last(std::min<size_t>(net::sent().size(), 4));
+  const Sample sample = sampleOf(type, [&](const Shape& shape, void* record) {
+    fill(shape, record);
+    answerTo(anyOf(requests), shape, record);
+    return true;
+  });
+  if (below(8) == 0) late.emplace_back(&type, sample.bytes);
+  if (below(8)) receive(type, sample.bytes);
 }
 
 void receiveFull(const RecordType& type) {
@@ -332,97 +372,28 @@ void receiveFull(const RecordType& type) {
     return Sample{encode(type.shape, record.get()), {}};
   }();
   Step step(str("receiving ", sample.bytes.size(), " bytes of"), type.name());
-  net::receive(type.id, sample.bytes);
+  receive(type, sample.bytes);
   headless::frame(aFrame);
 }
 
 // Tables
 
-struct Sheet {
-  std::string name;
-  int64_t keys;  // so many columns make the key
-};
-
-const std::vector<Sheet>& sheets() {
-  static const std::vector<Sheet> all = [] {
-    std::vector<Sheet> all;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(".")) {
-      if (entry.path().extension() != ".schema") continue;
-      std::ifstream file(entry.path());
-      for (std::string line; std::getline(file, line);) {
-        const size_t open = line.find('['), close = line.find(']');
-        if (!line.starts_with("table ") || close == line.npos) continue;
-        Sheet sheet{line.substr(6, open - 6), 0};
-        AnyTable* table = AnyTable::named(sheet.name + "Data");
-        if (!table) continue;
-        // The names of the columns may hold underscores, which also stand between them.
-        for (std::string keys = line.substr(open + 1, close - open - 1) + "_"; !keys.empty(); ++sheet.keys)
-          keys.erase(0, table->shape().fields[static_cast<size_t>(sheet.keys)].name.size() + 1);
-        all.push_back(sheet);
-      }
-    }
-    return all;
-  }();
-  return all;
-}
-
-std::string written(const Field& field);
-
-std::string anyList(const Field& item) {
-  std::string list = "[";
-  for (uint32_t count = below(6); count; --count) list += written(item) + (count > 1 ? "," : "");
-  return list + "]";
-}
-
-std::string written(const Field& field) {
-  switch (field.kind) {
-    default: return str(anyNumber(field.kind));
-    case Kind::f32:
-    case Kind::real: return str(below(1000) / 8.0);
-    case Kind::flag: return below(2) ? "true" : "false";
-    case Kind::text:
-    case Kind::secret: return str('"', anyNumber(), '"');
-    case Kind::record: return "()";
-    case Kind::list: return anyList(*field.item);
-  }
-}
-
-std::string cell(const Field& column) {
-  if (column.kind != Kind::text) return written(column);
-  std::string quoted = "\"";
-  for (char c : anyText()) quoted += std::string(c == '"' ? 2 : 1, c);
-  return quoted + '"';
-}
-
-std::string anyTable(const Sheet& sheet) {
-  const Shape& shape = AnyTable::named(sheet.name + "Data")->shape();
-  const int64_t each = sheet.keys == 1   ? 2 * ids
-                       : sheet.keys == 2 ? ids / 2
-                                         : 3;  // values in a column of the key
-  std::string text;
-  for (const Field& column : shape.fields) text += str(text.empty() ? "" : "\t", column.name);
-  int64_t rows = 1;
-  for (int64_t i = 0; i < sheet.keys; ++i) rows *= each;
-  for (int64_t row = 0; row < rows; ++row) {
-    int64_t part = row;
-    text += '\n';
-    for (const Field& column : shape.fields) {
-      const auto index = &column - shape.fields.data();
-      if (index) text += '\t';
-      if (index < sheet.keys) text += str(part % each), part /= each;
-      else if (column.name != "Index") text += cell(column);
-    }
-  }
-  return text + '\n';
-}
-
 void fillTables() {
   headless::config::clearTables();
-  for (const Sheet& sheet : sheets()) {
+  for (const made::Sheet& sheet : made::sheets()) {
     if (below(8) == 0 || (sheet.name == "Mapsetting" && below(2))) continue;  // as in the file, or missing
-    const std::string text = anyTable(sheet);
+    const int64_t each = sheet.keys == 1 ? 2 * ids : sheet.keys == 2 ? ids / 2 : 3;
+    const std::string text = made::table(sheet, each, anyValues);
     headless::config::setTable(sheet.name, below(16) ? text : damaged(text));
   }
+}
+
+// Some of the game's own texts are broken as well, the same ones throughout a round.
+void breakTexts() {
+  const auto before = std::exchange(source, std::mt19937(seed));
+  for (const std::string& key : headless::textKeys())
+    if (below(16) == 0) headless::setText(key, brokenText());
+  source = before;
 }
 
 // The player
@@ -547,6 +518,7 @@ void begin() {
   headless::forgetPrefs();
   headless::clock::set(today);
   headless::start();
+  breakTexts();
 }
 
 // What stands on one screen.
@@ -583,7 +555,7 @@ std::map<std::string_view, std::string> seenBy(int64_t account) {
   for (int i = 0; i < 100; ++i) {
     const RecordType& type = *anyOf(fromServers());
     Step step("receiving", type.name());
-    if (!type.name().starts_with("LS2U")) net::receive(type.id, anyRecord(type).bytes);
+    if (!type.name().starts_with("LS2U")) receive(type, anyRecord(type).bytes);
   }
   std::map<std::string_view, std::string> seen;
   for (auto panel : screens()) {
@@ -644,6 +616,7 @@ void playFirst() {
   std::set<int64_t> numbers;
   addNumbers(contentOf(play), numbers);
   played = {numbers.begin(), numbers.end()};
+  breakTexts();
   openAll();
 }
 
@@ -659,7 +632,7 @@ void flood() {
         *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = id;
         break;
       }
-    net::receive(type.id, encode(type.shape, record.get()));
+    receive(type, encode(type.shape, record.get()));
     if (id % 100 == 0) headless::frame(aFrame);
   }
 }
@@ -669,6 +642,7 @@ std::set<std::string> shownScreens;  // their modules
 void round() {
   source.seed(seed);
   math::seed(seed);
+  late.clear();
   if (seed % 2) {
     played.clear();
     fillTables();
@@ -680,8 +654,10 @@ void round() {
   for (int i = 0; i < 500; ++i) {
     receiveAny();
     act();
+    answerAny();
     passTime();
-    if (below(200) == 0) {
+    if (below(200) == 0) headless::loseConnection();
+    if (below(100) == 0) {
       logOut();
       logIn(1 + below(ids));
     }
@@ -718,7 +694,9 @@ void leaveNothing() {
     const auto panels = screens();
     for (int i = 0; i < times; ++i) {
       logIn(1 + i % 2);
-      for (size_t panel = i % 10; panel < panels.size(); panel += 10) open(*panels[panel]);
+      source.seed(seed + i % 10);
+      for (int record = 0; record < 50; ++record) receiveAny();
+      for (size_t panel = i % 10; panel < panels.size(); panel += 10) open(*panels[panel]), act();
       logOut();
       net::sent().clear();
     }
@@ -799,6 +777,6 @@ int main(int count, char** arguments) {
     }
     ++seed;
   } while (steady_clock::now() < end);
-  std::cout << rounds << " rounds, " << shownScreens.size() << " of " << panelClasses().size() << " screens"
-            << std::endl;
+  std::cout << rounds << " rounds, " << received << " records, " << shownScreens.size() << " of "
+            << panelClasses().size() << " screens" << std::endl;
 }

@@ -1,5 +1,6 @@
 #include "features/wars/border/TrackPage.h"
 
+#include "core/helper.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/ItemCells.h"
@@ -98,7 +99,7 @@ void TrackPage::showFirstToClaim(Node list) {
 void TrackPage::moved(double part) {
   const auto& steps = track().steps;
   part_ = part;
-  const auto before = static_cast<int64_t>(part * double(steps.size() - showAtOnce));
+  const auto before = math::floor(part * double(steps.size() - showAtOnce));
   for (int64_t i = std::max<int64_t>(before, 1) + showAtOnce - 1; i < steps.size(); ++i) {
     ahead_ = i;
     if (steps[i].Mark == 1 && steps[i].threshold > track().total()) break;

@@ -99,16 +99,14 @@ std::string needsText(int64_t mapId) {
 
 namespace {
 
-int64_t indexOf(int64_t bossId) {  // those that no floor names come last
-  int64_t index = INT64_MAX;
+void sortBosses() {  // as the floors name them; those that none names come last
+  std::unordered_map<int64_t, int64_t> places;
   for (const auto& floor : HolyWarRelicData.rows())
     for (const auto& born : floor.BossBorn)
-      if (born.size() > 1 && born[1] == bossId) index = born[0];
-  return index;
-}
-void sortBosses() {
-  std::ranges::stable_sort(state->floors.m_boss_list, {}, [](const msg::RelicBoss& boss) {
-    return std::pair(indexOf(boss.m_boss_id), boss.m_boss_id);
+      if (born.size() > 1) places[born[1]] = born[0];
+  std::ranges::stable_sort(state->floors.m_boss_list, {}, [&](const msg::RelicBoss& boss) {
+    const auto place = places.find(boss.m_boss_id);
+    return std::pair(place == places.end() ? INT64_MAX : place->second, boss.m_boss_id);
   });
 }
 

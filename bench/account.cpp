@@ -1,0 +1,175 @@
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+#include "bench/fullBags.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "headless/Clock.h"
+#include "headless/ConfigManager.h"
+#include "headless/Frame.h"
+#include "headless/GameStates.h"
+#include "headless/Networker.h"
+#include "headless/PlayerPrefs.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "host/GameStates.h"
+#include "host/Screens.h"
+#include "schema/FBManager.h"
+#include "schema/GuideManager.h"
+#include "schema/LoginState.h"
+#include "schema/MSG_LS2User.h"
+#include "schema/PlayerInfo.h"
+#include "screens/PanelScript.h"
+#include "tools/made.h"
+
+// The largest account that a server could send: every table and every record is full, and all functions are
+// open. A player isn't kept waiting: what takes longer than it may ends the benchmarks with an error.
+
+namespace net = headless::net;
+
+namespace {
+
+struct Full final : made::Values {
+  int64_t last = 0;
+  int64_t number(Kind kind) override { return ++last % (kind <= Kind::u8 ? 97 : 293); }
+  double fraction() override { return static_cast<double>(number(Kind::real)); }
+  std::string text() override { return str("Mira", number(Kind::text)); }
+  int64_t count(int depth) override { return depth == 0 ? 200 : depth == 1 ? 5 : 3; }
+};
+
+struct Told {
+  uint16_t id;
+  std::string bytes;
+};
+
+// Everything but what leads into the game and through its maps.
+std::vector<Told> everything() {
+  std::vector<Told> all;
+  const auto bags = fullBags(0, 293);
+  all.push_back({bags.id, encode(bags)});
+  Full values;
+  for (const RecordType* type : recordTypes()) {
+    const auto name = type->name();
+    const auto tells = [&](std::string_view what) { return name.find(what) != name.npos; };
+    if (!name.starts_with("GS2U_") || tells("Login") || tells("EnterMap") || tells("item_bag") ||
+        type->id == msg::GS2U_sendCloseFuncIDList::id)
+      continue;
+    auto record = type->make();
+    made::fill(type->shape, record.get(), values);
+    all.push_back({type->id, encode(type->shape, record.get())});
+  }
+  return all;
+}
+
+void begin() {
+  Full values;
+  for (const made::Sheet& sheet : made::sheets()) {
+    constexpr int64_t each[] = {0, 293, 30, 10, 6, 4};
+    if (sheet.name == "Openaction" || sheet.name == "Mapsetting") continue;  // as they are
+    const bool narrow = sheet.shape->fields[0].kind <= Kind::u8;
+    headless::config::setTable(
+        sheet.name, made::table(sheet, sheet.keys == 1 && narrow ? 97 : each[sheet.keys], values));
+  }
+  headless::clock::set(1772445600);
+  headless::forgetPrefs();
+  headless::start();
+}
+
+void logIn(const std::vector<Told>& all) {
+  net::receive(msg::LS2U_LoginResult{.m_account = "mira", .m_identity = 1});
+  net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.1"});
+  net::receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Mira", .m_level = 80}}});
+  headless::press("SelectPlayerPanel", "Players/0");
+  net::receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 80});
+  msg::GS2U_sendCloseFuncIDList open;
+  for (int64_t id = 1; id < 1200; ++id) open.m_funcID_list.push_back(id);
+  net::receive(open);
+  for (const Told& told : all) net::receive(told.id, told.bytes);
+  net::receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  headless::frame(0.016);
+}
+
+void logOut() {
+  GameStates::BackToLogin();
+  headless::pass(0.1);
+}
+
+// Of the processor's time, in milliseconds: other programs may be busy.
+template <class F>
+double lasts(F&& run) {
+  const auto before = std::clock();
+  run();
+  return double(std::clock() - before) * 1000 / CLOCKS_PER_SEC;
+}
+
+void within(double most, double lasted, std::string_view what) {
+  if (lasted > most) throw std::runtime_error(str(what, " takes ", lasted, " ms, and may take ", most));
+}
+
+void loginOfTheLargestAccount(benchmark::State& state) {
+  begin();
+  const auto all = everything();
+  for (auto _ : state) {
+    within(1000, lasts([&] { logIn(all); }), "the login");
+    state.PauseTiming();
+    logOut();
+    state.ResumeTiming();
+  }
+  headless::config::clearTables();
+}
+BENCHMARK(loginOfTheLargestAccount)->Unit(benchmark::kMillisecond);
+
+// Each screen opens in one frame, over the main menu.
+void screensOfTheLargestAccount(benchmark::State& state) {
+  begin();
+  logIn(everything());
+  double longest = 0;
+  for (auto _ : state)
+    for (const PanelClass* panel : panelClasses()) {
+      if (panel->takes) continue;
+      const auto name = panel->modulePath.substr(panel->modulePath.rfind('/') + 1);
+      double least = 1000;
+      for (int i = 0; i < 3; ++i) {  // what else the machine does isn't the screen's fault
+        headless::leaveScene();
+        MainMenuManager::NewMainMenuPanel.Open();
+        headless::pass(0.1);
+        least = std::min(least, lasts([&] {
+                           ScriptCallHost::TryOpenUIScene(name, 100, panel->modulePath);
+                           headless::frame(0.016);
+                         }));
+      }
+      within(16, least, name);
+      if (least > longest) longest = least, state.SetLabel(str(name, ": ", least, " ms"));
+    }
+  headless::config::clearTables();
+}
+BENCHMARK(screensOfTheLargestAccount)->Unit(benchmark::kMillisecond);
+
+// Nothing happens, and the main menu shows.
+void frameOfTheLargestAccount(benchmark::State& state) {
+  begin();
+  logIn(everything());
+  headless::pass(10);
+  for (auto _ : state)
+    for (int frame = 0; frame < 60; ++frame)
+      within(16, lasts([] { headless::frame(1 / 60.); }), "a frame of the main menu");
+  state.SetItemsProcessed(state.iterations() * 60);
+  headless::config::clearTables();
+}
+BENCHMARK(frameOfTheLargestAccount)->Unit(benchmark::kMicrosecond);
+
+void mainMenuOfTheLargestAccount(benchmark::State& state) {
+  begin();
+  logIn(everything());
+  headless::pass(10);
+  int64_t red = 0;
+  for (auto _ : state)
+    for (const MainMenuEntry* entry : MainMenuEntry::all())
+      for (const auto& button : entry->buttons()) red += button.red;
+  if (!red) state.SkipWithError("nothing is red");
+  headless::config::clearTables();
+}
+BENCHMARK(mainMenuOfTheLargestAccount)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
