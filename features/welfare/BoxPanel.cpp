@@ -72,7 +72,8 @@ class Panel final : public PanelScript {
 
   void openBox() {
     sendOnce(
-        msg::U2GS_OpenBox{PlayerInfo::me().id, math::floor(box_.time)}, answeredBy<msg::GS2U_feedBackOpenBox>);
+        msg::U2GS_OpenBox{PlayerInfo::me().id, math::floor(box_.time)},
+        answeredBy<msg::GS2U_feedBackOpenBox>);
   }
   void GS2U_feedBackOpenBox(const msg::GS2U_feedBackOpenBox& reply) {
     const auto request = asked<msg::U2GS_OpenBox>();
