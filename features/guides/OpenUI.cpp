@@ -194,7 +194,7 @@ void SetUI(OpenUIEnum screen) {
   });
 }
 
-void OpenPlayerEquipBag() { PlayerMainPanel.Open(); }
+void OpenPlayerEquipBag() { PlayerMainPanel.Open(3); }
 
 }  // namespace OpenUI
 
