@@ -7,9 +7,11 @@
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 #include "schema/AchievementManager.h"
+#include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
 #include "screens/Sections.h"
 #include "screens/TogToggleGroup.h"
+#include "shared/models/ModelManager.h"
 #include "shared/screens/CommonUI/Heads.h"
 
 using namespace CheckTeamManager;
@@ -57,18 +59,23 @@ class Panel final : public PanelScript {
     Pattern figure = figureOf(held().m_battleInfo);
     figure.clips = {"show"};
     model_ = scene().createPattern(figure, child("ModelPos"));
+    constexpr int64_t layer = 2;
+    const int64_t realm = held().m_battleInfo.m_fateLevel;
+    halo_ = ModelManager::showHaloByCharacter(
+        FateLevelData.Get(realm).orEmpty().Character, 0, 0, child("ModelPos"), layer);
     if (!model_) return;
     turnByDragging(child("RotateNode"), model_);
     if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model_);
   }
   void disable() override {
+    ModelManager::destroyVFXModel(std::exchange(halo_, {}));
     if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
   }
 
   static Found<titleRow> title() { return titleData.Get(held().m_battleInfo.m_titleID); }
 
   bool showsArtifacts_ = false;
-  Node model_;
+  Node model_, halo_;  // the player, and the ring of light of their realm
   TogToggleGroup tabs_{*this, "Tabs"};
   WornPage worn_{*this, "Worn", showsArtifacts_};
   CollectionsPage collections_{*this, "Collections"};

@@ -48,6 +48,8 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   info.m_mountList = {{.m_itemDataID = 1, .m_level = 3}, {.m_itemDataID = 2, .m_level = 9}};
   info.m_battleInfo.m_titleID = 71;
   table("title", "ID Icon\n71 Groom");
+  info.m_battleInfo.m_fateLevel = 3;
+  table("FateLevel", "ID Character\n3 4");
   CheckTeamManager::init(7);
   receive(info);
   const auto facts = column("CheckTeamPanel", "Facts/0/Lines", "Value");
@@ -55,6 +57,7 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   EXPECT_NE(facts.find("Third camp"), std::string::npos);
   const Node title = headless::findScreen("CheckTeamPanel").child("Achievement");
   EXPECT_EQ(headless::widget(title).image, "UI/Atlas/NameTitle/Groom");
+  EXPECT_TRUE(headless::find(headless::findScreen("CheckTeamPanel"), "ModelPos/UI_guanghuan_l4"));
   info.m_battleInfo.m_titleID = 72;
   receive(info);
   EXPECT_FALSE(sees("CheckTeamPanel", "Achievement"));
