@@ -16,7 +16,6 @@
 #include "features/equipment/RedPoint.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/menu/Spot.h"
 #include "features/menu/UITriggerManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -190,8 +189,6 @@ const JumpTarget jump{{118}, [](const Jumped& to) {
                         OpenPanel(to.back);
                         if (to.p1 == 1) OpenCPRecoder(1);
                       }};
-
-static const Spot palace{{.kind = 31, .isOpen = IsOpen}};
 
 }  // namespace CouplingManager
 
