@@ -133,11 +133,12 @@ List<Link> links() {
 void follow(const Link& link, const Callback<>& hide, const Callback<>& show) {
   if (FBManager::IsMainCity()) return link.open(hide, show);
   hide();
-  AddBackCityCall([open = link.open] { open({}, {}); });
+  // Whoever isn't let out also keeps what they would have come back to.
+  const Callback<> before = std::exchange(*inCity, [open = link.open] { open({}, {}); });
   FBManager::goOn(
       [] { FBManager::U2GS_RequestEnterMap(); },
-      [show] {
-        *inCity = {};
+      [before, show] {
+        *inCity = before;
         show();
       });
 }

@@ -157,12 +157,15 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   load();
   asked.clear();
   way.clear();
+  OpenUI::AddBackCityCall([&] { way += "dungeons "; });
   press("Warning", "Link1");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
   EXPECT_EQ(way, "hide show ") << "not let out: what they had is there again";
   enter(2000000);
-  EXPECT_EQ(asked.find("JumpPage"), std::string::npos) << "and they aren't led on some day";
+  EXPECT_EQ(way, "hide show dungeons ") << "and so is what they would have come back to";
+  EXPECT_EQ(asked.find("JumpPage"), std::string::npos);
+  way = "hide show ";
 
   enter(2370001);
   load();
