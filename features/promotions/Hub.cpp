@@ -153,6 +153,8 @@ void hubAnswered() {
   PromotionCenterNewMainPanel.Open(std::exchange(state->wish, {})->visit);
 }
 
+bool isHubAwaited() { return state->wish.has_value(); }
+
 void hubShows(int64_t group) {
   state->shown = group;
   if (!group) state->wish.reset();

@@ -47,6 +47,7 @@ inline const Screen<HubVisit> PromotionCenterNewMainPanel{
     .chain = UISceneChainDef::PromotionCenterChain,
     .layer = 1};
 void hubAnswered();            // a list has come: any three of them will do
+bool isHubAwaited();           // it opens as soon as they have
 void hubShows(int64_t group);  // 0: the player has left it, and no longer waits for what they asked for
 
 // Marks of the day: a red dot until the player has looked.

@@ -5,11 +5,12 @@
 #include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
+#include "features/dungeons/FBManager.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
 #include "features/player/DayMarks.h"
 #include "features/promotions/mine.h"
 #include "shared/notices/PopupManager.h"
-#include "shared/screens/onceOnMap.h"
 
 namespace PromotionCenterManager {
 namespace {
@@ -31,9 +32,10 @@ const MainMenuEntry entry{
        return buttons;
      }}};
 
-// Each card comes before the player by itself, once for as long as the game runs: one after the other.
+// Each card comes before the player by itself, once for as long as the game runs: in the city, one after the other.
 ModuleState<std::set<int64_t>> offered;
 int64_t nextToOffer() {
+  if (!FBManager::IsMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen() || isHubAwaited()) return 0;
   for (int64_t id : ofKind(kind))
     if (!offered->contains(id) && showsUntil(*activity(id))) return id;
   return 0;
@@ -43,10 +45,12 @@ void offerNext() {
   if (!id || PromotionNew_WeekCard.isOpen()) return;
   offered->insert(id);
   OpenWeekCardPanel(id, offerNext);
+  PopupManager::othersWaitFor(PromotionNew_WeekCard.name);
 }
-const Hears told{changed, [] {
-                   if (nextToOffer()) onceOnMap("WeekCards", [] { PopupManager::PushWindow(offerNext); });
-                 }};
+void offer() {
+  if (nextToOffer()) PopupManager::PushWindow(offerNext);
+}
+const Hears told{changed, offer}, arrival{MainMenuManager::shown, offer};
 
 }  // namespace
 

@@ -56,6 +56,7 @@ const Hears money{PlayerInfo::moneyChanged, tellChange};
 const Hears paid{FirstOrDayRechargeManager::changed, tellChange};
 const Hears vipLevel{VariantDataSetInfo::vipChanged, tellChange};
 const Hears switches{BenefitManager::changed, tellChange};
+const Hears newDay{VariantDataSetInfo::settled, tellChange};
 const StrengthHint stronger{{.group = hints, .functionId = gate.functionId, .causes = {{32}}}};
 
 const MainMenuEntry entry{{.name = "SignBtn", .gate = gate, .red = anyDue}};

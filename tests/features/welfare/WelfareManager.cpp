@@ -136,6 +136,10 @@ TEST_F(Welfare, VipsTakeTheirGiftAndBuyWhatTheirLevelAllows) {
   EXPECT_TRUE(page(vip).isDue());
   value(2, 26, 2);
   EXPECT_EQ(awards(vip), "0- 5- 6! 7! ");
+  EXPECT_TRUE(sees("LoginGiftMainPanel", "Awards/List/0/Claimed"));
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});  // midnight
+  tick(6);
+  EXPECT_FALSE(sees("LoginGiftMainPanel", "Awards/List/0/Claimed"));
 }
 
 TEST_F(Welfare, TheGrowthFundPaysItsMembersAndOnceManyJoinAllOthers) {
