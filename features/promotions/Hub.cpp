@@ -34,9 +34,9 @@ std::string picture(const Activity& activity) {
   return activity.m_pic_list.empty() ? std::string() : activity.m_pic_list[0];
 }
 
-// Nothing of it can be claimed any more, also of what shows for a while after its end.
+// Nothing of it can be claimed any more. Funds pay for a while after their sale.
 bool isOver(const Activity& activity) {
-  const int64_t end = std::max(activity.m_endTime, activity.m_showEndTime);
+  const int64_t end = activity.m_type == funds ? activity.m_showEndTime : activity.m_endTime;
   return end && double(end) <= timer::time();
 }
 

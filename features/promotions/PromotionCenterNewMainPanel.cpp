@@ -12,7 +12,11 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Name", says([this] { return entries_.empty() ? std::string() : entries_[0].groupName; })},
+        {"Name", says([this] {
+           const auto named = std::ranges::find_if(
+               entries_, [](const HubEntry& entry) { return !entry.groupName.empty(); });
+           return named == entries_.end() ? std::string() : named->groupName;
+         })},
         {"Nothing", label("PromotionCenter_Nothing"), showsWhile([this] { return entries_.empty(); })},
         {"Rules", showsWhile([this] { return !page_; }),
          says([this] { return rulesOf(activity(chosen_).orEmpty()); })},

@@ -71,7 +71,7 @@ class Panel final : public ActivityPage {
 
 constexpr Screen<int64_t> PromotionNew_Fund = pageCard("ui/PromotionNew/PromotionNew_Fund");
 const ActivityKind kind{
-    {.type = 104,
+    {.type = funds,
      .rows = stages,
      .hiddenWithoutRows = true,
      .page = &PromotionNew_Fund,

@@ -22,6 +22,7 @@ enum Type : int64_t {
   holidayPay,
   rechargeRewards = 101,
   dragonTasks = 103,
+  funds,
   moreDragonTasks = 109,
   luckyCat = 117
 };

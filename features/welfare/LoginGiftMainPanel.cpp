@@ -57,7 +57,10 @@ class Panel final : public PanelScript {
 
   void turnTo(const WelfarePage* page) {
     page_ = page;
-    if (page->told.looked) page->told.looked();
+    if (page->told.looked) {
+      page->told.looked();
+      tellChange();
+    }
     redraw();
   }
   void take(int64_t id) {

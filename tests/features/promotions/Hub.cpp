@@ -113,6 +113,15 @@ TEST_F(PromotionHub, EachGroupHasAButtonNamedAfterItsLatestActivity) {
   EXPECT_EQ(menu(), before + "The wheel|Fair") << "wheels have a switch of their own";
 }
 
+TEST_F(PromotionHub, BearsTheNameOfItsButton) {
+  Activity nameless = activity(5, 7);
+  nameless.m_teamName = {};
+  tells({activity(3, 7), nameless});
+  RequestOpenMainPanel(7);
+  answer({activity(3, 7), nameless}, 7);
+  EXPECT_EQ(read(hub, "Name"), "Group 3");
+}
+
 TEST_F(PromotionHub, AnActivityWithoutRowsShowsAgainOnceItHasSome) {
   Activity empty = activity(3, 7);
   empty.m_activityList = {};
@@ -214,10 +223,12 @@ TEST_F(PromotionHub, NothingIsRedThatLeadsNowhere) {
   };
   Activity bare = activity(4, 7, 8);  // a kind without a page
   bare.m_startTime = int64_t(noon) - 3600;
-  tells({activity(3, 7), bare});
+  Activity ended = activity(3, 7);
+  ended.m_showEndTime = int64_t(noon) + 7200;
+  tells({ended, bare});
   EXPECT_TRUE(isRed(3) && isRed(4));
   RequestOpenMainPanel(7, 4);
-  answer({activity(3, 7), bare}, 7);
+  answer({ended, bare}, 7);
   EXPECT_EQ(read(hub, "Rules"), "Its rules");
   EXPECT_FALSE(isRed(4)) << "the player has looked";
 

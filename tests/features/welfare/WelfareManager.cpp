@@ -1,6 +1,7 @@
 #include "features/welfare/WelfareManager.h"
 
 #include "core/handler.h"
+#include "features/guides/StrengthenManager.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
@@ -22,6 +23,7 @@ struct Welfare : InGame {
     table("GrowupReward", "ID Type Need Level\n1 1 80 0\n2 1 81 0\n11 2 100 90\n12 2 101 5\n");
     table("rebate", "ID moneyProportion\n10744 1000\n");
     table("RechargeAward", "ID Gold\n1001 60\n2001 500\n1002 300\n2002 2000\n");
+    table("FastStronger", "ID\n32\n");
     table("MonthlyCardReward", "ID CarType\n8 3\n9 2\n");
     text("LoginGiftMainPanel_Stars", "star {0}");
     opens({156});
@@ -192,8 +194,10 @@ TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
   EXPECT_FALSE(page(signIn).isDue());
 
   EXPECT_TRUE(page(phone).isDue());
+  EXPECT_TRUE(StrengthenManager::NeedShowBtn());
   LoginGiftMainPanel.Open({phone});
   EXPECT_FALSE(page(phone).isDue());
+  EXPECT_FALSE(StrengthenManager::NeedShowBtn());
 }
 
 }  // namespace
