@@ -13,8 +13,8 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Name", says([this] {
-           const auto named = std::ranges::find_if(
-               entries_, [](const HubEntry& entry) { return !entry.groupName.empty(); });
+           const auto named =
+               std::ranges::find_if(entries_, [](const HubEntry& entry) { return !entry.groupName.empty(); });
            return named == entries_.end() ? std::string() : named->groupName;
          })},
         {"Nothing", label("PromotionCenter_Nothing"), showsWhile([this] { return entries_.empty(); })},
