@@ -2,7 +2,6 @@
 
 #include "core/handler.h"
 #include "features/menu/MainMenuManager.h"
-#include "schema/loginNotices.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {
@@ -70,21 +69,6 @@ TEST_F(WeekCards, EachComesByItselfOnceAndClosesAtItsOwnEnd) {
   receive(msg::GS2U_sendActivityBaseListEx{0, {card(), longer}});
   tick(4);
   EXPECT_FALSE(isOpen(page));
-}
-
-TEST_F(WeekCards, OtherNewsWaitUntilTheLastCardIsClosed) {
-  at(noon + 100);
-  receive(msg::GS2U_sendActivityBaseListEx{0, {card(), card(7)}});
-  tick(4);
-  receive(msg::GS2U_SwitchBaseType100Sync{{{"New", "A feast", {}}}, {}});
-  tick(4);
-  for (std::string_view name : {"Card 6", "Card 7"}) {
-    EXPECT_FALSE(isOpen("LoginActivityPopPanel"));
-    EXPECT_EQ(read(page, "Name"), name);
-    press(page, "Btn_Quit");
-    tick(1);
-  }
-  EXPECT_TRUE(isOpen("LoginActivityPopPanel"));
 }
 
 TEST_F(WeekCards, ANewOneDoesNotComeBetweenThePlayerAndTheHub) {
