@@ -3,6 +3,7 @@
 #include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
 #include <iostream>
 #include <sstream>
 
@@ -330,14 +331,17 @@ void Commands::hostCalls(std::string_view functionAndArguments) {
   std::string function, word;
   words >> function;
   std::vector<Value> arguments;
-  while (words >> word) {
+  while (!(words >> std::ws).eof()) {
+    const bool isText = words.peek() == '"';
+    words >> std::quoted(word);
     auto reads = [&](auto& number) {
       const char* end = word.data() + word.size();
       return std::from_chars(word.data(), end, number) == std::from_chars_result{end, std::errc()};
     };
     int64_t whole = 0;
     double real = 0;
-    if (word == "true" || word == "false") arguments.emplace_back(word == "true");
+    if (isText) arguments.emplace_back(word);
+    else if (word == "true" || word == "false") arguments.emplace_back(word == "true");
     else if (reads(whole)) arguments.emplace_back(whole);
     else if (reads(real) && std::isfinite(real)) arguments.emplace_back(real);
     else arguments.emplace_back(word);

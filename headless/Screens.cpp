@@ -252,6 +252,7 @@ bool standsBeside(std::string_view name) {
       "SOSPlayerBattlePanel",
       "DemonSquareBattleInfoPanel",
       "GuildContendHegemonyCountdownPanel",
+      "GuildTeamMainPanel",
       "AcquireBattleInfoPanel",
       "StorehouseBattleInfoPanel",
       "DragonBattleInfoPanel",

@@ -201,11 +201,9 @@ void openTopNotchElitpanel() {
 }
 
 void Artifact_(int64_t, Callback<> back) {
+  const int64_t reached = VariantDataSetInfo::info().ArtifactID;
   ArtifactFB.Open(
-      {.type = 6,
-       .titleKey = "FB_Artifacts",
-       .furthest = VariantDataSetInfo::info().ArtifactID,
-       .back = back});
+      {.type = 6, .titleKey = "FB_Artifacts", .furthest = reached, .passed = reached - 1, .back = back});
 }
 void Havo_(int64_t, Callback<> back) { HavoFB.Open({.type = 8, .titleKey = "FB_Havoc", .back = back}); }
 
