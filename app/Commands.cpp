@@ -102,6 +102,23 @@ double number(std::string_view text) {
   return number;
 }
 
+// What a word is to the function that gets it: 3, 0.5, true, a place such as 3,0,5, or a text.
+Value argument(const std::string& word) {
+  if (word == "true" || word == "false") return word == "true";
+  const char* end = word.data() + word.size();
+  auto reads = [&](auto& number) {
+    return std::from_chars(word.data(), end, number) == std::from_chars_result{end, std::errc()};
+  };
+  int64_t whole = 0;
+  double real = 0;
+  if (reads(whole)) return whole;
+  if (reads(real) && std::isfinite(real)) return real;
+  if (std::ranges::count(word, ',') != 2) return word;
+  const auto [flat, z] = split(word, ",");
+  const auto [x, y] = split(flat, ",");
+  return Value::object(Vector3{number(x), number(y), number(z)});
+}
+
 // "ShopPanel/Btn_Buy" or just "Btn_Buy", which then is looked for from the topmost screen down.
 struct Place {
   std::string screen, name;
@@ -334,17 +351,7 @@ void Commands::hostCalls(std::string_view functionAndArguments) {
   while (!(words >> std::ws).eof()) {
     const bool isText = words.peek() == '"';
     words >> std::quoted(word);
-    auto reads = [&](auto& number) {
-      const char* end = word.data() + word.size();
-      return std::from_chars(word.data(), end, number) == std::from_chars_result{end, std::errc()};
-    };
-    int64_t whole = 0;
-    double real = 0;
-    if (isText) arguments.emplace_back(word);
-    else if (word == "true" || word == "false") arguments.emplace_back(word == "true");
-    else if (reads(whole)) arguments.emplace_back(whole);
-    else if (reads(real) && std::isfinite(real)) arguments.emplace_back(real);
-    else arguments.emplace_back(word);
+    arguments.push_back(isText ? Value(word) : argument(word));
   }
   if (!findFunction(function)) throw std::invalid_argument(str("there is no function ", function));
   PushCallFunction(function, arguments);

@@ -4,4 +4,4 @@
 
 MODULE(
     "manager/CommonUI", CommonUI, BackMainCity, CloseExpCountDown, ShowTudiLoading, CloseTudiLoading,
-    CloseOtherUI, OpenAutoRecToggle, OpenStageAwardPanel, OpenUI, BuyEnergy, BuyStamina)
+    CloseOtherUI, OpenAutoRecToggle, OpenStageAwardPanel, OpenUI, BuyEnergy, BuyStamina, BuyBoxKey)
