@@ -1,6 +1,9 @@
 #include "features/tasks/TaskManager.h"
+#include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+
+using ScriptCallHost::String;
 
 namespace {
 
@@ -9,18 +12,21 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Panel", showsWhile([this] { return !turnIn_.pieces.empty(); })},
+        {"Panel/Text", label("TurnIn_Which")},
         {"Panel/Piece", hidden()},
         {"Panel/Pieces", releasesCellsOfRows("Icon"),
          copies(
              "Panel/Piece", [this] { return turnIn_.pieces; }, &Panel::draw)},
         {"NotHavePanel", showsWhile([this] { return turnIn_.pieces.empty(); })},
-        {"NotHavePanel/Price", says([this] { return turnIn_.price; })},
-        {"NotHavePanel/Btn_Buy", press(&Panel::Buy)},
+        {"NotHavePanel/Text", label("TurnIn_None")},
+        {"NotHavePanel/Btn_Buy", says([this] { return String("TaskPanel_Finish", turnIn_.price); }),
+         press(&Panel::Buy)},
     };
   }
 
   void draw(Node line, const msg::BagItemRecord& piece) {
     showItemCells(line.child("Icon"), {GetIconSprite::cell(piece)});
+    line.child("Btn_Give").setText(String("TurnIn_Give"));
     line.child("Btn_Give").onPress(whileHere([this, id = piece.m_id] {
       if (sendOnce(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id}, unanswered))
         Close();
