@@ -15,10 +15,9 @@ struct Pick {
 inline const Screen<Pick> ArtifactFilterPanel{
     .path = "ui/ArtifactPanel/ArtifactFilterPanel", .chain = UISceneChainDef::ArtifactChain, .layer = 1};
 inline const Screen<Pick> TeamChangeEquipFilterPanel{
-    .path = "ui/ArtifactPanel/TeamChangeEquipFilterPanel",
-    .chain = UISceneChainDef::ArtifactChain,
-    .layer = 1};
+    .path = "ui/ItemFilterPanel/TeamChangeEquipFilterPanel",
+    .name = "ItemFilterPanel",
+    .chain = UISceneChainDef::ItemBagFilterChain,
+    .layer = 2};  // over the artifacts
 inline const Screen<Pick> TreasureFilterPanel{
     .path = "ui/TreasurePanel/TreasureFilterPanel", .chain = 2000, .layer = 2, .later = true};
-inline const Screen<Pick> ItemFilterPanel{
-    .path = "ui/ItemFilterPanel/ItemFilterPanel", .chain = UISceneChainDef::ItemBagFilterChain};

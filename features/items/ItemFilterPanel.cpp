@@ -42,7 +42,7 @@ class PickPanel final : public PanelScript {
 };
 
 const PanelClass classes[] = {
-    PanelClass::of<PickPanel>(ItemFilterPanel), PanelClass::of<PickPanel>(ArtifactFilterPanel),
-    PanelClass::of<PickPanel>(TeamChangeEquipFilterPanel), PanelClass::of<PickPanel>(TreasureFilterPanel)};
+    PanelClass::of<PickPanel>(ArtifactFilterPanel), PanelClass::of<PickPanel>(TeamChangeEquipFilterPanel),
+    PanelClass::of<PickPanel>(TreasureFilterPanel)};
 
 }  // namespace

@@ -47,9 +47,9 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
   has(5, spear, 4);
   wears(hero, 0, 1);
   ArtiBagBaseScript::choose({hero, 2});  // another blade would be a double
-  EXPECT_TRUE(sees("TeamChangeEquipFilterPanel", "Grid/1"));
-  EXPECT_FALSE(sees("TeamChangeEquipFilterPanel", "Grid/2"));
-  press("TeamChangeEquipFilterPanel", "Grid/0");
+  EXPECT_TRUE(sees("ItemFilterPanel", "Grid/1"));
+  EXPECT_FALSE(sees("ItemFilterPanel", "Grid/2"));
+  press("ItemFilterPanel", "Grid/0");
   const auto request = sent<msg::U2GS_ChangeBattleHeroArti>();
   EXPECT_EQ(request.m_equipmentID, 5);  // the better one
   EXPECT_EQ(request.m_battleIndex, hero + 1);
@@ -64,7 +64,7 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
 
   wears(player, 1, 4);
   ArtiBagBaseScript::choose({player, 3});
-  EXPECT_FALSE(isOpen("TeamChangeEquipFilterPanel"));
+  EXPECT_FALSE(isOpen("ItemFilterPanel"));
   wears(hero, 77, 4);  // there is no such place
   EXPECT_EQ(wornAt({player, 1}), 4);
   wears(player, 3, 4);  // it moves
