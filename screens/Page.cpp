@@ -9,7 +9,7 @@ namespace {
 // Buttons that lead out of a screen, or of a part of it, are called so.
 bool leadsOut(std::string_view path) {
   constexpr std::string_view words[] = {"Quit", "quit",   "Close", "close", "Exit", "Cancel",
-                                        "Back", "Refuse", "Later", "BG",    "Bg",    "bg"};
+                                        "Back", "Refuse", "Later", "BG",    "Bg",   "bg"};
   const auto name = path.substr(path.rfind('/') + 1);
   return name == "no" ||
          std::ranges::any_of(words, [=](std::string_view word) { return name.find(word) != name.npos; });
