@@ -303,6 +303,7 @@ TEST_F(Shared, KeysAreBoughtOneScreenAtATime) {
   BuySearch.Open({3});
   EXPECT_THROW(press("BuySearch", "Btn_Buy"), std::exception);
   press("BuySearch", "Btn_Quit");
+  table("vipFun", "ID Count VIP0 VIP1\n2 1 0 3");
   BuyBoxKey();
   EXPECT_TRUE(isOpen("VipMainPanel")) << "a higher VIP may buy more of them";
 }
