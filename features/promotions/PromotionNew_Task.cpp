@@ -145,6 +145,7 @@ class Panel final : public ActivityPage {
                                               : left;
                      buyPreviewPanel::PromotionBuyPanel.Open(
                          {.item = item,
+                          .buyText = String("MonthCard_Buy"),
                           .most = std::min(left, std::max<int64_t>(paid, 1)),
                           .priceId = money,
                           .price = price.amount,

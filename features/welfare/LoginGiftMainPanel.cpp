@@ -52,6 +52,7 @@ class Panel final : public PanelScript {
   }
   void follow() {
     if (page_ && !page_->isOpen()) tabs_.SwitchToggle(1);  // another one
+    else if (page_ && page_->told.looked) page_->told.looked();
     redraw();
   }
 

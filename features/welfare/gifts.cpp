@@ -76,8 +76,10 @@ List<TaskShown> loginAwards() {
 
 void closeLoginsWhenDone() {
   const auto awards = loginAwards();
-  if (std::ssize(state->loginTaken) >= awards.size() &&
-      std::ranges::none_of(awards, [](const TaskShown& award) { return award.state == TaskShown::ready; }))
+  auto waits = [days = loginDays()](const TaskShown& award) {  // or may, until the days are known
+    return award.state == TaskShown::ready || (!days && award.state == TaskShown::doing);
+  };
+  if (std::ssize(state->loginTaken) >= awards.size() && std::ranges::none_of(awards, waits))
     BenefitManager::SetActivityOpenList(loginSwitch, false);
 }
 void GS2U_sendLoginData(const msg::GS2U_sendLoginData& days) {

@@ -1,5 +1,6 @@
 #include <optional>
 
+#include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/bit.h"
 #include "core/message.h"
@@ -33,6 +34,7 @@ struct State {
   msg::GS2U_sendVipWeeklyShop shop;
   std::optional<msg::GS2U_sendGrowthFundData> fund;
   int64_t bought = 0;  // of the good that the player buys, once that is done
+  int64_t recharged = 0;
   bool sawPhone = false;
 };
 AccountState<State> state;
@@ -275,6 +277,9 @@ const WelfarePage phones{
 
 const Handlers handlers{
     GS2U_sendMonthlyCardInfo, GS2U_sendVipWeeklyShop, GS2U_sendGrowthFundData, GS2U_PlatActiveCodeResult};
+const Hears record{PlayerInfo::recordChanged, [] {
+                     if (std::exchange(state->recharged, me().recharge) != me().recharge) tellChange();
+                   }};
 const HearsVariants values[]{
     {Variant_Type_DynamicPlayer, 26, tellChange},
     {Variant_Type_FixedPlayer, 39, tellChange},

@@ -89,6 +89,14 @@ TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
   EXPECT_TRUE(isOpen("LoginGiftMainPanel")) << "on another page";
 }
 
+TEST_F(Welfare, LoginGiftsStayUntilTheDaysAreKnown) {
+  receive(msg::GS2U_sendLoginData{{{1, 0}, {2, 0}, {3, 1}}});
+  value(1, 75, 5);
+  EXPECT_TRUE(page(login).isDue());
+  receive(msg::GS2U_sendLoginData{{{1, 0}, {2, 0}, {3, 0}}});
+  EXPECT_FALSE(BenefitManager::ActivityIsOpen(2));
+}
+
 TEST_F(Welfare, AGiftGoesToThePageThatItWasTakenFrom) {
   value(1, 75, 5);
   receive(msg::GS2U_sendLevelGiftData{{{.m_lvl = 3, .m_extraGift = 1, .m_isGetGift = 1}}});
@@ -157,8 +165,10 @@ TEST_F(Welfare, TheGrowthFundPaysItsMembersAndOnceManyJoinAllOthers) {
   EXPECT_FALSE(page(growthFund).isDue());
   money(11, 1000);
 
+  receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 999});
   LoginGiftMainPanel.Open({growthFund});
-  EXPECT_FALSE(page(growthFund).isDue()) << "the invitation was seen";
+  receive(msg::PlayerBasePropertyChanged{.m_index = 41, .m_value = 1000});
+  EXPECT_FALSE(page(growthFund).isDue()) << "the player sees the invitation";
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
   answer();
   EXPECT_EQ(awards(growthFund), "1! 2 11 12 ");
