@@ -32,7 +32,8 @@ const MainMenuEntry entry{
        return buttons;
      }}};
 
-// Each card comes before the player by itself, once for as long as the game runs: in the city, one after the other.
+// Each card comes before the player by itself, once for as long as the game runs: one after the other, in the
+// city, and not while the player waits for the hub.
 ModuleState<std::set<int64_t>> offered;
 int64_t nextToOffer() {
   if (!FBManager::IsMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen() || isHubAwaited()) return 0;
