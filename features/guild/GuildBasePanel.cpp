@@ -27,6 +27,7 @@ void loadGuildHead(Node parent, bool showListButton) {
   head.child("HasGuild").setActive(hasGuild);
   head.child("NoGuild").setActive(!hasGuild);
   head.child("NoGuild/Btn_Create").onPress(CreateGuild);
+  head.child("NoGuild/Btn_Create/Text").setText(String("创建战盟"));
   if (!hasGuild) return;
 
   Node has = head.child("HasGuild");
