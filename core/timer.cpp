@@ -167,6 +167,7 @@ double timeOf(const Date& local) {
 int64_t getDayTime(double time) { return (local(time) - dayOf(time)).count(); }
 int64_t WeekNow(double time) { return std::chrono::weekday(dayOf(time)).iso_encoding(); }
 bool IsSameDate(double a, double b) { return dayOf(a) == dayOf(b); }
+int64_t daysBetween(double from, double to) { return (dayOf(to) - dayOf(from)).count(); }
 
 int64_t GetReaminSecondsTo24() {
   int64_t now = math::floor(time());

@@ -34,6 +34,7 @@ double timeOf(const Date& local);  // months, days and times may run over: day 0
 int64_t getDayTime(double time = timer::time());  // the second of the day
 int64_t WeekNow(double time = timer::time());     // 1 Monday to 7 Sunday
 bool IsSameDate(double a, double b);
+int64_t daysBetween(double from, double to);             // the midnights between them
 int64_t GetReaminSecondsTo24();                          // until midnight
 int64_t getMaxDaysByMonth(int64_t year, int64_t month);  // 0 when there is no such month
 

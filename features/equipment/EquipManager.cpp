@@ -30,6 +30,7 @@
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
@@ -299,8 +300,7 @@ static const Tips::OfKind ofEquipment{
     ItemType::equipment, EquipTips,
     [](const ItemCellData& item) {
       if (auto held = item.m_id ? GetEquipData(item.m_id) : nullptr) return tipsOf(*held);
-      int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
-      return tipsOf({.m_cfg_id = item.m_itemId, .m_character = quality, .m_star = item.m_star.value_or(0)});
+      return tipsOf(CommonUI::MaxGoodEquipInfo(item));
     },
     nullptr,
     [](std::string_view record, std::string_view) {

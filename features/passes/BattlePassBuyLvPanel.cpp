@@ -50,8 +50,10 @@ class Panel final : public PanelScript {
     return all;
   }
   void buy() {
+    const auto cost = price();
+    if (!cost) return Close();  // the season has ended meanwhile
     const auto [leave, back] = wayBack();
-    pay(*price(), "YYHD_bp35", whileHere([this, count = count()] {
+    pay(*cost, "YYHD_bp35", whileHere([this, count = count()] {
       if (buyLevels(count)) Close();
     }),
         leave, back);

@@ -111,10 +111,12 @@ class Panel final : public PanelScript {
          .priceId = CurrencyType::asItem(currency),
          .price = price,
          .buy =
-             [goods, id = season().orEmpty().m_id](int64_t count) {
-               return sendOnce(
-                   msg::U2GS_BuyGloryBadgeGoodsReq{id, goods.m_shop_id, goods.m_goods_id, count},
-                   awaiting<msg::GS2U_BuyGloryBadgeGoodsReq>);
+             [goods](int64_t count) {
+               const auto now = season();
+               return now && sendOnce(
+                                 msg::U2GS_BuyGloryBadgeGoodsReq{
+                                     now->m_id, goods.m_shop_id, goods.m_goods_id, count},
+                                 awaiting<msg::GS2U_BuyGloryBadgeGoodsReq>);
              },
          .leave = way.leave,
          .back = way.back});

@@ -21,7 +21,7 @@ const HostedTab tab{
      .hide = [] { card.Close(); },
      .redPoint = dailyRewardWaits}};
 
-enum Limit : int64_t { unlimited, ofDay, ofSeason, notTold };
+enum Limit : int64_t { unlimited, ofDay, ofSeason };
 
 struct Task {
   const msg::ActivityEntry* told;
@@ -42,15 +42,6 @@ List<Task> tasksOf(const List<int64_t>& ids) {
   std::ranges::stable_sort(
       all, {}, [](const Task& task) { return std::pair(task.isDone(), task.told->m_id); });
   return all;
-}
-
-std::string_view suffixOf(const Task& task) {
-  switch (task.limit()) {
-    case ofDay: return task.most() == 1 ? "_1" : "_2";
-    case ofSeason:
-    case notTold: return "";
-    default: return "_2";
-  }
 }
 
 // What brings experience, and the daily gift of those who have paid.
@@ -89,13 +80,7 @@ class Panel final : public PanelScript {
   void draw(Node row, const Task& task) {
     constexpr std::string_view limits[] = {"", "YYHD_bp27", "YYHD_bp28"};
     const auto& [told, times] = task;
-    ConditionWay way;
-    if (!told->m_condition_list.empty()) {
-      const auto& condition = told->m_condition_list[0];
-      way = GetTipsAndGoFunc(
-          {condition.m_conditionID, condition.m_targetNum, condition.m_param1, task.limit()}, "YYHD_TaskDes",
-          suffixOf(task), wayBack());
-    }
+    const ConditionWay way = wayOfTask(*told, wayBack());
     const bool isLimited = task.limit() == ofDay || task.limit() == ofSeason;
     row.child("ExpText").setText("EXP");
     row.child("Exp").setText(told->m_coin_List.empty() ? 0 : told->m_coin_List[0].m_amount);

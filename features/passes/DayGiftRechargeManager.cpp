@@ -31,15 +31,10 @@ const Bought* bought(int64_t pack) {
   return found == state->packs.end() ? nullptr : &found->second;
 }
 
-double midnight(double time) {
-  auto date = timer::date_table(time);
-  return timer::timeOf({date.year, date.month, date.day});
-}
 // Of those of the pack for seven days; that of the purchase is the first.
 int64_t dayIndex() {
-  constexpr double day = 86400;  // twice a year one is an hour shorter or longer
   const Bought* pack = bought(sevenDays);
-  return pack ? math::round((midnight(timer::time()) - midnight(double(pack->m_buy_time))) / day) + 1 : 0;
+  return pack ? timer::daysBetween(double(pack->m_buy_time), timer::time()) + 1 : 0;
 }
 
 // Packs come in tiers, each for the players from a level on.

@@ -50,11 +50,6 @@ bool hasUntakenFirst() {
 }
 bool hasTakenContinuous() { return repeated() == 1; }
 
-double midnight(double time) {
-  auto date = timer::date_table(time);
-  return timer::timeOf({date.year, date.month, date.day});
-}
-
 }  // namespace
 
 // ---- the first recharge ----
@@ -62,9 +57,8 @@ double midnight(double time) {
 bool HasFirstRecharge() { return firstMade() == 1; }
 int64_t GetFirstChargeDay() {
   if (!firstMadeAt()) return HasFirstRecharge() ? firstDays : 1;
-  constexpr double day = 86400;
-  const double passed = midnight(timer::time()) - midnight(double(firstMadeAt()));
-  return std::clamp<int64_t>(math::round(passed / day) + 1, 1, firstDays);
+  const double lastSecond = std::ceil(timer::time()) - 1;  // midnight itself still belongs to the day before
+  return std::clamp<int64_t>(timer::daysBetween(double(firstMadeAt()), lastSecond) + 1, 1, firstDays);
 }
 bool CurDayFirstRewardHasGetted(int64_t day) {
   switch (day) {

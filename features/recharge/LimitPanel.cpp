@@ -18,17 +18,12 @@ class Panel final : public PanelScript {
         {"Left", showsWhile([] { return LimitTime() > 0; }),
          countsDown("LimitPanel_Left", LimitTime, Node::Timer::hours, &Panel::redraw)},
         {"Gift", hidden()},
-        {"Gifts", releasesCellsOfRows("Items"), copies("Gift", &Panel::shown, &Panel::draw)},
+        {"Gifts", releasesCellsOfRows("Items"), copies("Gift", [this] { return shown_ = gifts(); }, &Panel::draw)},
     };
   }
   void enable() override { on(changed, &Panel::redraw); }
   void lookAgain() override {  // they come and go unannounced
-    if (gifts().size() != count_) redraw();
-  }
-  List<msg::TimeLimitGift> shown() {
-    const auto shown = gifts();
-    count_ = shown.size();
-    return shown;
+    if (gifts() != shown_) redraw();
   }
 
   void draw(Node row, const msg::TimeLimitGift& gift) {
@@ -38,7 +33,7 @@ class Panel final : public PanelScript {
     row.child("Btn_Buy").onPress(whileHere([this, gift] { buy(gift, wayBack()); }));
   }
 
-  int64_t count_ = 0;
+  List<msg::TimeLimitGift> shown_;
 
  public:
   void Show(const Callback<>& back) { comesBackTo(back); }

@@ -24,6 +24,7 @@
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
+#include "schema/Host.h"
 #include "schema/LifeCardManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
@@ -421,8 +422,8 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   if (result.m_code == 0) {
     guarded([&] { openRechargeScuessPanel(result); });
     raise("ShowGrowthFundBtn");
-  } else if (!contains(silent, result.m_code)) {
-    refused(result.m_code);
+  } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {
+    refused(result.m_code);  // the platform has told of those without a text
   }
   raise(answered);
   PlatformInterface::PaymentEnded();

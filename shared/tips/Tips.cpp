@@ -8,6 +8,7 @@
 #include "host/Texts.h"
 #include "screens/Page.h"
 #include "screens/PieceTips.h"
+#include "shared/screens/CommonUI/ItemPreview.h"
 
 namespace Tips {
 namespace {
@@ -79,7 +80,8 @@ void showLinked(int64_t itemId, std::string_view record) {
 }
 
 void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star) {
-  PieceTips tips = EquipManager::tipsOf({.m_cfg_id = itemId, .m_character = quality, .m_star = star});
+  PieceTips tips = EquipManager::tipsOf(
+      CommonUI::MaxGoodEquipInfo({.m_itemId = itemId, .m_character = quality, .m_star = star}));
   tips.worn.reset();
   EquipManager::EquipTips.Open(tips);
 }

@@ -65,32 +65,25 @@ int64_t GetBattleValueByType(int64_t itemId, bool highest) {
   return math::ceil(guarded([&] { return grownOf(itemId).kind.battleValue(id, highest); }));
 }
 
-EquipPreview MaxGoodEquipInfo(const ItemCellData& piece) {
-  int64_t id = piece.m_itemId, quality = piece.m_character.value_or(0), star = piece.m_star.value_or(0);
-  EquipPreview best{
-      .m_cfg_id = id,
-      .m_character = quality,
-      .m_star = star,
-      .m_score = EquipManager::GetEquipBaseScore(id, quality, star),
-      .m_isLock = piece.m_bind == 1};
+msg::EquipPiece MaxGoodEquipInfo(const ItemCellData& piece) {
+  const int64_t id = piece.m_itemId, star = piece.m_star.value_or(0),
+                quality = piece.m_character.value_or(ScriptCallHost::GetItemPinzhi(id));
+  msg::EquipPiece best{
+      .m_cfg_id = id, .m_character = quality, .m_star = star, .m_bind = piece.m_bind.value_or(0)};
   auto row = EquipTradeData.Get(id);
   if (!row) return best;
   auto column = std::ranges::find(row->ChaStar, List<int64_t>{quality, star}) - row->ChaStar.begin();
   if (column == row->ChaStar.size()) column = 0;
 
-  auto add = [column](const List<List<int64_t>>& attributes, List<EquipProperty>& properties) {
+  auto add = [column](const List<List<int64_t>>& attributes, List<msg::EquipProp>& properties) {
     if (column >= attributes.size()) return;
     const auto& attribute = attributes[column];
-    if (attribute[0] > 0)
-      properties.push_back(
-          {.m_index = attribute[0],
-           .m_value = attribute[1],
-           .m_add_value = attribute.size() > 2 ? attribute[2] : 0});
+    if (attribute[0] > 0) properties.push_back({.m_index = attribute[0], .m_value = attribute[1]});
   };
   for (auto attribute : {&EquipTradeRow::Attribute1, &EquipTradeRow::Attribute2, &EquipTradeRow::Attribute3})
     add((*row).*attribute, best.m_rand_prop);
   add(row->Attribute4, best.m_beyond_prop);
-  if (EquipManager::IsDragonOrnament(id)) add(row->AttributeD, best.m_gd_prop);
+  if (EquipManager::IsDragonOrnament(id)) add(row->AttributeD, best.m_beyond_prop);
   return best;
 }
 

@@ -15,18 +15,7 @@ Node GetModelByItemId(int64_t itemId, UIScene screen, ModelShow show);
 // What it would add to the battle value, fresh or fully grown.
 int64_t GetBattleValueByType(int64_t itemId, bool highest = false);
 
-struct EquipProperty {
-  int64_t m_index = 0, m_value = 0;  // the attribute
-  int64_t m_character = 3;
-  int64_t m_add_value = 0;
-  bool operator==(const EquipProperty&) const = default;
-};
-struct EquipPreview {  // the best that a piece can be
-  int64_t m_cfg_id = 0, m_character = 0, m_star = 0, m_score = 0;
-  bool m_isLock = false;
-  List<EquipProperty> m_rand_prop = {}, m_beyond_prop = {};
-  List<EquipProperty> m_gd_prop = {};  // of a dragon ornament
-};
-EquipPreview MaxGoodEquipInfo(const ItemCellData& piece);
+// A piece that nobody has yet, with the attributes that it comes with at that quality and star.
+msg::EquipPiece MaxGoodEquipInfo(const ItemCellData& piece);
 
 }  // namespace CommonUI

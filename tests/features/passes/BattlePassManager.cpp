@@ -168,10 +168,16 @@ TEST_F(Pass, LevelsAreSoldByTheirExperience) {
   EXPECT_EQ(floatTexts(), "t52");
   EXPECT_FALSE(isOpen("BattlePassBuyLvPanel"));
 
-  season.m_glory_badge.m_buyexp = {0, 11, 10};
   player.m_battle_lv = 3;
+  tells();
+  press("BattlePassRewardPanel", "Level/Btn_BuyLevels");
+  season.m_glory_badge.m_buyexp = {0, 11, 10};
   begins();
   EXPECT_EQ(priceOfLevels(player, 1), std::nullopt);
+  forgetSent();
+  press("BattlePassBuyLvPanel", "Btn_Buy");
+  EXPECT_TRUE(sentNothing()) << "they are no longer sold";
+  EXPECT_FALSE(isOpen("BattlePassBuyLvPanel") || isOpen("GainWayPanel"));
 }
 
 TEST_F(Pass, TiersAreSoldForMoneyOrDiamonds) {

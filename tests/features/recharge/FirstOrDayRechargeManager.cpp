@@ -72,6 +72,8 @@ TEST_F(Rewards, TheFirstRechargeGivesSomethingOnThreeDaysAndLeadsOn) {
   EXPECT_EQ(back, 1);
 
   at(midnight + day);
+  EXPECT_EQ(GetFirstChargeDay(), 1);
+  at(midnight + day + 1);
   EXPECT_EQ(FirstChargeHasAwardCanGet(), 2);
   at(midnight + 2 * day - 1);
   EXPECT_EQ(GetFirstChargeDay(), 2);

@@ -62,9 +62,10 @@ TEST_F(Recharges, PacksAreBoughtFromTheVipScreenAndThePlayerReadsSo) {
   int64_t answers = 0;
   auto hears = iochandler::subscribe(answered, [&](const Value&) { ++answers; });
   paid("181202", 145005);
-  EXPECT_EQ(asked(), "") << "the player gave up";
+  paid("181202", 13);
+  EXPECT_EQ(asked(), "") << "the player gave up, or has read it already";
   paid("nothing that is sold");
-  EXPECT_EQ(answers, 2);
+  EXPECT_EQ(answers, 3);
   EXPECT_FALSE(isOpen("RechargeSucess"));
 }
 

@@ -471,8 +471,8 @@ TEST_F(Shared, APieceIsPreviewedAtItsQualityAndStar) {
       "ID ChaStar Attribute1 Attribute2 Attribute4\n30001 [[3,1],[4,2]] [[1,10],[2,20]] [[0,0],[0,0]] "
       "[[5,1],[6,2]]");
   auto best = MaxGoodEquipInfo({.m_itemId = 30001, .m_character = 4, .m_star = 2});
-  EXPECT_EQ(best.m_rand_prop, (List<EquipProperty>{{.m_index = 2, .m_value = 20}}));
-  EXPECT_EQ(best.m_beyond_prop, (List<EquipProperty>{{.m_index = 6, .m_value = 2}}));
+  EXPECT_EQ(best.m_rand_prop, (List<msg::EquipProp>{{.m_index = 2, .m_value = 20}}));
+  EXPECT_EQ(best.m_beyond_prop, (List<msg::EquipProp>{{.m_index = 6, .m_value = 2}}));
   EXPECT_EQ(MaxGoodEquipInfo({.m_itemId = 30001, .m_star = 9}).m_rand_prop[0].m_index, 1);
   EXPECT_TRUE(MaxGoodEquipInfo({.m_itemId = 1}).m_rand_prop.empty());
 }

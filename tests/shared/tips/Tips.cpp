@@ -78,10 +78,13 @@ TEST_F(TipsOf, AStackThatIsGoneMeanwhileIsntUsed) {
 
 TEST_F(TipsOf, EquipmentStandsBesideWhatIsWorn) {
   receive(msg::GS2U_item_bag_change{9, 50, 0, {{1, 801, 1}}, {}});
+  table("EquipTrade", "ID ChaStar Attribute1\n802 [[4,0],[4,1]] [[2,70],[2,90]]\n");
   Tips::ShowTips({.m_itemId = 802, .m_character = 4});
   EXPECT_NE(read("EquipTips", "TipsNode/Name").find("Axe"), std::string::npos);
+  EXPECT_EQ(read("EquipTips", "TipsNode/Sections/0/Lines/0/Value"), "70") << "it comes with that";
   EXPECT_NE(read("EquipTips", "TipsNode2/Name").find("Sword"), std::string::npos);
   Tips::ShowEqiupPreview(802, 4, 1);
+  EXPECT_EQ(read("EquipTips", "TipsNode/Sections/0/Lines/0/Value"), "90");
   EXPECT_FALSE(sees("EquipTips", "TipsNode2"));
 }
 
