@@ -65,9 +65,14 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    if (!badge().m_battle_pic.empty()) showModel(scene(), child("Model"), badge().m_battle_pic[0]);
+    if (!badge().m_battle_pic.empty()) model_ = showModel(scene(), child("Model"), badge().m_battle_pic[0]);
+  }
+  void disable() override {
+    if (Node old = std::exchange(model_, {})) scene().releasePattern(old);
   }
   WayBack wayBack() override { return wayOver(panel.name, {PanelScript::wayBack().leave}); }
+
+  Node model_;
 };
 
 }  // namespace
