@@ -18,7 +18,9 @@ class Panel final : public PanelScript {
         {"Left", showsWhile([] { return LimitTime() > 0; }),
          countsDown("LimitPanel_Left", LimitTime, Node::Timer::hours, &Panel::redraw)},
         {"Gift", hidden()},
-        {"Gifts", releasesCellsOfRows("Items"), copies("Gift", [this] { return shown_ = gifts(); }, &Panel::draw)},
+        {"Gifts", releasesCellsOfRows("Items"),
+         copies(
+             "Gift", [this] { return shown_ = gifts(); }, &Panel::draw)},
     };
   }
   void enable() override { on(changed, &Panel::redraw); }
