@@ -1,4 +1,4 @@
-#include <utility>
+#include <tuple>
 
 #include "features/player/PlayerInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
@@ -31,9 +31,11 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { on(PromotionCenterManager::changed, &Panel::redraw); }
-  // The platform tells late what it sells, and the server what was bought before.
+  // The platform tells late what it sells, the server what was bought before, and the clock when that is forgotten.
   void lookAgain() override {
-    const std::pair told{RechargerManager::packs().size(), PlayerInfo::me().rechargeflag};
+    const std::tuple told{
+        RechargerManager::packs().size(), PlayerInfo::me().rechargeflag,
+        PromotionCenterManager::ShowRechargeResetBtn().isActive};
     if (std::exchange(told_, told) != told) redraw();
   }
 
@@ -53,7 +55,7 @@ class Panel final : public PanelScript {
     return rebate->rebate > 0 ? String("RechargePanel_Bonus", rebate->rebate) : "";
   }
 
-  std::pair<int64_t, int64_t> told_;
+  std::tuple<int64_t, int64_t, bool> told_;
 };
 
 }  // namespace

@@ -28,6 +28,7 @@ struct State {
   msg::GS2U_DungeonLoveRet standing;  // as it was told last, also with a refusal
   int64_t dungeon = 0;
   Wish wish = none;
+  bool isFighting = false;  // the player is on its map
 };
 AccountState<State> state;
 enum Way { elsewhere, toRooms, inRoom };
@@ -68,6 +69,7 @@ void ask(Wish wish) {
   state->wish = wish;
   send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, awaiting<msg::GS2U_DungeonLoveRet>);
 }
+void askAgain() { send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}); }
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
   for (const Activity& activity : list.m_activity_list)
@@ -94,7 +96,12 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (reply.m_result || !state->dungeon || reply.m_dungeonID != state->dungeon) return;
   for (const Milestone& one : milestones())
     if (one.number == reply.m_index) CommonNotice::Common_animNoticeNew(one.items);
-  send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()});
+  askAgain();
+}
+
+// A fight has taken an entry, and counts for the awards.
+void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult&) {
+  if (std::exchange(state->isFighting, FBManager::IsTimedBattle_QIXI())) askAgain();
 }
 
 void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply) {
@@ -102,7 +109,8 @@ void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply
 }
 
 const Handlers handlers{
-    GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult, GS2U_EnterDungeonLoveRoomRet};
+    GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult, GS2U_EnterMapResult,
+    GS2U_EnterDungeonLoveRoomRet};
 
 const Hears rooms{SquardManager::changed, [] {
                     const auto room = SquardManager::room();

@@ -79,7 +79,10 @@ class Panel final : public PanelScript {
   }
 
   static double wealthLeft() { return double(wealthEnd()) - timer::time(); }
-  List<int64_t> turns() const { return wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times; }
+  List<int64_t> turns() const {
+    if (!wheel().m_id) return {};  // the server hasn't told its price
+    return wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times;
+  }
 
   // They change once the wheel stands still.
   void readResults() {

@@ -6,7 +6,7 @@
 #include "schema/FBManager.h"
 #include "schema/SquardManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "tests/Game.h"
+#include "tests/features/guild/InGuild.h"
 
 using namespace PromotionCenterManager;
 
@@ -148,6 +148,27 @@ TEST_F(FestivalBattle, IsLeftWhateverTheServerSays) {
   stands(0, 0, {}, 5);
   EXPECT_NE(floatTexts(), "");
   EXPECT_FALSE(isOpen(panel));
+}
+
+struct FestivalFight : InGuild {};
+TEST_F(FestivalFight, CountsOnceThePlayerIsBack) {
+  constexpr int64_t battlefield = 1600004;
+  table("Mapsetting", "ID MapAi\n2000000 999\n1600004 16");
+  logIn();
+  receive(msg::GS2U_sendActivityBaseList{0, {{.m_id = 70, .m_type = 6, .m_endTime = 4'000'000'000}}});
+  tick();
+  forgetSent();
+  auto arrive = [this](int64_t map) {
+    enter(map);
+    receive(msg::GS2U_EnterMapResult{.m_mapDataID = map});
+    tick();
+  };
+  arrive(battlefield);
+  EXPECT_THROW(sent<msg::U2GS_GetDungeonLoveInfo>(), std::logic_error);
+  arrive(city);
+  EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
+  arrive(city);
+  EXPECT_THROW(sent<msg::U2GS_GetDungeonLoveInfo>(), std::logic_error);
 }
 
 }  // namespace
