@@ -110,7 +110,7 @@ void ActivityPage::lookAgain() {
 
 void ActivityPage::draw(Node row, int64_t index) {
   const Line& line = drawn_.lines[index];
-  row.child("Text").setText(line.text);
+  row.child("Text").setInLineText(line.text);  // conditions may hold items
   row.child("Progress").setText(line.progress);
   showItemCells(row.child("Items"), line.items, wayBack());
   showItemCells(row.child("Costs"), line.costs, wayBack());

@@ -195,15 +195,16 @@ List<TaskShown> entries(int64_t day, int64_t page) {
   std::vector<std::pair<int64_t, TaskShown>> ordered;
   for (int64_t id = 1; auto row = find(date, page, id); ++id) {
     const Status status = statusOf(*row);
-    const bool isForSale = page == giftPage && status == open && date <= today();
+    const bool canBuy = page == giftPage && status == open && date <= today();
     ordered.push_back(
         {row->Oder,
-         {.state = TaskShown::stateOf(status == taken, status == claimable || isForSale),
+         {.state = TaskShown::stateOf(status == taken, status == claimable || canBuy),
           .id = id,
           .text = DescribeStringHandle(date, page, id),
           .progress = status == closed ? ScriptCallHost::String("SevenDayRewardMainPanel_Over")
                                        : str(told(row->Index).progress),
-          .rewards = CommonUI::awards(row->Reward)}});
+          .rewards = CommonUI::awards(row->Reward),
+          .isForSale = page == giftPage}});
   }
   std::ranges::stable_sort(ordered, {}, &std::pair<int64_t, TaskShown>::first);
   List<TaskShown> entries;

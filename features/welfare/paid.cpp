@@ -101,7 +101,8 @@ List<TaskShown> vipAwards() {
              "LoginGiftMainPanel_VipGood", good.m_conditionParam, good.m_price,
              PlayerInfo::getCoinNameByType(good.m_coinType)),
          .progress = str(good.m_buyNum, "/", good.m_limitNum),
-         .rewards = {{.m_itemId = good.m_itemID, .m_itemNum = good.m_count}}});
+         .rewards = {{.m_itemId = good.m_itemID, .m_itemNum = good.m_count}},
+         .isForSale = true});
   return awards;
 }
 void GS2U_sendVipWeeklyShop(const msg::GS2U_sendVipWeeklyShop& shop) {
@@ -181,7 +182,8 @@ List<TaskShown> fundAwards() {
     awards.push_back(
         {.state = TaskShown::stateOf(false, mayBuyFund()),
          .id = invitation,
-         .text = String("LoginGiftMainPanel_BuyFund", fundPrice, leastMoney)});
+         .text = String("LoginGiftMainPanel_BuyFund", fundPrice, leastMoney),
+         .isForSale = true});
   for (auto& award : tasksOf(GrowupRewardData.rows(), awardOf)) awards.push_back(std::move(award));
   return awards;
 }

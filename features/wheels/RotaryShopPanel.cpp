@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
   void draw(Node row, const Exchange& good) {
     showItemCells(row.child("Icon"), {good.item}, wayBack());
     row.child("Price").setText(good.price);
-    row.child("Discount").setActive(good.discount > 0);
+    row.child("Discount").setActive(0 < good.discount && good.discount < 10);
     row.child("Discount").setText(String("RotaryPanel_Discount", good.discount));
     row.child("Left").setText(
         !good.most ? String("ZhuanPan_BXC")

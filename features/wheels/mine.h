@@ -35,7 +35,7 @@ List<Prize> prizesOf(const Wheel& wheel);  // in the order of the wheel
 struct Exchange {
   int64_t index = 0, price = 0;
   ItemCellData item = {};
-  double discount = 0;
+  double discount = 0;          // so many tenths of the usual price
   int64_t most = 0, taken = 0;  // most is 0 without a limit
   bool isShared = false;        // with all players
   bool isGone() const { return most && taken >= most; }

@@ -26,8 +26,8 @@ void TaskList::draw(Node row, const TaskShown& task) const {
   showItemCells(row.child("Rewards"), task.rewards);
   const Node button = row.child("Btn_Claim");
   button.setActive(task.state != TaskShown::claimed);
-  button.child("Text").setText(ScriptCallHost::String("AwardItem_Get"));
-  button.setRedPoint(task.state == TaskShown::ready);
+  button.child("Text").setText(ScriptCallHost::String(task.isForSale ? "MonthCard_Buy" : "AwardItem_Get"));
+  button.setRedPoint(task.state == TaskShown::ready && !task.isForSale);
   button.setPressable(task.state == TaskShown::ready);
   button.onPress([claim = claim_, id = task.id] { claim(id); });
   row.child("Claimed").setActive(task.state == TaskShown::claimed);

@@ -13,6 +13,7 @@ struct TaskShown {
   std::string text = {}, progress = {};
   List<ItemCellData> rewards = {};
   std::string sprite = {};  // beside the text
+  bool isForSale = false;   // the player buys it, which no red dot asks for
 };
 // One for each row of a table. A damaged row costs no more than its own.
 template <class Rows, class Make>
