@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/message.h"
+#include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
 #include "features/guides/StrengthenManager.h"
 #include "features/menu/MainMenuEntry.h"
@@ -57,6 +58,7 @@ const Hears paid{FirstOrDayRechargeManager::changed, tellChange};
 const Hears vipLevel{VariantDataSetInfo::vipChanged, tellChange};
 const Hears switches{BenefitManager::changed, tellChange};
 const Hears newDay{VariantDataSetInfo::settled, tellChange};
+const Hears opened{GuideManager::opened, tellChange};
 const StrengthHint stronger{{.group = hints, .functionId = gate.functionId, .causes = {{32}}}};
 
 const MainMenuEntry entry{{.name = "SignBtn", .gate = gate, .red = anyDue}};

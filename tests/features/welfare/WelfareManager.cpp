@@ -5,6 +5,7 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
+#include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WelfareManager.h"
@@ -208,6 +209,14 @@ TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
   LoginGiftMainPanel.Open({phone});
   EXPECT_FALSE(page(phone).isDue());
   EXPECT_FALSE(StrengthenManager::NeedShowBtn());
+}
+
+TEST_F(InGame, WhatWaitsIsHintedAtAsSoonAsTheGiftsOpen) {
+  table("FastStronger", "ID\n32\n");
+  receive(msg::GS2U_ActivityOpenList{{{15}}});
+  EXPECT_FALSE(StrengthenManager::NeedShowBtn());
+  receive(msg::GS2U_openFunction{.m_funcID = 156});
+  EXPECT_TRUE(StrengthenManager::NeedShowBtn());
 }
 
 }  // namespace
