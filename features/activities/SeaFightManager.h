@@ -8,6 +8,7 @@ namespace SeaFightManager {
 
 inline bool IsLock() { return true; }
 inline bool RoomPanelIsOpen() { return false; }
+inline bool ShowMainMenuRedPoint() { return false; }
 inline std::string GetStr(int64_t /*index*/) { return {}; }  // the texts of its screens
 inline int64_t mapAI() { return 0; }
 

@@ -88,8 +88,9 @@ bool TreasureCanLvUpRedpoint() {
 bool TreasureSoul(int64_t type) { return TreasureManager::SoulCanLevelUp(type); }
 bool TreasureNew() { return TreasureManager::EmptyNeedEquip() || !TreasureManager::TypeNewRed().empty(); }
 bool TreasurePoint() {
-  return TreasureActiveRedpoint() || TreasureCanLvUpRedpoint() || TreasureSoul(1) || TreasureSoul(2) ||
-         TreasureSoul(3) || TreasureNew();
+  return TreasureManager::DataInited() &&
+         (TreasureActiveRedpoint() || TreasureCanLvUpRedpoint() || TreasureSoul(1) || TreasureSoul(2) ||
+          TreasureSoul(3) || TreasureNew());
 }
 void TreasureLvUpEnter(int64_t id) { state->talismanLevels.insert(id); }
 void TreasureAmbitEnter(int64_t id) { state->talismanRealms.insert(id); }

@@ -81,7 +81,7 @@ bool isOldEnough(int64_t guideId) {
   std::optional<int64_t> most;
   for (int64_t part = 1; part <= 5; ++part)
     for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2(str("Guide_Fate_level", part)))
-      if (row[0] == guideId) most = row[1];
+      if (row.size() > 1 && row[0] == guideId) most = row[1];
   return !most || me().fateLevel >= *most;
 }
 
@@ -136,6 +136,10 @@ const struct {
 };
 // clang-format on
 
+void showAllButtons() {  // a guide may point at any of them
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
+}
+
 // The server decides about some guides
 
 constexpr int64_t gameStart = 1010;
@@ -156,6 +160,7 @@ void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
   auto ended = std::pair(std::move(state->reply), std::move(state->resumed));
   state->isChecking = false;
   const int64_t ofTask = std::exchange(state->ofTask, 0);
+  if (ofTask) showAllButtons();
   if (reply.m_guide_id == gameStart) showStart();
   else if (int64_t guide = reply.m_guide_id ? reply.m_guide_id : ofTask) GuideManager::ExecGuide(guide);
 }
@@ -176,7 +181,7 @@ bool OnShowGuide(int64_t guideId) {
   constexpr int64_t story = 6;
   int64_t change = ScriptCallHost::GetGuideChangeUI(guideId);
   if (change == story) iochandler::onmsg(storyShown);
-  else if (change) MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
+  else if (change) showAllButtons();
   return true;
 }
 
@@ -223,7 +228,7 @@ void CheckGuide(int64_t taskId) {
     state->ofTask = guideId;
     return;
   }
-  MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
+  showAllButtons();
   ScriptCallHost::PostCallScriptFunction([guideId] { GuideManager::ExecGuide(guideId); }, 3);
 }
 

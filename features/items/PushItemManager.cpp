@@ -156,7 +156,6 @@ void CheckItemInBag() {
       for (const BagItemRecord& item : *items) CheckItemPush(item, false);
   CheckBagClearPush();
   CheckHostTimePush();
-  CheckGetBackPush();
 }
 void OnSceneChangeCheck() {
   for (int64_t uid : std::exchange(state->nextMap, {}))
@@ -198,7 +197,6 @@ void showPushObj(bool shows) {
 }
 bool isCovered() { return state->isCovered; }
 void ChangePushUIState(int64_t newState) { state->uiState = newState; }
-int64_t GetPushUIState() { return state->uiState; }
 
 std::optional<Push> GetFirstPush() {
   drain();
@@ -257,18 +255,8 @@ void use(const Push& push) {
   }
 }
 
-// Red dots
-
-void PushRedCheck(int64_t itemId) {
-  const ItemRow& item = ItemData.Get(itemId).orEmpty();
-  constexpr int64_t ofDragonGods = 4;
-  auto grows = [](const auto& row) { return !row.empty() && row[0] >= 1 && row[0] <= 5; };
-  if (item.UseParam1 == ofDragonGods && std::ranges::any_of(item.UseParam4, grows))
-    onmsg("checkTuJianTaskComplete");
-}
-
 }  // namespace PushItemManager
 
 MODULE(
     "manager/PushItemManager", PushItemManager, CheckItemInBag, CheckMapAI, Open, HidePush, ClearAll,
-    AddGuardPush, ChangePushUIState, CheckTitlePush, PushRedCheck, ShowFirstPush)
+    AddGuardPush, ChangePushUIState, CheckTitlePush, ShowFirstPush, HidePushWithConfigID, ShowPushWithConfigID, ClearHidePushData)

@@ -55,7 +55,6 @@ inline const Screen<> PushItemPanel{.path = "ui/PushItem/PushItemPanel", .chain 
 void AddCache(const msg::BagItemRecord& item);  // looked at once something can be offered
 void CheckItemPush(const msg::BagItemRecord& item, bool isUpdate = true);
 void CheckPushItem(int64_t uid);    // a piece of the older equipment, or an artifact
-void PushRedCheck(int64_t itemId);  // the red dots that hang on an item
 void AddPush(PushType type, const msg::BagItemRecord& item = {});  // whether it is there already or not
 
 bool MapPushAble();  // the map of now lets things be offered
@@ -65,7 +64,6 @@ void HidePush();
 void showPushObj(bool shows);  // hidden while another screen shows a model
 bool isCovered();
 void ChangePushUIState(int64_t state);  // 1 holds the next push back, 0 lets it show
-int64_t GetPushUIState();
 
 std::optional<Push> GetFirstPush();  // the first that still holds
 void ClearFirst();
@@ -80,7 +78,6 @@ void OnSceneChangeCheck();
 void CheckBagClearPush();
 void CheckHostTimePush();
 bool CheckHostTimePushAble();
-inline void CheckGetBackPush() {}  // finding back has its own button
 
 // A guardian to activate, by its item: 1 the first ever, 2 always, 3 one that can be activated, 4 one that
 // ran out.

@@ -8,7 +8,6 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "core/timer.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/menu/MainMenuEntry.h"
@@ -16,7 +15,6 @@
 #include "host/GameSceneManager.h"
 #include "schema/MainMenuManager.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/activities/WorldServer.h"
 
 namespace MainMenuManager {
 namespace {
@@ -96,14 +94,6 @@ void ShowPanel() {
   OpenWindow::armAll();
 }
 Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }
-
-bool IsShowFunc(const FunctionForeRow& window, int64_t secondOfDay, int64_t weekday) {
-  const auto& days = WorldServerManager::isOpenWorldServer() ? window.WeekUnite : window.Week;
-  const bool today = window.OpenDay.empty() || timer::ServerDay() > window.OpenDay.back()
-                         ? contains(days, weekday)
-                         : contains(window.OpenDay, timer::ServerDay());
-  return today && window.TimeStart <= secondOfDay && secondOfDay < window.TimeEnd;
-}
 
 Node bagBtn() { return state->bagBtn; }
 void setBagBtn(Node button) { state->bagBtn = button; }

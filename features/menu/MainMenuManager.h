@@ -1,6 +1,5 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "schema/FunctionFore.h"
 #include "schema/Host.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
@@ -55,9 +54,6 @@ struct HeadPanel {
   ~HeadPanel() = default;
 };
 inline Seat<HeadPanel> headPanel;
-
-// Whether an activity runs in that time window of its day, 1 Monday to 7 Sunday.
-bool IsShowFunc(const FunctionForeRow& window, int64_t secondOfDay, int64_t weekday);
 
 bool haveNotice();  // of an activity, on the web
 void setHaveNotice();

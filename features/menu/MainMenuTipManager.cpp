@@ -2,13 +2,11 @@
 
 #include <algorithm>
 #include <set>
-#include <span>
 
-#include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
-#include "features/guides/GuideManager.h"
+#include "features/menu/Entries.h"
 
 namespace MainMenuTipManager {
 namespace {
@@ -25,22 +23,7 @@ constexpr std::string_view bottomButtons[] = {
     "SkillBtn",       "mountBtn",        "WingsBtn",    "SyntheticBtn", "PetBtn",     "RuneBtn",
     "HolyBtn",        "EquipAlchemyBtn", "WeaponBtn",   "HolyVeinsBtn", "HolyAreaBtn"};
 
-struct Hint {
-  Call isRed;
-  int64_t functionId = 0;  // only while that is open
-};
-const Hint activities[] = {
-    {{"SeaFightManager.ShowMainMenuRedPoint"}},
-};
-const Hint dungeons[] = {
-    {{"LoversManager.HaveLoversMonthCardRedPoint"}},
-};
-bool anyRed(std::span<const Hint> hints) {
-  return std::ranges::any_of(hints, [](const Hint& hint) {
-    return hint.isRed.there() && (!hint.functionId || !GuideManager::IsLock(hint.functionId)) &&
-           hint.isRed().truth();
-  });
-}
+bool anyRed(MainMenuEntry::Area area) { return entries::red(entries::of(area)); }
 
 void SetWillGotoTaskState(bool handling) { state->handlingTask = handling; }
 bool GetWillGotoTaskState() { return state->handlingTask; }
@@ -60,8 +43,8 @@ void SetBottomRedPoint(std::string_view name, bool shows) {
 }
 bool BottonIsHaveRed() { return !state->bottom.empty(); }
 
-bool CheakActiveBtnRed() { return anyRed(activities); }
-bool CheakFBRed() { return anyRed(dungeons); }
+bool CheakActiveBtnRed() { return anyRed(MainMenuEntry::activities); }
+bool CheakFBRed() { return anyRed(MainMenuEntry::dungeons); }
 
 }  // namespace MainMenuTipManager
 

@@ -12,7 +12,7 @@ bool skillTag();
 void SetBottomRedPoint(std::string_view button, bool shows);
 bool BottonIsHaveRed();
 
-// The groups of activities and dungeons: whether anything waits in them that has no button there.
+// Whether anything waits among the activities, and among the dungeons.
 bool CheakActiveBtnRed();
 bool CheakFBRed();
 

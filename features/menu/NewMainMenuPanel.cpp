@@ -129,8 +129,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   }
 
   Group top_{MainMenuEntry::top},
-      activities_{MainMenuEntry::activities, MainMenuTipManager::CheakActiveBtnRed},
-      dungeons_{MainMenuEntry::dungeons, MainMenuTipManager::CheakFBRed},
+      activities_{MainMenuEntry::activities}, dungeons_{MainMenuEntry::dungeons},
       bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
   Group* const groups_[4] = {&top_, &activities_, &dungeons_, &bottom_};
   Callback<> leftDungeons_;

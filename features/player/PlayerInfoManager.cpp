@@ -5,7 +5,6 @@
 #include "features/equipment/RedPoint.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerPanleManager.h"
-#include "features/talismans/TreasureManager.h"
 #include "host/Screens.h"
 #include "screens/PanelScript.h"
 
@@ -26,7 +25,7 @@ const HostedTab myself{
     {.name = "PlayerBasePanel_Hero",
      .show = PlayerPanleManager::OpenPanel,
      .hide = [] { PlayerPanleManager::PlayerInfoPanle.Close(); },
-     .redPoint = [] { return TreasureManager::DataInited() && RedPoint::TreasurePoint(); }}};
+     .redPoint = RedPoint::TreasurePoint}};
 
 const MainMenuEntry entry{
     {.name = "PlayerAttriBtn",

@@ -20,6 +20,9 @@ class Panel final : public PanelScript {
     on(TaskManager::changed, &Panel::redraw);
     on(GuideTask::storyShown, [this] { Fold(false); });  // a guide is about a task
   }
+  void lookAgain() override {  // a new day lights it
+    child("Btn_Chapters").setRedPoint(TaskManager::GetGuildTaskRedPoint());
+  }
 
   void Turn() { Fold(unfolded_); }
   void Fold(bool folded) {

@@ -29,7 +29,7 @@ struct State {
   std::set<int64_t> isNew;
   std::set<int64_t> moved;  // out of other bags, by the change that is being told
   Split split;
-  std::set<int64_t> items, functions;  // whose red dots may have changed
+  std::set<int64_t> functions;  // whose red dots may have changed
 };
 AccountState<State> state;
 
@@ -44,8 +44,7 @@ bool isWarehouse(int64_t bag) { return bag >= 50 && bag <= 58 && bag != BagType:
 constexpr int64_t anyFunction = -1, keepsakes = 119;
 
 void refreshRedPoints() {
-  auto items = std::exchange(state->items, {}), functions = std::exchange(state->functions, {});
-  for (int64_t itemId : items) PushItemManager::PushRedCheck(itemId);
+  const auto functions = std::exchange(state->functions, {});
   if (functions.contains(anyFunction) || functions.contains(keepsakes))
     callFeature("KeepSakeManager.DataAssortment");
 }
@@ -54,7 +53,6 @@ void refreshRedPoints() {
 bool isMerging() { return message::wait(msg::GS2U_item_bag_merge::id); }
 
 void itemChanged(int64_t itemId, bool isGone) {
-  state->items.insert(itemId);
   auto item = ItemData.Get(itemId);
   if (!item) return;
   state->functions.insert(item->RedPointFlash.begin(), item->RedPointFlash.end());

@@ -34,6 +34,8 @@ using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCall
 namespace LoversManager {
 namespace {
 
+constexpr int64_t functionId = 195;
+
 using Info = msg::GS2U_sendDungeonCoupleInfo;
 
 struct Trial final : MergedRuns {
@@ -71,6 +73,11 @@ struct State {
 };
 AccountState<State> state;
 
+const MainMenuEntry entry{
+    {.name = "LoversBtn",
+     .gate = {functionId},
+     .area = MainMenuEntry::dungeons,
+     .red = HaveLoversMonthCardRedPoint}};
 const MainMenuEntry invitation{
     {.name = "LoversBuyBtn",
      .area = MainMenuEntry::push,
@@ -261,7 +268,7 @@ void closeTrial() {
 }
 
 const JumpTarget jumps[]{
-    {{195}, [](const Jumped& to) { RequestMainPanelInfo(to.back); }},
+    {{functionId}, [](const Jumped& to) { RequestMainPanelInfo(to.back); }},
     {{255}, [](const Jumped& to) { OpenLoversMonthCardPanel(to.back); }},
 };
 

@@ -152,7 +152,7 @@ bool NewSoulLink() {
   };
   enum Kind : int64_t { ofQuality = 1, suit, onePiece };
   for (const auto& [place, piece] : EquipBagBaseScript::GetOnEquipsKeyData())
-    for (int64_t row = 1; row <= 4; ++row) {
+    for (int64_t row = 1; place <= places && row <= 4; ++row) {
       auto link = FetterData.Get(key(piece.m_cfgID, row));
       if (!link) continue;
       if (link->Param1 == onePiece && isSpare(link->Param2)) return true;

@@ -3,6 +3,7 @@
 #include "core/print.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
@@ -227,6 +228,7 @@ bool GuildJiSiRedPoint() {
   return !looked(theGifts) && !gave && opens(sacrificeFunction);
 }
 bool GuildJiSiBoxRedPoint() { return opens(sacrificeFunction) && _GuildBaseData() && anyBoxWaits(); }
+const StrengthHint hint{{.group = 16, .functionId = sacrificeFunction, .causes = {{36, GuildJiSiBoxRedPoint}}}};
 bool IsShowSacrificeTips() {
   const int64_t done = sacrificesToday(), vip = VipManager::GetVipLv();
   if (done < 2) return true;

@@ -21,9 +21,9 @@ struct MainScreen : MainMenuManager::Panel {
   void HideLocked() override {}
   void ShowLocked(int64_t functionId) override { opened = functionId; }
   void SwitchSkillPanel() override {}
-  void OpenAllNode() override {}
+  void OpenAllNode() override { ++unfolded; }
   void FBClicked(Callback<>) override {}
-  int64_t opened = 0;
+  int64_t opened = 0, unfolded = 0;
 };
 
 struct Guides : InGame {
@@ -115,6 +115,16 @@ TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
   receive(msg::GS2U_GuideRet{.m_guide_id = 1010});
   EXPECT_FALSE(isOpen("StartGamePanel"));
   EXPECT_TRUE(PlayerPrefs::HasKey("GameFirstStar1"));
+}
+
+TEST_F(Guides, PointAtNoButtonThatIsFoldedAway) {
+  MainScreen screen;
+  auto seat = MainMenuManager::panel.take(screen);
+  HostTaskManager::DealTask(1);
+  EXPECT_EQ(screen.unfolded, 1);
+  HostTaskManager::DealTask(2);
+  receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
+  EXPECT_EQ(screen.unfolded, 2);
 }
 
 TEST_F(Guides, PointAtWhatHasJustOpened) {
