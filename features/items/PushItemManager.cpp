@@ -259,4 +259,5 @@ void use(const Push& push) {
 
 MODULE(
     "manager/PushItemManager", PushItemManager, CheckItemInBag, CheckMapAI, Open, HidePush, ClearAll,
-    AddGuardPush, ChangePushUIState, CheckTitlePush, ShowFirstPush, HidePushWithConfigID, ShowPushWithConfigID, ClearHidePushData)
+    AddGuardPush, ChangePushUIState, CheckTitlePush, ShowFirstPush, HidePushWithConfigID,
+    ShowPushWithConfigID, ClearHidePushData)

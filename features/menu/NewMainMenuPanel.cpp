@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthenManager.h"
 #include "features/menu/Entries.h"
@@ -79,10 +80,11 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
 
   void enable() override {
     keep(MainMenuManager::panel.take(*this));
-    on(PlayerInfo::recordChanged, [this] {
-      Changed();
-      StrengthenManager::checkAll();
-    });
+    on(PlayerInfo::recordChanged, &Panel::Changed);
+    for (auto event :
+         {PlayerInfo::recordChanged, PlayerInfo::moneyChanged, ItemBagBaseClass::itemsChanged,
+          GuideManager::opened})
+      on(event, [] { StrengthenManager::checkAll(); });
     for (auto event : {PlayerInfo::moneyChanged, PlayerInfo::goldBindChanged, PlayerInfo::goldChanged})
       on(event, &Panel::redraw);
     on(&Panel::moneyListed);
@@ -128,8 +130,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     return says([currency] { return PlayerInfo::getCoinCountByTypes(currency); });
   }
 
-  Group top_{MainMenuEntry::top},
-      activities_{MainMenuEntry::activities}, dungeons_{MainMenuEntry::dungeons},
+  Group top_{MainMenuEntry::top}, activities_{MainMenuEntry::activities}, dungeons_{MainMenuEntry::dungeons},
       bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
   Group* const groups_[4] = {&top_, &activities_, &dungeons_, &bottom_};
   Callback<> leftDungeons_;

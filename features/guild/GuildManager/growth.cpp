@@ -228,7 +228,8 @@ bool GuildJiSiRedPoint() {
   return !looked(theGifts) && !gave && opens(sacrificeFunction);
 }
 bool GuildJiSiBoxRedPoint() { return opens(sacrificeFunction) && _GuildBaseData() && anyBoxWaits(); }
-const StrengthHint hint{{.group = 16, .functionId = sacrificeFunction, .causes = {{36, GuildJiSiBoxRedPoint}}}};
+const StrengthHint hint{
+    {.group = 16, .functionId = sacrificeFunction, .causes = {{36, GuildJiSiBoxRedPoint}}}};
 bool IsShowSacrificeTips() {
   const int64_t done = sacrificesToday(), vip = VipManager::GetVipLv();
   if (done < 2) return true;

@@ -1,7 +1,9 @@
 #include "features/menu/MainMenuManager.h"
 
 #include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/guides/StrengthenManager.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/menu/MainMenuEntry.h"
@@ -30,6 +32,9 @@ const Spot gate{
     {.kind = 77,
      .press = [] { standIns::asked += "pressed\n"; },
      .stands = [](bool isThere) { standIns::asked += isThere ? "there\n" : "gone\n"; }}};
+
+const StrengthHint polish{
+    {.group = 24, .causes = {{904, [] { return ItemBagBaseClass::GetItemCount(901) > 0; }}}}};
 
 struct MainScreen : Game {
   MainScreen() {
@@ -165,6 +170,20 @@ TEST_F(MainScreen, TellsWhatWouldMakeThePlayerStronger) {
   tick(1);
   EXPECT_TRUE(StrengthenManager::IsShowing()) << "asking all groups leaves what callers told";
   StrengthenManager::CheckShowPushBtn(12, false);
+  EXPECT_FALSE(offers("Stronger"));
+}
+
+TEST_F(MainScreen, HintsAtWhatHasJustComeIntoTheBag) {
+  table("Item", "ID Name BagType\n901 Wax 1\n");
+  table("FastStronger", "ID Jump String\n904 0 Polish\n");
+  text("MainMenu_Stronger", "Stronger");
+  enter();
+  tick(2);
+  receive(msg::GS2U_item_bag_change{1, 50, 0, {{1, 901, 1}}, {}});
+  tick(2);
+  EXPECT_TRUE(offers("Stronger"));
+  receive(msg::GS2U_item_bag_change{1, 50, 0, {}, {1}});
+  tick(2);
   EXPECT_FALSE(offers("Stronger"));
 }
 
