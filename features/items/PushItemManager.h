@@ -54,7 +54,7 @@ inline const Screen<> PushItemPanel{.path = "ui/PushItem/PushItemPanel", .chain 
 
 void AddCache(const msg::BagItemRecord& item);  // looked at once something can be offered
 void CheckItemPush(const msg::BagItemRecord& item, bool isUpdate = true);
-void CheckPushItem(int64_t uid);    // a piece of the older equipment, or an artifact
+void CheckPushItem(int64_t uid);  // a piece of the older equipment, or an artifact
 void AddPush(PushType type, const msg::BagItemRecord& item = {});  // whether it is there already or not
 
 bool MapPushAble();  // the map of now lets things be offered
