@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { on(PromotionCenterManager::changed, &Panel::redraw); }
-  // The platform tells late what it sells, the server what was bought before, and the clock when that is forgotten.
+  // The platform tells late what it sells, and the server what was bought before. Resets begin and end.
   void lookAgain() override {
     const std::tuple told{
         RechargerManager::packs().size(), PlayerInfo::me().rechargeflag,
