@@ -64,6 +64,9 @@ Cloud::Phase Cloud::phase() const {
   if (now > double(shop().m_end_time)) return over;
   return now < double(shop().m_limit_before) ? limited : open;
 }
+bool Cloud::isOver() const {
+  return phase() == over || (phase() > ahead && info().m_is_settle == 1);
+}
 int64_t Cloud::left() const { return std::max<int64_t>(shop().m_personal_limit - info().m_personal_buy, 0); }
 int64_t Cloud::leftAfter(int64_t draws) const {
   return std::max<int64_t>(shop().m_personal_limit - state_->hadBought - draws, 0);
@@ -155,7 +158,7 @@ int64_t Cloud::news() const {
   enum { nothing, started, unlimited, ended };
   const Phase now = phase();
   if (now == none || now == ahead || !IsOneNewDay(mark(newsMarks[ended]))) return nothing;
-  if (now == over || info().m_is_settle == 1) return ended;
+  if (isOver()) return ended;
   const int64_t news = now == limited ? started : unlimited;
   return IsOneNewDay(mark(newsMarks[news])) ? news : int64_t{nothing};
 }

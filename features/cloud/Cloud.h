@@ -41,6 +41,7 @@ class Cloud {
   bool isHidden() const;  // its entrance, until the first recharge's first reward was taken
   enum Phase : int64_t { none, ahead, limited, open, over };
   Phase phase() const;
+  bool isOver() const;   // its time, or the big prize was drawn before
   int64_t left() const;  // draws of the player, while they are limited
   int64_t leftAfter(
       int64_t draws) const;       // that the last request brought, whether they are counted yet or not

@@ -65,7 +65,6 @@ const MainMenuEntry calls{
     {.name = "CloudCallBtn",
      .gate = cloud.kind.gate,
      .area = MainMenuEntry::push,
-     .shows = [] { return !cloud.isHidden(); },
      .buttons = [] { return cloud.calls(); }}};
 const JumpTarget jump{
     {258}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};

@@ -182,7 +182,6 @@ const MainMenuEntry calls{
     {.name = "CloudNewCallBtn",
      .gate = cloud.kind.gate,
      .area = MainMenuEntry::push,
-     .shows = [] { return !cloud.isHidden(); },
      .buttons = [] { return cloud.calls(); }}};
 const JumpTarget jump{
     {268}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};

@@ -4,6 +4,7 @@
 
 #include "core/helper.h"
 #include "core/print.h"
+#include "core/timeText.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfo.h"
@@ -147,4 +148,9 @@ void CloudPanel::quit() {
 std::string CloudPanel::chanceText() const {
   constexpr double steps = 10000, noise = 1e-6;
   return CommonUI::GetNumber(std::ceil(cloud_.chance() * steps - noise) / 100);
+}
+std::string CloudPanel::periodText(std::string_view key) const {
+  const auto& wheel = cloud_.wheel();
+  if (!wheel.m_endTime) return {};
+  return String(key, timer::time_YMD(double(wheel.m_startTime)), timer::time_YMD(double(wheel.m_endTime)));
 }

@@ -2,6 +2,7 @@
 #include "features/cloud/CloudNewManager.h"
 #include "features/cloud/CloudPanel.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "host/Notices.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "shared/cells/CW.h"
@@ -47,7 +48,8 @@ class StageBar final : public Page {
     if (all > 1) CommonUI::SetProgressItemPosition(mark, child("Stages").size().width, all, stage.number, 0);
     const Node items = mark.child("Items");
     ScriptCallHost::ReleaseAllItemChild(items);
-    const Node cell = GetIconSprite::CreateItem(items, stage.reward).frame;
+    const bool isGreatest = line_ == own && stage.number == all && !stage.reward.m_character;
+    const Node cell = GetIconSprite::CreateItem(items, stage.reward, {.size = isGreatest ? 70.0 : 0}).frame;
     if (!waits) Tips::reg(cell, stage.reward);
     else
       cell.onPress([line = line_, number = stage.number] {
@@ -97,11 +99,7 @@ class Panel final : public CloudPanel {
              {"Btn_Many", showsWhile([this] { return many() > 0; }),
               saysInLine([] { return String("NewYunGouText36", 30, usual(), ""); }), locked(),
               press([this] { drawTimes(many()); })},
-             {"Period", says([] {
-                return String(
-                    "NewYunGouText7", timer::time_YMD(double(cloud.wheel().m_startTime)),
-                    timer::time_YMD(double(cloud.wheel().m_endTime)));
-              })},
+             {"Period", says([this] { return periodText("NewYunGouText7"); })},
              {"OfAllText", label("NewYunGouText8")},
              {"OfAll", says([] {
                 return String(
@@ -125,7 +123,7 @@ class Panel final : public CloudPanel {
              {"Chance", says([this] { return String("NewYunGouText14", CW::WOrenge(chanceText())); })},
              {"Draws", showsWhile([] { return isRunning(); }), label("NewYunGouText19")},
              {"Winner", says([] {
-                if (!isOver()) return std::string();
+                if (!cloud.isOver()) return std::string();
                 const auto& name = cloud.info().m_lucky_name;
                 return name.empty() ? "本期大奖轮空" : String("NewYunGouText17", name);
               })},
@@ -141,10 +139,12 @@ class Panel final : public CloudPanel {
   }
   void enable() override {
     chances_.clear();
+    asked_ = 0;
     on(&Panel::GS2U_getBrobabilityTextRet);
     on(Cloud::changed, &Panel::askChances);
     CloudPanel::enable();
   }
+  void disable() override { ScriptCallHost::ClearFloatText(); }  // what was drawn is told so
   void askChances() {
     const int64_t wheel = cloud.wheel().m_id;
     if (wheel && std::exchange(asked_, wheel) != wheel)
@@ -161,8 +161,7 @@ class Panel final : public CloudPanel {
     const bool isShort = cloud.phase() == Cloud::limited && cloud.left() > 0;
     return isShort ? std::min(cloud.left(), usual()) : usual();
   }
-  static bool isOver() { return cloud.phase() == Cloud::over || cloud.info().m_is_settle == 1; }
-  static bool isRunning() { return !isOver() && cloud.phase() > Cloud::ahead; }
+  static bool isRunning() { return !cloud.isOver() && cloud.phase() > Cloud::ahead; }
 
   void drawTime(Node node) override {
     node.stopCountDown();
@@ -170,8 +169,8 @@ class Panel final : public CloudPanel {
       return node.countDown(
           "{0}:{1}:{2}", double(cloud.shop().m_end_time) - timer::time(), Node::Timer::hours,
           [node] { node.setText("开奖中..."); });
-    const bool isAhead = cloud.phase() == Cloud::ahead;
-    node.setText(isAhead || isOver() ? String(isAhead ? "NewYunGouText18" : "NewYunGouText16") : "");
+    if (cloud.phase() == Cloud::none) return node.setText("");
+    node.setText(String(cloud.isOver() ? "NewYunGouText16" : "NewYunGouText18"));
   }
 
   int64_t asked_ = 0;

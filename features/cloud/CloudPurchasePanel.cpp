@@ -32,11 +32,7 @@ class Panel final : public CloudPanel {
               press([this] { drawTimes(1); })},
              {"Btn_Many", says([this] { return String("YunGouText8", "", many()); }), locked(),
               press([this] { drawTimes(many()); })},
-             {"Period", says([] {
-                return String(
-                    "YunGouText9", timer::time_YMD(double(cloud.wheel().m_startTime)),
-                    timer::time_YMD(double(cloud.wheel().m_endTime)));
-              })},
+             {"Period", says([this] { return periodText("YunGouText9"); })},
              {"OfAll", says([] {
                 return String("YunGouText10", cloud.info().m_server_buy, cloud.shop().m_server_limit);
               })},
@@ -59,9 +55,8 @@ class Panel final : public CloudPanel {
     return String("YunGouText11", str(bought, "/", cloud.shop().m_personal_limit)) +
            String("YunGouText12", timer::date_table(double(cloud.shop().m_limit_before)).hour);
   }
-  static bool isOver() { return cloud.phase() == Cloud::over || cloud.info().m_is_settle; }
   static std::string winner() {
-    if (!isOver()) return {};
+    if (!cloud.isOver()) return {};
     return cloud.info().m_lucky_name.empty() ? "本期大奖轮空"
                                              : String("YunGouText16", cloud.info().m_lucky_name);
   }
@@ -75,7 +70,7 @@ class Panel final : public CloudPanel {
     const double now = timer::time();
     const std::string hint = str("\n", String("YunGouText21"));
     node.stopCountDown();
-    if (isOver()) return node.setText(String("YunGouText15"));
+    if (cloud.isOver()) return node.setText(String("YunGouText15"));
     if (cloud.phase() == Cloud::none) return node.setText("");
     if (cloud.phase() == Cloud::ahead)
       return node.countDown(

@@ -248,6 +248,16 @@ TEST_F(Draws, TellWhatHasBegunOnceADay) {
   EXPECT_EQ(cloud.news(), 0);
 }
 
+TEST_F(Draws, CallWhoeverTookPartOnceTheyAreOver) {
+  text("CloudManager_News3", "The prize is drawn");
+  opensShop();
+  back();
+  at(end + 1);
+  tick(1);
+  press("MainMenuPanelDy", "The prize is drawn");
+  EXPECT_TRUE(isOpen(panel));
+}
+
 TEST_F(Draws, StagesGiveTheRewardsOfTheCareer) {
   using namespace CloudNewManager;
   info.m_personal_buy = 20;
@@ -290,6 +300,16 @@ TEST_F(Draws, SayHowManyAreLeftWhicheverNewsComesFirst) {
     if (!countedFirst) receive(counts);
     EXPECT_EQ(floatTexts(), str("购买成功，剩余购买次数 ", 12 - info.m_personal_buy));
   }
+}
+
+TEST_F(Draws, NobodyHasWonWhatIsStillToCome) {
+  text("YunGouText16", "{0} has won");
+  info.m_lucky_name = "Tom";  // the last time
+  opensShop();
+  EXPECT_EQ(read(panel, "Winner"), "Tom has won");
+  at(start - 100);
+  tells<msg::GS2U_CloudShopInfoSync>();
+  EXPECT_THROW(read(panel, "Winner"), std::logic_error) << "it is empty";
 }
 
 TEST_F(Draws, LuckyNumbersShowOverTheirShop) {
