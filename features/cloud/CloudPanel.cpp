@@ -121,15 +121,18 @@ void CloudPanel::enable() {
   on(Cloud::changed, [this] { follow(); });
   cloud_.kind.request(cloud_);
 }
-// The server is asked again once the limit of draws has ended, and after midnight.
+// The server is asked again a little after the limit of draws has ended, and after midnight. News come all the time,
+// also in between.
 void CloudPanel::follow() {
   constexpr std::string_view limitEnds = "CloudLimitEnds", dayEnds = "CloudDayEnds";
   auto again = [this] { cloud_.kind.request(cloud_); };
   cancel(limitEnds);
   cancel(dayEnds);
-  const double untilLimit = double(cloud_.shop().m_limit_before) - timer::time();
-  if (untilLimit > 0) after(untilLimit + 2, again, limitEnds);
-  after(double(timer::GetReaminSecondsTo24()) + 29, again, dayEnds);
+  constexpr int64_t afterLimit = 2, afterMidnight = 29;
+  const double untilLimit = double(cloud_.shop().m_limit_before + afterLimit) - timer::time();
+  if (untilLimit > 0) after(untilLimit, again, limitEnds);
+  const int64_t today = afterMidnight - timer::getDayTime();
+  after(double(today > 0 ? today : timer::GetReaminSecondsTo24() + afterMidnight), again, dayEnds);
   bar_.ShowItem(cloud_.price().ticket.value_or(Cost()).item, ItemBagBaseClass::itemsChanged);
   redraw();
 }

@@ -143,8 +143,12 @@ class Panel final : public CloudPanel {
     on(&Panel::GS2U_getBrobabilityTextRet);
     on(Cloud::changed, &Panel::askChances);
     CloudPanel::enable();
+    greatest_.play("Prefabs/VFX/UI/Fx_ui_shouchongbiankuang", child("Own/Frame"));
   }
-  void disable() override { ScriptCallHost::ClearFloatText(); }  // what was drawn is told so
+  void disable() override {
+    greatest_.end();
+    ScriptCallHost::ClearFloatText();  // they tell what was drawn
+  }
   void askChances() {
     const int64_t wheel = cloud.wheel().m_id;
     if (wheel && std::exchange(asked_, wheel) != wheel)
@@ -175,6 +179,7 @@ class Panel final : public CloudPanel {
 
   int64_t asked_ = 0;
   std::string chances_;
+  Effect greatest_;  // around the last of the player's rewards
   StageBar own_{*this, "Own", own}, ofServer_{*this, "OfServer", ofServer};
 };
 

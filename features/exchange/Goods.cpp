@@ -9,6 +9,7 @@
 #include "screens/ItemCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/screens/CommonUI/Cells.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
@@ -51,6 +52,7 @@ bool hasPrice(const ItemRow& item) {
 std::string priceText(int64_t amount, int64_t currency) {
   return str("<Item size=28 style=1 cfgid=", CurrencyType::asItem(currency), ">", amount);
 }
+std::string percentText(int64_t tax) { return CommonUI::GetNumber(double(tax) / 100); }
 std::string nameOf(int64_t itemId, int64_t quality) {
   if (!isEquipment(itemId)) return GetIconSprite::GetItemName(itemId);
   return CW::WPZ(quality, ScriptCallHost::GetItemName(itemId), false, true);

@@ -25,6 +25,7 @@ bool isEquipment(int64_t itemId);
 int64_t placeInTrade(const EquipTradeRow& row, int64_t quality, int64_t star);  // -1: it has none
 
 std::string priceText(int64_t amount, int64_t currency);  // behind the currency's icon
+std::string percentText(int64_t tax);                     // a tax is told in 1/10000
 std::string nameOf(int64_t itemId, int64_t quality);
 std::string orderText(int64_t itemId);  // of what comes in orders
 

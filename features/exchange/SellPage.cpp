@@ -31,7 +31,7 @@ Controls SellPage::controls() {
            },
            &SellPage::drawForSale)},
       {"Tax", says([] {
-         return String("Bank_Desc32", str(double(ScriptCallHost::GetGlobalSetupParam("Bank_Tax1")) / 100));
+         return String("Bank_Desc32", percentText(ScriptCallHost::GetGlobalSetupParam("Bank_Tax1")));
        })},
       {"Btn_History", press([] { BourseHistery.Open(); })},
       {"Btn_History/Text", label("TradeBase_Desc1")},

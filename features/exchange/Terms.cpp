@@ -84,7 +84,7 @@ void References::GS2U_ConsignmentBankReferencePriceRet(
 
 int64_t tax() { return VipManager::GetVipFunData(3020); }
 std::string taxText(int64_t fromVip) {
-  const std::string percent = str(double(tax()) / 100);
+  const std::string percent = percentText(tax());
   const int64_t level = VipManager::GetVipLv();
   return level >= fromVip ? String("TradeBase_Desc31", percent, level) : String("DoceDesc_3020", percent);
 }

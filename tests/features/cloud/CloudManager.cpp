@@ -302,6 +302,20 @@ TEST_F(Draws, SayHowManyAreLeftWhicheverNewsComesFirst) {
   }
 }
 
+TEST_F(Draws, AskTheServerAgainThoughOthersBuyJustThen) {
+  constexpr int64_t midnight = start + 86400;
+  info.m_shop_info.m_end_time = midnight + 5000;
+  for (int64_t turn : {limitEnds, midnight}) {
+    at(turn - 1);
+    opensShop();
+    at(turn + 1);
+    receive(msg::GS2U_CloudShopInfoUpdate{21, 2});
+    tick(40);
+    sent<msg::U2GS_CloudShopInfoReq>();
+    back();
+  }
+}
+
 TEST_F(Draws, NobodyHasWonWhatIsStillToCome) {
   text("YunGouText16", "{0} has won");
   info.m_lucky_name = "Tom";  // the last time
