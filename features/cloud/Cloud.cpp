@@ -64,9 +64,7 @@ Cloud::Phase Cloud::phase() const {
   if (now > double(shop().m_end_time)) return over;
   return now < double(shop().m_limit_before) ? limited : open;
 }
-bool Cloud::isOver() const {
-  return phase() == over || (phase() > ahead && info().m_is_settle == 1);
-}
+bool Cloud::isOver() const { return phase() == over || (phase() > ahead && info().m_is_settle == 1); }
 int64_t Cloud::left() const { return std::max<int64_t>(shop().m_personal_limit - info().m_personal_buy, 0); }
 int64_t Cloud::leftAfter(int64_t draws) const {
   return std::max<int64_t>(shop().m_personal_limit - state_->hadBought - draws, 0);

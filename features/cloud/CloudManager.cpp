@@ -62,10 +62,9 @@ const MainMenuEntry entry{
      .shows = [] { return !cloud.isHidden(); },
      .red = [] { return cloud.isNew() || !cloud.store().empty(); }}};
 const MainMenuEntry calls{
-    {.name = "CloudCallBtn",
-     .gate = cloud.kind.gate,
-     .area = MainMenuEntry::push,
-     .buttons = [] { return cloud.calls(); }}};
+    {.name = "CloudCallBtn", .gate = cloud.kind.gate, .area = MainMenuEntry::push, .buttons = [] {
+       return cloud.calls();
+     }}};
 const JumpTarget jump{
     {258}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
 

@@ -179,10 +179,9 @@ const MainMenuEntry entry{
            return cloud.isNew() || !cloud.store().empty() || rewardWaits(own) || rewardWaits(ofServer);
          }}};
 const MainMenuEntry calls{
-    {.name = "CloudNewCallBtn",
-     .gate = cloud.kind.gate,
-     .area = MainMenuEntry::push,
-     .buttons = [] { return cloud.calls(); }}};
+    {.name = "CloudNewCallBtn", .gate = cloud.kind.gate, .area = MainMenuEntry::push, .buttons = [] {
+       return cloud.calls();
+     }}};
 const JumpTarget jump{
     {268}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
 

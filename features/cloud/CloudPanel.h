@@ -43,7 +43,7 @@ class CloudPanel : public PanelScript, Cloud::View {
   virtual void drawTime(Node node) = 0;
 
   void drawTimes(int64_t times) { cloud_.draw(times, wayBack()); }
-  std::string chanceText() const;                     // in percent, rounded up
+  std::string chanceText() const;                      // in percent, rounded up
   std::string periodText(std::string_view key) const;  // once it is known
 
   Cloud& cloud_;
