@@ -8,7 +8,7 @@ namespace {
 
 // Buttons that lead out of a screen, or of a part of it, are called so.
 bool leadsOut(std::string_view path) {
-  constexpr std::string_view words[] = {"Quit", "quit",   "Close", "close", "Exit", "Cancel",
+  constexpr std::string_view words[] = {"Quit", "quit",   "Close", "close", "Exit", "Cancel", "cancel",
                                         "Back", "Refuse", "Later", "BG",    "Bg",   "bg"};
   const auto name = path.substr(path.rfind('/') + 1);
   return name == "no" ||

@@ -1,6 +1,7 @@
 #include "core/timeText.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bosses/BossReborn.h"
+#include "features/dungeons/GameBattleManager.h"
 #include "host/Texts.h"
 #include "schema/GameBattleManager.h"
 #include "screens/PanelScript.h"
@@ -24,7 +25,7 @@ class Panel final : public PanelScript {
 
   void drawBoss(Node row, const MapBoss& boss) {
     auto monster = MonsterBaseData.Get(boss.bossid);
-    row.child("BossHead/Text").setText(monster ? ScriptCallHost::GetStringByName(monster->Name) : "");
+    row.child("BossHead/Text").setText(GameBattleManager::nameOfMonster(boss.bossid));
     row.child("BossHead/Image").setTexture(monster ? str("Textures/png/itemicon/", monster->Icon) : "");
     row.child("Level").setText(ScriptCallHost::String("grade", boss.level));
     double left = boss.reborTime - timer::time();

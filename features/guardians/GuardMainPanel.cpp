@@ -43,7 +43,9 @@ class Panel final : public PanelScript {
         {"Btn_Active/Text", label("Guard_Activate")},
         {"Btn_Wear", showsWhile(has), press([this] { SendEquipGuard(isWorn() ? 0 : id_); })},
         {"Btn_Wear/Text", says([this] { return String(isWorn() ? "Guard_TakeOff" : "Guard_Wear"); })},
-        {"Btn_Renew", showsWhile([=, this] { return has() && GetGuardData(id_)->m_time && isDue(id_); }),
+        {"Btn_Renew", showsWhile([=, this] {
+           return has() && GetGuardData(id_)->m_time && isDue(id_) && !RenewData(id_).costs.empty();
+         }),
          press([this] { ask(GuardAsked::renewal); }), redPoint([this] { return IsOperationEvery(id_); })},
         {"Btn_Renew/Text", label("Guard_Renew")},
         {"Btn_Advance", showsWhile([=, this] { return has() && !advanceCost(id_).empty(); }),
@@ -54,12 +56,15 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::redraw);
-    on(redraws, &Panel::redraw);
+    for (auto event : {changed, redraws}) on(event, &Panel::follow);
     on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
     on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
+  void follow() {  // the next of its type may have taken its place
+    if (!contains(sortList(), id_)) id_ = ofType(GuardBaseNewData.Get(id_).orEmpty().Type);
+    redraw();
+  }
   WayBack wayBack() override { return GuardMainPanel.around({id_}); }
   bool isWorn() const { return PlayerInfo::me().guardID == id_; }
   void ask(GuardAsked::Kind kind) { screenOf(kind).Open({kind, id_}); }

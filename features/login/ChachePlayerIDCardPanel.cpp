@@ -14,13 +14,13 @@ class Panel final : public PanelScript {
         {"inputPanel/notice", label("Use_Grade6")},
         {"inputPanel/imNum", typed()},
         {"inputPanel/phoneNum", typed()},
-        {"inputPanel/CancelInputBtn", press(&Panel::Close)},
-        {"inputPanel/Button", press(&Panel::sendInfoBtnClicked)},
+        {"inputPanel/CancelInputBtn", label("CANCEL"), press(&Panel::Close)},
+        {"inputPanel/Button", label("SURE"), press(&Panel::sendInfoBtnClicked)},
         {"EnsurePanel", showsWhile([this] { return confirms_; })},
         {"EnsurePanel/imNum/num", says([this] { return request_.m_imNumber; })},
         {"EnsurePanel/phoneNum/num", says([this] { return request_.m_phone; })},
-        {"EnsurePanel/CancelInputBtn", press([this] { confirm(false); })},
-        {"EnsurePanel/Button", press([this] { sendOnce(request_, awaiting<msg::GS2U_UseRegisterItem>); })},
+        {"EnsurePanel/CancelInputBtn", label("CANCEL"), press([this] { confirm(false); })},
+        {"EnsurePanel/Button", label("SURE"), press([this] { sendOnce(request_, awaiting<msg::GS2U_UseRegisterItem>); })},
     };
   }
   void enable() override { on(&Panel::GS2U_UseRegisterItem); }

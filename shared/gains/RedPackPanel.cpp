@@ -41,6 +41,7 @@ class Panel final : public PanelScript {
   }
   void enable() override { on(&Panel::GS2U_OpenPacketResult); }
 
+  bool onEscKeyDown() override { return openRedPack(), true; }  // or it would be lost
   void openRedPack() {
     if (isOpened_) return say("你已打开此宝箱!");
     sendOnce(msg::U2GS_operatePacket{}, awaiting<msg::GS2U_operatePacketResult>);

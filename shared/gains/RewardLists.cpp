@@ -92,7 +92,8 @@ class ItemListPanel final : public PanelScript {
         {"Box/bgBox/title/Text", given([this] { return shown_.title; })},
         {"Box/bgBox/PanelSite/List", releasesCellsOfRows("Icon"),
          rows([this] { return shown_.items.size(); }, &ItemListPanel::drawItem)},
-        {"Box/bgBox/PanelSite/Commit", press(&ItemListPanel::Commit)},
+        {"Box/bgBox/PanelSite/Commit", showsWhile([this] { return bool(shown_.press); }),
+         press(&ItemListPanel::Commit)},
         {"Box/bgBox/PanelSite/Commit/Text", given([this] { return shown_.buttonText; })},
     };
   }
@@ -110,7 +111,6 @@ class ItemListPanel final : public PanelScript {
     row.child("Text").setText(nameOf(shown_.items[index]));
   }
   void Commit() {
-    if (!shown_.press) return;
     auto press = shown_.press;
     Close();
     press();

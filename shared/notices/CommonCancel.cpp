@@ -13,6 +13,7 @@ class Panel final : public PanelScript {
         {"Btn_Sure/Text", label("SURE")},
     };
   }
+  bool onEscKeyDown() override { return Press(), true; }
   void Press() {
     if (told_.leavesMap) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
     else Close();

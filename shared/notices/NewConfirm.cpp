@@ -49,6 +49,15 @@ class Dialog : public PanelScript {
     --*secondsLeft_;
   }
 
+  // The back key declines: it presses the button that does nothing else, or the first one.
+  bool onEscKeyDown() override {
+    if (question_.m_showClose) return false;  // that is what it presses
+    const auto& buttons = question_.m_btns;
+    const auto closes = std::ranges::find_if(buttons, [](const auto& button) { return !button.m_func; });
+    if (buttons.empty()) End();
+    else Answer(closes == buttons.end() ? 0 : closes - buttons.begin());
+    return true;
+  }
   void Answer(int64_t button) {
     auto answer = question_.m_btns[button].m_func;
     bool isOn = child("Toggle").isOn();

@@ -12,6 +12,7 @@ namespace {
 
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Btn_blue", hidden()}, {"Btn_yellow", hidden()}}; }
+  bool onEscKeyDown() override { return Close(), true; }
   void enable() override { UIManager::HideAllUIScene(scene(), "InputControlPanel"); }
   void disable() override {
     Close();

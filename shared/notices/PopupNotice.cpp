@@ -10,6 +10,7 @@ ModuleState<int64_t> showing;
 // One text; it lies below those that came before.
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Panel", press(&Panel::Close)}}; }
+  bool onEscKeyDown() override { return Close(), true; }
   void awake() override { scene().moveBack(); }
   void start() override {
     auto text = PopupNoticeData.take();

@@ -30,6 +30,7 @@ class Panel final : public PanelScript {
         [fight = fight_] { fight->back(); }, true);
   }
 
+  bool onEscKeyDown() override { return End(fight_->cancel), true; }
   void End(Callback<> then) {
     Close();
     then();

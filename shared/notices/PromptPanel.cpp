@@ -14,6 +14,7 @@ class Panel final : public PanelScript {
         {"Btn_Sure/Text", says("确定")},
     };
   }
+  bool onEscKeyDown() override { return Close(), true; }
   void Press() {
     if (prompt_.closes) Close();
     prompt_.press();

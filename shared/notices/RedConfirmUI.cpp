@@ -26,6 +26,10 @@ class Panel final : public PanelScript {
   bool hasTwoButtons() const { return !box_.leftText.empty() && !box_.rightText.empty(); }
   std::string line(int64_t index) const { return index < box_.lines.size() ? box_.lines[index] : ""; }
 
+  bool onEscKeyDown() override {  // as the left one does, which declines
+    Answer(box_.left || hasTwoButtons() ? box_.left : box_.right);
+    return true;
+  }
   void Answer(Callback<> answer) {
     auto toggled = box_.toggled;
     bool isOn = child("Toggle").isOn();

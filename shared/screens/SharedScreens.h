@@ -170,7 +170,7 @@ void closeBattleSettlePanel();
 inline const Screen<int64_t> ChachePlayerIDCardPanel{
     // the item's id in the bag
     .path = "ui/ChachePlayerIDCardPanel/ChachePlayerIDCardPanel",
-    .chain = 100};
+    .chain = UISceneChainDef::ChangeNameChain};
 
 struct RotaryBuy {
   int64_t itemId = 0, count = 0, currencyType = 0, unitPrice = 0;

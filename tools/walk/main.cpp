@@ -5,6 +5,7 @@
 //   error     a line of that level in the log
 //   text      a text that isn't there and shows its key
 //   stuck     a screen that neither the back key nor any of its buttons leads out of
+//   keyless   a screen on which the device's back key has no use
 //   twice     a request that goes out once more when its button is pressed again ahead of the answer
 //   dead      a button after which nothing is sent, shown or said, in no play
 //   unseen    a screen that the game has and no walk reaches
@@ -169,6 +170,7 @@ class Walk {
     }
     for (const auto& module : headless::screensSeen()) tell("seen", module);
     if (!top.empty() && !isFound("left", top)) leave(top);
+    if (!top.empty() && !isFound("keyed", top)) goBack(top);
     const auto here = buttons();
     std::set<Button> all = known;  // those pressed from here or from an earlier place
     all.insert(here.begin(), here.end());
@@ -229,6 +231,20 @@ class Walk {
       else leadsOut(screen, 1);
     });
     if (!isFound("left", screen)) tell("stuck", screen);
+  }
+  // Some hold the player up first.
+  void goBack(const std::string& screen) {
+    inCopy([&] {
+      for (auto patience : {"wait 0", "wait 10"}) {
+        game_.run(patience);
+        try {
+          game_.run("back");
+          return tell("keyed", screen);
+        } catch (const std::exception&) {  // nothing has a use for that key
+        }
+      }
+      if (!headless::pressable(screen).empty()) tell("keyless", screen);
+    });
   }
   bool leadsOut(const std::string& screen, int steps) {
     std::vector<std::string> commands{"back"};
@@ -330,6 +346,7 @@ Findings faults() {
   for (const auto& [what, how] : found) {
     if (what.kind == "dead" && !alive.contains(rows(what.name)))
       all.try_emplace({"dead", rows(what.name)}, how);
+    if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
     if (contains(std::array{"crash", "error", "text", "stuck", "twice"}, what.kind)) all.insert({what, how});
   }
   for (auto panel : panelClasses())

@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
         {"Btn_Cancel", label("Yongheng_NewDesc45"), showsWhile(isHere), press(&Panel::Close)},
         {"Btn_Quit", showsWhile(isHere), press(&Panel::Close)},
         {"Btn_OK", says([] { return String(isTaught() ? "Yongheng_NewDesc46" : "Yongheng_NewDesc47"); }),
-         showsWhile([] { return !isHere(); }), press([this] { isTaught() ? Leave() : Close(); })},
+         showsWhile([] { return !isHere(); }), press(&Panel::End)},
 
         {"Score/Title", label("AutoExport1715")},
         {"Score/Ranks", copies(
@@ -72,6 +72,8 @@ class Panel final : public PanelScript {
   static bool isTaught() { return FBManager::map().ai == MapAi::mainLine; }
   static bool isFight() { return isHere() || isTaught(); }
 
+  bool onEscKeyDown() override { return End(), true; }
+  void End() { isTaught() ? Leave() : Close(); }
   void Leave() {
     Close();
     FBManager::U2GS_RequestEnterMap();
@@ -96,7 +98,7 @@ class Panel final : public PanelScript {
     if (WorldServerManager::isOpenWorldServer() && !server.empty())
       return CW::safe(server) +
              (guild.empty() ? String("ManorWar_MainDesc11") : str("<", CW::safe(guild), ">"));
-    return String("AutoExport275") + CW::safe(guild);
+    return guild.empty() ? String("ManorWar_MainDesc11") : String("AutoExport275") + CW::safe(guild);
   }
   void drawRank(Node row, const msg::BattlefieldRanked& ranked) {
     row.child("Rank").setText(ranked.m_rank);

@@ -39,7 +39,7 @@ TEST_F(TeamScreens, AMemberIsAskedAndSeesWhoAgrees) {
   receive(msg::GS2U_syncEnterTeamMap{});
   votes(rolf, 1, 3);  // while the screen opens
   tick();
-  EXPECT_EQ(column("BaseTeamEnterMapPanel", "Members", "State"), "3 runs in one|");
+  EXPECT_EQ(column("BaseTeamEnterMapPanel", "Members", "State"), "Runs merged: 3|");
   EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:10");
   tick(1);
   EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:09");
@@ -116,7 +116,11 @@ TEST_F(TeamScreens, CouplesHearThatTheirMergedRunsDiffer) {
   merged.m_is_leader = true;
   receive(merged);
   tick();
-  EXPECT_EQ(column("BaseTeamLoversMergePanel", "Players", "State"), "0 runs in one|3 runs in one");
+  EXPECT_EQ(column("BaseTeamLoversMergePanel", "Players", "State"), "Runs merged: 0|Runs merged: 3");
+  back();
+  EXPECT_FALSE(isOpen("BaseTeamLoversMergePanel"));
+  receive(merged);
+  tick();
   press("BaseTeamLoversMergePanel", "Go in so");
   EXPECT_EQ(sent<msg::U2GS_TeamLeaderMergeReply>().m_op, 2);
   EXPECT_FALSE(isOpen("BaseTeamLoversMergePanel"));

@@ -34,6 +34,28 @@ TEST_F(Notices, AQuestionEndsWithItsAnswer) {
   EXPECT_EQ(did, "this");
 }
 
+TEST_F(Notices, TheBackKeyDeclines) {
+  const ConfirmShowInfo::Button agrees{"yes", tells("yes")}, closes{"no"}, refuses{"never", tells("never")};
+  const struct {
+    List<ConfirmShowInfo::Button> buttons;
+    std::string_view does;
+  } cases[] = {{{agrees, closes}, ""}, {{refuses, agrees}, "never=0"}, {{agrees}, "yes=0"}, {{}, ""}};
+  for (const auto& [buttons, does] : cases) {
+    did.clear();
+    Confirm({.m_btns = buttons});
+    tick();
+    back();
+    EXPECT_FALSE(isOpen("NewConfirm"));
+    EXPECT_EQ(did, does);
+  }
+  did.clear();
+  ShowRedBox("", {"really?"}, "no", "yes", does("no"), does("yes"));
+  tick();
+  back();
+  EXPECT_FALSE(isOpen("RedConfirmUI"));
+  EXPECT_EQ(did, "no");
+}
+
 TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
   Confirm(
       {.m_toggleShow = true,
