@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "app/Commands.h"
+#include "core/seed.h"
 #include "core/str.h"
 
 namespace {
@@ -13,6 +14,7 @@ std::string fileOf(const std::string& play) { return str("app/plays/", play, ".t
 
 std::string told(const std::string& play) {
   std::ostringstream out;
+  math::seed(1);
   Commands game(out);
   out.str({});  // every play begins at the login
   game.brief = play != "menu";

@@ -29,6 +29,7 @@
 
 #include "app/Commands.h"
 #include "core/helper.h"
+#include "core/seed.h"
 #include "core/str.h"
 #include "headless/Frame.h"
 #include "headless/Log.h"
@@ -269,6 +270,7 @@ class Walk {
 void walkFrom(const std::string& play) {
   way = play + ":";
   std::ostringstream told;
+  math::seed(1);
   Commands game(told);
   game.play(play);
   Walk(game).goOn({}, {});
@@ -286,6 +288,7 @@ void tryAgain(const std::string& name, std::string_view howToIt) {
   const size_t colon = howToIt.find(": ");
   auto steps = split(howToIt.substr(colon + 2), ", ");
   std::ostringstream told;
+  math::seed(1);
   Commands game(told);
   game.play(howToIt.substr(0, colon));
   const auto last = steps.back();
