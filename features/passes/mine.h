@@ -5,7 +5,6 @@
 #include "config/Table.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/passes/BattlePassManager.h"
-#include "features/recharge/RechargeManager.h"
 #include "schema/BattlePassManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "screens/Page.h"
@@ -14,8 +13,6 @@
 
 // What the screens of the pass share.
 namespace BattlePassManager {
-
-inline constexpr std::string_view tierPaid = RechargerManager::passPaid;
 
 Found<msg::ActivityBaseRecord> season();  // nothing: there is none, or it has no levels
 const msg::GloryBadge& badge();           // what it offers

@@ -13,8 +13,8 @@
 #include "features/passes/DayGiftRechargeManager.h"
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/testers/GmLine.h"
 #include "features/vip/VipMainManager.h"
 #include "features/ways/JumpTarget.h"
@@ -35,8 +35,6 @@ using ScriptCallHost::String;
 
 namespace RechargerManager {
 namespace {
-
-constexpr ServerValue firstGiftTaken{Variant_Type_FixedPlayer, 13, 1, 1};
 
 constexpr int64_t ownPlatform = 10744;
 constexpr Gate dayDirect{.functionId = 91, .switchId = 30};
@@ -372,7 +370,8 @@ void GoVipPanel(Callback<> leave, Callback<> back) {
 const List<msg::DayDirectPack>& dayDirectPacks() { return state->sale; }
 bool isDayPackTaken(int64_t number) { return state->taken.at(number - 1) == 1; }
 bool CheckHide() {
-  return firstGiftTaken() == 0 || std::ranges::all_of(state->taken, [](int64_t taken) { return taken == 1; });
+  return !FirstOrDayRechargeManager::CurDayFirstRewardHasGetted(1) ||
+         std::ranges::all_of(state->taken, [](int64_t taken) { return taken == 1; });
 }
 void openDayDirectPanel(Callback<> back) {
   if (!dayDirect.isOpen()) {

@@ -24,7 +24,6 @@ inline const Screen<Shown> BigItemTips{// always leads to where more of it can b
                                        .layer = 3};
 
 void ShowTips(const ItemCellData& item, const WayBack& way = {}, const List<TipsButton>& buttons = {});
-inline void ShowItemTips(int64_t uid, const WayBack& way = {}) { ShowTips({.m_id = uid}, way); }  // held
 void reg(Node cell, const ItemCellData& item, const WayBack& way = {});
 inline void reg(Node cell, int64_t itemId, const WayBack& way = {}) {
   reg(cell, ItemCellData{.m_itemId = itemId}, way);
@@ -52,10 +51,6 @@ class OfKind {
   const Read read;
   const OfKind* const next;
 };
-
-inline void RegCompareTips(Node cell, const ItemCellData& item, const WayBack& way = {}) {
-  reg(cell, item, way);
-}
 
 // Pieces that players link in the chat show at first what the link says of them, then all that their record
 // tells, if they still show.

@@ -21,7 +21,7 @@ struct TipsOf : InGame {
 TEST_F(TipsOf, AStackIsUsedThere) {
   int64_t potion = own(201);
   bool left = false;
-  Tips::ShowItemTips(potion, {.leave = [&] { left = true; }});
+  Tips::ShowTips({.m_id = potion}, {.leave = [&] { left = true; }});
   EXPECT_NE(read("ItemTips", "Name").find("Potion"), std::string::npos);
   EXPECT_TRUE(sees("ItemTips", "Btn_Get"));
   press("ItemTips", "Btn_Use");
@@ -30,7 +30,7 @@ TEST_F(TipsOf, AStackIsUsedThere) {
 
   Tips::ShowTips({.m_itemId = 201});
   EXPECT_FALSE(sees("ItemTips", "Btn_Use")) << "nobody has it";
-  Tips::ShowItemTips(own(202));
+  Tips::ShowTips({.m_id = own(202)});
   EXPECT_FALSE(sees("ItemTips", "Btn_Use")) << "it is for nothing";
   EXPECT_FALSE(sees("ItemTips", "Btn_Get"));
 }
@@ -38,11 +38,11 @@ TEST_F(TipsOf, AStackIsUsedThere) {
 TEST_F(TipsOf, StacksInBagsOfFeaturesCountToo) {
   text("ItemTips_Owned", "{0}");
   receive(msg::GS2U_item_bag_change{40, 50, 0, {{1, 203, 3}}, {}});
-  Tips::ShowItemTips(1);
+  Tips::ShowTips({.m_id = 1});
   EXPECT_EQ(read("ItemTips", "Owned"), "3");
   own(201, 4);
   receive(msg::GS2U_item_bag_change{BagType::BagStore, 50, 0, {{2, 201, 5}, {3, 202, 1}}, {}});
-  Tips::ShowItemTips(2);
+  Tips::ShowTips({.m_id = 2});
   EXPECT_EQ(read("ItemTips", "Owned"), "9") << "some lie in the store";
 }
 
@@ -70,7 +70,7 @@ TEST_F(TipsOf, WhoeverGoesOnLeavesTheScreenBelowAndComesBackToIt) {
 
 TEST_F(TipsOf, AStackThatIsGoneMeanwhileIsntUsed) {
   int64_t potion = own(201);
-  Tips::ShowItemTips(potion);
+  Tips::ShowTips({.m_id = potion});
   receive(msg::GS2U_item_bag_change{1, 50, 0, {}, {potion}});
   press("ItemTips", "Btn_Use");
   EXPECT_TRUE(sentNothing());
@@ -95,7 +95,7 @@ TEST_F(TipsOf, RingsAndOrnamentsHaveTipsOfTheirOwn) {
   receive(msg::GS2U_LordRingPosUpdate{{{1, 1}}});
   Tips::ShowTips({.m_itemId = 282});
   EXPECT_NE(read("LordRingTips", "TipsNode2/Name").find("Band"), std::string::npos) << "it is worn there";
-  Tips::ShowItemTips(own(421));
+  Tips::ShowTips({.m_id = own(421)});
   EXPECT_NE(read("OrnamentTips", "TipsNode/Name").find("Charm"), std::string::npos);
 }
 
