@@ -25,16 +25,24 @@ class Effect {
 // Those that play in many places, such as the rows of a list: one in each.
 class Effects {
  public:
-  void show(Node place, std::string_view path) {  // without a path none
-    Node& effect = effects_[place.key()];
-    if (effect) ModelManager::destroyVFXModel(effect);
-    effect = path.empty() ? Node() : ModelManager::showVFXModel(path, 0, place);
+  void show(Node place, std::string_view path) {  // from its start; without a path none
+    Shown& shown = effects_[place.key()];
+    if (shown.effect) ModelManager::destroyVFXModel(shown.effect);
+    shown = {path.empty() ? Node() : ModelManager::showVFXModel(path, 0, place), std::string(path)};
+  }
+  void keep(Node place, std::string_view path) {  // the same, but one that plays there goes on
+    const Shown& shown = effects_[place.key()];
+    if (!shown.effect || shown.path != path) show(place, path);
   }
   void end() {
-    for (const auto& [place, effect] : std::exchange(effects_, {}))
-      if (effect) ModelManager::destroyVFXModel(effect);
+    for (const auto& [place, shown] : std::exchange(effects_, {}))
+      if (shown.effect) ModelManager::destroyVFXModel(shown.effect);
   }
 
  private:
-  std::map<uint64_t, Node> effects_;
+  struct Shown {
+    Node effect = {};
+    std::string path = {};
+  };
+  std::map<uint64_t, Shown> effects_;
 };

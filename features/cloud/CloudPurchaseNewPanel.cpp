@@ -59,7 +59,7 @@ class StageBar final : public Page {
     cell.setRedPoint(waits && canClaim(line_));
     mark.child("Number").setText((stage.isReached ? CW::WGreen : CW::WRed)(stage.draws));
     mark.child("Got").setActive(stage.isTaken);
-    effects_.show(mark.child("Effect"), waits ? "Prefabs/VFX/UI/Fx_ui_qichongyi_jiangli" : "");
+    effects_.keep(mark.child("Effect"), waits ? "Prefabs/VFX/UI/Fx_ui_qichongyi_jiangli" : "");
   }
 
   const Line line_;

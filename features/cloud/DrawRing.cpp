@@ -65,7 +65,7 @@ void DrawRing::drawPrizes() {
     }
     at(place).setActive(place <= ring.size());
     showItemCells(at(place).child("Items"), cell);
-    special_.show(
+    special_.keep(
         at(place).child("Special"), isSpecial ? "Prefabs/VFX/UI/Fx_ui_migongxunlu_zhuanpankuang4" : "");
   }
 }
