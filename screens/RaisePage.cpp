@@ -73,8 +73,9 @@ void RaisePage::drawLine(Node row, Line line) {
   row.child("After").setText(Prefabs::getAttrStr(line.attribute, math::floor(line.after)));
   row.child("After").setActive(line.after != line.now);
   row.child("Gain").setActive(line.after != line.now);
+  const std::string gain = Prefabs::getAttrStr(line.attribute, math::floor(line.after - line.now));
   row.child("Gain").setText(
-      str("(+", Prefabs::getAttrStr(line.attribute, math::floor(line.after - line.now)), ")"));
+      way_.gain.empty() ? str("(+", gain, ")") : ScriptCallHost::String(way_.gain, gain));
 }
 
 void RaisePage::drawCost(Node cell, const Cost& cost) {

@@ -27,6 +27,7 @@ class RaisePage final : public Page {
     AutoRaise* repeats = nullptr;  // ends when the page hides
     bool repeatsAnywhere = false;  // it picks what it raises, whatever the page shows
     Function<Gain()> brings = {};
+    std::string gain = {};           // the text for what an attribute gains; "" writes (+5)
     Function<bool()> red = {};       // where the dot asks for more than the step
     std::string lacks = "Shouhu13";  // the text for costs that are short
     std::string automatic = "RaisePage_Auto", stop = "RaisePage_Stop";  // on the button that repeats

@@ -50,7 +50,7 @@ WayBack around(std::string_view dialog, int64_t itemId, int64_t uid) {
         if (!dialog.empty()) ScriptCallHost::TryCloseUIScene(dialog);
         BoursePanel.Close();
       },
-      [=] { OpenPanel(state->back, itemId, uid); }};
+      [=, back = state->back] { OpenPanel(back, itemId, uid); }};
 }
 
 // Own listings

@@ -26,7 +26,7 @@ namespace {
 struct Visit {
   int64_t cup = 0;
   int64_t page = level;
-  int64_t food[2] = {};  // for levels and for grades
+  int64_t food[2] = {};  // the places of those fed first, for levels and for grades: each trophy has its own
 };
 AccountState<Visit> visit;
 
@@ -86,9 +86,7 @@ class FeedingPage final : public Page {
         {"Now", showsWhile(isLevel), says([this] { return String("1v1Cup_Doc22", next().level); })},
         {"Next", showsWhile([=, this] { return isLevel && !next().isFull(); }),
          says([this] { return String("1v1Cup_Doc22", next().level + 1); })},
-        {"Foods", copies(
-                      "Food", [this] { return King1V1TrophyDevelopManager::next(visit->cup, kind_).food; },
-                      &FeedingPage::drawFood)},
+        {"Foods", copies("Food", &FeedingPage::foods, &FeedingPage::drawFood)},
         {"Btn_All", press([=, this] { feed(isLevel ? Portion::all : Portion::step); }),
          showsWhile([this] { return !next().isFull(); }),
          redPoint([this] { return canRaise(visit->cup, kind_); })},
@@ -97,18 +95,23 @@ class FeedingPage final : public Page {
   }
   void awake() override { raise_.turn(true); }
 
-  int64_t& first() const { return visit->food[kind_ - 1]; }
+  List<Food> foods() const { return King1V1TrophyDevelopManager::next(visit->cup, kind_).food; }
+  int64_t& place() const { return visit->food[kind_ - 1]; }
+  int64_t first() const {
+    const auto all = foods();
+    return place() < all.size() ? all[place()].item : 0;
+  }
   Raise next() const { return King1V1TrophyDevelopManager::next(visit->cup, kind_, first()); }
   void feed(Portion portion) const { King1V1TrophyDevelopManager::feed(visit->cup, kind_, first(), portion); }
-  void drawFood(Node cell, const Food& food) {
+  void drawFood(Node cell, const Food& food, int64_t index) {
     cell.child("Icon").setItemIcon(food.item);
     const int64_t quality = ScriptCallHost::GetItemPinzhi(food.item);
     cell.child("Bg").setSprite(CommonUI::PinItemBg(quality));
     GetIconSprite::SetColors(cell.child("Frame"), quality);
     cell.child("Count").setText(Cost{food.item}.held());
     cell.child("Chosen").setActive(food.item == next().food[0].item);
-    cell.onPress(whileHere([this, item = food.item] {
-      first() = item;
+    cell.onPress(whileHere([this, index] {
+      place() = index;
       redraw();
     }));
   }
@@ -120,6 +123,7 @@ class FeedingPage final : public Page {
         .ask = [=, this](const Raise&) { feed(isLevel ? Portion::step : Portion::item); },
         .leave = PlayerInfoManager::leave,
         .back = [] { return PlayerInfoManager::back(tabOfTrophies); },
+        .gain = "1v1Cup_Doc23",
         .lacks = "Hallows_Desc7"};
     if (isLevel)
       way.brings = [] {
@@ -189,8 +193,7 @@ class Panel final : public PanelScript {
                        "Skill", [] { return skillsOf(visit->cup, trophy(visit->cup).grade); }, drawSkill)},
         {"NextGrade", showsWhile([this] { return grades_.isShown(); })},
         {"NextGrade/Name", says([] { return nameOf(nextGrade()); })},
-        {"NextGrade/Skills", copies(
-                                 "Skill", [] { return skillsOf(visit->cup, nextGrade().grade); }, drawSkill)},
+        {"NextGrade/Skills", copies("Skill", skillsOfNextGrade, drawSkill)},
         {"NextGrade/Model",
          Trait{
              .draw = [this](Node node) { figures_.showPlaced(node, model(visit->cup, Place::nextGrade)); }}},
@@ -200,6 +203,13 @@ class Panel final : public PanelScript {
     Trophy next = trophy(visit->cup);
     next.grade = std::min(next.grade + 1, King1V1TrophyDevelopManager::next(next.cup, grade).most);
     return next;
+  }
+
+  static List<Skill> skillsOfNextGrade() {  // the first one and that of the soul
+    List<Skill> shown;
+    for (const Skill& skill : skillsOf(visit->cup, nextGrade().grade))
+      if (shown.empty() || skill.isSoul) shown.push_back(skill);
+    return shown;
   }
 
   void awake() override {

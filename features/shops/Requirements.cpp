@@ -77,7 +77,9 @@ std::string takesPart(int64_t times, int64_t) {
   constexpr std::string_view names[] = {"JumpWay_Desc139", "JumpWay_Desc36",  "JumpWay_Name132",
                                         "JumpWay_Desc137", "JumpWay_Desc138", "JumpWay_Desc136",
                                         "JumpWay_Desc108", "JumpWay_Desc140", "JumpWay_Desc96"};
-  return String("AutoExport1703", String(names[activity - 19]), times);
+  constexpr int64_t duels = 22;
+  return String(
+      "AutoExport1703", String(names[activity - 19]), activity == duels ? str(' ', times) : str(times));
 }
 
 using A = int64_t;

@@ -10,6 +10,7 @@
 #include "features/shops/Shops.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/ItemCells.h"
@@ -42,6 +43,8 @@ Growing growingFrom(int64_t itemId) {
   const int64_t type = ScriptCallHost::GetItemType(itemId);
   if (!contains(List{mainGod, secondGod, gear, scroll}, type)) return {};
   const bool isAwake = DragonGodPanelManager::bGodActivedByCfgId(id);
+  constexpr int64_t byItems = 2;  // others awaken by different pieces, or by a dungeon
+  if (!isAwake && DragonBaseNewData.Get(id).orEmpty().Activation != byItems) return {};
   const auto step = !isAwake ? activate : type == mainGod || type == secondGod ? star : awaken;
   return {
       type == mainGod && isAwake && DragonGodPanelManager::getBattleGodID() == id,
@@ -51,7 +54,7 @@ Growing growingFrom(int64_t itemId) {
 // How many more the player may buy.
 std::string limitText(const msg::ShopGoodsRecord& goods) {
   enum { none, inPeriod, byVip, alsoInPeriod, ofGuild, ofServer };
-  const int64_t left = leftToBuy(goods);
+  const int64_t left = std::max<int64_t>(leftToBuy(goods), 0);  // a VIP level may have been lent
   switch (goods.m_limitType) {
     case none: return String("SHOP_Unlimited");
     case inPeriod:
@@ -84,7 +87,9 @@ class Panel final : public PanelScript {
   void enable() override {
     on(&Panel::GS2U_ShopRefreshAck);
     on(&Panel::GS2U_ShopInfoExpire);
-    on(offersChanged, &Panel::redraw);
+    on(&Panel::GS2U_ShopBuyCondition);
+    for (auto event : {offersChanged, PlayerInfo::levelled, ItemBagBaseClass::itemsChanged})
+      on(event, &Panel::lookThrough);
     if (stock_.shopId) visit(stock_.shopId);  // it was hidden, and may have changed
   }
   WayBack wayBack() override {
@@ -119,14 +124,19 @@ class Panel final : public PanelScript {
   }
   void take(const Stock& stock) {
     stock_ = stock;
-    goods_ = stock.goods;
-    if (shop().ShowOnly)
-      erase_if(goods_, [this](const auto& goods) { return !requirementOf(conditionOf(goods)).isMet; });
     looked(shop().ID);
     if (int64_t coin = shop().CoinType) bar_.ShowItem(CurrencyType::asItem(coin), PlayerInfo::moneyChanged);
     else bar_.HideItem();
+    lookThrough();
+  }
+  // What goods ask for may be met by now.
+  void lookThrough() {
+    goods_ = stock_.goods;
+    if (shop().ShowOnly)
+      erase_if(goods_, [this](const auto& goods) { return !requirementOf(conditionOf(goods)).isMet; });
     redraw();
   }
+  void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition&) { lookThrough(); }
 
   const ShopConditionRow& conditionOf(const msg::ShopGoodsRecord& goods) const {
     return ShopConditionData.Get(key(stock_.shopId, goods.m_shopDataID)).orEmpty();

@@ -39,6 +39,7 @@ void GS2U_ShopBuyNotify(const msg::GS2U_ShopBuyNotify& news) {
 }
 void GS2U_LogTimesSync(const msg::GS2U_LogTimesSync& news) {
   for (const auto& log : news.m_list) state->timesTaken[log.m_type] = log.m_times;
+  iochandler::onmsg(offersChanged);  // goods ask for it
 }
 const Handlers handlers{GS2U_ShopBuyNotify, GS2U_LogTimesSync};
 

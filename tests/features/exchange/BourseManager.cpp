@@ -493,6 +493,8 @@ TEST_F(Market, ADetourLeadsBackToWhereThePlayerCameFrom) {
   const WayBack way = around();
   way.leave();
   EXPECT_FALSE(isOpen(panel));
+  open([] { FAIL(); });  // from a screen that the detour led to
+  around().leave();
   way.back();
   tick();
   press(panel, "Btn_Quit");

@@ -35,7 +35,7 @@ struct Trophies : InGame {
         "3 1 8032 4 100 [[1,1]] [1,1] [[1,71]] [[2,81]] [[811,1]]\n"
         "3 2 8032 4 150 [[1,2]] [1,2] [[1,71]] [[2,82]] [[811,2]]\n"
         "3 3 8043 4 200 [[1,3]] [2,2] [[1,73]] [[2,82]] [[811,3]]\n"
-        "3 4 8043 4 0 [[1,4]] [3,3] [[1,74]] [[2,84]] [[811,4]]");
+        "3 4 8043 4 0 [[1,4]] [3,3] [[1,74],[1,75]] [[2,84]] [[811,4]]");
     table(
         "LMatch1v1CupLevel",
         "ID MaxLv Exp AttrAdd\n1 4 250 [[1,100],[2,5]]\n2 4 300 [[2,9],[1,200]]\n3 4 350 [[1,300]]\n"
@@ -46,7 +46,8 @@ struct Trophies : InGame {
         "3 2 [[1,4],[2,4],[4,0]] [[821,6]] [[1,60]]\n3 3 [[4,0]] [] [[1,70]]");
     table(
         "LMatch1v1ExpItem",
-        "ID Type Order MaxNum ItemID Exp\n3 1 1 2 801 100\n3 1 2 2 802 120\n3 2 1 2 811 40\n3 2 2 2 812 500");
+        "ID Type Order MaxNum ItemID Exp\n3 1 1 2 801 100\n3 1 2 2 802 120\n3 2 1 2 811 40\n3 2 2 2 812 500\n"
+        "6 1 1 2 811 10\n6 1 2 2 812 300");
     opens({559});
     BenefitManager::SetActivityOpenList(514, true);
   }
@@ -130,6 +131,22 @@ TEST_F(Trophies, FoodThatIsShortIsOnlyFedIfThePlayerAgrees) {
   tick();
   EXPECT_EQ(floatTexts(), "You have nothing to use.");
   EXPECT_TRUE(isOpen("GainWayPanel"));
+}
+
+TEST_F(Trophies, ThePlaceOfTheFoodThatIsTakenFirstStaysChosen) {
+  has({march, 1, 0, 3, 0, 1, 0});
+  has({june, 1, 0, 1, 0, 1, 0});
+  for (int64_t food : {crumb, loaf, wine, cask}) own(food, 9);
+  opens();
+  press(panel, "Levels/Foods/1");
+  press(panel, "Levels/Step/Btn_Up");
+  EXPECT_EQ(fed(), "1: 2x3");
+  press(panel, "List/1");
+  press(panel, "Levels/Step/Btn_Up");
+  EXPECT_EQ(fed(), "1: 2x1") << "each trophy has food of its own";
+  press(panel, "List/0");
+  press(panel, "Tabs/btn_2");
+  EXPECT_EQ(column(panel, "NextGrade/Skills", "Level"), "Lv.3|Lv.3") << "the first one and that of the soul";
 }
 
 TEST_F(Trophies, AGradeIsFedItemByItem) {

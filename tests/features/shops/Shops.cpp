@@ -159,7 +159,6 @@ TEST_F(Shops, SayWhatTheirGoodsAskFor) {
   EXPECT_THROW(press(panel, "Goods/2/Btn_Buy"), std::exception);
 
   receive(msg::GS2U_LogTimesSync{{{19, 3}}});
-  iochandler::onmsg("RefreshShopBtnRedStatus");
   EXPECT_TRUE(column(panel, "Goods", "Btn_Buy").starts_with("no|buy|")) << "its text stays";
   EXPECT_TRUE(column(panel, "Goods", "Limit").starts_with("another career|battle 3 times|"));
 }
