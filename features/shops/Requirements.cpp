@@ -28,6 +28,7 @@
 #include "schema/RingFights.h"
 #include "schema/WingManager.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -112,7 +113,7 @@ const Kind kinds[] = {
     {[](A god, A) { return DragonGodPanelManager::bGodActivedByCfgId(god); }, owns<DragonBaseNewData>, openGods},
     {[](A function, A career) { return !GuideManager::IsLock(function) && isCareer(career); },
      [](A function, A) { auto row = OpenactionData.Get(function); return row ? String("AutoExport1271", row->Name) : ""; },
-     [](A function, const WayBack&) { CommonNotice::bFunctionOpen(function); }},
+     [](A function, const WayBack&) { if (CommonNotice::bFunctionOpen(function)) say("ShopDescZY1"); }},
     {[](A level, A) { return VariantDataSetInfo::info().worldLevel >= level; },
      [](A level, A) { return String("AutoExport1479", level); }},
     {[](A mount, A) { return MountManagerNew::mounts.isOwned(mount); }, owns<MountBaseNewData>,

@@ -12,6 +12,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "schema/PlayerInfo.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -88,6 +89,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_ShopRefreshAck);
     on(&Panel::GS2U_ShopInfoExpire);
     on(&Panel::GS2U_ShopBuyCondition);
+    on(&Panel::GS2U_currency_update);
     for (auto event : {offersChanged, PlayerInfo::levelled, ItemBagBaseClass::itemsChanged})
       on(event, &Panel::lookThrough);
     if (stock_.shopId) visit(stock_.shopId);  // it was hidden, and may have changed
@@ -125,7 +127,7 @@ class Panel final : public PanelScript {
   void take(const Stock& stock) {
     stock_ = stock;
     looked(shop().ID);
-    if (int64_t coin = shop().CoinType) bar_.ShowItem(CurrencyType::asItem(coin), PlayerInfo::moneyChanged);
+    if (int64_t coin = shop().CoinType) bar_.ShowItem(CurrencyType::asItem(coin), ItemBagBaseClass::itemsChanged);
     else bar_.HideItem();
     lookThrough();
   }
@@ -137,6 +139,7 @@ class Panel final : public PanelScript {
     redraw();
   }
   void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition&) { lookThrough(); }
+  void GS2U_currency_update(const msg::GS2U_currency_update&) { bar_.RefreshItemCount(); }
 
   const ShopConditionRow& conditionOf(const msg::ShopGoodsRecord& goods) const {
     return ShopConditionData.Get(key(stock_.shopId, goods.m_shopDataID)).orEmpty();

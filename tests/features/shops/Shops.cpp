@@ -4,7 +4,9 @@
 #include "core/handler.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
+#include "schema/FBManager.h"
 #include "schema/PetManager.h"
+#include "schema/PlayerInfo.h"
 #include "schema/Shops.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/cells/CW.h"
@@ -31,9 +33,10 @@ struct Shops : InGame {
         "ID Name ItemType UseParam2\n20001 Ring 0 0\n20002 Horn 0 0\n20003 Shard 4 71\n1011 Diamonds 0 0");
     table(
         "ShopShow",
-        "ID Type Paging1 RefShow ShowOnly NameTop OpenCondition\n1 1 1 0 0 Arms []\n2 1 1 1 0 Curios []\n"
-        "3 1 2 0 1 Gifts []\n4 1 2 0 0 Secrets [[1,2,99],[1,3,0],[2,2,50]]\n5 1 3 0 0 Later [[1,2,99]]\n"
-        "6 1 3 0 0 Never [[2,2,98]]\n7 1 3 0 0 Damaged [[1],[1,2]]\n9 2 1 0 0 Quick []\n25 1 4 0 0 Guild []");
+        "ID Type Paging1 RefShow ShowOnly CoinType NameTop OpenCondition\n1 1 1 0 0 4 Arms []\n2 1 1 1 0 0 Curios "
+        "[]\n3 1 2 0 1 0 Gifts []\n4 1 2 0 0 0 Secrets [[1,2,99],[1,3,0],[2,2,50]]\n5 1 3 0 0 0 Later "
+        "[[1,2,99]]\n6 1 3 0 0 0 Never [[2,2,98]]\n7 1 3 0 0 0 Damaged [[1],[1,2]]\n9 2 1 0 0 0 Quick []\n"
+        "25 1 4 0 0 0 Guild []");
     opens({70});
     money(CurrencyType::gold, 1000);
     forgetSent();
@@ -161,6 +164,19 @@ TEST_F(Shops, SayWhatTheirGoodsAskFor) {
   receive(msg::GS2U_LogTimesSync{{{19, 3}}});
   EXPECT_TRUE(column(panel, "Goods", "Btn_Buy").starts_with("no|buy|")) << "its text stays";
   EXPECT_TRUE(column(panel, "Goods", "Limit").starts_with("another career|battle 3 times|"));
+}
+
+TEST_F(Shops, SeeWhatThePlayerReachesMeanwhile) {
+  table("ShopCondition", "ShopID GoodsID Type Param\n3 7 6 2\n3 8 1 50\n3 9 19 3");
+  open(3, {good(7, 20001), good(8, 20002), good(9, 20003)});
+  EXPECT_EQ(column(panel, "Goods", "Price/Text"), "100");
+  receive(msg::GS2U_ShopBuyCondition{2});
+  EXPECT_EQ(column(panel, "Goods", "Price/Text"), "100|100");
+  receive(msg::GS2U_LogTimesSync{{{19, 3}}});
+  EXPECT_EQ(column(panel, "Goods", "Price/Text"), "100|100|100");
+  open(arms, {});
+  receive(msg::GS2U_currency_update{{4, 60}});
+  EXPECT_EQ(read(panel, "ComUI_currencyBar_RawImg/Text"), "60") << "the shop's own coin";
 }
 
 TEST_F(Shops, WaitForThePlayerWhoMeetsACondition) {
