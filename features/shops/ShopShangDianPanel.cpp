@@ -127,7 +127,8 @@ class Panel final : public PanelScript {
   void take(const Stock& stock) {
     stock_ = stock;
     looked(shop().ID);
-    if (int64_t coin = shop().CoinType) bar_.ShowItem(CurrencyType::asItem(coin), ItemBagBaseClass::itemsChanged);
+    if (int64_t coin = shop().CoinType)
+      bar_.ShowItem(CurrencyType::asItem(coin), ItemBagBaseClass::itemsChanged);
     else bar_.HideItem();
     lookThrough();
   }

@@ -33,7 +33,8 @@ struct Shops : InGame {
         "ID Name ItemType UseParam2\n20001 Ring 0 0\n20002 Horn 0 0\n20003 Shard 4 71\n1011 Diamonds 0 0");
     table(
         "ShopShow",
-        "ID Type Paging1 RefShow ShowOnly CoinType NameTop OpenCondition\n1 1 1 0 0 4 Arms []\n2 1 1 1 0 0 Curios "
+        "ID Type Paging1 RefShow ShowOnly CoinType NameTop OpenCondition\n1 1 1 0 0 4 Arms []\n2 1 1 1 0 0 "
+        "Curios "
         "[]\n3 1 2 0 1 0 Gifts []\n4 1 2 0 0 0 Secrets [[1,2,99],[1,3,0],[2,2,50]]\n5 1 3 0 0 0 Later "
         "[[1,2,99]]\n6 1 3 0 0 0 Never [[2,2,98]]\n7 1 3 0 0 0 Damaged [[1],[1,2]]\n9 2 1 0 0 0 Quick []\n"
         "25 1 4 0 0 0 Guild []");
