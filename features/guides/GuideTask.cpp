@@ -7,9 +7,9 @@
 #include "core/print.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/GameBattleManager.h"
-#include "features/dungeons/story/CopyMapManager.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/EquipManager.h"
 #include "features/growth/Growth/Growth.h"
@@ -93,7 +93,7 @@ const struct {
     {{1020}, [](int64_t) { return hasGodPiece(1); }},
     {{1022}, [](int64_t) { return hasGodPiece(2); }},
     {{1552}, [](int64_t) { return hasGodPiece(4); }},
-    {{1053}, [](int64_t) { return CopyMapManager::CanGetRewardChapterBoxFbIdList().empty(); }},
+    {{1053}, [](int64_t) { return !FBManager::m_isChapterBox(); }},
     {{1090}, [](int64_t) {
        return std::ranges::any_of(EquipManager::GetOnEquipPosData(),
                                   [](const auto& place) { return place.m_equid && place.m_intensity_lv > 0; });
@@ -101,7 +101,7 @@ const struct {
     {{1110}, [](int64_t) { return callFeature("DragonGodPanelManager.bGodActivedByCfgId", {firstGod}).truth(); }},
     {{1170}, [](int64_t) { return growthOf(ArrivedPanelEnum::Mount).isOwned(1210400); }},
     {{1220}, [](int64_t) { return growthOf(ArrivedPanelEnum::Pet).isOwned(1290400); }},
-    {{1350}, [](int64_t) { return CopyMapManager::CanGetRewardStarBoxFbIdList().empty(); }},
+    {{1350}, [](int64_t) { return !FBManager::m_isConqBox(); }},
     {{1370}, [](int64_t) { return std::exchange(state->onceShown, true); }},
     {{1400}, [](int64_t) { return !ItemBagBaseClass::GetItemCount(102001010); }},
     {{1480}, [](int64_t) { return !HostTaskManager::CanGetActiveReward(3000025); }},

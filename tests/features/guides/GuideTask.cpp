@@ -7,6 +7,7 @@
 #include "headless/Tasks.h"
 #include "host/PlayerPrefs.h"
 #include "schema/DragonGodPanelManager.h"
+#include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PlayerInfo.h"
@@ -69,7 +70,8 @@ TEST_F(Guides, ArePassedOverByThoseWhoKnow) {
 
 TEST_F(Guides, AreLearntByWhatThePlayerHas) {
   using GuideTask::isLearned;
-  constexpr int64_t firstPiece = 1020, secondPiece = 1022, itsGod = 1110, mount = 1170;
+  constexpr int64_t firstPiece = 1020, secondPiece = 1022, itsGod = 1110, mount = 1170, boxOfChapter = 1053,
+                    boxOfConquest = 1350;
   table("DragonBaseNew", "ID Type Open\n1230700 1 1\n");
   table("MountBaseNew", "ID Open\n1210400 1\n");
   receive(msg::GS2U_DragonUpdate{{{.m_id = 1230700, .m_active_mask = 1}}});
@@ -78,6 +80,11 @@ TEST_F(Guides, AreLearntByWhatThePlayerHas) {
   receive(msg::GS2U_DragonUpdate{{{.m_id = 1230700}}});
   receive(msg::GS2U_MountNewUpdate{{{{.m_id = 1210400}}}});
   EXPECT_TRUE(isLearned(itsGod) && isLearned(mount));
+
+  EXPECT_TRUE(isLearned(boxOfChapter) && isLearned(boxOfConquest)) << "there is no box to open yet";
+  receive(msg::GS2U_ChapterAndConqBox{.m_isChapterBox = 1});
+  EXPECT_FALSE(isLearned(boxOfChapter));
+  EXPECT_TRUE(isLearned(boxOfConquest));
 }
 
 TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
