@@ -110,7 +110,10 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
       guarded([id] { GuideManager::DoneDelay(id); });
   }
 
-  void ChangeScene() override { Changed(); }
+  void ChangeScene() override {
+    leftDungeons_ = {};  // the player has gone on from them
+    Changed();
+  }
   void HideLocked() override { Changed(); }
   void ShowLocked(int64_t) override { redraw(); }            // a guide may point at it at once
   void SwitchSkillPanel() override { Fold(bottom_, true); }  // the skills stand in the place of its buttons

@@ -73,6 +73,11 @@ TEST_F(MainScreen, FoldsItsGroups) {
   EXPECT_EQ(left, 1);
   MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
   EXPECT_TRUE(sees(menu, "Trial"));
+
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, Callback<>([] { ++left; }));
+  MainMenuManager::ShowPanel();  // on another map
+  press(menu, "FBBtn");
+  EXPECT_EQ(left, 1) << "whence the player came is long past";
 }
 
 TEST_F(MainScreen, LightsTheBottomBar) {
