@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
                    showSections(node, {{.lines = Section::attributes(adds)}});
                  }}},
         {"Active", label("1v1Cup_Doc21"), showsWhile(&Panel::isActive)},
-        {"Needs", showsWhile([this] { return !isActive(); })},
+        {"Needs", showsWhile([this] { return !isActive() && !row().Conditions.empty(); })},
         {"Needs/Title", says([this] { return String(costs().empty() ? "1v1Cup_Doc17" : "1v1Cup_Doc31"); })},
         {"Needs/Conditions",
          copies(

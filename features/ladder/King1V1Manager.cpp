@@ -138,11 +138,17 @@ const Hears arrival{MainMenuManager::shown, preview};  // the season may be know
 
 // What the server tells
 
+// It has hours from the first day of a season on.
+void turnTo(int64_t stage) {
+  const int64_t before = std::exchange(state->stage, stage);
+  if (!before != !stage) OpenWindow::armAll();
+}
+
 void GS2U_GetKing1v1UIRet(const msg::GS2U_GetKing1v1UIRet& all) {
   // Without any it leaves the kings of the last season.
   const auto kings = season().orEmpty().m_king_tops;
   state->season = all;
-  state->stage = all.m_state;
+  turnTo(all.m_state);
   if (all.m_king_tops.empty()) state->season->m_king_tops = kings;
   tell();
   onceOnMap("King1V1PreviewPanel", preview);
@@ -163,7 +169,7 @@ void GS2U_King1v1PlayerInfoSync(const msg::GS2U_King1v1PlayerInfoSync& news) {
 }
 
 void GS2U_King1v1AcStateSync(const msg::GS2U_King1v1AcStateSync& news) {
-  state->stage = news.m_state;
+  turnTo(news.m_state);
   if (auto now = told()) now->m_state = news.m_state;
   tell();
   send(msg::U2GS_GetKing1v1UI{}, answeredBy<msg::GS2U_GetKing1v1UIRet>);

@@ -201,7 +201,7 @@ Raise nextStamp(const msg::CupRecord& has) {
   const int64_t number = has.m_stamp + 1;
   Raise next{.level = has.m_stamp, .most = stamps};
   const auto row = LMatch1v1CupMarkData.Get(key(has.m_cup_id, number));
-  if (!row || next.isFull()) return next;
+  if (!row || row->Conditions.empty() || next.isFull()) return next;
   next.allowed = std::ranges::all_of(conditionsOf(has.m_cup_id, number), &Condition::isMet);
   next.costs = allCosts(row->Consume);
   return next;

@@ -167,9 +167,11 @@ class StampPage final : public Page {
   }
   // What the player still needs for it, or that it can be had.
   static std::string missing(int64_t cup, int64_t number) {
+    const auto& row = LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty();
+    if (row.Conditions.empty()) return {};  // it can't
     for (const Condition& condition : conditionsOf(cup, number))
       if (!condition.isMet()) return String(condition.missing, condition.needs);
-    for (const Cost& cost : allCosts(LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty().Consume))
+    for (const Cost& cost : allCosts(row.Consume))
       if (!cost.enough()) return String("1v1Cup_Doc95", ScriptCallHost::GetItemName(cost.item), cost.count);
     return CW::WGreen(String("1v1Cup_Doc28"));
   }
@@ -188,9 +190,10 @@ class Panel final : public PanelScript {
         {"Btn_Wear", showsWhile([] { return owned(visit->cup) && worn() != visit->cup; }),
          press([] { wear(visit->cup); })},
         {"Btn_Wear/Text", label("1v1Cup_Doc3")},
-        {"SkillsTitle", label("1v1Cup_Doc44")},
-        {"Skills", copies(
-                       "Skill", [] { return skillsOf(visit->cup, trophy(visit->cup).grade); }, drawSkill)},
+        {"SkillsTitle", label("1v1Cup_Doc44"), showsWhile([] {
+           return std::ranges::any_of(skills(), [](const Skill& skill) { return !skill.isSoul; });
+         })},
+        {"Skills", copies("Skill", skills, drawSkill)},
         {"NextGrade", showsWhile([this] { return grades_.isShown(); })},
         {"NextGrade/Name", says([] { return nameOf(nextGrade()); })},
         {"NextGrade/Skills", copies("Skill", skillsOfNextGrade, drawSkill)},
@@ -199,6 +202,7 @@ class Panel final : public PanelScript {
              .draw = [this](Node node) { figures_.showPlaced(node, model(visit->cup, Place::nextGrade)); }}},
     };
   }
+  static List<Skill> skills() { return skillsOf(visit->cup, trophy(visit->cup).grade); }
   static Trophy nextGrade() {
     Trophy next = trophy(visit->cup);
     next.grade = std::min(next.grade + 1, King1V1TrophyDevelopManager::next(next.cup, grade).most);

@@ -102,6 +102,7 @@ class RegularPanel final : public PanelScript {
   void enable() override {
     on(changed, &RegularPanel::redraw);
     on(&RegularPanel::GS2U_King1v1MatchRet);
+    on(FBManager::enterRefused, &RegularPanel::rest);
   }
   void disable() override { figures_.end(); }
   void secondUpdate() override {

@@ -1,5 +1,6 @@
 #include "shared/activities/OpenWindow.h"
 
+#include "core/Hears.h"
 #include "core/handler.h"
 #include "core/timer.h"
 #include "features/guides/GuideManager.h"
@@ -10,6 +11,7 @@
 #include "schema/FunctionFore.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/Schedule.h"
+#include "shared/activities/WorldServer.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/TweenBtnSoundManager.h"
 
@@ -36,6 +38,10 @@ void OpenWindow::armAll() {
   for (auto window = newest; window; window = window->next_) guarded([&] { window->arm(); });
   TimeManager::ZeroPointReset("OpenWindow", armAll);
 }
+
+// What is switched on during the day still opens.
+static const Hears switches[]{
+    {BenefitManager::changed, OpenWindow::armAll}, {WorldServerManager::changed, OpenWindow::armAll}};
 
 // Armed again, each call takes the place of the one before.
 void OpenWindow::arm() const {

@@ -79,6 +79,25 @@ TEST_F(OnLadder, MatchesAfterAWhileInWhichThePlayerMayThinkBetter) {
   EXPECT_TRUE(sentNothing()) << "the wait ends with its screen";
 }
 
+TEST_F(OnLadder, OpensOnTheFirstDayToo) {
+  at(noon - 2 * 3600 - 1);
+  enter(city);
+  open(season());  // which has begun since then
+  EXPECT_FALSE(sees(regular, "Btn_Match"));
+  tick(2);
+  EXPECT_TRUE(sees(regular, "Btn_Match"));
+}
+
+TEST_F(OnLadder, LooksForNobodyOnceTheWayToAFightIsRefused) {
+  open(season());
+  press(regular, "Btn_Match");
+  tick(3);
+  receive(msg::GS2U_King1v1MatchRet{});
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5});
+  floatTexts();
+  EXPECT_TRUE(sees(regular, "Btn_Match"));
+}
+
 TEST_F(OnLadder, SaysWhyNobodyIsMatched) {
   auto told = season();
   told.m_day_fight_times = 5;

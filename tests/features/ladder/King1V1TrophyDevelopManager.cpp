@@ -217,6 +217,12 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Trophies, NobodyPaysForAStampOfWhichNoTableTells) {
+  has({march, 4, 0, 4, 0, 1, 3});
+  King1V1DevelopStampPanel.Open({march, stamps});
+  EXPECT_FALSE(sees(stampPanel, "Btn_Activate"));
+}
+
 TEST_F(Trophies, ALevelAddsToTheSameAttributes) {
   has({march, 1, 0, 2, 0, 2, 0});
   EXPECT_EQ(levelGain(march).now, (PropertyList{{1, 122}, {2, 65}}));

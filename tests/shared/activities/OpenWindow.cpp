@@ -56,6 +56,16 @@ TEST_F(Windows, OpenAndCloseEachDay) {
   EXPECT_EQ(told, "opens closes ") << "it was switched off meanwhile";
 }
 
+TEST_F(Windows, OpenOnADayOnWhichTheyAreSwitchedOn) {
+  const auto later = std::exchange(hours, {});
+  at(9 * hour);
+  OpenWindow::armAll();
+  hours = later;
+  BenefitManager::SetActivityOpenList(raceSwitch, true);
+  at(10 * hour);
+  EXPECT_EQ(told, "opens ");
+}
+
 TEST(Turns, TheWindowThatRunsOrTheNextOne) {
   const List<OpenWindow::Hours> day{{10 * hour, 11 * hour}, {20 * hour, 21 * hour}};
   struct {
