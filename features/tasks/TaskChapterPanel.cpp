@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr ServerValue bountiesDone{Variant_Type_DynamicPlayer, 78};
+constexpr ServerValue currentBounty{Variant_Type_DynamicPlayer, 78};  // counted from 1
+int64_t bountiesDone() { return std::max<int64_t>(currentBounty() - 1, 0); }
 
 using Task = HostTaskManager::Task;
 

@@ -1,7 +1,9 @@
 #include "features/tasks/TaskManager.h"
 
+#include "core/handler.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
@@ -65,6 +67,19 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   EXPECT_EQ(read("TaskChapterPanel", "Btn_FinishAll"), "Finish the whole part (4 diamonds)");
   press("TaskChapterPanel", "Finish at once (4 diamonds)");
   EXPECT_EQ(sent<msg::U2GS_QuickCompleteGuildTask>().m_cur_rid, 3);
+}
+
+TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
+  table("Item", "ID Name\n501 Cheese\n502 Wine\n");
+  table("BountyTaskPart", "ID ItemAward\n1 [[1,99,0,1,501,0,1]]\n2 [[1,99,0,1,502,0,1]]\n");
+  opens({178});
+  TaskManager::OpenTaskChapterPanel(2);
+  for (auto [current, done, award] : {std::tuple(0, "0", "Cheese"), {5, "4", "Cheese"}, {6, "5", "Wine"}}) {
+    receive(msg::GS2U_VariantDataSet{2, {{78, int64_t(current)}}});
+    iochandler::onmsg(TaskManager::changed);
+    EXPECT_EQ(read("TaskChapterPanel", "Bounties/Done"), done);
+    EXPECT_NE(headless::show().find(award), std::string::npos) << current;
+  }
 }
 
 TEST_F(TaskTest, ChaptersAreAnnounced) {
