@@ -103,7 +103,8 @@ class DuelTasks final : public PanelScript {
         places_.keep(all);
         return all;
       },
-      Fight1V1Manager::claim};
+      Fight1V1Manager::claim,
+      {.claim = "Hook_Desc24", .claimed = "AutoExport219"}};
 };
 
 // Tasks of the ring: those of a season, and those that never end.

@@ -55,7 +55,12 @@ const List<int64_t>* trophyIn(const KingRewardRow& row) {  // month, item, bound
   return entry == row.CupAward.end() ? nullptr : &*entry;
 }
 
-// Tasks
+List<ItemCellData> awardsByLevel(const KingRewardRow& row) {
+  const auto level = tier(row);
+  return level ? CommonUI::awards(row.Award, level) : List<ItemCellData>();
+}
+
+// Tasks. Those of the whole season give no trophy.
 
 enum Kind { today, wholeSeason, grade, none };
 Kind kindOf(int64_t task) {
@@ -99,10 +104,11 @@ TaskShown shown(const LMatch1v1TaskRow& task) {
   } else {
     shown.text = String(
         kind == today ? "NEW_1v1_Des154" : "NEW_1v1_Des117", target(task), progress(kind), target(task));
+    shown.progress = str(String("NEW_1v1_Des116"), target(task));
   }
-  if (shown.state == TaskShown::doing) shown.progress = String("NEW_1v1_Des120");
   if (kind == today) shown.rewards = boxOf(task);
-  for (const auto& item : awardsOf(task)) shown.rewards.push_back(item);
+  for (const auto& item : kind == wholeSeason ? awardsByLevel(task) : awardsOf(task))
+    shown.rewards.push_back(item);
   return shown;
 }
 // Those that can be taken first, then those that were, then the others. None moves before the server agrees.
@@ -127,8 +133,7 @@ std::optional<int64_t> tier(const KingRewardRow& row) {
 List<ItemCellData> awardsOf(const KingRewardRow& row) {
   List<ItemCellData> items;
   if (const auto trophy = trophyIn(row)) items.push_back(cell((*trophy)[1], (*trophy)[2], (*trophy)[3]));
-  if (const auto level = tier(row))
-    for (const auto& item : CommonUI::awards(row.Award, level)) items.push_back(item);
+  for (const auto& item : awardsByLevel(row)) items.push_back(item);
   return items;
 }
 int64_t trophyOf(int64_t place) {

@@ -335,7 +335,10 @@ class Panel final : public PanelScript {
   TogToggleGroup tabs_{*this, "Tabs"};
   PeakPage peak_{*this};
   AreaPage area_{*this, "Area"};
-  TaskList grades_{*this, "Grades", gradeTasks, claim}, battles_{*this, "Battles", fightTasks, claim};
+  static constexpr TaskTexts ofTasks{
+      .claim = "NEW_1v1_Des118", .claimed = "NEW_1v1_Des119", .doing = "NEW_1v1_Des120"};
+  TaskList grades_{*this, "Grades", gradeTasks, claim, ofTasks};
+  TaskList battles_{*this, "Battles", fightTasks, claim, ofTasks};
   AuctionPage auction_{*this, "Auction"};
 
  public:

@@ -7,6 +7,7 @@
 #include "core/timer.h"
 #include "features/achievements/AchievementManager.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/player/PlayerInfo.h"
 #include "features/seats/SWManager.h"
 #include "features/start/HostInfoToScript.h"
@@ -33,6 +34,7 @@ AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
 enum class Settled { nothing, match, game, decidingGame };  // a game is one of several in a final
 
 struct Fight {
+  bool hasLoaded = false, waitsForMap = false;  // what the server tells before shows once it has
   std::optional<msg::GS2U_GodFightInfo> told;
   List<int64_t> others;  // players who came before it was told who fights
   Settled settled = Settled::nothing;
@@ -115,8 +117,13 @@ void GS2U_GodFightInfo(const msg::GS2U_GodFightInfo& info) {
     fight->looksOn = Subscription([me] { GameSceneManager::SetSpectator(me, false); });
   }
   hideOthers();
-  BecomeGodBattlePanel.Open(info);
+  if (fight->hasLoaded) BecomeGodBattlePanel.Open(info);
+  else fight->waitsForMap = true;
 }
+const MapRule arrival{{.ais = {MapAi::becomeGodFight}, .entered = [](int64_t /*map*/) {
+                         fight->hasLoaded = true;
+                         if (std::exchange(fight->waitsForMap, false)) BecomeGodBattlePanel.Open(*fight->told);
+                       }}};
 
 // ---- and its end ----
 
@@ -133,7 +140,10 @@ const Handlers handlers{
 
 }  // namespace
 
-void EnterWaitMapResult(int64_t /*mapId*/) { announceSoon(); }
+void EnterWaitMapResult(int64_t /*mapId*/) {
+  fight->hasLoaded = false;
+  announceSoon();
+}
 
 int64_t stage() { return *theStage ? (*theStage)->m_state : GameEnd; }
 bool isFought(int64_t round) {

@@ -8,8 +8,9 @@ void readyFirst(List<TaskShown>& tasks) {
 }
 
 TaskList::TaskList(
-    Page& owner, std::string_view path, Function<List<TaskShown>()> tasks, Callback<int64_t> claim)
-    : Page(owner, path), tasks_(std::move(tasks)), claim_(std::move(claim)) {}
+    Page& owner, std::string_view path, Function<List<TaskShown>()> tasks, Callback<int64_t> claim,
+    TaskTexts texts)
+    : Page(owner, path), tasks_(std::move(tasks)), claim_(std::move(claim)), texts_(texts) {}
 
 Controls TaskList::controls() {
   return {
@@ -25,11 +26,15 @@ void TaskList::draw(Node row, const TaskShown& task) const {
   row.child("Progress").setText(task.progress);
   showItemCells(row.child("Rewards"), task.rewards);
   const Node button = row.child("Btn_Claim");
-  button.setActive(task.state != TaskShown::claimed);
-  button.child("Text").setText(ScriptCallHost::String(task.isForSale ? "MonthCard_Buy" : "AwardItem_Get"));
+  const bool isDoing = task.state == TaskShown::doing, saysSo = !texts_.doing.empty();
+  button.setActive(task.state == TaskShown::ready || (isDoing && !saysSo));
+  button.child("Text").setText(ScriptCallHost::String(task.isForSale ? "MonthCard_Buy" : texts_.claim));
   button.setRedPoint(task.state == TaskShown::ready && !task.isForSale);
   button.setPressable(task.state == TaskShown::ready);
   button.onPress([claim = claim_, id = task.id] { claim(id); });
   row.child("Claimed").setActive(task.state == TaskShown::claimed);
-  row.child("Claimed").setText(ScriptCallHost::String("AwardItem_Geted"));
+  row.child("Claimed").setText(ScriptCallHost::String(texts_.claimed));
+  if (!saysSo) return;
+  row.child("Doing").setActive(isDoing);
+  row.child("Doing").setText(ScriptCallHost::String(texts_.doing));
 }

@@ -24,10 +24,18 @@ List<TaskShown> tasksOf(const Rows& rows, Make make) {
 }
 void readyFirst(List<TaskShown>& tasks);  // claimed ones last, else by id
 
+// The keys of what a row says.
+struct TaskTexts {
+  std::string_view claim = "AwardItem_Get", claimed = "AwardItem_Geted";
+  std::string_view doing = {};  // in place of the button, until there is something to claim
+};
+
 // Tasks as a part of any screen, in the order given. Claim hears the task's id.
 class TaskList final : public Page {
  public:
-  TaskList(Page& owner, std::string_view path, Function<List<TaskShown>()> tasks, Callback<int64_t> claim);
+  TaskList(
+      Page& owner, std::string_view path, Function<List<TaskShown>()> tasks, Callback<int64_t> claim,
+      TaskTexts texts = {});
 
  private:
   Controls controls() override;
@@ -35,4 +43,5 @@ class TaskList final : public Page {
 
   const Function<List<TaskShown>()> tasks_;
   const Callback<int64_t> claim_;
+  const TaskTexts texts_;
 };

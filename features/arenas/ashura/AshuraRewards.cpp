@@ -198,7 +198,7 @@ class TaskPanel final : public PanelScript {
 
   int64_t kind_ = 1;
   TogToggleGroup tabs_{*this, "Tabs"};
-  TaskList tasks_{*this, "Tasks", [this] { return shown(kind_); }, claim};
+  TaskList tasks_{*this, "Tasks", [this] { return shown(kind_); }, claim, {.claim = "XueSeDesc29"}};
 };
 
 }  // namespace

@@ -82,15 +82,21 @@ struct Shown {
   }
 };
 
+constexpr std::string_view ofOthers = "#FFECBFFF";
 std::string coloured(const msg::GodFighter& player) {
   return CW::W(
-      player.m_player_id == me() ? "#F57B1AFF" : "#FFECBFFF", nameOf(player.m_name, player.m_server_name));
+      player.m_player_id == me() ? "#F57B1AFF" : ofOthers, nameOf(player.m_name, player.m_server_name));
 }
 void drawPlayer(Node slot, Found<msg::GodFighter> player) {
   slot.child("Name").setText(player ? coloured(*player) : String("DWZD_Text15"));
   slot.child("Guild").setText(player ? guildLine(player->m_guild_name) : "");
   slot.child("Head").setActive(bool(player));
   if (player) showPortrait(slot.child("Head"), *player);
+}
+
+void drawFinalist(Node slot, Found<msg::GodFighter> player) {
+  drawPlayer(slot, player);
+  if (!player) slot.child("Name").setText(CW::W(ofOthers, String("DWZD_Text15")));
 }
 
 void lookAt(const Bracket& bracket, const msg::GodMatch& match) {
@@ -224,13 +230,13 @@ class Panel final : public PanelScript {
              .draw =
                  [this](Node slot) {
                    const auto& last = bracket().last;
-                   drawPlayer(slot, last ? bracket().player(last->m_winner) : nullptr);
+                   drawFinalist(slot, last ? bracket().player(last->m_winner) : nullptr);
                  }},
          press(askChampions)},
         {"Center/Finalist1",
-         Trait{.draw = [this](Node slot) { drawPlayer(slot, bracket().finalists()[0]); }}},
+         Trait{.draw = [this](Node slot) { drawFinalist(slot, bracket().finalists()[0]); }}},
         {"Center/Finalist2",
-         Trait{.draw = [this](Node slot) { drawPlayer(slot, bracket().finalists()[1]); }}},
+         Trait{.draw = [this](Node slot) { drawFinalist(slot, bracket().finalists()[1]); }}},
         {"Center/Btn_Watch", label("DWZD_Text21"),
          showsWhile([this] { return bracket().last && shown_.canWatch(*bracket().last); }),
          press([this] { lookAt(bracket(), *bracket().last); })},

@@ -214,6 +214,15 @@ TEST_F(Tournament, AFighterWaitsForTheStart) {
   EXPECT_EQ(asked.back(), "SetCombatWait false");
 }
 
+TEST_F(Tournament, AMatchThatIsToldBeforeItsMapHasLoadedShowsThere) {
+  headless::fight().fighters = {{.entity = {me}, .life = 29, .mostLife = 100}};
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = ring});
+  receive(msg::GS2U_GodFightInfo{.m_state = 1, .m_players = {{.m_player_id = 7}, {.m_player_id = me}}});
+  for (int frame = 0; frame < 4; ++frame) tick();
+  tick(5.1);
+  EXPECT_EQ(InGuild::read("BecomeGodBattlePanel", "Fighters/Own/Life/Text"), "29%");
+}
+
 TEST_F(Tournament, WithoutAWaitTheyFightAtOnce) {
   table("globalSetupText", "ID Param2\nGodFight_MatchTime [[600,120,60,90,0,10]]");
   enter(ring);

@@ -15,6 +15,13 @@ class Board final : public PanelScript {
 const Screen<> board{.path = "tests/TasksPanel", .chain = 5};
 SCREEN(board, Board)
 
+class WordyBoard final : public PanelScript {
+  void enable() override { list_.turn(true); }
+  TaskList list_{*this, "Tasks", [] { return tasks; }, [](int64_t) {}, {.doing = "Later"}};
+};
+const Screen<> wordyBoard{.path = "tests/WordyTasksPanel", .chain = 5};
+SCREEN(wordyBoard, WordyBoard)
+
 TEST_F(Game, TasksAreClaimedOnceTheyAreDone) {
   text("AwardItem_Geted", "Taken");
   tasks = {
@@ -35,6 +42,15 @@ TEST_F(Game, TasksAreClaimedOnceTheyAreDone) {
   EXPECT_THROW(press("TasksPanel", "List/2/Btn_Claim"), std::exception) << "there is more to do";
   press("TasksPanel", "List/1/Btn_Claim");
   EXPECT_EQ(claims, "9 ");
+}
+
+TEST_F(Game, TasksMaySayInPlaceOfTheirButtonThatThereIsMoreToDo) {
+  text("Later", "Not yet");
+  tasks = {{.id = 7, .text = "Win twice"}, {.state = TaskShown::ready, .id = 8, .text = "Fight"}};
+  wordyBoard.Open();
+  EXPECT_EQ(column("WordyTasksPanel", "List", "Doing"), "Not yet|");
+  EXPECT_FALSE(sees("WordyTasksPanel", "List/0/Btn_Claim"));
+  EXPECT_TRUE(sees("WordyTasksPanel", "List/1/Btn_Claim"));
 }
 
 }  // namespace
