@@ -97,7 +97,8 @@ class DuelTasks final : public PanelScript {
   bool showsTasks_ = false;
   Places places_;
   TaskList list_{
-      *this, "Tasks",
+      *this,
+      "Tasks",
       [this] {
         List<TaskShown> all = tasks();
         places_.keep(all);

@@ -122,7 +122,8 @@ void GS2U_GodFightInfo(const msg::GS2U_GodFightInfo& info) {
 }
 const MapRule arrival{{.ais = {MapAi::becomeGodFight}, .entered = [](int64_t /*map*/) {
                          fight->hasLoaded = true;
-                         if (std::exchange(fight->waitsForMap, false)) BecomeGodBattlePanel.Open(*fight->told);
+                         if (std::exchange(fight->waitsForMap, false))
+                           BecomeGodBattlePanel.Open(*fight->told);
                        }}};
 
 // ---- and its end ----
