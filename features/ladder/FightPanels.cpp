@@ -17,7 +17,7 @@ using ScriptCallHost::String;
 
 namespace {
 
-constexpr int64_t regular = 1, challenge = 3;  // a stage, and a kind of fights
+constexpr int64_t regular = 1;  // stage
 
 // While the map loads: who meets whom.
 class LoadingPanel final : public PanelScript {

@@ -185,10 +185,7 @@ class KnockoutEndPanel final : public EndPanel {
     return roundOf(
         std::ranges::count_if(rounds, [](const Round& round) { return King1V1State() >= round.fights; }));
   }
-  bool isChallenge() const {
-    constexpr int64_t challenge = 3;
-    return end_.m_type == challenge;
-  }
+  bool isChallenge() const { return end_.m_type == challenge; }
   Callback<> next() const override {
     if (isChallenge()) return showRivals;
     return [] { OpenKing1V1MainPanel(); };

@@ -67,7 +67,6 @@ void endWithoutFight() {
 
 // One comes after each game of a fight; the last one ends it.
 void GS2U_King1v1SettleAccounts(const msg::GS2U_King1v1SettleAccounts& end) {
-  constexpr int64_t ofRegularStage = 1;
   if (end.m_isDirect) return endWithoutFight();
   if (FBManager::map().ai != MapAi::king1v1) return;
   King1V1LoadingPanel.Close();

@@ -48,6 +48,7 @@ Trait countdown(
     Function<std::string()> text, Function<double()> left, Node::Timer timer, Callback<> end = {},
     std::string over = {});
 
+enum FightKind : int64_t { ofRegularStage = 1, challenge = 3 };  // all others are of the knockout
 int64_t scoreBefore();  // as the player came to the present fight; the new one may be told ahead of its end
 
 // Asks before the player leaves a map of the ladder. What opens in the city follows.

@@ -1,6 +1,7 @@
 #include "features/ladder/King1V1Manager.h"
 
 #include "features/menu/MainMenuEntry.h"
+#include "host/UIManager.h"
 #include "tests/features/ladder/OnLadder.h"
 
 namespace {
@@ -181,6 +182,15 @@ TEST_F(OnLadder, LeavesWithItsPagesAndComesBack) {
   EXPECT_TRUE(isOpen(regular) && !back);
   this->back();
   EXPECT_TRUE(!isOpen(panel) && !isOpen(regular) && back);
+}
+
+// Others hide all screens for a while, such as a proposal of marriage.
+TEST_F(OnLadder, ComesBackWithItsPage) {
+  open(season());
+  UIManager::HideTopScene(103);
+  EXPECT_FALSE(sees(panel, "Title"));
+  UIManager::ShowBeHideScene();
+  EXPECT_TRUE(isOpen(regular));
 }
 
 TEST_F(OnLadder, GoesOnMatchingAfterAFight) {
