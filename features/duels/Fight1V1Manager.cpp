@@ -85,7 +85,7 @@ void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRe
 void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
   if (FBManager::map().ai != MapAi::duel1v1) return;
   constexpr int64_t ofFight = 103;
-  UIManager::HideTopScene(ofFight);
+  UIManager::HideTopScene(ofFight, FightOneOfficeChangePanel.name);  // the fight may have brought that
   Fight1V1ResultPanel.Open(end);
 }
 void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
@@ -154,7 +154,10 @@ void buyOne() {
 // What others ask
 
 void OpenPanel(Callback<> back, bool again) {
-  if (!gate.isOpen()) return say("AutoExport613");
+  if (!gate.isOpen()) {
+    say("AutoExport613");
+    return back();
+  }
   RequestFightInfo();
   state->opens = {std::move(back), again};
 }

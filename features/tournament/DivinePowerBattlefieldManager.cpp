@@ -13,6 +13,7 @@
 #include "features/tournament/DivinePowerBattlefieldManager/mine.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
+#include "shared/buying/FunctionGates.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
 using ScriptCallHost::String;
@@ -112,7 +113,9 @@ const Handlers handlers{GS2U_DungeonGodInfo, GS2U_DungeonGodSettleAccounts};
 // What others ask
 
 void OpenMainPanel(int64_t tab, Callback<> back) {
-  if (gate.isOpenOrSays()) panel.Open(tab, std::move(back));
+  if (gate.isOpen()) return panel.Open(tab, std::move(back));
+  CommonNotice::UpFloatText(CommonNotice::FunctionOpenDes(gate.functionId, true));
+  back();
 }
 
 const DungeonBaseNewRow& entry() { return DungeonBaseNewData.Get(dungeon).orEmpty(); }

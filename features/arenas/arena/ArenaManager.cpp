@@ -27,6 +27,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/buying/PriceLadder.h"
+#include "shared/buying/FunctionGates.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
@@ -243,7 +244,7 @@ void leaveMap() {
 // What others ask
 
 void OpenArenaMainPanel(Callback<> back) {
-  if (gate.isOpenOrSays()) ArenaMainPanel.Open(std::move(back));
+  if (CommonNotice::bFunctionOpen(gate.functionId)) ArenaMainPanel.Open(std::move(back));
 }
 
 int64_t GetCurArenaCount() {

@@ -23,6 +23,7 @@
 #include "schema/FBManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/TimedActivity.h"
+#include "shared/buying/FunctionGates.h"
 #include "shared/notices/say.h"
 
 namespace BattleFieldManager {
@@ -201,7 +202,7 @@ Taught& taught() { return *taughtHere; }
 
 void init(Callback<> back, int64_t mapId) {
   if (!FBManager::IsMainCity()) return say("请在主城进行此操作!");
-  if (!gate.isOpenOrSays()) return ScriptCallHost::PostCallScriptFunction(back, 2);
+  if (!CommonNotice::bFunctionOpen(gate.functionId)) return ScriptCallHost::PostCallScriptFunction(back, 2);
   account->asked = {.back = std::move(back), .mapId = mapId};
   sendOnce(msg::U2GS_BattlefieldPanelInfo{}, answeredBy<msg::GS2U_BattlefieldPanelInfo>);
 }

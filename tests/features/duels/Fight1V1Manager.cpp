@@ -80,8 +80,10 @@ TEST_F(Duel, OpensOnceItIsAskedFor) {
 
   BenefitManager::SetActivityOpenList(76, false);
   forgetSent();
-  OpenPanel();
+  isBack = false;
+  OpenPanel([&] { isBack = true; });
   EXPECT_TRUE(sentNothing());
+  EXPECT_TRUE(isBack) << "whoever was sent here has closed their screen";
 }
 
 TEST_F(Duel, TheGuessGrowsWhileThePlayerWaits) {
@@ -227,6 +229,14 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
   receive(record());
   tick();
   EXPECT_EQ(sent<msg::U2GS_ChangeOneFightMatchState>().m_state, 1);
+}
+
+TEST_F(Duel, TheEndOfAFightLeavesTheNewOfficeToBeSeen) {
+  enter(ground);
+  receive(msg::GS2U_OneFightOfficeChange{2, 3});
+  receive(msg::GS2U_OneFightSettleResult{});
+  EXPECT_TRUE(isOpen(result));
+  press("FightOneOfficeChangePanel", "BG");
 }
 
 TEST_F(Duel, AnOfficeIsTheFirstOrFollowsAnother) {

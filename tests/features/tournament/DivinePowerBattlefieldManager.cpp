@@ -76,9 +76,13 @@ TEST_F(GodsBattlefield, ItsScreenLeadsToTheTournamentOnceBothAreOpen) {
   press("DivinePowerBattlefieldBgPanel", "Btn_Quit");
   tick();
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{.m_activityID = 455}}});
-  OpenMainPanel(tournament);
+  floatTexts();
+  bool isBack = false;
+  OpenMainPanel(tournament, [&] { isBack = true; });
   tick();
   EXPECT_FALSE(isOpen("DivinePowerBattlefieldBgPanel"));
+  EXPECT_EQ(floatTexts(), "Battlefield of the gods opens at level 60.");
+  EXPECT_TRUE(isBack);
 }
 
 TEST_F(GodsBattlefield, GoesTwiceADay) {
