@@ -136,6 +136,7 @@ class RoomPanel final : public PanelScript {
     looks_ = false;
     wait_.end();
     room.leave();
+    SquardManager::SquardInviteFriendsPanel.Close();  // nobody would hear whom the player chooses
     figures_.end();
     backdrop.Close();
     NewChatManager::SetServerTeamOpen(false);

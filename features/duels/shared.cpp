@@ -48,7 +48,10 @@ void offer(const FurtherFight& fight, Callback<> buy) {
   if (VariantDataSetInfo::IsOneNewDay(fight.dayMark))
     CommonNotice::confirmOnceADay(
         std::string(fight.dayMark),
-        {.m_content = String("YiWeiYi_Desc6", price), .m_tips = String("Demon_BaseDesc10")}, std::move(buy));
+        {.m_content = String("YiWeiYi_Desc6", price),
+         .m_tips = String("Demon_BaseDesc10"),
+         .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {String("SURE")}}},
+        std::move(buy));
   else if (PlayerInfo::CheckCurrencyEnough(currency, price)) buy();
   else say(fight.tooPoor);
 }

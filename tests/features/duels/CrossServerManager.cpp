@@ -243,8 +243,10 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
   sent<msg::U2GS_GetCroFightRingInfo>();  // and with it another room
   gathers(me);
   EXPECT_EQ(names(), "Mira||");
+  receive(msg::GS2U_GetCroFightRingInviteListRet{.m_friendList = {{.m_playerID = tom}}});
   forgetSent();
   receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = ring, .m_playerID = me});
+  EXPECT_FALSE(isOpen("SquardInviteFriendsPanel"));
   EXPECT_EQ(floatTexts(), "You were sent out of the room.");
   sent<msg::U2GS_QuitRoom>();
   EXPECT_FALSE(room.info());
