@@ -26,8 +26,8 @@
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/buying/PriceLadder.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/buying/PriceLadder.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
