@@ -26,8 +26,10 @@ Pattern posing(Pattern look, bool lost) {
 
 }  // namespace
 
-FightersPage::FightersPage(PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides)
-    : Page(owner, path), sides_(std::move(sides)), figures_(owner) {}
+FightersPage::FightersPage(
+    PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides,
+    std::string_view lightOfDefeat)
+    : Page(owner, path), sides_(std::move(sides)), lightOfDefeat_(lightOfDefeat), figures_(owner) {}
 
 Controls FightersPage::controls() {
   auto side = [this](size_t i) { return Trait{.draw = [this, i](Node node) { draw(node, sides_()[i]); }}; };
@@ -44,7 +46,7 @@ void FightersPage::light() {
   if (std::exchange(lit_, lost) == lost) return;  // it goes on
   effects_.show(child("Outcome"), lost ? "Prefabs/VFX/UI/Fx_ui_jjc_lose" : "Prefabs/VFX/UI/Fx_ui_jjc_win");
   effects_.show(
-      child("Own/Light"),
+      child(lost ? lightOfDefeat_ : "Own/Light"),
       lost ? "Prefabs/VFX/UI/Fx_ui_jjc_dengguang_lose" : "Prefabs/VFX/UI/Fx_ui_jjc_dengguang_win");
 }
 

@@ -17,7 +17,9 @@ class FightersPage final : public Page {
     std::string name = {};
     bool lost = false;  // both lose a draw
   };
-  FightersPage(PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides);
+  FightersPage(
+      PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides,
+      std::string_view lightOfDefeat = "Own/Light");
 
  private:
   Controls controls() override;
@@ -26,6 +28,7 @@ class FightersPage final : public Page {
   void light();
 
   const Function<std::array<Side, 2>()> sides_;
+  const std::string_view lightOfDefeat_;  // where it stands
   ShownFigures figures_;
   Effects effects_;
   std::optional<bool> lit_;  // for a defeat

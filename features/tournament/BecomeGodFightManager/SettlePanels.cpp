@@ -42,7 +42,7 @@ class BackPanel final : public PanelScript {
   void awake() override { fighters_.turn(true); }
 
   std::array<FightersPage::Side, 2> sides_;
-  FightersPage fighters_{*this, "Fighters", [this] { return sides_; }};
+  FightersPage fighters_{*this, "Fighters", [this] { return sides_; }, "Rival/Light"};
 
  public:
   void Show(const End& end) {
