@@ -12,17 +12,16 @@ class Panel final : public PanelScript {
         {"Title", label("havoc_Preview")},
         {"Items", itemCells([this] {
            List<ItemCellData> cells;
-           if (!shown_.isDraw || shown_.items.size() > 1)
-             for (int64_t item : shown_.items) cells.push_back({.m_itemId = item});
+           for (int64_t item : items_) cells.push_back({.m_itemId = item});
            return cells;
          })},
     };
   }
 
-  MayBeWon shown_;
+  List<int64_t> items_;
 
  public:
-  void Show(const MayBeWon& shown) { shown_ = shown; }
+  void Show(const List<int64_t>& items) { items_ = items; }
 };
 
 }  // namespace

@@ -15,8 +15,7 @@ class EnterPanel final : public PanelScript {
         {"Name", says([] { return GetCareerName(PlayerInfo::me().career, nextStage()); })},
         {"Text", says([] { return ScriptCallHost::String("UpCareerMainEnterPanel_Text", nextStage()); })},
         {"Btn_On", press([this] {
-           const Callback<> back = std::exchange(goesBack_, {});
-           comesBackTo({});
+           const Callback<> back = cameFrom(UpCareerMainEnterPanel.name);
            Close();
            OpenUpCareerSecondPanel(back);
          })},
@@ -25,13 +24,8 @@ class EnterPanel final : public PanelScript {
   }
   void disable() override { CheckMainDyBtnNeedShow(); }
 
-  Callback<> goesBack_;
-
  public:
-  void Show(const Callback<>& back) {
-    goesBack_ = back;
-    comesBackTo(back);
-  }
+  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

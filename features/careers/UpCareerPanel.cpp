@@ -79,6 +79,10 @@ class Panel final : public PanelScript {
     CheckMainDyBtnNeedShow();
   }
 
+  WayBack wayBack() override {  // with what lies behind it
+    return {whileHere(&Panel::Close), [back = cameFrom(scene().name())] { OpenUpCareerSecondPanel(back); }};
+  }
+
   void show() {
     if (part_ > parts().size()) part_ = 1;  // another stage has come meanwhile
     const auto all = gemsHere();
@@ -146,7 +150,6 @@ class Panel final : public PanelScript {
   Effects effects_;
   Node burst_;
   std::optional<int64_t> figure_;  // that shows: a boss's model, or 0 for the player
-  Callback<> goesBack_;
   TogToggleGroup tabs_{*this, "Parts"};
   RaisePage growth_{
       *this,
@@ -159,7 +162,7 @@ class Panel final : public PanelScript {
              raiseGem(gem_);
            },
        .leave = [this] { Close(); },
-       .back = [this] { return [back = goesBack_] { OpenUpCareerSecondPanel(back); }; },
+       .back = [this] { return wayBack().back; },
        .brings =
            [this] {
              const int64_t level = nextGem(gem_).level;
@@ -168,7 +171,6 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const Callback<>& back) {
-    goesBack_ = back;
     comesBackTo(back);
     int64_t part = parts().size();  // where the player was last
     while (part > 1 && (!isOpen(part) || isNew(part))) --part;

@@ -127,7 +127,7 @@ class RoomPanel final : public PanelScript {
       Close();
     });
     on(closes, &RoomPanel::leave);
-    if (!room.info()) openPanel(from_);  // it was hidden, which led out of the room
+    if (!room.info()) openPanel(cameFrom(CrossServerPanel.name));  // it was hidden, which led out of the room
     else if (!season()) askSeason();
     standing_.turn(bool(season()));
   }
@@ -251,7 +251,7 @@ class RoomPanel final : public PanelScript {
     Back();
   }
   WayBack wayBack() override {
-    return {whileHere(&RoomPanel::Close), [from = from_] { openPanel(from); }};
+    return {whileHere(&RoomPanel::Close), [back = cameFrom(CrossServerPanel.name)] { openPanel(back); }};
   }
   void leaveForRanking() {
     if (wait_)
@@ -271,7 +271,6 @@ class RoomPanel final : public PanelScript {
         contests, WorldServerManager::isOpenWorldServer() ? ofAll : ofServer, back);
   }
 
-  Callback<> from_;
   bool looks_ = false;  // for others, as the server was asked to
   duels::MatchWait wait_{60};
   ShownFigures figures_{*this};
@@ -284,10 +283,7 @@ class RoomPanel final : public PanelScript {
       }};
 
  public:
-  void Show(const Callback<>& back) {
-    from_ = back;
-    comesBackTo(back);
-  }
+  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

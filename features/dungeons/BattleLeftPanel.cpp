@@ -12,7 +12,7 @@ class Panel final : public PanelScript, public BattleLeftView {
     return {
         {"First", toggles([this](bool on) { info_.first.turned(on); }), showsWhile(shows(info_.first))},
         {"First/Text", says([this] { return info_.first.text; })},
-        {"Second", toggles([this](bool on) { info_.second.turned(on); }), showsWhile(shows(info_.second))},
+        {"Second", toggles(&Panel::openSecond), showsWhile(shows(info_.second))},
         {"Second/Text", says([this] { return info_.second.text; })},
         {"Ranks", showsWhile([this] { return !info_.ranks.empty(); })},
         {"Ranks/Title", says([this] { return info_.rankTitle; })},
@@ -23,6 +23,11 @@ class Panel final : public PanelScript, public BattleLeftView {
     };
   }
   void enable() override { keep(battleLeft.take(*this)); }
+
+  void openSecond(bool on) {  // a screen, which a tap opens anew once it is closed
+    info_.second.turned(on);
+    if (on) child("Second").setOn(false);
+  }
 
   void refreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) override {
     for (auto& line : info_.lines) {

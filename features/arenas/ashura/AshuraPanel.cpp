@@ -34,11 +34,9 @@ double untilOpening() { return double(state().orEmpty().m_readyTime) - timer::ti
 // Who won last time, when it opens, and the way in.
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto leave = [this] { Close(); };
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"ComUI_currencyBar",
-         CommonUI::SetTopMoneyBar(leave, [this] { openPanel(cameFrom_); }, {6, 11, 0, 1})},
+        {"ComUI_currencyBar", CommonUI::SetTopMoneyBar([this] { return wayBack(); }, {6, 11, 0, 1})},
         {"Background", texture("bg06/bg06")},
         {"Title", label("XueSeDesc1")},
 
@@ -62,9 +60,9 @@ class Panel final : public PanelScript {
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Ashura_Desc"); })},
 
         {"WinnerRewards", label("XueSeDesc11")},
-        {"WinnerRewards/Items", itemCells(&winnerRewards, [this] { return wayBack(); })},
+        {"WinnerRewards/Items", itemCells(&winnerRewards)},
         {"AllRewards", label("XueSeDesc12")},
-        {"AllRewards/Items", itemCells(&rewardsOfAll, [this] { return wayBack(); })},
+        {"AllRewards/Items", itemCells(&rewardsOfAll)},
 
         {"Btn_Ranks", label("XueSeDesc13"), press([] { AshuraRankPanel.Open(); })},
         {"Btn_Rewards", label("XueSeDesc22"), press([] { AshuraRewardPanel.Open(); })},
@@ -84,6 +82,9 @@ class Panel final : public PanelScript {
   void disable() override {
     figures_.end();
     shine_.end();
+  }
+  WayBack wayBack() override {  // whoever comes back sees the ground as it is by then
+    return {whileHere(&Panel::Close), [back = cameFrom(AshuraPanel.name)] { openPanel(back); }};
   }
   void secondUpdate() override {
     if (stateNow() == closed && untilOpening() <= 0)
@@ -133,18 +134,14 @@ class Panel final : public PanelScript {
   }
   void Shop() {
     constexpr int64_t ofGround = 6;
-    ShopManager::visit(ofGround, {whileHere(&Panel::Close), [back = cameFrom_] { openPanel(back); }});
+    ShopManager::visit(ofGround, wayBack());
   }
 
-  Callback<> cameFrom_;
   ShownFigures figures_{*this};
   Effect shine_;  // of the winner's title
 
  public:
-  void Show(const Callback<>& back) {
-    cameFrom_ = back;
-    comesBackTo(back);
-  }
+  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

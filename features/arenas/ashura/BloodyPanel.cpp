@@ -73,10 +73,10 @@ class Panel final : public PanelScript {
     on(changed, &Panel::showAll);
     showLines();
   }
-  void secondUpdate() override {
-    if (fight().rises && until(fight().rises) < 0) rise();
-    redraw();
+  void update(double /*seconds*/) override {
+    if (fight().rises && until(fight().rises) <= 0) rise();
   }
+  void secondUpdate() override { redraw(); }
 
   static double until(double time) { return time ? time - timer::time() : -1; }
   static double during(Phase phase, double time) { return fight().phase() == phase ? until(time) : -1; }

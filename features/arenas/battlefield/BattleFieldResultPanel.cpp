@@ -76,7 +76,9 @@ class Panel final : public PanelScript {
   void End() { isTaught() ? Leave() : Close(); }
   void Leave() {
     Close();
-    FBManager::U2GS_RequestEnterMap();
+    FBManager::goOn(
+        [] { FBManager::U2GS_RequestEnterMap(); },
+        [result = result_] { BattleFieldResultPanel.Open(result); });
   }
 
   const msg::GS2U_BattlefieldMapResult::Score_result& won() const { return result_.m_score_result; }

@@ -79,7 +79,7 @@ class MainPanel final : public PanelScript {
         {"Map", showsWhile([this] { return chosen_ != 0; })},
         {"Map/Name", says([this] { return nameOf(chosen_); })},
         {"Map/Guild", showsWhile(PlayerInfo::haveGuild), says([this] { return quotaText(); })},
-        {"Map/Rewards", itemCells([this] { return rewards(); }, [this] { return wayBack(); })},
+        {"Map/Rewards", itemCells([this] { return rewards(); })},
         {"Map/AwardDesc", says([this] {
            return String(str("Battlefield_AwardDesc", std::min<int64_t>(chosen_ % 10 + 1, 4)));
          })},

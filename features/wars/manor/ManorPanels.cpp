@@ -1,4 +1,5 @@
 #include "core/timeText.h"
+#include "features/arenas/BattleFieldEquipPanel.h"
 #include "features/wars/manor/ManorManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -74,13 +75,14 @@ class BesidePanel : public PanelScript {
  protected:
   BesidePanel(std::string_view title, std::string (*text)()) : title_(title), text_(text) {}
 
- private:
   Controls controls() override {
     return {
         {"Btn_Quit", press(&BesidePanel::Back)},
         {"Text_Title", label(title_)},
         {"Text_Content", says(text_)}};
   }
+
+ private:
   const std::string_view title_;
   std::string (*const text_)();
 
@@ -90,12 +92,22 @@ class BesidePanel : public PanelScript {
 struct Spoils final : BesidePanel {
   Spoils() : BesidePanel("ManorPanel_Spoils", [] { return String("SpoilsPanel_Text"); }) {}
 };
-struct Draw final : BesidePanel {
+class Draw final : public BesidePanel {
+  Controls controls() override {
+    auto items = [] { return ManorManager::draws().m_drawCfg.m_items; };
+    Controls all = BesidePanel::controls();
+    all.push_back(
+        {"Btn_Preview", label("havoc_Preview"),
+         showsWhile([=] { return items().size() > 1; }),  // a single one isn't worth a look
+         press([=] { BattlefieldEquipPanel.Open(items()); })});
+    return all;
+  }
+
+ public:
   Draw()
       : BesidePanel("ManorPanel_Draw", [] {
-          return String(
-              "ManorLuckeyDraw_Text", ManorManager::draws().m_drawInfo.m_freeNum,
-              ManorManager::draws().m_drawInfo.m_payNum);
+          const auto& drawn = ManorManager::draws().m_drawInfo;
+          return String("ManorLuckeyDraw_Text", drawn.m_freeNum, drawn.m_payNum);
         }) {}
 };
 struct Report final : BesidePanel {

@@ -429,6 +429,9 @@ TEST_F(Battlefield, TheResultNamesWhoBeatWhat) {
   EXPECT_EQ(read(panel, "Own/Next"), "tomorrow 20:00");
   press(panel, "Btn_Exit");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5});
+  tick();
+  EXPECT_TRUE(sees(panel, "Btn_Exit")) << "there is still something to go on from";
 }
 
 TEST_F(Battlefield, IsTaughtWithDeedsThatAreTheSameForAll) {

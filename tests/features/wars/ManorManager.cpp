@@ -121,4 +121,22 @@ TEST_F(Manors, LeadToTheShopThatTakesJade) {
   EXPECT_FALSE(isOpen("NewManorPanel"));
 }
 
+TEST_F(Manors, TheDrawShowsWhatMayComeUnlessThatIsOneItem) {
+  table("Item", "ID Name\n211 Axe\n212 Bow");
+  auto draws = [this](List<int64_t> items) {
+    receive(msg::GS2U_MountDrawNotify{.m_drawCfg = {std::move(items)}});
+  };
+  draws({211});
+  openLuckeyDrawPanel({});
+  EXPECT_FALSE(sees("ManorLuckeyDraw", "Btn_Preview"));
+  back();
+  draws({211, 212});
+  openLuckeyDrawPanel({});
+  press("ManorLuckeyDraw", "Btn_Preview");
+  tick();
+  EXPECT_NE(headless::show().find("[Axe]  [Bow]"), std::string::npos) << headless::show();
+  back();
+  EXPECT_TRUE(sees("ManorLuckeyDraw", "Btn_Preview"));
+}
+
 }  // namespace

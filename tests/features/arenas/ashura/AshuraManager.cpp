@@ -104,6 +104,39 @@ TEST_F(Ashura, LetsPlayersInWhileItIsOpen) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Ashura, WhoeverComesBackFromADetourSeesItAsItIsByThen) {
+  table("Item", "ID Name GetWay\n212 Bow [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({101, 182});
+  int returned = 0;
+  AshuraManager::openPanel([&] { ++returned; });
+  tell(1);
+  press("AshuraPanel", "Bow");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("AshuraPanel"));
+  forgetSent();
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  sent<msg::U2GS_AshuraState>();
+  tell(0, 60);
+  EXPECT_FALSE(sees("AshuraPanel", "Btn_Start"));
+  press("AshuraPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+}
+
+TEST_F(Ashura, TheRankingOpensWithEveryTap) {
+  enter(ground);
+  for (int times = 0; times < 2; ++times) {
+    toggle("BattleLeftPanel", "Second");
+    tick();
+    press("AshuraRankPanel", "Btn_Quit");
+    tick();
+  }
+}
+
 TEST_F(Ashura, TasksAreClaimedOnce) {
   text("Ashura_Desc27", "Come {0} times");
   receive(msg::GS2U_AshuraAchieveUpdate{{.m_totalNum = 9}});  // nothing to update yet
@@ -183,9 +216,9 @@ TEST_F(Ashura, WhoFallsRisesAgain) {
 
   headless::fall("Tom");
   receive(msg::GS2U_AshuraDeathNum{1});
-  tick(8);
+  tick(8.5);
   EXPECT_TRUE(sentNothing());
-  tick(2);
+  tick(0.6);
   sent<msg::U2GS_PlayerReborn>();
   tick(12);
   EXPECT_TRUE(sentNothing());
