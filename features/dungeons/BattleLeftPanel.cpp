@@ -25,8 +25,9 @@ class Panel final : public PanelScript, public BattleLeftView {
   void enable() override { keep(battleLeft.take(*this)); }
 
   void openSecond(bool on) {  // a screen, which a tap opens anew once it is closed
+    if (!on) return;
     info_.second.turned(on);
-    if (on) child("Second").setOn(false);
+    child("Second").setOn(false);
   }
 
   void refreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) override {
