@@ -31,7 +31,7 @@ class ResultPanel final : public PanelScript {
         {"Streak",
          says([this] { return end_.m_winNum > 0 ? String("Arena_NewDesc14", end_.m_winNum) : ""; })},
         {"Score", says([this] { return String("Melee_Desc8", end_.m_score); })},
-        {"Next", showsWhile([] { return bool(next()); }),
+        {"Next", showsWhile([] { return duel() && next(); }),
          says([this] { return str(String("升段还需积分："), next()->Param3 - score_); })},
         {"Btn_Quit", label("exit"), press(&ResultPanel::leave)},
         {"Time", countsDown(

@@ -233,9 +233,10 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
 
 TEST_F(Duel, TheEndOfAFightLeavesTheNewOfficeToBeSeen) {
   enter(ground);
-  receive(msg::GS2U_OneFightOfficeChange{2, 3});
+  receive(msg::GS2U_OneFightOfficeChange{1, 2});
   receive(msg::GS2U_OneFightSettleResult{});
   EXPECT_TRUE(isOpen(result));
+  EXPECT_FALSE(sees(result, "Next")) << "nobody has told the score";
   press("FightOneOfficeChangePanel", "BG");
 }
 
