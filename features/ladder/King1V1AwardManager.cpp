@@ -75,7 +75,8 @@ TaskShown::State stateOf(const LMatch1v1TaskRow& task) {
   if (!season()) return TaskShown::doing;
   if (contains(season()->m_award_tasks, task.ID) || state->claims.contains(task.ID))
     return TaskShown::claimed;
-  return progress(kindOf(task.ID)) >= target(task) ? TaskShown::ready : TaskShown::doing;
+  const bool isReached = task.CondPara.size() > 1 && progress(kindOf(task.ID)) >= target(task);
+  return isReached ? TaskShown::ready : TaskShown::doing;
 }
 bool anyReady(bool ofGrades) {
   return std::ranges::any_of(LMatch1v1TaskData.rows(), [=](const LMatch1v1TaskRow& task) {

@@ -33,6 +33,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
+    hidSkills_ = false;
     on(HostInfoToScript::playerCame, &Panel::redraw);
     on(HostInfoToScript::lifeChanged, &Panel::redraw);
     on(PlayerInfo::lifeChanged, &Panel::redraw);
