@@ -47,8 +47,10 @@ class RewardPanel : public PanelScript {
     return {
         {"Title", label("YiWeiYi_Desc25")},
         {"Btn_Quit", press(&RewardPanel::Close)},
-        {"Btn_Places", label("YiWeiYi_Desc31"), press([this] { turn(false); })},
-        {"Btn_Offices", label("YiWeiYi_Desc30"), press([this] { turn(true); })},
+        {"Btn_Places", label("YiWeiYi_Desc31"), onWhile([this] { return !ofOffices_; }),
+         press([this] { turn(false); })},
+        {"Btn_Offices", label("YiWeiYi_Desc30"), onWhile([this] { return ofOffices_; }),
+         press([this] { turn(true); })},
         {"Places/Place", label("Barlogs_Desc39")},
         {"Places/Awards", label("YiWeiYi_Desc16")},
         {"Offices/Office", label("YiWeiYi_Desc27")},

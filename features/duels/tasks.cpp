@@ -23,7 +23,6 @@ class Places {
     std::ranges::stable_sort(
         tasks, {}, [this](const TaskShown& task) { return std::ranges::find(ids_, task.id) - ids_.begin(); });
   }
-  void forget() { ids_.clear(); }
 
  private:
   List<int64_t> ids_;
@@ -39,8 +38,10 @@ class DuelTasks final : public PanelScript {
     return {
         {"Title", label("YiWeiYi_Desc14")},
         {"Btn_Quit", press(&DuelTasks::Close)},
-        {"Btn_Daily", label("YiWeiYi_Desc15"), press([this] { turn(false); })},
-        {"Btn_Tasks", label("YiWeiYi_Desc16"), press([this] { turn(true); }), redPoint([] {
+        {"Btn_Daily", label("YiWeiYi_Desc15"), onWhile([this] { return !showsTasks_; }),
+         press([this] { turn(false); })},
+        {"Btn_Tasks", label("YiWeiYi_Desc16"), onWhile([this] { return showsTasks_; }),
+         press([this] { turn(true); }), redPoint([] {
            return std::ranges::any_of(
                tasks(), [](const TaskShown& task) { return task.state == TaskShown::ready; });
          })},
@@ -120,10 +121,10 @@ class RingTasks final : public PanelScript {
     return {
         {"Title", label("CrossServerTaskPanel_Title")},
         {"Btn_Quit", press(&RingTasks::Close)},
-        {"Btn_Limited", label("CrossServerTaskPanel_Limited"), redPoint(waits(false)),
-         press([this] { turn(false); })},
-        {"Btn_Endless", label("CrossServerTaskPanel_Endless"), redPoint(waits(true)),
-         press([this] { turn(true); })},
+        {"Btn_Limited", label("CrossServerTaskPanel_Limited"), onWhile([this] { return !endless_; }),
+         redPoint(waits(false)), press([this] { turn(false); })},
+        {"Btn_Endless", label("CrossServerTaskPanel_Endless"), onWhile([this] { return endless_; }),
+         redPoint(waits(true)), press([this] { turn(true); })},
     };
   }
   void awake() override { list_.turn(true); }
@@ -133,11 +134,10 @@ class RingTasks final : public PanelScript {
     send(msg::U2GS_GetCroFightRingAttainment{});
   }
   void GS2U_CroFightRingAttainmentRet(const msg::GS2U_CroFightRingAttainmentRet&) {
-    places_.forget();
+    places_ = {};
     redraw();
   }
   void turn(bool endless) {
-    places_.forget();
     endless_ = endless;
     redraw();
   }
@@ -173,12 +173,12 @@ class RingTasks final : public PanelScript {
   }
 
   bool endless_ = false;
-  Places places_;
+  std::array<Places, 2> places_;  // of either tab
   TaskList list_{
       *this, "Tasks",
       [this] {
         List<TaskShown> all = tasks(endless_);
-        places_.keep(all);
+        places_[endless_].keep(all);
         return all;
       },
       CrossServerManager::claim};

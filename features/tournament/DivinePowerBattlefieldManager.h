@@ -7,6 +7,11 @@ namespace DivinePowerBattlefieldManager {
 
 enum Tab : int64_t { battlefield = 1, tournament };
 void OpenMainPanel(int64_t tab = battlefield, Callback<> back = {});
-inline constinit TabHost panel{.name = "DivinePowerBattlefieldBgPanel", .chain = 140, .layer = 1};
+inline constinit TabHost panel{
+    .name = "DivinePowerBattlefieldBgPanel",
+    .chain = 140,
+    .layer = 1,
+    .title = "SLTZ_Text1",
+    .countsMoney = true};
 
 }  // namespace DivinePowerBattlefieldManager

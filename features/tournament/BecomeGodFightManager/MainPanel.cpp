@@ -217,7 +217,6 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", texture("bg_ChengShen/bg_ChengShen")},
-        {"Title", label("SLTZ_Text1")},
         {"Center", showsWhile([this] { return bracket().kind != 0; })},
         {"Center/Kind", says([this] { return nameOfKind(bracket().kind); })},
         {"Center/Icon",

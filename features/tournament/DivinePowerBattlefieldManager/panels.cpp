@@ -22,7 +22,6 @@
 #include "shared/models/Models.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
-#include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -38,8 +37,6 @@ void leaveMap() { FBManager::U2GS_RequestEnterMap(); }
 class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar(way_.leave, way_.back)},
-        {"Title", label("SLTZ_Text1")},
         {"Bonuses", label("SLTZ_Text4")},
         {"Bonuses/Line", hidden()},
         {"Bonuses/Lines",
