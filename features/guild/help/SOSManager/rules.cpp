@@ -12,6 +12,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "features/ways/FindWayManager.h"
+#include "features/ways/UIJumpManager/Actions.h"
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -49,6 +50,10 @@ bool passes(bool may, bool notice, const std::string& why) {
 bool levelPasses(int64_t level, bool notice) {
   return passes(PlayerInfo::getLevel() >= level, notice, String("Yuehui_text8", level));
 }
+bool isThere(bool known, int64_t mapId, bool notice) {
+  if (!known && notice) UIJumpManager::leadsNowhere(str("no way to help on map ", mapId));
+  return known;
+}
 
 template <auto& table>
 bool byEntry(int64_t mapId, bool notice) {
@@ -61,12 +66,12 @@ bool byEntry(int64_t mapId, bool notice) {
 }
 bool worldBossPasses(int64_t mapId, bool notice) {
   const auto row = WildBossNewData.Get(mapId);
-  return row && levelPasses(row->NeedLevel, notice);
+  return isThere(bool(row), mapId, notice) && levelPasses(row->NeedLevel, notice);
 }
 // What is missing in each group, where none is met.
 bool relicPasses(int64_t mapId, bool notice) {
   using HolyWarRelicsManager::Need;
-  if (!HolyWarRelicData.Get(mapId)) return false;
+  if (!isThere(bool(HolyWarRelicData.Get(mapId)), mapId, notice)) return false;
   const auto needs = HolyWarRelicsManager::needsOf(mapId);
   if (HolyWarRelicsManager::areMet(needs)) return true;
   for (const auto& [group, together] : needs) {
@@ -78,17 +83,17 @@ bool relicPasses(int64_t mapId, bool notice) {
 }
 bool darkLordPasses(int64_t mapId, bool notice) {
   const auto row = AnyanBossNewData.Get(mapId);
-  return row &&
+  return isThere(bool(row), mapId, notice) &&
          passes(
              AnYanEquipManager::GetTotalAanYanAttrValue() >= row->NeedAnyan, notice, String("FLSLText004"));
 }
 template <auto& table, auto need>
 bool chiefPasses(int64_t mapId, bool notice, const char* score, const char* text) {
   const auto row = table.Get(mapId);
-  if (!row) return false;
+  if (!isThere(bool(row), mapId, notice)) return false;
   if (callFeature(score).whole() >= *row.*need) return true;
-  if (notice) CommonNotice::UpFloatText(callFeature(text, {35}).text());
-  return false;
+  return isThere(bool(findFunction(text)), mapId, notice) &&
+         passes(false, notice, callFeature(text, {35}).text());
 }
 bool flameLordPasses(int64_t mapId, bool notice) {
   return chiefPasses<LongyanBossBaseData, &LongyanBossBaseRow::LongyanLv>(
@@ -129,7 +134,7 @@ const HelpKind* kindOf(int64_t mapId) {
 bool IsOpen() { return Gate{functionId, 463}.isOpen(); }
 bool IsHelpMap(int64_t mapId) { return kindOf(mapId); }
 bool IsEnterPass(int64_t mapId, bool notice) {
-  if (!MapsettingData.Get(mapId)) return false;
+  if (!isThere(bool(MapsettingData.Get(mapId)), mapId, notice)) return false;
   const HelpKind* kind = kindOf(mapId);
   return !kind || kind->mayEnter(mapId, notice);
 }

@@ -18,14 +18,15 @@ using namespace SOSManager;
 
 namespace {
 
-constexpr int64_t invasion = 3100001, boss = 3200001, relicFloor = 3300001, meadow = 3400001, city = 2000000;
+constexpr int64_t invasion = 3100001, boss = 3200001, relicFloor = 3300001, meadow = 3400001, dragonFlame = 3500001,
+                  city = 2000000;
 
 struct Help : Game {
   Help() {
     table(
         "Mapsetting",
         "ID MapAi MapType MapOpenaction\n3100001 110 1 125\n3200001 101 1 183\n3300001 117 1 340\n"
-        "3400001 1 1 0\n2000000 999 0 0");
+        "3400001 1 1 0\n3500001 7 1 398\n2000000 999 0 0");
     table("Demon", "ID Entry MapType TimePrize\n3100001 [[1,60]] [1] [3]");
     table("WildBossNew", "ID NeedLevel\n3200001 90");
     table("HolyWarRelic", "ID Consume\n3300001 [[1,1,200],[2,1,50]]");
@@ -98,6 +99,12 @@ TEST_F(Help, AsksWhatTheMapNeeds) {
   EXPECT_EQ(floatTexts(), "level 200|level 50");
   EXPECT_TRUE(IsEnterPass(meadow, false));
   EXPECT_FALSE(IsEnterPass(5, false));
+  EXPECT_EQ(floatTexts(), "");
+  table("LongyanBossBase", "ID LongyanLv\n3500001 3");
+  for (int64_t unknown : {int64_t{5}, dragonFlame}) {
+    EXPECT_FALSE(IsEnterPass(unknown, true));
+    EXPECT_NE(floatTexts(), "") << "who presses \"Help\" reads that nothing is there";
+  }
   EXPECT_EQ(GetHelpAward(125), 10);
 }
 
