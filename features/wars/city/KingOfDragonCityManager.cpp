@@ -22,7 +22,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "schema/FunctionFore.h"
 #include "schema/Host.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/OpenWindow.h"
@@ -121,7 +120,6 @@ void askReport() { send(msg::U2GS_GetManorWarResult{}, awaiting<msg::GS2U_GetMan
 
 // The hours of a day with a war. The server is given two seconds to go on.
 constexpr int64_t grace = 2;
-const FunctionForeRow& hours() { return FunctionForeData.Get(key(gate.functionId, 1)).orEmpty(); }
 List<OpenWindow::Hours> untilBattle() {
   const int64_t end = isOpen() ? ScriptCallHost::GetGlobalSetupParam("DCityChallengeStage") : 0;
   if (!end) return {};

@@ -144,6 +144,10 @@ void convene() {
 }
 
 // The other side of it.
+static void stay() {
+  state->call.reset();
+  if (state->wish && state->wish->flies) state->wish.reset();  // nor to whoever called before
+}
 static void come() {
   const auto call = std::exchange(state->call, {});
   if (!call) return;
@@ -189,7 +193,7 @@ void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {
            GetPreciseDecimal(news.m_posX, 1), GetPreciseDecimal(news.m_posY, 1)),
        .m_countDown = seconds,
        .m_btns = {
-           {String("BJRQText52"), [](bool) { state->call.reset(); }, "Atlas00/H00_btn_da02"},
+           {String("BJRQText52"), [](bool) { stay(); }, "Atlas00/H00_btn_da02"},
            {String("BJRQText53"), [](bool) { come(); }, "Atlas00/H00_btn_da03"}}});
 }
 void GS2U_BorderConveneRet(const msg::GS2U_BorderConveneRet& reply) { refused(reply.m_err_code); }

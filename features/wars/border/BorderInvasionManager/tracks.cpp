@@ -78,9 +78,9 @@ void GS2U_border_war_bp_score_buy_ret(const msg::GS2U_border_war_bp_score_buy_re
   const auto bought = asked<msg::U2GS_border_war_bp_score_buy>();
   if (refused(reply.m_err_code)) return;
   if (!isTrack(reply.m_type)) return askTracks();
-  if (bought && std::exchange(state->countsPurchase, false))
-    mine(reply.m_type).bought +=
-        math::product(BorderBuyPointData.Get(reply.m_type).orEmpty().PointNum, bought->m_times);
+  if (!bought || !std::exchange(state->countsPurchase, false)) return askTracks();  // the news may be older
+  mine(reply.m_type).bought +=
+      math::product(BorderBuyPointData.Get(reply.m_type).orEmpty().PointNum, bought->m_times);
   iochandler::onmsg(changed);
 }
 

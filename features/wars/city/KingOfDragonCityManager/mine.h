@@ -5,6 +5,7 @@
 
 #include "config/UISceneChainDef.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
+#include "schema/FunctionFore.h"
 #include "schema/KingOfDragonCityManager.h"
 #include "screens/gates.h"
 #include "shared/screens/RankPage.h"
@@ -19,6 +20,7 @@ inline constexpr Gate gate{.functionId = 283, .switchId = 227};
 enum Stage : int64_t { noWar, declaring, declared, fought };
 
 bool isOpen();
+const FunctionForeRow& hours();  // of the battles, and the weekdays that have some
 const msg::GS2U_GetManorInfoRet& war();
 inline constexpr std::string_view changed = "UpdateDCInfo";
 

@@ -1,6 +1,5 @@
 #include "core/timer.h"
 #include "features/wars/city/KingOfDragonCityManager/mine.h"
-#include "schema/FunctionFore.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
 
@@ -9,8 +8,6 @@ namespace KingOfDragonCityManager {
 namespace {
 
 constexpr int64_t daysOfWeek = 7, quietDays = 3;
-
-const FunctionForeRow& window() { return FunctionForeData.Get(key(gate.functionId, 1)).orEmpty(); }
 
 struct Day {  // since servers merged
   int64_t number = 0, weekday = 0;
@@ -35,9 +32,11 @@ int64_t afterQuietDays(const List<int64_t>& weekdays, int64_t today, int64_t qui
 
 }  // namespace
 
+const FunctionForeRow& hours() { return FunctionForeData.Get(key(gate.functionId, 1)).orEmpty(); }
+
 List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay) {
   if (!isOpen()) return {};
-  const auto& weekdays = window().WeekUnite;
+  const auto& weekdays = hours().WeekUnite;
   const Day first = dayOf(CommonUI::GuildManor_Openday()), lastQuiet = dayOf(first.number + quietDays);
   const int64_t asked = mergedDay.value_or(timer::JointServerDay());
   if (!first.isInWeekOf(asked) && !lastQuiet.isInWeekOf(asked)) return weekdays;
@@ -59,7 +58,7 @@ List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay) {
 }
 
 NextDay GetNextDay() {
-  const auto& row = window();
+  const auto& row = hours();
   const auto& weekdays = row.WeekUnite;
   const int64_t today = timer::WeekNow(), first = CommonUI::GuildManor_Openday(),
                 since = timer::JointServerDay() - first;

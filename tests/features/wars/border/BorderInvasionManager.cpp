@@ -187,8 +187,10 @@ TEST_F(Border, BoughtPointsCountOnce) {
   EXPECT_EQ(track(conquest).bought, 152);
   buyPoints(honor, 2);
   receive(msg::GS2U_border_war_bp_info{1, 152, 3, 144, {}});  // ahead of the answer
+  forgetSent();
   receive(msg::GS2U_border_war_bp_score_buy_ret{.m_type = honor});
   EXPECT_EQ(track(honor).bought, 144);
+  sent<msg::U2GS_border_war_bp_info_req>();  // that news may have been older than the purchase
   buyPoints(honor, 9);
   receive(msg::GS2U_border_war_bp_score_buy_ret{5, honor});
   EXPECT_EQ(track(honor).bought, 144) << "refused";
@@ -405,6 +407,13 @@ TEST_F(Border, WhoeverIsCalledFliesToTheCaller) {
   call(stranger);
   reply("Yes");
   EXPECT_EQ(floatTexts(), "That border is closed to you.");
+  call(ally);
+  reply("Yes");
+  call(third);
+  reply("No");
+  enter(MapId, ally);
+  tick(3);
+  EXPECT_EQ(ways(), "") << "who declines a call follows none";
   call(third);
   tick(31);
   EXPECT_FALSE(isOpen("NewConfirm"));
