@@ -18,8 +18,8 @@ using namespace SOSManager;
 
 namespace {
 
-constexpr int64_t invasion = 3100001, boss = 3200001, relicFloor = 3300001, meadow = 3400001, dragonFlame = 3500001,
-                  city = 2000000;
+constexpr int64_t invasion = 3100001, boss = 3200001, relicFloor = 3300001, meadow = 3400001,
+                  dragonFlame = 3500001, city = 2000000;
 
 struct Help : Game {
   Help() {
