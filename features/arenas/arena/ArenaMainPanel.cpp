@@ -11,7 +11,6 @@
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/cells/Safe.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
@@ -91,7 +90,7 @@ class MainPanel final : public PanelScript {
     if (look && look->kind == Pattern::monster) look->scale = isInTheMiddle ? 0.27 : 0.24;
     else if (look) look->scale = isInTheMiddle ? 0.4 : 0.37;
     figures_.show(node.child("Model"), look);
-    node.child("Name").setText(CW::safe(name));
+    node.child("Name").setText(name);
     node.child("Rank").setText(String("第{0}名", rival.m_rankNumber));
     node.child("Power").setText(String("Arena_NewDesc9", player.m_battle_value));
 

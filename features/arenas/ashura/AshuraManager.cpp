@@ -12,6 +12,8 @@
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/StageNews.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/DayMarks.h"
 #include "features/start/HostInfoToScript.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Arenas.h"
@@ -21,6 +23,7 @@
 #include "schema/FBManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/Schedule.h"
+#include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 
@@ -58,13 +61,23 @@ void noteReached() {
 
 // What it tells the others
 
+void call();
 const OpenWindow window{
     {.functionId = gate.functionId,
      .warnings = "Demon_WarningPre",
      .notice = "Ashura_Warning1",
      .noticeKey = "Ashura_Warning2",
-     .sound = "Sounds/speech/yd_66",
-     .event = "RefreshAshuraShow"}};
+     .event = "RefreshAshuraShow",
+     .turned = [](bool /*open*/) { call(); }}};
+// A voice tells once a day that it is open, also whoever comes later.
+void call() {
+  constexpr std::string_view heard = "AshuraOpen";
+  if (!window.isOpen() || !VariantDataSetInfo::IsOneNewDay(heard)) return;
+  VariantDataSetInfo::SetDayVariableAsOld(heard);
+  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_66");
+}
+const Hears comes{MainMenuManager::shown, call};
+
 const MainMenuEntry entry{
     {.name = "AshuraBtn", .gate = gate, .area = MainMenuEntry::activities, .red = [] { return waits(); }}};
 const MainMenuEntry openEntry{

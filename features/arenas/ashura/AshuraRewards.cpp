@@ -140,7 +140,10 @@ class RewardPanel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Quit", press(&RewardPanel::Close)}, {"Title", label("MeleeNewDesc24")}};
   }
-  void awake() override { bands_.turn(true); }
+  void awake() override {
+    bands_.turn(true);
+    child("Bands/List").setScrollArrows(child("Up"), child("Down"));
+  }
 
   RewardBands bands_{*this, "Bands", bands};
 };

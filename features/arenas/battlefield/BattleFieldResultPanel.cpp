@@ -11,7 +11,6 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/cells/Safe.h"
 #include "shared/gains/Gains.h"
 
 using namespace BattleFieldManager;
@@ -98,9 +97,8 @@ class Panel final : public PanelScript {
 
   static std::string guildText(std::string_view server, std::string_view guild) {
     if (WorldServerManager::isOpenWorldServer() && !server.empty())
-      return CW::safe(server) +
-             (guild.empty() ? String("ManorWar_MainDesc11") : str("<", CW::safe(guild), ">"));
-    return guild.empty() ? String("ManorWar_MainDesc11") : String("AutoExport275") + CW::safe(guild);
+      return str(server, guild.empty() ? String("ManorWar_MainDesc11") : str("<", guild, ">"));
+    return guild.empty() ? String("ManorWar_MainDesc11") : str(String("AutoExport275"), guild);
   }
   void drawRank(Node row, const msg::BattlefieldRanked& ranked) {
     row.child("Rank").setText(ranked.m_rank);
@@ -128,7 +126,7 @@ class Panel final : public PanelScript {
     row.child("Nobody").setActive(!isDead);
     row.child("Nobody").setText(String("无击杀者，请下次努力！"));
     row.child("Killer").setActive(isDead);
-    row.child("Killer/Name").setText(CW::safe(boss.m_playerName));
+    row.child("Killer/Name").setText(boss.m_playerName);
     row.child("Killer/Guild").setText(guildText(boss.m_serverName, boss.m_guildName));
     showItemCells(row.child("Items"), cells(boss.m_itemList, boss.m_coinList));
   }

@@ -5,7 +5,6 @@
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
 #include "shared/screens/RankPage.h"
 
@@ -83,15 +82,14 @@ class Panel final : public PanelScript {
     List<Ranker> places;
     for (const auto& row : told().m_rankList) {
       const bool isAcross = WorldServerManager::isOpenWorldServer() && !row.m_serverName.empty();
-      const std::string server = isAcross ? CW::safe(row.m_serverName) + "\n" : "";
+      const std::string server = isAcross ? row.m_serverName + "\n" : "";
       const std::string guild = row.m_guildID ? row.m_guildName : String("AutoExport1239");
       Ranker ranker{.rank = row.m_rank, .playerId = row.m_playerID};
       if (board_->isOfGuilds()) {
         ranker.name = server + guild;
-        ranker.values = {
-            CW::safe(row.m_chairmanName), ScriptCallHost::GetNumberString(row.m_guildBattleValue)};
+        ranker.values = {row.m_chairmanName, ScriptCallHost::GetNumberString(row.m_guildBattleValue)};
       } else {
-        ranker.name = CW::safe(row.m_playerName);
+        ranker.name = row.m_playerName;
         ranker.values = {
             server + (isAcross && guild.empty() ? String("ManorWar_MainDesc11") : guild),
             ScriptCallHost::GetNumberString(row.m_playerBattleValue)};

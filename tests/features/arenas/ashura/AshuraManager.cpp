@@ -1,6 +1,7 @@
 #include "features/arenas/ashura/AshuraManager.h"
 
 #include "core/timer.h"
+#include "headless/Asked.h"
 #include "headless/Battle.h"
 #include "tests/features/guild/InGuild.h"
 
@@ -135,6 +136,25 @@ TEST_F(Ashura, TheRankingOpensWithEveryTap) {
     press("AshuraRankPanel", "Btn_Quit");
     tick();
   }
+}
+
+TEST_F(Ashura, AVoiceCallsOnceADayWhoeverIsThereOrComesLater) {
+  constexpr double midnight = 1'700'006'400, opens = midnight + 20 * 3600;  // a Wednesday
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n101 1 72000 73800 [1,2,3] []");
+  auto calls = [this](double time) {
+    headless::clock::set(time);
+    timer::set_cur_ser_time(time);
+    tick();
+    enter(meadow);
+    enter(city);
+    tick();
+    return std::ranges::count(
+        std::exchange(headless::asked(), {}), "Sounds/speech/yd_66", &headless::Asked::text);
+  };
+  EXPECT_EQ(calls(opens - 60), 0);
+  EXPECT_EQ(calls(opens + 300), 1);
+  EXPECT_EQ(calls(opens + 900), 0);
+  EXPECT_EQ(calls(opens + 1800), 0) << "it is over";
 }
 
 TEST_F(Ashura, TasksAreClaimedOnce) {
