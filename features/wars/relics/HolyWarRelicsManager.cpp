@@ -141,10 +141,11 @@ namespace {
 
 constexpr std::string_view goesOn = "HolyWarRelics_EnterMapResult";
 
-// What stops a walk ends the way, unless it is the next walk.
+// What stops a walk ends the way, unless it is the next walk, or the gate that takes the player a step early.
 void walk(LocalPlayer::Place place, bool isLast) {
-  LocalPlayer::WalkTo(place, [isLast, number = ++state->walks](bool arrived) {
-    if (number == state->walks && (isLast || !arrived)) state->target.reset();
+  LocalPlayer::WalkTo(place, [isLast, floor = FBManager::map().id, number = ++state->walks](bool arrived) {
+    const bool isStopped = !arrived && FBManager::map().id == floor;
+    if (number == state->walks && (isLast || isStopped)) state->target.reset();
   });
 }
 // Deeper floors have higher ids.

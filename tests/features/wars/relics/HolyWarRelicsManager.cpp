@@ -86,6 +86,17 @@ TEST_F(Relics, LeadThePlayerAnewWhenTheyAlreadyWalk) {
   EXPECT_EQ(walked(), "MoveTo 30.0 31.0;");
 }
 
+TEST_F(Relics, LeadOnWhenTheGateTakesThePlayerAStepEarly) {
+  enter(top);
+  leadTo(deepest, 804);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = middle});
+  LocalPlayer::Stop();  // as the next floor loads
+  tick();
+  walked();
+  tick(2.1);
+  EXPECT_EQ(walked(), "MoveTo 90.0 91.0;");
+}
+
 TEST_F(Relics, LeadNobodyWhoIsRefused) {
   leadTo(deepest, 804);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = 3500009});
