@@ -75,7 +75,10 @@ class RankPanel final : public PanelScript {
   }
 
   Reply told_;
-  RankPage ranks_{*this, "Ranks", {.places = [this] { return places(); }, .medals = "Atlas54/54_bb_Di"}};
+  RankPage ranks_{
+      *this,
+      "Ranks",
+      {.places = [this] { return places(); }, .most = INT64_MAX, .medals = "Atlas54/54_bb_Di"}};
 };
 
 // ---- what places are awarded ----

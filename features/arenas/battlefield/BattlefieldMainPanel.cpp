@@ -246,6 +246,7 @@ class MainPanel final : public PanelScript {
     if (!offer_.mapId) offer_.mapId = before.mapId;
     comesBackTo(offer_.back);
     auto& maps = offer_.maps.m_mapInfoList;
+    erase_if(maps, [](const Map& map) { return !RealmsBattlefieldData.Get(map.m_mapDataID); });
     std::ranges::sort(maps, {}, &Map::m_mapDataID);
     chosen_ = maps.empty() ? 0 : maps[0].m_mapDataID;
     for (int64_t better : {recommended(), boundTo(), offer_.mapId})

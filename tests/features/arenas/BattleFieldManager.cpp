@@ -60,7 +60,7 @@ struct Battlefield : InGuild {
   }
   msg::GS2U_BattlefieldPanelInfo maps(int64_t rank, int64_t boundTo = 0) {
     return {
-        .m_mapInfoList = {{swamp, 1, 0}, {plain, 3, 5}, {moor, 5, 5}},
+        .m_mapInfoList = {{swamp, 1, 0}, {.m_mapDataID = 7}, {plain, 3, 5}, {moor, 5, 5}},
         .m_arenaRanking = rank,
         .m_enterMapDataID = boundTo};
   }
