@@ -41,7 +41,7 @@ constexpr Binding bindings[] = {
 constexpr std::string_view registrations[] = {
     "AntiAddictionSysManager.Reg", "GroupCopyManager.Reg", "ItemBagBaseClass.reg", "DragonTowerManager.reg",
     "GuildBonfire.reg",
-    "DartManager.regMsg", "KeepSakeManager.reg", "UnchartedTrialManager.reg",
+    "KeepSakeManager.reg", "UnchartedTrialManager.reg",
     "CPDateManager.reg",
     "DarkPhlogisticManager.Reg",
     "LongYanChiefManager.Reg", "BaseTeamManager.regMsg", "GameSettingData.Reg",
@@ -58,7 +58,7 @@ constexpr std::string_view registrations[] = {
     "GuildContendHegemonyManager.Reg", "TreasureHuntManager.RegMessage",
     "ZeroRMBBuyManager.Reg",
     "TotalRechargeManager.Reg", "DemonSquareManager.Reg",
-    "TheSeaOfDemonsManager.Reg", "ColdWindForestManager.Reg", "GodWeaponManager.RegMsg",
+    "GodWeaponManager.RegMsg",
     "DragonKnightManager.Reg",
     "ResourceTreasureManager.Reg", "SquardManager.regMsg",
     "NewChatManager.Reg", "Tips.regmsg",
@@ -78,14 +78,13 @@ constexpr std::string_view registrations[] = {
 // clang-format off
 constexpr std::string_view removals[] = {
     "ItemBagBaseClass.unreg", "DragonTowerManager.unreg", "BaseTeamManager.unregMsg", "GuildBonfire.unreg",
-    "DartManager.unregMsg", "Variant.UnInit",
+    "Variant.UnInit",
     "CustServiceManger.UnInit", "PromotionCenterManager.UnInit",
     "KeepSakeManager.unreg",
     "UnchartedTrialManager.unreg", "CPDateManager.unreg",
     "RewardOrderManager.UnReg",
     "DarkPhlogisticManager.UnReg", "LongYanChiefManager.UnReg",
     "GodBlessManager.UnReg",
-    "TheSeaOfDemonsManager.UnReg", "ColdWindForestManager.UnReg",
     "GameSettingData.UnReg", "AcquireManager.unreg", "PushMsgManager.unreg",
     "SoulPanelManager.UnInitMessage", "ProposeAllLifeManager.unreg",
     "DragonGodPanelManager.UnInitMessage",

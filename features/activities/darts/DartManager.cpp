@@ -252,17 +252,15 @@ void GS2U_newInvitation(const msg::GS2U_newInvitation& news) {
   state->isThere = true;
   state->standing.m_invite_list = news.m_invite_list;
 }
-void GS2U_sendDartsLookInfo(const msg::GS2U_sendDartsLookInfo&) {
+void GS2U_sendDartsLookInfo(const msg::GS2U_sendDartsLookInfo& news) {
   state->isThere = true;
-  iochandler::onmsg("GS2U_sendDartsLookInfo");
+  iochandler::onmsg("GS2U_sendDartsLookInfo", Value::object(news));
 }
 
 const Handlers handlers{
     GS2U_sendDartsBaseInfo, GS2U_sendDartsSaveInfo, GS2U_newInvitation, GS2U_sendDartsLookInfo};
-void regMsg() { handlers.reg(); }
-void unregMsg() { handlers.unreg(); }
 
 }  // namespace
 }  // namespace DartManager
 
-MODULE("manager/DartManager", DartManager, regMsg, unregMsg, OpenPanel)
+MODULE("manager/DartManager", DartManager)

@@ -36,8 +36,6 @@ std::string ActivityName() { return forest.ActivityName(); }
 
 namespace {
 
-void Reg() { forest.reg(); }
-void UnReg() { forest.unreg(); }
 const MapRule maps{{.ais = {MapAi::coldWindForest}, .entered = [](int64_t) { forest.OpenBattlePanel(); }}};
 const Spot gate{
     {.kind = 35,
@@ -47,4 +45,4 @@ const Spot gate{
 }  // namespace
 }  // namespace ColdWindForestManager
 
-MODULE("manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg, ActivityName)
+MODULE("manager/ColdWindForestManager", ColdWindForestManager)

@@ -60,14 +60,7 @@ LayeredActivity::LayeredActivity(Kind told)
                         .red = hours(activity).state == Hours::open,
                         .press = [this, id] { OpenMainPanel(id); }});
                  return buttons;
-               }}),
-      window_({.today = [this] {
-        List<OpenWindow::Hours> all;
-        for (const auto& [id, activity] : state_->activities)
-          for (const auto& hours : activity.m_interval_list)
-            all.push_back({hours.m_startSec, hours.m_endSec});
-        return all;
-      }}) {}
+               }}) {}
 
 std::string LayeredActivity::text(int64_t number, std::initializer_list<Piece> arguments) const {
   return ScriptCallHost::FormatByName(str(kind.texts, number < 10 ? "0" : "", number), arguments);
@@ -93,7 +86,6 @@ void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
     state_->activities.insert_or_assign(activity.m_id, activity);
     state_->name = activity.m_teamName;
   }
-  OpenWindow::armAll();
   iochandler::onmsg(changed);
 }
 
@@ -104,6 +96,7 @@ void LayeredActivity::OpenMainPanel(int64_t id, Callback<> back) {
 }
 
 LayeredActivity::Hours LayeredActivity::hours(const msg::ActivityBaseRecord& activity) const {
+  if (activity.m_endTime && double(activity.m_endTime) <= timer::time()) return {Hours::over};
   const int64_t now = timer::getDayTime();
   for (const auto& [start, end] : activity.m_interval_list) {
     if (now < start) return {Hours::waiting, 0, start - now};

@@ -11,7 +11,6 @@
 #include "schema/FBManager.h"
 #include "schema/LayeredActivity.h"
 #include "screens/Screen.h"
-#include "shared/activities/OpenWindow.h"
 
 // What the server told of one, and how far the player is in it.
 struct LayeredState {
@@ -87,8 +86,6 @@ class LayeredActivity {
   bool showsReady();  // there are keys enough, for the first time since the player came
   void OpenGoNextDialoguePanel();
 
-  void reg() const { kind.news.reg(); }
-  void unreg() const { kind.news.unreg(); }
   void know(const msg::GS2U_sendActivityBaseListEx& list);
   void know(const msg::LayeredDrops& reply);
   void know(const msg::LayeredBought& reply);
@@ -100,7 +97,6 @@ class LayeredActivity {
  private:
   AccountState<LayeredState> state_;
   const MainMenuEntry entry_;
-  const OpenWindow window_;
 };
 
 // The records of a kind, under the server's names.

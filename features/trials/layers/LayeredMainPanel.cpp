@@ -63,8 +63,8 @@ class MainPanel final : public PanelScript {
   std::string opens() const {
     std::string hours;
     for (const auto& [start, end] : record_.m_interval_list) {
-      hours += str(hours.empty() ? "" : "、", durationText("hh:mm", start));
-      if (end) hours += str("~", durationText("hh:mm", end));
+      hours += str(hours.empty() ? "" : "、", durationText("HH:mm", start));
+      if (end) hours += str("~", durationText("HH:mm", end));
     }
     return String(
         "GuildManor_Desc110",

@@ -31,8 +31,6 @@ std::string ActivityName() { return sea.ActivityName(); }
 
 namespace {
 
-void Reg() { sea.reg(); }
-void UnReg() { sea.unreg(); }
 const MapRule maps{{.ais = {MapAi::seaOfDemons}, .entered = [](int64_t) { sea.OpenBattlePanel(); }}};
 const Spot gate{
     {.kind = 32,
@@ -42,4 +40,4 @@ const Spot gate{
 }  // namespace
 }  // namespace TheSeaOfDemonsManager
 
-MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, ActivityName)
+MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager)

@@ -112,6 +112,7 @@ TEST_F(Quiz, ItsRoomFollowsTheQuestions) {
   receive(msg::GS2U_XOReplyRet{.m_answer = 2});
   EXPECT_EQ(chosenAnswer(), 2);
   receive(msg::GS2U_XOEnterAreaRet{.m_type = 1});
+  EXPECT_EQ(chosenAnswer(), 1) << "the later choice counts";
   receive(msg::GS2U_XOExitAreaRet{.m_type = 1});
   EXPECT_EQ(floatTexts(), "2314|2315|2317");
   asks(3);

@@ -101,6 +101,26 @@ TEST_F(SeaOfDemons, IsEnteredWhileItRuns) {
   EXPECT_EQ(floatTexts(), "You are there already.");
 }
 
+TEST_F(SeaOfDemons, EndsForGoodInTheMiddleOfItsHours) {
+  receive(msg::GS2U_sendActivityBaseListEx{
+      .m_activity_list = {
+          {.m_id = activityId,
+           .m_type = 111,
+           .m_teamName = "The red sea",
+           .m_endTime = midnight + 23 * hour,
+           .m_interval_list = {{22 * hour, 24 * hour}},
+           .m_ac_play_list = {{.m_free_num = 1}}}}});
+  at(23 * hour - 1);
+  sea.OpenMainPanel(activityId);
+  EXPECT_NE(read(panel, "OpenTimeText").find("22:00~24:00"), std::string::npos);
+  EXPECT_EQ(sea.hours(*sea.find(activityId)).state, LayeredActivity::Hours::open);
+  at(23 * hour);
+  forgetSent();
+  press(panel, "GetIntoBtn");
+  EXPECT_EQ(floatTexts(), "It is over for today. Come back tomorrow.");
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(SeaOfDemons, EntriesAreCountedWhileThePlayerLooks) {
   told({{.m_free_num = 2, .m_buy_cost = {{11, 30}}}, {}});
   at(10 * hour);
