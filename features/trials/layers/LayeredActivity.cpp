@@ -94,6 +94,12 @@ void LayeredActivity::OpenMainPanel(int64_t id, Callback<> back) {
   if (!find(id)) return UpFloatText(text(22));
   Named(*this, "Panel", LayeredMainPanel).card.Open({this, id, std::move(back)});
 }
+WayBack LayeredActivity::way(int64_t id) {
+  const std::string panel = Named(*this, "Panel", LayeredMainPanel).name;
+  return {
+      [panel] { ScriptCallHost::TryCloseUIScene(panel); },
+      [this, id, back = cameFrom(panel)] { OpenMainPanel(id, back); }};
+}
 
 LayeredActivity::Hours LayeredActivity::hours(const msg::ActivityBaseRecord& activity) const {
   if (activity.m_endTime && double(activity.m_endTime) <= timer::time()) return {Hours::over};
@@ -163,10 +169,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   const Cost cost{price[0].m_p1, price[0].m_p2};
   const int64_t held = cost.held();
   const bool isItem = cost.item > 100;
-  auto leave = [name = Named(*this, "Panel", LayeredMainPanel).name] {
-    ScriptCallHost::TryCloseUIScene(name);
-  };
-  auto back = [this, id] { OpenMainPanel(id); };
+  const auto [leave, back] = way(id);
   auto buy = [this, ask = asking(*activity)] { kind.buy(ask); };
   auto pay = [=](int64_t currency, int64_t amount) {
     PlayerInfo::checkCurrencyEnough(

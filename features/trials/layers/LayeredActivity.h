@@ -57,6 +57,7 @@ class LayeredActivity {
   Found<msg::ActivityBaseRecord> find(int64_t id) const;  // that runs, or is about to
   const std::string& ActivityName() const { return state_->name; }
   void OpenMainPanel(int64_t id, Callback<> back = {});
+  WayBack way(int64_t id);  // from its main screen elsewhere, and back if it still runs by then
 
   // Today's hours: the one that runs, else the next one.
   struct Hours {

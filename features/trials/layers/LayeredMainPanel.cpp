@@ -45,6 +45,7 @@ class MainPanel final : public PanelScript {
   void disable() override {  // the server's list may have changed meanwhile
     send(msg::U2GS_requestActivityBaseinfoEx{}, awaiting<msg::GS2U_sendActivityBaseListEx>);
   }
+  WayBack wayBack() override { return activity_->way(record_.m_id); }
   void secondUpdate() override {
     if (!activity_) return;
     child("IntoCountText").setText(entries());  // the server counts them after it has agreed to one

@@ -121,6 +121,23 @@ TEST_F(SeaOfDemons, EndsForGoodInTheMiddleOfItsHours) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(SeaOfDemons, ADetourComesBackWhileItRuns) {
+  told({{}});
+  int64_t returns = 0;
+  sea.OpenMainPanel(activityId, [&] { ++returns; });
+  WayBack way = sea.way(activityId);
+  way.leave();
+  EXPECT_FALSE(isOpen(panel));
+  way.back();
+  way = sea.way(activityId);
+  press(panel, "QuitBtn");
+  EXPECT_EQ(returns, 1);
+  receive(msg::GS2U_sendActivityBaseListEx{});
+  way.back();
+  EXPECT_FALSE(isOpen(panel));
+  EXPECT_EQ(floatTexts(), "This activity isn't open.");
+}
+
 TEST_F(SeaOfDemons, EntriesAreCountedWhileThePlayerLooks) {
   told({{.m_free_num = 2, .m_buy_cost = {{11, 30}}}, {}});
   at(10 * hour);
