@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
     Controls controls{
         {"Title", label("AutoExport826")},
         {"Btn_Quit", press(&Panel::Back)},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { Close(); }, [] { OpenMainPanel(); })},
+        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
         {"Btn_GetAll", label("AutoExport835"), press(OneKeyGet), redPoint(anyWaits),
          showsWhile([] { return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("Cj_yjlq"); })},
         {"HideClaimed", onWhile([this] { return hidesClaimed_; }), toggles(&Panel::hideClaimed)},

@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
         {"Btn_Help", press([] { CommonNotice::ShowHelp(tab(shownTab()).help); }),
          showsWhile([] { return !tab(shownTab()).help.empty(); })},
         {"Btn_Quit", press(goBack)},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar(ClosePanel, [] { ComeBack(); })},
+        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
     };
   }
   void awake() override {

@@ -213,7 +213,7 @@ class MainPanel final : public PanelScript, public View {
   void showWay(const Material& wanted) {  // of equipment its quality and star are told
     GetItemWayManger::show(
         wanted.id ? wanted.id : recipe().product, [] { SyntheticMainPanel.Hide(); },
-        [from = from_] { OpenMainPanelByIndex({}, from); }, wanted.traits[7], wanted.traits[8]);
+        [back = cameFrom(SyntheticMainPanel.name)] { OpenMainPanelByIndex({}, back); }, wanted.traits[7], wanted.traits[8]);
   }
 
   // Composing
@@ -244,11 +244,10 @@ class MainPanel final : public PanelScript, public View {
   List<SyntheticManager::Piece> slots_;  // empty ones have no id
   int64_t slot_ = -1;                    // the one that the player chooses a piece for
   bool blessed_ = false;
-  Callback<> from_;  // opens what the player came from
 
  public:
   void Show(const Visit& visit) {
-    comesBackTo(from_ = visit.back);
+    comesBackTo(visit.back);
     RecipePath path = visit.path;
     if (auto made = GetSyntItem2Index(visit.itemId)) path = made->path;
     if (path_[0] && path == path_) return dropLostPieces();  // back from elsewhere

@@ -23,7 +23,7 @@ class TestersPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"QuitBtn", press(&TestersPanel::Close)},
-        {"ComUI_currencyBarGroup", CommonUI::SetTopCoinBar(Callback<>(), Callback<>())},
+        {"ComUI_currencyBarGroup", CommonUI::SetTopCoinBar([] { return WayBack(); })},
         {"InputField", typed()},
         {"Search", press(&TestersPanel::search)},
         {"GM", press([] { GanelInputGm.Open(); })},

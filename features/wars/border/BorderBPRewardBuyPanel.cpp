@@ -1,11 +1,11 @@
 #include "core/helper.h"
 #include "features/growth/Growth/Cost.h"
-#include "features/wars/WorldServerManager.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/MiniNumberPad.h"
 #include "screens/PanelScript.h"
+#include "screens/wayOver.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using namespace BorderInvasionManager;
@@ -39,16 +39,7 @@ class Panel final : public PanelScript {
         {"Btn_Buy/Text", label("BJRQText111")},
     };
   }
-  // Whoever is sent elsewhere leaves the border's screen as well.
-  WayBack wayBack() override {
-    const WayBack around = WorldServerManager::panel.around(WorldServerManager::border, warPage);
-    return {
-        [close = whileHere(&Panel::Close), leave = around.leave] {
-          close();
-          leave();
-        },
-        around.back};
-  }
+  WayBack wayBack() override { return wayOver(BorderInvasionMainPanel.name, {PanelScript::wayBack().leave}); }
 
   const Texts& texts() const { return of_ == honor ? ofHonor : ofConquest; }
   const BorderBuyPointRow& offer() const { return BorderBuyPointData.Get(of_).orEmpty(); }

@@ -2,13 +2,13 @@
 #include "core/print.h"
 #include "core/timeText.h"
 #include "features/dungeons/GameBattleManager.h"
-#include "features/wars/WorldServerManager.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/wayOver.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 #include "shared/models/ModelManager.h"
@@ -208,16 +208,8 @@ class DetailPanel final : public PanelScript {
   void disable() override { BorderGuardDetailBgPanel.Close(); }
   void secondUpdate() override { drawBosses(); }
 
-  // The border's screen lies below.
-  void leave() {
-    WorldServerManager::panel.Close();
-    Close();
-  }
   WayBack wayBack() override {
-    return {whileHere(&DetailPanel::leave), [shown = shown_] {
-              OpenMainPanelByOutSide();
-              BorderGuardDetailPanel.Open(shown);
-            }};
+    return wayOver(BorderInvasionMainPanel.name, BorderGuardDetailPanel.around(shown_));
   }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
@@ -273,7 +265,7 @@ class DetailPanel final : public PanelScript {
 
   void go() {
     const auto guard = guardOf(shown_.boss);
-    if (guard && MoveToBoss(shown_.server, guard->x, guard->z)) leave();
+    if (guard && MoveToBoss(shown_.server, guard->x, guard->z)) wayBack().leave();
   }
 
   GuardShown shown_;

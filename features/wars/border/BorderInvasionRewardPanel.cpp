@@ -1,12 +1,14 @@
 #include "core/timer.h"
 #include "features/achievements/AchievementManager.h"
 #include "features/wars/WorldServerManager.h"
+#include "features/wars/border/MainPanel.h"
 #include "features/wars/border/ofSeason.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/wayOver.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/RankPage.h"
 
@@ -111,16 +113,7 @@ class RewardPanel final : public PanelScript {
     on(changed, &RewardPanel::redraw);
     tabs_.SwitchToggle(1);
   }
-  // What stands on the border's screen leads back to that.
-  WayBack wayBack() override {
-    const WayBack around = WorldServerManager::panel.around(WorldServerManager::border, 1);
-    return {
-        whileHere([this, leave = around.leave] {
-          Close();
-          leave();
-        }),
-        around.back};
-  }
+  WayBack wayBack() override { return wayOver(BorderInvasionMainPanel.name, {PanelScript::wayBack().leave}); }
 
   int64_t tab() const { return tabs_.GetOnIndex(); }
   Callback<bool> shows(List<Tier> (*tiers)()) {
@@ -157,7 +150,7 @@ class PreviewPanel final : public PanelScript {
   Controls controls() override {
     Controls all{{"Title", label("BJRQText4")}, {"Btn_Quit", label("Tiqin_text54"), press([this] {
                                                    Close();
-                                                   OpenMainPanelByOutSide();
+                                                   WorldServerManager::panel.turnTo(WorldServerManager::border);
                                                  })}};
     for (int64_t block = 0; block < 4; ++block) {
       all.push_back({str("Title", block + 1), label(str("BJRQText", 5 + 2 * block))});

@@ -147,7 +147,7 @@ Controls WarPage::controls() {
 
       {"Btn_Reward", press([] { BorderInvasionRewardPanel.Open(); }), redPoint(DailyAwardCanGet)},
       {"Btn_Reward/Text", label("BJRQText31")},
-      {"Btn_Battle", press([] { WorldServerManager::OpenMainPanel(WorldServerManager::stormCity); }),
+      {"Btn_Battle", press([] { WorldServerManager::panel.turnTo(WorldServerManager::stormCity); }),
        Trait{
            .draw =
                [this](Node button) {

@@ -120,11 +120,11 @@ bool shopIsNew() {
 bool spoilsWait() { return state->spoils && VariantDataSetInfo::IsNewDayOfMonth(spoils); }
 const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
 
-void openShop() {
+void openShop(const WayBack& way) {
   VariantDataSetInfo::setDayOfMonthAsOld(shop);
   auto takesJade = std::ranges::find(ShopShowData.rows(), jade, &ShopShowRow::CoinType);
   if (takesJade == ShopShowData.rows().end()) return say("AutoExport613");
-  ShopManager::visit(takesJade->ID, {[] { NewManorPanel.Close(); }, [] { askForWar(); }});
+  ShopManager::visit(takesJade->ID, way);
 }
 void openSpoils(Callback<> back) {
   VariantDataSetInfo::setDayOfMonthAsOld(spoils);

@@ -25,7 +25,7 @@ void choose(int64_t manorWarId);
 // What the war brings. Each has a red dot, until the player has looked today.
 bool shopIsNew();
 bool spoilsWait();
-void openShop();
+void openShop(const WayBack& way);
 void openSpoils(Callback<> back = {});
 void openLuckeyDrawPanel(Callback<> back);
 const msg::GS2U_MountDrawNotify& draws();

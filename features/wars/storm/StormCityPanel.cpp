@@ -83,7 +83,7 @@ class BeginPanel final : public PanelScript {
     return {
         {"Text_Content", label("StormDCBeginPanel_Text")},
         {"Btn_Go", label("StormDCBeginPanel_Go"),
-         press([] { WorldServerManager::panel.around(WorldServerManager::stormCity).back(); })},
+         press([] { WorldServerManager::panel.turnTo(WorldServerManager::stormCity); })},
     };
   }
   void enable() override { setBeginPanelSeen(); }

@@ -176,11 +176,6 @@ void GoToPraise() {
 // The statues
 
 const List<Statue>& StatueList() { return state->statues; }
-const Statue& GetStatueInfo(int64_t number) {
-  static const Statue none{};
-  const auto found = std::ranges::find(state->statues, firstManor + number - 1, &Statue::m_manor_id);
-  return found == state->statues.end() ? none : *found;
-}
 void ReqStatueInfo(bool opensPraise) {
   state->opensPraise = opensPraise;
   send(msg::U2GS_dragon_city_statue_info{});

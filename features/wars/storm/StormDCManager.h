@@ -50,7 +50,6 @@ struct Statue : msg::CityStatue {
   bool m_haveInfo = false;
 };
 const List<Statue>& StatueList();
-const Statue& GetStatueInfo(int64_t number);  // by its manor, from 1
 void ReqStatueInfo(bool opensPraise = false);
 enum Praise : int64_t { undecided, praised, disapproved };
 Praise GetPraiseState(int64_t manor);

@@ -75,9 +75,6 @@ Trait topBar(Bar::Form form, Function<WayBack()> way, Function<void(Bar&)> fill)
 
 }  // namespace
 
-Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> extraType) {
-  return SetTopCoinBar([=] { return WayBack{leave, back}; }, extraType);
-}
 Trait SetTopCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType) {
   return topCoinBar(std::move(way), [=] { return extraType.value_or(0); });
 }
@@ -91,9 +88,6 @@ Trait topCoinBar(Function<WayBack()> way, Function<int64_t()> extraType) {
   });
 }
 
-Trait SetTopMoneyBar(Callback<> leave, Callback<> back, List<int64_t> types) {
-  return SetTopMoneyBar([=] { return WayBack{leave, back}; }, std::move(types));
-}
 Trait SetTopMoneyBar(Function<WayBack()> way, List<int64_t> types) {
   return topBar(Bar::money, std::move(way), [=](Bar& bar) {
     for (auto [cell, type] : fixedCells) bar.node.child(cell).setActive(false);

@@ -30,8 +30,8 @@ struct Manors : InGuild {
     headless::clock::set(double(time));
   }
   void serverDay(int64_t day) { receive(msg::GS2U_ServerTime{.m_serverDay = day}); }
-  void visit() {
-    askForWar();
+  void visit(Callback<> back = {}) {
+    askForWar(std::move(back));
     sent<msg::U2GS_GetManorWarInfo>();
     receive(msg::GS2U_GetManorWarInfoRet{
         .m_is_open = true, .m_myManorWarID = 7, .m_manors = {{5, "Larks"}, {7, "Owls"}}});
@@ -114,11 +114,17 @@ TEST_F(Manors, WhatTheyBringIsNewOnceADay) {
 
 TEST_F(Manors, LeadToTheShopThatTakesJade) {
   opens({69, 70});
-  visit();
+  int returned = 0;
+  visit([&] { ++returned; });
   tick();
   press("NewManorPanel", "Btn_Shop");
   EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, 7);
   EXPECT_FALSE(isOpen("NewManorPanel"));
+  receive(msg::GS2U_ShopDataListAck{.m_shopID = 7, .m_shopInfo = {.m_shopID = 7}});
+  tick();
+  press("ShopShangDianPanel", "Btn_Quit");
+  press("NewManorPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 1);
 }
 
 TEST_F(Manors, TheDrawShowsWhatMayComeUnlessThatIsOneItem) {

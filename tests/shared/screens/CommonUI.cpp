@@ -37,10 +37,11 @@ namespace {
 const Screen<> barScreen{.path = "tests/BarPanel", .chain = 100};
 class BarPanel final : public PanelScript {
   Controls controls() override {
+    const auto way = [] { return WayBack(); };
     return {
-        {"Coins", SetTopCoinBar({}, {}, 15)},
-        {"Money", SetTopMoneyBar({}, {}, {4, 11})},
-        {"Both", SetTopCoinBar({}, Callback<>()), SetTopMoneyBar({}, {}, {5, 11})},
+        {"Coins", SetTopCoinBar(way, 15)},
+        {"Money", SetTopMoneyBar(way, {4, 11})},
+        {"Both", SetTopCoinBar(way), SetTopMoneyBar(way, {5, 11})},
         {"Model"}};
   }
 };

@@ -294,6 +294,19 @@ TEST_F(BorderScreen, ThePlayerComesBackFromOtherScreens) {
   EXPECT_TRUE(isOpen("StormDragonCityPanel"));
 }
 
+TEST_F(BorderScreen, WhereThePlayerCameFromIsKnownOnEachTab) {
+  int returned = 0;
+  OpenMainPanelByOutSide(warPage, [&] { ++returned; });
+  tick();
+  BorderInvasionPreviewPanel.Open();
+  press("BorderInvasionPreviewPanel", "Btn_Quit");
+  tick();
+  press(mainPanel, "Btn_Battle");
+  tick();
+  press("WorldServerMainPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+}
+
 struct BorderGuards : BorderScreen {
   const msg::GS2U_ServerBossSummaryInfoRet all{
       .m_info_list = {
