@@ -116,11 +116,12 @@ class BattleUI final : public PanelScript {
        .mine =
            [] {
              const auto& own = treasureRanks();
-             return Ranker::ofDamage(own.m_rank, PlayerInfo::me().name, own.m_damage);
+             const bool isRanked = own.m_damage > 0 || !fighters().empty();
+             return Ranker::ofDamage(isRanked ? own.m_rank : 0, PlayerInfo::me().name, own.m_damage);
            },
        .bars = true,
        .most = 10,
-       .more = [](Node row, const Ranker&) { row.setActive(!treasureRanks().m_rank_list.empty()); }}};
+       .more = [](Node row, const Ranker&) { row.setActive(treasureRanks() != msg::DamageRanks()); }}};
 };
 
 }  // namespace

@@ -40,9 +40,13 @@ struct State {
   int64_t camp = 0;
   List<Statue> statues;
   std::map<int64_t, List<msg::FlyingText>> texts;  // by manor
-  bool opensCity = false, opensPraise = false;     // once the answer is there
 };
 AccountState<State> state;
+
+struct Asked {  // what opens once the answer is there, unless the player has gone elsewhere
+  bool city = false, praise = false;
+};
+MapState<Asked> opensThen;
 
 bool isOpenOrSays(const Gate& gate, bool withTips, std::string_view reason) {
   const bool isOpen = gate.isOpen() && WorldServerManager::state() >= grown;
@@ -62,7 +66,7 @@ bool isOpenPraise(bool withTips) { return isOpenOrSays(praiseGate, withTips, "Au
 const List<msg::CityBorder>& borders() { return state->borders; }
 
 void ReqMainPanelInfo(bool opensCity) {
-  state->opensCity = opensCity;
+  opensThen->city = opensCity;
   send(msg::U2GS_dragon_city_info{});
 }
 
@@ -177,7 +181,7 @@ void GoToPraise() {
 
 const List<Statue>& StatueList() { return state->statues; }
 void ReqStatueInfo(bool opensPraise) {
-  state->opensPraise = opensPraise;
+  opensThen->praise = opensPraise;
   send(msg::U2GS_dragon_city_statue_info{});
 }
 
@@ -218,7 +222,6 @@ void ReqBarrage(int64_t manor) {
 void OpenStormDragonCityPraisePanel(int64_t statue, Callback<> back) {
   if (!isOpenPraise(true)) return back();
   VariantDataSetInfo::SetDayVariableAsOld(praiseSeen);
-  StormDragonCityPraiseBgPanel.Open();
   StormDragonCityPraisePanel.Open({statue, std::move(back)});
 }
 
@@ -240,12 +243,11 @@ void GS2U_player_enter_server_id(const msg::GS2U_player_enter_server_id& news) {
 void GS2U_dragon_city_info_more(const msg::GS2U_dragon_city_info_more& all) {
   state->borders = all.m_more_list;
   iochandler::onmsg(bordersChanged);
-  if (std::exchange(state->opensCity, false))
-    WorldServerManager::OpenMainPanel(WorldServerManager::stormCity);
+  if (std::exchange(opensThen->city, false)) WorldServerManager::OpenMainPanel(WorldServerManager::stormCity);
 }
 
 void GS2U_dragon_city_statue_info(const msg::GS2U_dragon_city_statue_info& reply) {
-  const bool opens = std::exchange(state->opensPraise, false);
+  const bool opens = std::exchange(opensThen->praise, false);
   state->statues.clear();
   if (refused(reply.m_error_code)) return;
   for (int64_t manor = firstManor; manor < firstManor + statues; ++manor) {

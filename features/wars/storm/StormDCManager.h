@@ -68,10 +68,6 @@ struct Praising {
   int64_t statue = middleStatue;  // as they stand
   Callback<> back = {};
 };
-inline const Screen<> StormDragonCityPraiseBgPanel{
-    .path = "ui/StormDragonCityPanel/StormDragonCityPraiseBgPanel",
-    .chain = UISceneChainDef::MailSceneChain + 100,
-    .later = true};
 inline const Screen<Praising> StormDragonCityPraisePanel{
     .path = "ui/StormDragonCityPanel/StormDragonCityPraisePanel",
     .chain = UISceneChainDef::MailSceneChain + 1,

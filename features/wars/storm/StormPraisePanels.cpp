@@ -11,6 +11,9 @@ using ScriptCallHost::String;
 
 namespace {
 
+const Screen<> backdrop{
+    .path = {}, .name = "StormDragonCityPraiseBgPanel", .chain = UISceneChainDef::MailSceneChain + 100};
+
 // One statue at a time: whose it is, what the servers think of it, and what the player adds to that.
 class PraisePanel final : public PanelScript {
   Controls controls() override {
@@ -44,12 +47,13 @@ class PraisePanel final : public PanelScript {
     };
   }
   void enable() override {
+    backdrop.Open();
     on(praiseChanged, &PraisePanel::redraw);
     BattleUIManager::OpenStormBarragePanel(1, UISceneChainDef::MailSceneChain + 2);
   }
   void lookAgain() override { redraw(); }  // the day's choices come on their own
   void disable() override {
-    StormDragonCityPraiseBgPanel.Close();
+    backdrop.Close();
     ScriptCallHost::TryCloseUIScene("StormDragonCityBarragePanel");
   }
 

@@ -243,6 +243,14 @@ TEST_F(StormScreens, TheIntroductionComesFirst) {
   EXPECT_EQ(backs, 1) << "where they had come from";
 }
 
+TEST_F(StormScreens, TheStatuesDontShowElsewhere) {
+  ReqStatueInfo(true);
+  enter(BorderMapId);
+  receive(msg::GS2U_dragon_city_statue_info{});
+  tick();
+  EXPECT_FALSE(isOpen("StormDragonCityPraisePanel"));
+}
+
 TEST_F(StormScreens, ThePlayerPraisesEachStatueOnce) {
   receive(msg::GS2U_dragon_city_statue_info{
       .m_statue_list = {

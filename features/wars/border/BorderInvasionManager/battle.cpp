@@ -118,9 +118,13 @@ double untilConvene() {
 void convene() {
   if (!mayConvene() || untilConvene() > 0) return;
   std::optional<Cost> price;
+  std::string_view tooPoor;
   const auto& prices = caller()->ClumpConsume;
-  if (!prices.empty() && prices[0][0] <= callsToday())
+  if (!prices.empty() && prices[0][0] <= callsToday()) {
+    constexpr int64_t currency = 2;
     price = {CurrencyType::asItem(prices[0][2]), prices[0][3]};
+    if (prices[0][1] == currency) tooPoor = "AutoExport1286";
+  }
 
   std::string question = String("BJRQText94");
   if (price) {
@@ -136,7 +140,7 @@ void convene() {
         msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z}, awaiting<msg::GS2U_BorderConveneRet>);
   };
   const auto agreed = [=](bool) {
-    if (price) pay(*price, "AutoExport1286", call);
+    if (price) pay(*price, tooPoor, call);
     else call();
   };
   CommonNotice::Confirm(

@@ -39,7 +39,9 @@ struct Border : InGame {
     table("BorderBuyPoint", "ID PointNum Type\n1 50 [0,20]\n2 70 [0,30]");
     table(
         "BorderMilitary",
-        "ID Name ClumpYN ClumpConsume ClumpCD ConveningAt\n1 Recruit 0 [] 0 0\n4 Captain 1 [[1,2,0,5]] 90 1");
+        "ID Name ClumpYN ClumpConsume ClumpCD ConveningAt\n1 Recruit 0 [] 0 0\n4 Captain 1 [[1,2,0,5]] 90 "
+        "1\n5 Major 1 "
+        "[[1,1,301,2]] 0 0");
     table("BorderShop", "ID ShopID\n1 91\n2 92");
     table("MonsterBase", "ID Name\n71 Troll\n72 Ogre");
     table(
@@ -504,10 +506,22 @@ TEST_F(Border, OfficersCallOthersForAPrice) {
   press(fight, "Btn_Convene");
   reply("Yes");
   EXPECT_TRUE(sentNothing()) << "one diamond is missing";
+  EXPECT_EQ(floatTexts(), "You lack diamonds.");
+  tick();
+  back();
   money(0, 5);
   press(fight, "Btn_Convene");
   reply("Yes");
   sent<msg::U2GS_BorderConveneReq>();
+  receive(msg::GS2U_BorderConveneRet{});
+
+  receive(msg::PlayerBasePropertyChanged{101, 5});
+  press(fight, "Btn_Convene");
+  reply("Yes");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  EXPECT_EQ(floatTexts(), "") << "it is an item that they lack";
 }
 
 TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
@@ -524,6 +538,10 @@ TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
   enter(treasureMapId);
   tick(1.1);
   EXPECT_EQ(read(snatch, "Addition/Value"), "5%");
+  press(snatch, "Btn_Ranks");
+  EXPECT_FALSE(sees(snatch, "Ranks/Self")) << "nothing is told yet";
+  receive(msg::GS2U_DemonsBorderRankSync{{3, 0, {{1, "Tom", 0}}}});
+  EXPECT_EQ(read(snatch, "Ranks/Self/Rank"), "-") << "nobody has hurt a boss";
   receive(msg::GS2U_DemonsBorderBossListSync{{{{72, 20, 5, 6, false}, {71, 10, 7, 8, false}}}});
   receive(msg::GS2U_DemonsBorderBossListUpdate{{{{71, 11, 7, 8, true}, {79, 1, 1, 1, true}}}});
   press(snatch, "BossStatusBtn");
