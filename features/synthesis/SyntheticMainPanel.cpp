@@ -213,7 +213,8 @@ class MainPanel final : public PanelScript, public View {
   void showWay(const Material& wanted) {  // of equipment its quality and star are told
     GetItemWayManger::show(
         wanted.id ? wanted.id : recipe().product, [] { SyntheticMainPanel.Hide(); },
-        [back = cameFrom(SyntheticMainPanel.name)] { OpenMainPanelByIndex({}, back); }, wanted.traits[7], wanted.traits[8]);
+        [back = cameFrom(SyntheticMainPanel.name)] { OpenMainPanelByIndex({}, back); }, wanted.traits[7],
+        wanted.traits[8]);
   }
 
   // Composing

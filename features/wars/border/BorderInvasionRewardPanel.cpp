@@ -148,10 +148,11 @@ class RewardPanel final : public PanelScript {
 // What the border invasion is, for whoever sees it for the first time.
 class PreviewPanel final : public PanelScript {
   Controls controls() override {
-    Controls all{{"Title", label("BJRQText4")}, {"Btn_Quit", label("Tiqin_text54"), press([this] {
-                                                   Close();
-                                                   WorldServerManager::panel.turnTo(WorldServerManager::border);
-                                                 })}};
+    Controls all{
+        {"Title", label("BJRQText4")}, {"Btn_Quit", label("Tiqin_text54"), press([this] {
+                                          Close();
+                                          WorldServerManager::panel.turnTo(WorldServerManager::border);
+                                        })}};
     for (int64_t block = 0; block < 4; ++block) {
       all.push_back({str("Title", block + 1), label(str("BJRQText", 5 + 2 * block))});
       all.push_back({str("Text", block + 1), label(str("BJRQText", 6 + 2 * block))});
