@@ -130,7 +130,7 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   guarded([] { PopupManager::ClearAll(); });
   const bool reconnected = Networker::NetIsConnection();
   if (reconnected && !resume()) return;
-  if (!reconnected && !reply.m_result) {
+  if (!reply.m_result && (!reconnected || reply.m_mapDataID != map().id)) {
     FBInfo::forget();
     AnyModuleState::renewMap();
   }

@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "headless/Asked.h"
 #include "headless/Battle.h"
+#include "headless/GameStates.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {
@@ -212,6 +213,18 @@ TEST_F(Ashura, NewsOfTheFightWaitForTheScreenAndEndWithTheMap) {
   EXPECT_FALSE(isOpen("KOPanel") || isOpen("BattleEndRankPanel"));
   enter(ground);
   EXPECT_EQ(read("BattleLeftPanel", "myScore/Value"), "<color=#FFE79AFF>0</color>");
+}
+
+TEST_F(Ashura, ALostConnectionEndsNoFightUnlessItIsBackOnAnotherMap) {
+  auto kills = [this] { return headless::plain(read("BattleLeftPanel", "myKill/Value")); };
+  enter(ground);
+  receive(msg::GS2U_AshuraMapScore{.m_myKillNum = 6});
+  headless::scene().reconnected = true;
+  enter(ground);
+  EXPECT_EQ(kills(), "6");
+  headless::scene().reconnected = true;
+  enter(middle);
+  EXPECT_EQ(kills(), "0");
 }
 
 TEST_F(Ashura, WhoFallsRisesAgain) {
