@@ -20,10 +20,11 @@ class TrialPage final : public HubPage {
  public:
   using HubPage::HubPage;
 
-  void focus(int64_t mapId, int64_t /*bossId*/) override {
-    map_ = mapId || maps().empty() ? mapId : maps()[0];
+  void focus(BossAt at) override {
+    map_ = at.mapId || maps().empty() ? at.mapId : maps()[0];
     redraw();
   }
+  BossAt chosen() const override { return {map_}; }
 
  private:
   Controls controls() override {
@@ -68,7 +69,7 @@ class TrialPage final : public HubPage {
   void drawMap(Node row, int64_t map) {
     row.child("Name").setText(String(MapsettingData.Get(map).orEmpty().NameString));
     row.child("Chosen").setActive(map == map_);
-    row.onPress(whileHere([this, map] { focus(map, 0); }));
+    row.onPress(whileHere([this, map] { focus({map}); }));
   }
   void drawArea(Node row, const ElementTrialRow* area) {
     const auto told = trialArea(area->MapID, area->Order);

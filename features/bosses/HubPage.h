@@ -8,9 +8,13 @@
 // The hub's screen, and its tabs that have a class of their own.
 namespace TheOmenManager {
 
+struct BossAt {
+  int64_t mapId = 0, bossId = 0;
+};
 struct HubPage : Page {
   using Page::Page;
-  virtual void focus(int64_t mapId, int64_t bossId) = 0;  // 0: the page chooses
+  virtual void focus(BossAt at) = 0;  // 0: the page chooses
+  virtual BossAt chosen() const = 0;
 };
 std::unique_ptr<HubPage> personPage(Page&hub), worldBossPage(Page&hub), elementTrialPage(Page&hub);
 

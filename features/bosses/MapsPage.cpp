@@ -61,16 +61,16 @@ void MapsPage::turnTo(int64_t kind) {
   if (std::exchange(kind_, kind) == kind) return;
   if (isShown()) askBosses(kind);
   if (map()) redraw();
-  else focus(0, 0);
+  else focus({});
 }
-int64_t MapsPage::map() const {
+BossAt MapsPage::chosen() const {
   auto chosen = chosen_.find(kind_);
-  return chosen == chosen_.end() ? 0 : chosen->second.mapId;
+  return chosen == chosen_.end() ? BossAt() : chosen->second;
 }
-void MapsPage::focus(int64_t mapId, int64_t bossId) {
+void MapsPage::focus(BossAt at) {
   BossAt& chosen = chosen_[kind_];
-  chosen = {mapId, bossId};
-  if (!mapId && kind_ == VIP) chosen = GetVIPBestMapID();
+  chosen = bossMap(at.mapId).kind == kind_ ? at : BossAt();
+  if (!chosen.mapId && kind_ == VIP) chosen = GetVIPBestMapID();
   if (!chosen.mapId)  // the last one that is open to the player
     for (const BossMapRow* map : maps())
       if (!chosen.mapId || entryLevel(*map) <= myLevelFor(kind_)) chosen.mapId = map->ID;
@@ -94,19 +94,19 @@ void MapsPage::drawMap(Node row, const BossMapRow* map) {
   row.child("Name").setText(String(MapsettingData.Get(map->ID).orEmpty().NameString));
   row.child("Level").setText(String(kind_ == VIP ? "TheOmenMainPanel_VIP" : "grade", entryLevel(*map)));
   row.child("Chosen").setActive(map->ID == this->map());
-  row.onPress(whileHere([this, id = map->ID] { focus(id, 0); }));
+  row.onPress(whileHere([this, id = map->ID] { focus({id}); }));
 }
 void MapsPage::drawBoss(Node row, const MapBoss& boss) {
   row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));
   row.child("Level").setText(String("grade", boss.level));
   row.child("State").setText(bossesOn(map()) ? stateText(boss) : "");
-  row.child("Chosen").setActive(boss.bossid == chosen_[kind_].bossId);
-  row.onPress(whileHere([this, id = boss.bossid] { focus(map(), id); }));
+  row.child("Chosen").setActive(boss.bossid == chosen().bossId);
+  row.onPress(whileHere([this, id = boss.bossid] { focus({map(), id}); }));
 }
 
 void MapsPage::enter() {
   const int64_t level = entryLevel(bossMap(map()).row.orEmpty());
-  if (level <= myLevelFor(kind_)) return enterHunt(map(), chosen_[kind_].bossId);
+  if (level <= myLevelFor(kind_)) return enterHunt(map(), chosen().bossId);
   if (kind_ == VIP) say("VIP等级不足");
   else say("Fam_Rule20", level);
 }

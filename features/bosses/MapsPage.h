@@ -1,5 +1,4 @@
 #pragma once
-#include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager/mine.h"
 
 struct BossMapRow;
@@ -11,13 +10,14 @@ class MapsPage final : public HubPage {
  public:
   using HubPage::HubPage;
   void turnTo(int64_t kind);
-  void focus(int64_t mapId, int64_t bossId) override;
-  int64_t map() const;
+  void focus(BossAt at) override;
+  BossAt chosen() const override;
 
  private:
   Controls controls() override;
   void enable() override;
 
+  int64_t map() const { return chosen().mapId; }
   List<const BossMapRow*> maps() const;
   void drawMap(Node row, const BossMapRow* map);
   void drawBoss(Node row, const MapBoss& boss);

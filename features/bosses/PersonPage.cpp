@@ -35,13 +35,14 @@ class Personal final : public HubPage {
  public:
   using HubPage::HubPage;
 
-  void focus(int64_t mapId, int64_t /*bossId*/) override {
-    dungeon_ = mapId;
-    if (!mapId)  // the last one that is open to the player
+  void focus(BossAt at) override {
+    dungeon_ = at.mapId;
+    if (!dungeon_)  // the last one that is open to the player
       for (const DungeonBaseNewRow* row : dungeons())
         if (!dungeon_ || entryLevel(*row) <= PlayerInfo::getLevel()) dungeon_ = row->ID;
     redraw();
   }
+  BossAt chosen() const override { return {dungeon_}; }
 
  private:
   Controls controls() override {
@@ -85,19 +86,19 @@ class Personal final : public HubPage {
     row.child("Name").setText(dungeon->DungeonName);
     row.child("Level").setText(String("grade", entryLevel(*dungeon)));
     row.child("Chosen").setActive(dungeon->ID == dungeon_);
-    row.onPress(whileHere([this, id = dungeon->ID] { focus(id, 0); }));
+    row.onPress(whileHere([this, id = dungeon->ID] { focus({id}); }));
   }
-  const DungeonBaseNewRow& chosen() const { return DungeonBaseNewData.Get(dungeon_).orEmpty(); }
-  int64_t boss() const { return chosen().MonsterShow.empty() ? 0 : chosen().MonsterShow[0]; }
+  const DungeonBaseNewRow& dungeon() const { return DungeonBaseNewData.Get(dungeon_).orEmpty(); }
+  int64_t boss() const { return dungeon().MonsterShow.empty() ? 0 : dungeon().MonsterShow[0]; }
   List<ItemCellData> prizes() const {
     List<ItemCellData> cells;
-    for (const auto& reward : rewardsOf(chosen())) cells.push_back(reward.item);
+    for (const auto& reward : rewardsOf(dungeon())) cells.push_back(reward.item);
     return cells;
   }
   bool lacksTicket() const { return !ticketOf(dungeon_).item.enough(); }
 
   bool mayEnter() {  // else it is said why not
-    const int64_t level = entryLevel(chosen());
+    const int64_t level = entryLevel(dungeon());
     if (PlayerInfo::getLevel() < level) {
       say("Fam_Rule20", level);
     } else if (isKnown(person) && runs(person).left <= 0) {

@@ -13,7 +13,10 @@ constexpr Screen<Hub> AcrossPanel{
 class Panel final : public PanelScript {
   void awake() override { maps_.turn(true); }
   void secondUpdate() override { redraw(); }
-  WayBack wayBack() override { return WorldServerManager::panel.around(tab_, maps_.map()); }
+  WayBack wayBack() override {
+    const auto [map, boss] = maps_.chosen();
+    return WorldServerManager::panel.around(tab_, map, boss);
+  }
 
   int64_t tab_ = 0;
   MapsPage maps_{*this, "Maps"};
@@ -22,30 +25,24 @@ class Panel final : public PanelScript {
   void Show(const Hub& hub) {
     tab_ = hub.kind == Expedition ? steppe : islands;
     maps_.turnTo(hub.kind);
-    if (hub.mapId) maps_.focus(hub.mapId, hub.bossId);
+    if (hub.mapId) maps_.focus({hub.mapId, hub.bossId});
+    looked(hub.kind);
   }
   static constexpr int64_t steppe = 2, islands = 9;
 };
 
-template <int64_t kind>
-void show(int64_t mapId, int64_t bossId) {
-  AcrossPanel.Open({kind, mapId, bossId});
+HostedTab::Told tabOf(int64_t kind, std::string_view name, int64_t functionId) {
+  return {
+      .name = name,
+      .show = [kind](int64_t mapId, int64_t bossId) { AcrossPanel.Open({kind, mapId, bossId}); },
+      .hide = [] { AcrossPanel.Close(); },
+      .functionId = functionId,
+      .shows = WorldServerManager::huntsAcross,
+      .redPoint = [kind] { return isRed(kind); }};
 }
 const HostedTab tabs[]{
-    {WorldServerManager::panel,
-     Panel::steppe,
-     {.name = "TheOmenMainPanel_Kind2",
-      .show = show<Expedition>,
-      .hide = [] { AcrossPanel.Close(); },
-      .functionId = 266,
-      .shows = WorldServerManager::huntsAcross}},
-    {WorldServerManager::panel,
-     Panel::islands,
-     {.name = "TheOmenMainPanel_Kind8",
-      .show = show<WorldGoldHouse>,
-      .hide = [] { AcrossPanel.Close(); },
-      .functionId = 274,
-      .shows = WorldServerManager::huntsAcross}},
+    {WorldServerManager::panel, Panel::steppe, tabOf(Expedition, "TheOmenMainPanel_Kind2", 266)},
+    {WorldServerManager::panel, Panel::islands, tabOf(WorldGoldHouse, "TheOmenMainPanel_Kind8", 274)},
 };
 
 }  // namespace

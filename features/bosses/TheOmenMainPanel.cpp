@@ -1,5 +1,6 @@
 #include "features/bosses/MapsPage.h"
 #include "features/bosses/TheOmenManager/mine.h"
+#include "features/start/TimeManager.h"
 #include "host/Texts.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
@@ -12,8 +13,6 @@ namespace {
 
 // The hub: a tab for each kind of hunt that is open.
 class HubPanel final : public PanelScript {
-  static constexpr int64_t kinds[] = {Translate, VIP, Exorcism, Person, GoldHouse, WorldBoss, ElementTrial};
-
   Controls controls() override {
     return {
         {"Title", label("TheOmenMainPanel_Title")},
@@ -21,45 +20,52 @@ class HubPanel final : public PanelScript {
     };
   }
   void awake() override {
-    for (int64_t kind : kinds)
+    for (int64_t kind : hubKinds)
       tabs_.AddToggle(
           {.name = String(str("TheOmenMainPanel_Kind", kind)),
            .func = [this, kind](bool on) { turned(kind, on); },
-           .shows = [this, kind] { return isOpen(kind) && pageOf(kind); },
+           .shows = [kind] { return isOpen(kind); },
            .redPoint = [kind] { return isRed(kind) || (kind == ElementTrial && CheckReadPoint()); }});
   }
   void enable() override {
-    on(changed, [this] { tabs_.CheckRedPoint(); });
+    on(changed, [this] {
+      looked(kind_);
+      tabs_.CheckRedPoint();
+    });
     send(msg::U2GS_getDemonsRedPoint{});
+    TimeManager::ZeroPointReset("TheOmenMainPanel", whileHere([this] {  // each day has its rewards
+                                  pageOf(kind_).turn(false);
+                                  pageOf(kind_).turn(true);
+                                }));
   }
   void secondUpdate() override { redraw(); }  // bosses come back
 
-  HubPage* pageOf(int64_t kind) {
+  HubPage& pageOf(int64_t kind) {
     switch (kind) {
-      case Person: return person_.get();
-      case WorldBoss: return worldBoss_.get();
-      case ElementTrial: return trial_.get();
-      default: return &maps_;
+      case Person: return *person_;
+      case WorldBoss: return *worldBoss_;
+      case ElementTrial: return *trial_;
+      default: return maps_;
     }
   }
   void turned(int64_t kind, bool on) {
-    HubPage* page = pageOf(kind);
-    if (!page) return;
+    HubPage& page = pageOf(kind);
     if (!on) {
-      if (kind == kind_ || page != pageOf(kind_)) page->turn(false);
+      if (kind == kind_ || &page != &pageOf(kind_)) page.turn(false);
       return;
     }
     kind_ = kind;
-    if (page == &maps_) maps_.turnTo(kind);
-    page->turn(true);
-    if (kind == hub_.kind) page->focus(std::exchange(hub_.mapId, 0), std::exchange(hub_.bossId, 0));
-    else if (page != &maps_ && !contains(seen_, kind)) page->focus(0, 0);
+    if (&page == &maps_) maps_.turnTo(kind);
+    page.turn(true);
+    if (kind == hub_.kind) page.focus({hub_.mapId, hub_.bossId});
+    else if (&page != &maps_ && !contains(seen_, kind)) page.focus({});
     hub_.kind = 0;  // from now on the player chooses
     seen_.push_back(kind);
     looked(kind);
   }
   WayBack wayBack() override {
-    return TheOmenMainPanel.around({kind_, pageOf(kind_) == &maps_ ? maps_.map() : 0});
+    const auto [map, boss] = pageOf(kind_).chosen();
+    return TheOmenMainPanel.around({kind_, map, boss});
   }
 
   Hub hub_;  // as it was opened
@@ -77,8 +83,8 @@ class HubPanel final : public PanelScript {
     comesBackTo(hub.back);
     hub_ = hub;
     if (!hub_.kind) hub_.kind = Translate;
-    const auto tab = std::ranges::find(kinds, hub_.kind);
-    tabs_.SwitchToggle(tab == std::end(kinds) ? 1 : tab - kinds + 1);
+    const auto tab = std::ranges::find(hubKinds, hub_.kind);
+    tabs_.SwitchToggle(tab == std::end(hubKinds) ? 1 : tab - hubKinds + 1);
   }
 };
 

@@ -38,7 +38,6 @@ Gate gateOf(int64_t kind) {
     if (its == kind) return gate;
   return {.functionId = -1};  // of a kind that nobody knows: locked
 }
-bool isLocked(int64_t kind) { return GuideManager::IsLock(gateOf(kind).functionId); }
 
 struct State {
   std::map<int64_t, bool> red;                       // by kind, as the server told
@@ -62,11 +61,17 @@ const Handlers handlers{GS2U_sendDemonsRedPoint, GS2U_DemonRefreshNotice};
 
 // What is new in the main menu
 
-const MainMenuEntry entry{{.name = "TheOmenBtn", .gate = {hunts}, .red = [] {
-                             return std::ranges::any_of(kinds, [](const auto& kind) {
-                               return kind.kind != Expedition && kind.kind != VIP && isRed(kind.kind);
-                             });
-                           }}};
+const MainMenuEntry entry{
+    {.name = "TheOmenBtn",
+     .gate = {hunts},
+     .shows = [] { return std::ranges::any_of(hubKinds, isOpen); },
+     .red =
+         [] {
+           return std::ranges::any_of(kinds, [](const auto& kind) {
+             return kind.kind != Expedition && kind.kind != VIP && isRed(kind.kind);
+           });
+         },
+     .press = [] { TheOmenMainPanel.Open({}); }}};
 
 // Where the news of a boss lead: to other features, or else into the hub. They count the world boss and the
 // starry ruins by numbers of their own.
@@ -91,12 +96,14 @@ std::optional<Road> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
     default: return {};
   }
 }
-constexpr int64_t worldBoss = 11;
+bool isWorldBoss(const msg::GS2U_DemonRefreshNotice& news) {
+  return news.m_type == 11 || news.m_type == WorldBoss;
+}
 void goToBoss() {
   const auto news = std::exchange(state->back, {});
   if (!news) return;
   if (const auto road = roadOf(*news)) callFeature(road->function, road->arguments);
-  else if (news->m_type == worldBoss) OpenWorldBossPanelWithMapID(news->m_mapDataID);
+  else if (isWorldBoss(*news)) OpenWorldBossPanelWithMapID(news->m_mapDataID);
   else TheOmenMainPanel.Open({news->m_type, news->m_mapDataID, news->m_bossID});
 }
 const MainMenuEntry newsEntry{
@@ -105,7 +112,7 @@ const MainMenuEntry newsEntry{
      .shows =
          [] {
            if (!state->back) return false;
-           if (state->back->m_type == worldBoss) return isOpen(WorldBoss);
+           if (isWorldBoss(*state->back)) return isOpen(WorldBoss);
            const auto road = roadOf(*state->back);
            return !road || findFunction(road->function);
          },
@@ -172,7 +179,7 @@ static std::string_view dayMark(int64_t kind) {
   return kind == Person ? "isShowPersonRedPoint" : kind == Exorcism ? "isShowExorcismRedPoint" : "";
 }
 bool isRed(int64_t kind) {
-  if (isLocked(kind)) return false;
+  if (!isOpen(kind)) return false;
   if (auto told = state->red.find(kind); told != state->red.end()) return told->second;
   return !dayMark(kind).empty() && VariantDataSetInfo::IsOneNewDay(dayMark(kind));
 }
@@ -204,4 +211,4 @@ void RequestBuyPersonTimes(int64_t dungeonId, int64_t count) {
 
 MODULE(
     "manager/TheOmenManager", TheOmenManager, OpenTheOmenPanel, OpenTheOmenMainPanelWithType,
-    OpenWorldBossPanelWithMapID, GetBossLevel, TryMoveToTarget, OpenBossStatePanel, OpenPersonSettlePanel)
+    OpenWorldBossPanelWithMapID, GetBossLevel, OpenPersonSettlePanel)

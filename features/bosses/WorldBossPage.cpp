@@ -26,19 +26,21 @@ class WorldBosses final : public HubPage {
  public:
   using HubPage::HubPage;
 
-  void focus(int64_t mapId, int64_t /*bossId*/) override {
-    map_ = mapId;
-    if (!mapId)  // the last one that is open to the player
+  void focus(BossAt at) override {
+    map_ = at.mapId;
+    if (!map_)  // the last one that is open to the player
       for (const WildBossNewRow* map : maps())
         if (!map_ || map->NeedLevel <= PlayerInfo::getLevel()) map_ = map->ID;
     redraw();
   }
+  BossAt chosen() const override { return {map_}; }
 
  private:
   Controls controls() override {
     return {
         {"Maps", copies("Map", maps, &WorldBosses::draw)},
-        {"Left", says([] { return String("WorldBossPage_Left", runs(world).left); })},
+        {"Left", showsWhile([] { return isKnown(world); }),
+         says([] { return String("WorldBossPage_Left", runs(world).left); })},
         {"Btn_Enter", label("TheOmenMainPanel_Enter"), press(&WorldBosses::enter),
          showsWhile([this] { return map_ != 0; })},
     };
@@ -57,7 +59,7 @@ class WorldBosses final : public HubPage {
     row.child("State").setText(
         boss ? String(boss->m_is_dead ? "WorldBossPage_Dead" : "WorldBossPage_Alive") : "");
     row.child("Chosen").setActive(map->ID == map_);
-    row.onPress(whileHere([this, id = map->ID] { focus(id, 0); }));
+    row.onPress(whileHere([this, id = map->ID] { focus({id}); }));
   }
   void enter() {
     const WildBossNewRow& map = WildBossNewData.Get(map_).orEmpty();

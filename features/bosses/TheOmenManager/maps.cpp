@@ -171,6 +171,10 @@ const Handlers handlers{GS2U_sendDemonsMsg,           GS2U_syncPantheonMapInfo,
                         GS2U_sendMapKickExitTime,     GS2U_requireDemonKeepTimeResult,
                         GS2U_sendPantheonCollectInfo};
 
+void showBosses() {
+  tellRewards();
+  TheOmenBossStatePanel.Open();
+}
 constexpr int64_t withBoss = 6;  // the map on which a new player meets one
 const MapRule rule{
     {.ais =
@@ -180,7 +184,7 @@ const MapRule rule{
        TryMoveToTarget();
        const int64_t kind = bossMap(mapId).kind;
        if (kind) askBosses(kind);  // whoever comes to help hasn't seen them in the hub
-       OpenBossStatePanel();
+       showBosses();
        if (kind == VIP) {
          askExitTime(mapId);
          ProtectTimePanel.Open();
@@ -188,7 +192,7 @@ const MapRule rule{
        if (here->curse) TheOmenCursePanel.Open(*here->curse);  // it came while the map was loading
      }}};
 const MapRule firstBoss{
-    {.ais = {MapAi::mainLine}, .kind = withBoss, .entered = [](int64_t) { OpenBossStatePanel(); }}};
+    {.ais = {MapAi::mainLine}, .kind = withBoss, .entered = [](int64_t) { showBosses(); }}};
 
 }  // namespace
 
@@ -216,10 +220,6 @@ std::optional<List<MapBoss>> GetCurMapBossList() {
 void SetSelectMonster(int64_t monsterId) { state->target = monsterId; }
 void TryMoveToTarget() {
   if (state->target) LocalPlayer::SetLocalMoveTarget(state->target);
-}
-void OpenBossStatePanel() {
-  tellRewards();
-  TheOmenBossStatePanel.Open();
 }
 
 int64_t GetFatigueByType(int64_t kind) {

@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "config/UISceneChainDef.h"
+#include "features/bosses/HubPage.h"
 #include "features/bosses/Hunting.h"
 #include "features/growth/Growth/Cost.h"
 #include "schema/TheOmenManager.h"
@@ -16,6 +17,7 @@ namespace TheOmenManager {
 inline constexpr std::string_view changed = "TheOmenChanged";
 
 // TheOmenManager.cpp
+inline constexpr int64_t hubKinds[] = {Translate, VIP, Exorcism, Person, GoldHouse, WorldBoss, ElementTrial};
 bool isOpen(int64_t kind);
 bool isRed(int64_t kind);
 void looked(int64_t kind);  // the player has: it isn't red any more
@@ -33,7 +35,6 @@ struct KeepTime {                                                          // as
 KeepTime keepTime();
 void buyKeepTime(int64_t mapId, const WayBack& way);
 void TryMoveToTarget();
-void OpenBossStatePanel();
 
 inline const Screen<> TheOmenBossStatePanel{
     .path = "ui/TheOmenPanel/TheOmenBossStatePanel",
@@ -65,9 +66,6 @@ struct Repeat {  // the player fights the same boss again and again, as long as 
   int64_t dungeonId = 0;
 };
 Repeat& repeat();
-struct BossAt {
-  int64_t mapId = 0, bossId = 0;
-};
 BossAt GetVIPBestMapID();  // where the nest's tab opens; nothing: the page chooses
 inline const Screen<> TheomenPersonBattleInfoPanel{
     .path = "ui/TheOmenPanel/TheomenPersonBattleInfoPanel",

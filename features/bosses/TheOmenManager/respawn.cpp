@@ -84,7 +84,8 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
 int64_t hunterFactor(int64_t joinKind, int64_t count) {
   int64_t factor = whole;
   for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2(setupOf(joinKind))) {
-    if (row.size() < 2 || row[0] > count) break;
+    if (row.size() < 2) continue;
+    if (row[0] > count) break;
     factor = row[1];
   }
   return factor;

@@ -143,4 +143,4 @@ void claim(int64_t index) {
 
 }  // namespace WildBossActivityManager
 
-MODULE("manager/WildBossActivityManager", WildBossActivityManager, sendWildBossOpenMsg)
+MODULE("manager/WildBossActivityManager", WildBossActivityManager)

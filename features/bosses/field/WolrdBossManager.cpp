@@ -14,7 +14,7 @@
 namespace WolrdBossManager {
 namespace {
 
-constexpr int64_t dungeon = 1410001;
+constexpr int64_t dungeon = 1410002;
 
 struct State {
   msg::GS2U_WolrdBossInfo info;

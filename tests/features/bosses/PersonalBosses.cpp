@@ -86,6 +86,31 @@ TEST_F(PersonalBosses, ATicketOrItsWholePriceLeadsIn) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(PersonalBosses, ADetourKeepsWhatWasChosen) {
+  table("Item", "ID Name GetWay\n1100032 Ticket [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({64, 125, 132, 182});
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 99});
+  openHub();
+  press("TheOmenMainPanel", "Dungeons/0");
+  press("TheOmenMainPanel", "Ticket x0/2");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("TheOmenMainPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_EQ(read("TheOmenMainPanel", "Chosen/Boss"), "Old vixen");
+}
+
+TEST_F(PersonalBosses, ANewDayHasItsRuns) {
+  openHub();
+  left(0, 0);
+  tick(86400);
+  sent<msg::U2GS_GetArtiDungeonInfo>();
+}
+
 TEST_F(PersonalBosses, UntilTheServerHasToldNothingIsSaidToBeGone) {
   own(ticket, 2);
   OpenTheOmenMainPanelWithType(Person);

@@ -352,6 +352,7 @@ TEST_F(Hunts, TabsAreRedUntilThePlayerLooks) {
   receive(msg::GS2U_sendDemonsRedPoint{{{GoldHouse, 1}}});
   EXPECT_TRUE(menu());
   open(island);
+  receive(msg::GS2U_sendDemonsRedPoint{{{GoldHouse, 1}}});  // the hub had asked
   back();
   EXPECT_FALSE(menu());
 }
@@ -359,6 +360,8 @@ TEST_F(Hunts, TabsAreRedUntilThePlayerLooks) {
 TEST_F(Hunts, MapsAcrossServersStandOnTheirScreen) {
   opens({266, 274});
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 3});
+  receive(msg::GS2U_sendDemonsRedPoint{{{WorldGoldHouse, 1}}});
+  EXPECT_TRUE(WorldServerManager::panel.redPoint());
   for (auto [tab, map, kind] :
        std::initializer_list<std::array<int64_t, 3>>{{2, across, Expedition}, {9, isle, WorldGoldHouse}}) {
     WorldServerManager::panel.Open(tab, {}, map);
@@ -368,6 +371,7 @@ TEST_F(Hunts, MapsAcrossServersStandOnTheirScreen) {
     EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>(), (msg::U2GS_EnterDemonMap{kind, map}));
     receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = map});
   }
+  EXPECT_FALSE(WorldServerManager::panel.redPoint()) << "the player has looked";
   back();
   EXPECT_FALSE(isOpen("TheOmenAcrossPanel"));
 }

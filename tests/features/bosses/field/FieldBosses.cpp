@@ -142,7 +142,7 @@ TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
 TEST_F(FieldBosses, AMatchedFightTellsItsEnd) {
   int backs = 0;
   FBProg::Boss(0, [&] { ++backs; });
-  EXPECT_EQ(sent<msg::U2GS_RequestWolrdBossInfo>().m_dungeonID, 1410001);
+  EXPECT_EQ(sent<msg::U2GS_RequestWolrdBossInfo>().m_dungeonID, 1410002);
   receive(msg::GS2U_WolrdBossInfo{9101, 60, 2});
   EXPECT_EQ(read("WorldBossMainPanel", "Left"), "Fights left: 2");
   press("WorldBossMainPanel", "Find others");
@@ -157,7 +157,7 @@ TEST_F(FieldBosses, AMatchedFightTellsItsEnd) {
   EXPECT_EQ(backs, 1);
 
   const auto fight = [&](int64_t won) {
-    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 1410001});
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 1410002});
     tick(1);
     receive(msg::GS2U_WorldBossDungeonResult{.m_isWin = won});
   };
