@@ -14,7 +14,6 @@
 #include "features/player/PlayerInfo.h"
 #include "features/rankings/GameRankingManager.h"
 #include "features/ways/JumpTarget.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/Items.h"
 #include "host/Titles.h"
 #include "schema/PlayerInfo.h"
@@ -93,16 +92,18 @@ const Handlers handlers{
     sayWhyNot<msg::GS2U_getAchievementTargetResult>,
     sayWhyNot<msg::GS2U_getAchieveRewardsResult>};
 
-bool ranksHigher(int64_t titleId) {
+bool isBetter(int64_t titleId) {
   if (!state->worn) return true;
+  if (titleId == state->worn) return false;  // it only lasts longer now
   const auto title = titleData.Get(titleId), worn = titleData.Get(state->worn);
   return title && worn && title->PointOrder >= worn->PointOrder;
 }
 const PushedKind offer{
     {.type = PushItemManager::PushType::Title,
      .functionId = functionId,
-     .holds = [](const PushedKind::Item& title) { return ranksHigher(title.m_cfg_id); },
-     .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(functionId); }}};
+     .holds = [](const PushedKind::Item& title) { return isBetter(title.m_cfg_id); },
+     .verb = "PushItemPanel_Wear",
+     .use = [](const PushedKind::Push& push) { wear(push.item.m_cfg_id); }}};
 
 // A title that lasts for ever turns into a currency when it comes again.
 std::optional<GrownKind::Again> again(int64_t itemId) {

@@ -15,8 +15,6 @@ void ClosePanel();                                           // all of them
 void ComeBack(int64_t tab = asLeft);
 bool isRed();
 
-// The red dot of a tab may have changed; the event names it.
-
 inline const Screen<> DailyTaskMainPanel{
     .path = "ui/DailyTaskPanel/DailyTaskMainPanel", .chain = UISceneChainDef::DailyChain - 2, .later = true};
 inline const Screen<> DailyTaskPanel{

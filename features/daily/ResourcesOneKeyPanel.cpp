@@ -48,6 +48,7 @@ class Panel final : public PanelScript {
   }
 
   void Get() {
+    if (isBusy()) return say("YJZHText010");
     if (forSale(kind_).empty()) return say("YJZHText007");
     if (kind_ == coins) return goThrough(planCoins(), coinItem);
     if (!paysDiamonds_) {

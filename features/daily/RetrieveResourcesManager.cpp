@@ -18,7 +18,7 @@ namespace RetrieveResourcesManager {
 namespace {
 
 struct State {
-  List<msg::Retrievable> all;
+  std::map<int64_t, msg::Retrievable> all;  // by id
   bool isNew = true;  // nobody has looked yet
   Plan plan;
   int64_t next = 0;  // of the plan's requests, which stand in the order in which they go out
@@ -54,9 +54,8 @@ void GS2U_ResourseFindBackData(const msg::GS2U_ResourseFindBackData& all) {
     what.m_count_ex = std::max<int64_t>(0, what.m_count_ex);
     if (!RecoveryData.Get(what.m_resID)) print_e(str("RecoveryData的ID错误", what.m_resID));
     else if (!isKnown(what)) print_e(str("找不到奖励数据", what.m_resID));
-    else state->all.push_back(what);
+    else state->all.insert_or_assign(what.m_resID, what);
   }
-  std::ranges::stable_sort(state->all, {}, &msg::Retrievable::m_resID);
   state->isListed = true;
   tell();
   goOnOnceBothAreThere();
@@ -79,16 +78,20 @@ const Hears worldLevel{VariantDataSetInfo::worldLevelChanged, [] { iochandler::o
 
 }  // namespace
 
-List<msg::Retrievable> GetDataList() { return state->all; }
+List<msg::Retrievable> GetDataList() {
+  List<msg::Retrievable> all;
+  for (const auto& [id, what] : state->all) all.push_back(what);
+  return all;
+}
 List<msg::Retrievable> forSale(FindType kind) {
   List<msg::Retrievable> mine;
-  for (const auto& what : state->all)
+  for (const auto& [id, what] : state->all)
     if (most(what, kind) > 0) mine.push_back(what);
   return mine;
 }
 std::optional<msg::Retrievable> find(int64_t id) {
-  auto found = std::ranges::find(state->all, id, &msg::Retrievable::m_resID);
-  return found == state->all.end() ? std::optional<msg::Retrievable>() : *found;
+  auto found = state->all.find(id);
+  return found == state->all.end() ? std::optional<msg::Retrievable>() : found->second;
 }
 std::string name(const msg::Retrievable& what) { return RecoveryData.Get(what.m_resID).orEmpty().Name; }
 int64_t most(const msg::Retrievable& what, FindType kind) {
@@ -96,9 +99,7 @@ int64_t most(const msg::Retrievable& what, FindType kind) {
 }
 
 bool isRed() { return state->isNew && !forSale(diamonds).empty(); }
-void looked() {
-  if (!std::exchange(state->isNew, false)) return;
-}
+void looked() { state->isNew = false; }
 void openTab() { RetrieveResourcesPanel.Open(); }
 void closeTab() { RetrieveResourcesPanel.Hide(); }
 

@@ -455,6 +455,7 @@ const PushedKind offers{
              default: return int64_t{0};
            }
          },
+     .verb = "PushItemPanel_Go",
      .use =
          [](const PushedKind::Push& push) {
            enum Page : int64_t { guardians = 1, expired = 4 };

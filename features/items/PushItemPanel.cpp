@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
   }
   std::string verb() const {
     const PushedKind* kind = PushedKind::of(push_->type);
-    return String(kind && isItem() ? kind->told.verb : "PushItemPanel_Go");
+    return String(kind ? kind->told.verb : "PushItemPanel_Go");
   }
   void useIt() {
     const Push push = *push_;

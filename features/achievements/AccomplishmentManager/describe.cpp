@@ -58,8 +58,8 @@ const struct Meaning {
 
 std::string describe(int64_t id) {
   const auto row = AttainmentsNewData.Get(id);
-  if (!row || row->Param.empty() || row->Param[0].empty()) return {};
-  const List<int64_t>& condition = row->Param[0];
+  if (!row) return {};
+  const List<int64_t> condition = row->Param.empty() ? List<int64_t>() : row->Param[0];
   std::string values[4];
   for (int64_t place = 1; place <= 4 && place < condition.size(); ++place) {
     std::string& value = values[place - 1];

@@ -107,7 +107,7 @@ bool isRed() {
          (state->isNews || FirstOrDayRechargeManager::DayRechargeAmount() > 0);
 }
 void seenTiers() {
-  if (!rechargeView() || !std::exchange(state->isNews, false)) return;
+  if (rechargeView()) state->isNews = false;
 }
 
 }  // namespace DailyTaskManager

@@ -137,7 +137,9 @@ class RewardPanel final : public PanelScript {
     const Tier& tier = tiers_[index];
     showPlace(row, tier.medal);
     row.child("Rank").setText(tier.whom);
-    AchievementManager::showTitle(row.child("PrizeTitle"), tier.title);
+    const Node title = row.child("PrizeTitle");
+    title.setActive(tier.title > 0);
+    if (tier.title > 0) AchievementManager::CreateTitle(tier.title, title);
     showItemCells(row.child("Items"), tier.items, wayBack());
   }
 

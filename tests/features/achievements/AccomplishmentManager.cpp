@@ -91,27 +91,39 @@ TEST_F(Accomplishments, AClaimCountsOnceTheServerAgrees) {
   EXPECT_FALSE(anyWaits()) << "no tab shows it";
 }
 
-TEST_F(Accomplishments, TheWayToOneLeadsBackToTheList) {
+TEST_F(Accomplishments, EachWayOutLeadsBackToTheList) {
   table("Jump", "ID OpenAction Pram1 Pram2\n9 46 0 0");
+  table("Item", "ID Name GetWay\n1011 Diamonds [9]");
   table("title", "ID TagLib Open\n1 1 1");
   opens({46});
-  bool returned = false;
-  open({}, [&] { returned = true; });
-  press(panel, "Categories/btn_2");
-  EXPECT_FALSE(sees(panel, "List/1/Btn_Go"));
-  press(panel, "List/0/Btn_Go");
-  tick();
-  EXPECT_FALSE(isOpen(panel));
-  forgetSent();
-  press("NewAchievementPanel", "Btn_Quit");
-  EXPECT_FALSE(returned);
-  sent<msg::U2GS_getAttainmentProgress>();
-  receive(msg::GS2U_sendAttainmentProgress{});
-  receive(msg::GS2U_sendAttainmentReachList{});
-  tick();
-  tick();
-  press(panel, "Btn_Quit");
-  EXPECT_TRUE(returned);
+  const Callback<> ways[] = {
+      [this] {
+        press(panel, "Categories/btn_2");
+        EXPECT_FALSE(sees(panel, "List/1/Btn_Go"));
+        press(panel, "List/0/Btn_Go");
+      },
+      [this] {
+        press(panel, "ComUI_currencyBar_Zuan/addBtn");
+        tick();
+        press("GainWayPanel", "Btn_Go");
+      }};
+  for (const auto& way : ways) {
+    bool returned = false;
+    open({}, [&] { returned = true; });
+    way();
+    tick();
+    EXPECT_FALSE(isOpen(panel));
+    forgetSent();
+    press("NewAchievementPanel", "Btn_Quit");
+    EXPECT_FALSE(returned);
+    sent<msg::U2GS_getAttainmentProgress>();
+    receive(msg::GS2U_sendAttainmentProgress{});
+    receive(msg::GS2U_sendAttainmentReachList{});
+    tick();
+    tick();
+    press(panel, "Btn_Quit");
+    EXPECT_TRUE(returned);
+  }
 }
 
 TEST_F(Accomplishments, ShowOneAfterTheOtherOverTheMainMenu) {

@@ -108,6 +108,13 @@ TEST_F(Titles, AreOfferedUnlessTheWornOneRanksHigher) {
   receive(msg::GS2U_equipTitleResult{.m_titleID = 13});
   tick(1);
   EXPECT_FALSE(sees("PushItemPanel", "Push"));
+  receive(msg::GS2U_getNewtitle{13});
+  tick(1);
+  EXPECT_FALSE(sees("PushItemPanel", "Push")) << "she wears it";
+  receive(msg::GS2U_getNewtitle{11});
+  tick(1);
+  press("PushItemPanel", "Push/Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_equipTitle>().m_titleID, 11);
 }
 
 TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {

@@ -99,8 +99,8 @@ TEST_F(Missed, RewardsStandWhereTheirKindSays) {
 
 TEST_F(Missed, WhatNoTableKnowsIsntThere) {
   receive(msg::GS2U_ResourseFindBackData{
-      {{6, {}, 1}, {9, {}, 1}, {1, {2, 4}, 1}, {7, {}, 1}, {1, {2, 3}, -4, 2}}});
-  ASSERT_EQ(GetDataList().size(), 2);
+      {{6, {}, 5}, {9, {}, 1}, {1, {2, 4}, 1}, {7, {}, 1}, {1, {2, 3}, -4, 2}, {6, {}, 1}}});
+  ASSERT_EQ(GetDataList().size(), 2) << "and each once";
   EXPECT_EQ(name(GetDataList()[0]), "Stars");
   EXPECT_EQ(forSale(coins).size(), 1) << "no count lies below 0";
   EXPECT_EQ(forSale(diamonds).size(), 2);
