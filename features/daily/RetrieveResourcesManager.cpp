@@ -19,7 +19,7 @@ namespace {
 
 struct State {
   std::map<int64_t, msg::Retrievable> all;  // by id
-  bool isNew = true;  // nobody has looked yet
+  bool isNew = true;                        // nobody has looked yet
   Plan plan;
   int64_t next = 0;  // of the plan's requests, which stand in the order in which they go out
   bool isAnswered = false, isListed = false;  // the one before
