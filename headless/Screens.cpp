@@ -273,6 +273,7 @@ bool standsBeside(std::string_view name) {
       "LoversBattleInfoPanel",
       "MainLineInfoAndStarPanel",
       "TheSeaOfDemonsBattleUIPanel",
+      "ColdWindForestBattleUIPanel",
       "GhostBattlePanel",
       "BloodyPanel",
       "KOPanel",

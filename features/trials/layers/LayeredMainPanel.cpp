@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/wayOver.h"
 #include "shared/cells/CW.h"
 #include "shared/tips/Tips.h"
 
@@ -145,7 +146,12 @@ class DropPanel final : public PanelScript {
     constexpr int64_t item = 1;  // a piece of equipment is known by its own id alone
     row.child("itemName")
         .onPress(
-            drop.m_tp == item ? [id = drop.m_param] { Tips::ShowTips({.m_itemId = id}); } : Callback<>());
+            drop.m_tp == item
+                ? [this, id = drop.m_param] { Tips::ShowTips({.m_itemId = id}, wayBack()); }
+                : Callback<>());
+  }
+  WayBack wayBack() override {
+    return wayOver(str(activity_->kind.name, "Panel"), PanelScript::wayBack());
   }
 
   LayeredActivity* activity_ = nullptr;

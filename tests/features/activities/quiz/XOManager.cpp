@@ -198,6 +198,28 @@ TEST_F(Quiz, RewardsGrowWithTheWorld) {
   EXPECT_EQ(given(), "1-1 1001x7|2-9|");
 }
 
+TEST_F(Quiz, WhoeverGoesOnFromItsRewardsComesBackToThem) {
+  table("XoRoomRank", "ID Param1 Param2 AwardBoxNew\n1 1 1 [[1,0,1,301,0,5]]");
+  table("Item", "ID Name GetWay\n301 Bow [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
+  worldLevel(59);
+  int64_t returns = 0;
+  RequestOpenPanel([&] { ++returns; });
+  receive(msg::GS2U_RequestXOInfoRet{});
+  press("XOPanel", "Btn_Reward");
+  press("XORewardPanel", "Places/0/Items/UIItem/Image1");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  press("XORewardPanel", "Btn_Quit");
+  press("XOPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1);
+}
+
 TEST_F(Quiz, OddsFollowTheBets) {
   table(
       "XoRoomGuess",

@@ -229,6 +229,25 @@ TEST_F(SeaOfDemons, FindsTellWhatTheyAre) {
   EXPECT_TRUE(sees("ItemTips", "Name"));
 }
 
+TEST_F(SeaOfDemons, WhoeverGoesOnFromAFindComesBackToTheList) {
+  table("Item", "ID Name GetWay\n178 Pearl [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
+  told({{}});
+  sea.OpenMainPanel(activityId);
+  receive(msg::GS2U_GetAcPlayUIRet{{{{midnight, "Tom", "a pearl", 1, 178}}}});
+  press(panel, "HistoryBtn");
+  press("TheSeaOfDemonsDropPanel", "Grid/0/itemName");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  press("TheSeaOfDemonsDropPanel", "quitBtn");
+  press(panel, "QuitBtn");
+}
+
 TEST_F(SeaOfDemons, KeysLeadDeeper) {
   told({{.m_q_id = 4, .m_free_num = 1}});
   at(10 * hour);
