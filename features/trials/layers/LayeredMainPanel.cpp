@@ -146,13 +146,10 @@ class DropPanel final : public PanelScript {
     constexpr int64_t item = 1;  // a piece of equipment is known by its own id alone
     row.child("itemName")
         .onPress(
-            drop.m_tp == item
-                ? [this, id = drop.m_param] { Tips::ShowTips({.m_itemId = id}, wayBack()); }
-                : Callback<>());
+            drop.m_tp == item ? [this, id = drop.m_param] { Tips::ShowTips({.m_itemId = id}, wayBack()); }
+                              : Callback<>());
   }
-  WayBack wayBack() override {
-    return wayOver(str(activity_->kind.name, "Panel"), PanelScript::wayBack());
-  }
+  WayBack wayBack() override { return wayOver(str(activity_->kind.name, "Panel"), PanelScript::wayBack()); }
 
   LayeredActivity* activity_ = nullptr;
   List<msg::LayeredDrop> drops_;
