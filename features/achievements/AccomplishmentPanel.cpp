@@ -1,5 +1,6 @@
 #include "features/achievements/AccomplishmentManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Scrolling.h"
@@ -79,7 +80,7 @@ class Panel final : public PanelScript {
     });
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    for (auto event : {changed, VariantDataSetInfo::vipChanged}) on(event, &Panel::redraw);
     on(&Panel::GS2U_getAttainmentRewardRet);
   }
   WayBack wayBack() override {  // the server tells anew how far the player is

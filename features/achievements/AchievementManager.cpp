@@ -109,11 +109,9 @@ const PushedKind offer{
 std::optional<GrownKind::Again> again(int64_t itemId) {
   const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
   auto row = titleData.Get(id);
-  if (!row || row->TimeLimit || !QueryAchiState(id)) return {};
-  GrownKind::Again again;
-  if (!row->Recount.empty())
-    again.gives = {{.m_itemId = CurrencyType::asItem(row->Recount[0]), .m_itemNum = row->Recount[1]}};
-  return again;
+  if (!row || row->TimeLimit || row->Recount.size() < 2 || !QueryAchiState(id)) return {};
+  return GrownKind::Again{
+      .gives = {{.m_itemId = CurrencyType::asItem(row->Recount[0]), .m_itemNum = row->Recount[1]}}};
 }
 const GrownKind kind{{.number = ArrivedPanelEnum::Title, .givers = {18}, .again = again}};
 

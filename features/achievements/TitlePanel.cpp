@@ -1,5 +1,6 @@
 #include "features/achievements/TitleManager.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
@@ -26,7 +27,9 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {changed, ItemBagBaseClass::itemsChanged}) on(event, &Panel::redraw);
+    for (auto event :
+         {changed, ItemBagBaseClass::itemsChanged, PlayerInfo::moneyChanged, PlayerInfo::recordChanged})
+      on(event, &Panel::redraw);
     promotion_.turn(true);
   }
 

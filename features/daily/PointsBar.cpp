@@ -56,7 +56,8 @@ Controls PointsBar::controls() {
 void PointsBar::awake() { child("Tiers").setScrollArrows(child("Left"), child("Right")); }
 void PointsBar::enable() {
   lookedAt_ = -1;
-  for (auto event : {pointsChanged, VariantDataSetInfo::vipChanged}) on(event, &PointsBar::redraw);
+  for (auto event : {pointsChanged, VariantDataSetInfo::vipChanged, FirstOrDayRechargeManager::changed})
+    on(event, &PointsBar::redraw);
   on(tierClaimed, [] {
     for (const Box& box : boxes())
       if (box.rewards[recharge].state == needsRecharge) return offerRecharge();

@@ -27,10 +27,8 @@ class Panel final : public PanelScript {
     auto redrawSoon = [this] {
       if (!std::exchange(waits_, true)) nextFrame(&Panel::redrawOnce);
     };
-    for (auto event : {showFirst, ItemBagBaseClass::itemsChanged, itemUsed}) on(event, redrawSoon);
-    on(titleAnswered, [this] {
-      if (push_ && push_->type == PushType::Title) done(*push_);
-    });
+    for (auto event : {showFirst, ItemBagBaseClass::itemsChanged, itemUsed, titleAnswered})
+      on(event, redrawSoon);
     waits_ = false;
   }
   void redrawOnce() {

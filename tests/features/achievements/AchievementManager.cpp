@@ -112,9 +112,14 @@ TEST_F(Titles, AreOfferedUnlessTheWornOneRanksHigher) {
   tick(1);
   EXPECT_FALSE(sees("PushItemPanel", "Push")) << "she wears it";
   receive(msg::GS2U_getNewtitle{11});
-  tick(1);
-  press("PushItemPanel", "Push/Btn_Use");
-  EXPECT_EQ(sent<msg::U2GS_equipTitle>().m_titleID, 11);
+  receive(msg::GS2U_getNewtitle{14});
+  for (int64_t id : {11, 14}) {
+    tick(1);
+    press("PushItemPanel", "Push/Btn_Use");
+    EXPECT_EQ(sent<msg::U2GS_equipTitle>().m_titleID, id);
+    tick(1);
+    receive(msg::GS2U_equipTitleResult{.m_titleID = id});
+  }
 }
 
 TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {

@@ -1,5 +1,7 @@
 #include "features/achievements/TitleManager.h"
 
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
@@ -34,7 +36,7 @@ TEST_F(Promotions, TakeItemsAndStrength) {
   own(802, 3);
   receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 499});
   EXPECT_FALSE(next().can());
-  receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 900});
+  receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 899});
   receive(msg::GS2U_PlayerTitleSync{.m_career = 3, .m_intensity_lv = 1});
   EXPECT_EQ(GetLevel(), 0) << "of another career";
 
@@ -49,6 +51,10 @@ TEST_F(Promotions, TakeItemsAndStrength) {
   EXPECT_EQ(GetTitleImagePath(3, 1), "Monk");
   EXPECT_EQ(GetTitleImagePath(3, 2), "");
   EXPECT_EQ(read("TitlePanel", "Next/Name"), "Knight");
+  EXPECT_EQ(read("TitlePanel", "Why"), "You need a battle value of 900.");
+  receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 900});
+  EXPECT_EQ(headless::widget(headless::findScreen("TitlePanel").child("Promotion/Why")).text, "")
+      << "the new title has made her stronger";
   EXPECT_TRUE(next().can()) << "strength alone";
   receive(msg::GS2U_PlayerTitleSync{.m_career = 2, .m_intensity_lv = 2});
   EXPECT_FALSE(next().can());

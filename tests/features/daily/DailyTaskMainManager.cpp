@@ -6,6 +6,7 @@
 #include "features/ways/JumpTarget.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
+#include "schema/FirstOrDayRechargeManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
@@ -280,6 +281,14 @@ TEST_F(DailyPoints, TiersAreClaimedAndAskForARecharge) {
   press("VipMainPanel", "Btn_Quit");
   tick(0.1);
   EXPECT_EQ(shown(), "++--");
+  forgetSent();
+  receive(msg::GS2U_recharge_total{.m_daily_recharge = 59});  // the server tells later
+  press("DailyTaskPanel", "Points/Tiers/0/Recharge");
+  EXPECT_TRUE(asks());
+  press("NewConfirm", "Cancel");
+  receive(msg::GS2U_recharge_total{.m_daily_recharge = 60});
+  press("DailyTaskPanel", "Points/Tiers/0/Recharge");
+  EXPECT_EQ(sent<msg::U2GS_ActivityTaskComplete>().m_type, 1);
 
   receive(msg::GS2U_ActivityTaskUpdate{{1, true, true}, 30});
   EXPECT_FALSE(sees("DailyTaskPanel", "Points/Btn_All"));
