@@ -6,8 +6,7 @@
 //
 //   const Hears level{"Player_OnLevelChange", RefreshPilRedPoint};
 //
-// It hears ahead of whoever subscribes later. What changes a button of the main menu stands in its
-// `changesOn`.
+// It hears ahead of whoever subscribes later.
 class Hears : public Listed<Hears> {
  public:
   Hears(std::string_view event, void (*hears)(), std::source_location at = std::source_location::current())

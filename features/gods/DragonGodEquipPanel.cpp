@@ -1,4 +1,3 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "host/Texts.h"
 #include "screens/ModelView.h"
@@ -25,10 +24,7 @@ class EquipPanel final : public PanelScript {
          says([this] { return String("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
     };
   }
-  void enable() override {
-    on(changes, &EquipPanel::show);
-    on(ItemBagBaseClass::itemsChanged, &EquipPanel::redraw);
-  }
+  void enable() override { on(changes, &EquipPanel::show); }
   void draw(Node cell, int64_t id) {
     cell.child("Name").setText(DragonBaseNewData.Get(id).orEmpty().Name);
     cell.child("Grey").setActive(!owned(id));

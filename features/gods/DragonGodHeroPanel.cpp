@@ -1,3 +1,4 @@
+#include "core/anyOf.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/GearPages.h"
@@ -98,7 +99,7 @@ class Panel final : public PanelScript, HeroView {
                  return type == type_ || !functionId || Gate{functionId}.isOpen();
                },
            .redPoint =
-               [type = type] { return std::ranges::any_of(DragonGodPanelManager::listed(type), isRed); }});
+               [type = type] { return anyOf(DragonGodPanelManager::listed(type), isRed); }});
     struct Told {
       std::string_view name;
       bool (*isOpen)();
@@ -136,7 +137,6 @@ class Panel final : public PanelScript, HeroView {
   void enable() override {
     keep(heroView.take(*this));
     on(changes, &Panel::show);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
     on(&Panel::GS2U_VariantDataSet);
   }
   void GS2U_VariantDataSet(const msg::GS2U_VariantDataSet& /*news*/) { redraw(); }  // which god fights
@@ -237,7 +237,7 @@ class Panel final : public PanelScript, HeroView {
   }
   RaisePage::Way levelWay() {
     RaisePage::Way all = way(Growing::level, "DragonGodPanel_LevelUp", &autoUp);
-    all.red = [this] { return red(RANKUP, id_); };
+    all.red = [this] { return nextWholeLevel(id_).can(); };  // it may have to be born anew first
     return all;
   }
   RaisePage::Way wholeLevelWay() {

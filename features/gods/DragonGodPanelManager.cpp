@@ -36,7 +36,6 @@ namespace {
 constexpr ServerValue godInBattle{Variant_Type_FixedPlayer, 136};
 
 enum SkillOp { equips, takesOff };
-enum Gathering { byPieces = 1, byItems, byDungeon };  // how a god is won
 
 struct State {
   std::unordered_map<int64_t, God> gods;
@@ -251,6 +250,9 @@ const List<int64_t>& allOf(int64_t type) {
   const auto& gods = kinds().gods;
   return type >= 1 && type <= std::ssize(gods) ? gods[static_cast<size_t>(type - 1)] : none;
 }
+bool takesPieces(const DragonBaseNewRow& god) {
+  return god.Activation == byPieces && god.Type != DRAGON_EQUIP;
+}
 bool HasPiece(int64_t id, int64_t piece) {
   const auto god = find(id);
   return god && god->hasPiece(piece);
@@ -299,6 +301,7 @@ Target targetOf(int64_t id) {
   enum { level = 1, star };
   Target target;
   for (const auto& condition : ReelReincarnationData.Get(id).orEmpty().Condition) {
+    if (condition.size() < 3) continue;
     if (condition[1] == level) target.level = condition[2];
     if (condition[1] == star) target.star = condition[2];
   }
@@ -323,7 +326,7 @@ Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
     next.why = String("DragonGodPanel_NeedsGod", rowOf(row.Belong).Name);
   }
   if (row.Activation == byItems || row.Type == DRAGON_EQUIP) next.costs = allCosts(row.Consume);
-  else if (row.Activation == byPieces) {
+  else if (takesPieces(row)) {
     if (int64_t piece = pieceToHandIn(god)) next.costs = nextPiece(god.m_id, piece).costs;
   } else if (row.Activation != byDungeon || row.Type != MIDIAN_HERO || row.Consume.empty()) {
     next.allowed = false;
@@ -400,7 +403,7 @@ Raise nextPiece(int64_t id, int64_t piece) {
   return {
       .level = god->owned || god->hasPiece(piece),
       .most = 1,
-      .allowed = rowOf(id).Activation == byPieces,
+      .allowed = takesPieces(rowOf(id)),
       .costs = allCosts({pieces[piece - 1]})};
 }
 
@@ -422,7 +425,7 @@ void raise(Step step, int64_t id) {
   if (!god) return;
   switch (step) {
     case Step::activate:
-      if (int64_t piece = rowOf(id).Activation == byPieces ? pieceToHandIn(*god) : 0) handIn(id, piece);
+      if (int64_t piece = takesPieces(rowOf(id)) ? pieceToHandIn(*god) : 0) handIn(id, piece);
       else sendOnce(msg::U2GS_DragonAwake{id}, awaiting<msg::GS2U_DragonAwakeRet>);
       return;
     case Step::level: return raiseLevel(*god, false);
@@ -481,7 +484,8 @@ void returnSkill(int64_t id) {
       awaiting<msg::GS2U_DragonSkillOpRet>);
 }
 
-static const Hears items{ItemBagBaseClass::itemsChanged, changed};
+static const Hears items{ItemBagBaseClass::itemsChanged, changed},
+    bagsCame{ItemBagBaseClass::bagsListed, changed};
 static const Hears opened{GuideManager::opened, [](const Value& function) {
                             constexpr int64_t weapons = 505;
                             if (function.whole() == weapons) changed();

@@ -70,7 +70,7 @@ class Panel final : public PanelScript {
         .next = [=, this] { return next(talent_); },
         .ask = [=, this](const Raise&) { ask(talent_); },
         .leave = PlayerInfoManager::leave,
-        .back = PlayerInfoManager::back(6)};
+        .back = [this] { return PlayerInfoManager::back(6, talentTree, talent_); }};
   }
 
   int64_t kind_ = 0, talent_ = 0;
@@ -78,11 +78,11 @@ class Panel final : public PanelScript {
       star_{*this, "Star", way("DivineSeats_AddStar", nextStar, addStar)};
 
  public:
-  void Show(int64_t kind) {
+  void Show(const TalentVisit& visit) {
     const auto all = kinds();
-    kind_ = kind || all.empty() ? kind : all[0];
+    kind_ = visit.kind || all.empty() ? visit.kind : all[0];
     const auto shown = steps();
-    talent_ = shown.empty() ? 0 : talents(kind_, shown[0])[0];
+    talent_ = visit.talent || shown.empty() ? visit.talent : talents(kind_, shown[0])[0];
     show();
   }
 };

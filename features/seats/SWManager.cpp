@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/Module.h"
+#include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/message.h"
 #include "features/player/HearsVariants.h"
@@ -148,12 +149,13 @@ const HostedTab tab{
     tabOfSeats,
     {.name = "DivineSeats_Title",
      .show =
-         [](int64_t page, int64_t isTold) {
+         [](int64_t page, int64_t told) {  // the talent that was chosen, or that the holders are known
            state->isShown = true;
            for (auto screen : {SWPanel.name, SWGeniusPanel.name})  // which may show later
              TabHost::isTabOf(screen, PlayerInfoManager::panel.name);
-           if (page == talentTree) OpenPanel(talentTree);
-           else if (isTold) OpenPanel(steps);
+           closeBoth();
+           if (page == talentTree) SWGeniusPanel.Open({.talent = told});
+           else if (told) SWPanel.Open(0);
            else openSteps();
          },
      .hide =
@@ -179,6 +181,7 @@ int64_t levelOf(const GeniusBaseRow& talent) {
       return told(row.Num).m_star;
   return 0;
 }
+int64_t stepOf(const GeniusBaseRow& talent) { return talent.ShowSeat.empty() ? 0 : talent.ShowSeat[0]; }
 bool holdsStep(int64_t step) { return state->step && state->step <= step; }
 
 // The text for the first one that doesn't hold.
@@ -229,7 +232,7 @@ int64_t freePoints() { return points() - state->usedPoints; }
 List<int64_t> talents(int64_t kind, int64_t step) {
   List<int64_t> numbers;
   for (const auto& talent : GeniusBaseData.rows())
-    if (talent.ID == treeOf(kind) && talent.Type != starsOfAnother && talent.ShowSeat[0] == step)
+    if (talent.ID == treeOf(kind) && talent.Type != starsOfAnother && stepOf(talent) == step)
       numbers.push_back(talent.Num);
   return numbers;
 }
@@ -239,7 +242,7 @@ bool isUnlocked(int64_t talent) {
            if (condition[0] == stepReached) return holdsStep(condition[1]);
            if (condition[0] != talentReached) return true;
            const auto other = find(condition[1]);  // only one that shows beside it counts
-           return other && other->Type != starsOfAnother && other->ShowSeat[0] == row->ShowSeat[0] &&
+           return other && other->Type != starsOfAnother && stepOf(*other) == stepOf(*row) &&
                   levelOf(*other) >= condition[2];
          });
 }
@@ -275,7 +278,7 @@ bool IsOpenGenius() { return Gate{360, 459}.isOpen(); }
 bool IsSWRedPoint() { return !state->kind || state->isHigher; }
 bool IsGeniusRedPoint() {
   return state->kind && IsOpenGenius() &&
-         std::ranges::any_of(GeniusBaseData.rows(), [tree = treeOf(state->kind)](const auto& talent) {
+         anyOf(GeniusBaseData.rows(), [tree = treeOf(state->kind)](const auto& talent) {
            return talent.ID == tree && talent.Type != starsOfAnother &&
                   (nextPoint(talent.Num).can() || nextStar(talent.Num).can());
          });
@@ -284,9 +287,9 @@ bool IsRedPoint() { return IsOpen() && (IsSWRedPoint() || IsGeniusRedPoint()); }
 
 void OpenPanel(Seats page, int64_t kind) {
   if (!IsOpen()) return say("YYHD_kfkh31");
-  if (!state->isShown) return PlayerInfoManager::Open(tabOfSeats, {}, page, true);
+  if (!state->isShown) return PlayerInfoManager::back(tabOfSeats, page, page == steps)();
   closeBoth();
-  if (page == talentTree) SWGeniusPanel.Open(kind);
+  if (page == talentTree) SWGeniusPanel.Open({kind});
   else SWPanel.Open(kind);
 }
 void openSteps(int64_t kind) {

@@ -45,7 +45,10 @@ struct DivineStep {
 };
 inline const Screen<int64_t> SWPanel{
     .path = "ui/SWPanel/SWPanel", .chain = UISceneChainDef::MailSceneChain - 2};
-inline const Screen<int64_t> SWGeniusPanel{
+struct TalentVisit {
+  int64_t kind = 0, talent = 0;  // 0: the first one
+};
+inline const Screen<TalentVisit> SWGeniusPanel{
     .path = "ui/SWPanel/SWGeniusPanel", .chain = UISceneChainDef::MailSceneChain - 2};
 inline const Screen<> SWChangePanel{
     .path = "ui/SWPanel/SWChangePanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};

@@ -33,7 +33,7 @@ PropertyList ofItself(int64_t id) {
   PropertyList sum;
   const auto& row = DragonBaseNewData.Get(id).orEmpty();
   sum.addRows(row.Attribute2);
-  if (row.Activation == 1) sum.addRows(row.Attribute);  // of its pieces
+  if (row.Activation == byPieces) sum.addRows(row.Attribute);  // of its pieces
   return sum;
 }
 PropertyList ofLevel(const God& god) {

@@ -1,3 +1,4 @@
+#include "core/anyOf.h"
 #include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
@@ -15,8 +16,7 @@ using enum DragonGodFuncRedEnum;
 bool gathers(const God& god) {  // a god whose pieces are all there waits for the player without a dot
   const Raise next = DragonGodPanelManager::next(Step::activate, god.m_id);
   const auto& row = DragonBaseNewData.Get(god.m_id).orEmpty();
-  constexpr int64_t byPieces = 1;
-  return next.can() && (row.Activation != byPieces || !next.costs.empty()) && BDragonCanOpenShow(god.m_id);
+  return next.can() && (!takesPieces(row) || !next.costs.empty()) && BDragonCanOpenShow(god.m_id);
 }
 
 bool rises(const God& god) {
@@ -76,10 +76,14 @@ bool isOpen(const Dot& dot, int64_t type) {
   return type >= MAIN_HERO && type <= DRAGON_EQUIP && dot.types >> type & 1 && !isLocked(dot.functionId) &&
          !isLocked(ofType) && (!dot.isOpen || dot.isOpen());
 }
+bool isLit(const Dot& dot, int64_t id) {  // a damaged row of one god leaves the others theirs
+  const auto god = find(id);
+  return god && guarded([&] { return dot.isLit(*god); });
+}
 int64_t firstLit(const Dot& dot, int64_t type) {
   if (!isOpen(dot, type)) return 0;
   for (int64_t id : allOf(type))
-    if (auto god = find(id); god && dot.isLit(*god)) return id;
+    if (isLit(dot, id)) return id;
   return 0;
 }
 
@@ -87,8 +91,7 @@ int64_t firstLit(const Dot& dot, int64_t type) {
 
 bool red(DragonGodFuncRedEnum kind, int64_t id) {
   auto dot = std::ranges::find(dots, kind, &Dot::dot);
-  const auto god = find(id);
-  return god && dot != std::end(dots) && isOpen(*dot, typeOf(id)) && dot->isLit(*god);
+  return dot != std::end(dots) && isOpen(*dot, typeOf(id)) && isLit(*dot, id);
 }
 int64_t BHadRedCfgIdOfTypeEnum(int64_t type, DragonGodFuncRedEnum kind) {
   auto dot = std::ranges::find(dots, kind, &Dot::dot);
@@ -102,7 +105,7 @@ bool MainDragonAllFuncRedCheck() {
   for (const Dot& dot : dots)
     for (int64_t type : {MAIN_HERO, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP})
       if (firstLit(dot, type)) return true;
-  return std::ranges::any_of(allOf(MAIN_HERO), [](int64_t id) { return next(Step::reincarnate, id).can(); });
+  return anyOf(allOf(MAIN_HERO), [](int64_t id) { return next(Step::reincarnate, id).can(); });
 }
 
 bool DragonLevelCanUp(int64_t type, int64_t id) {

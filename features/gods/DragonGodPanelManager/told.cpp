@@ -2,6 +2,7 @@
 #include "features/attributes/BattleValueManager.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/DragonGodPanelManager/rows.h"
 #include "features/growth/GrownKind.h"
 #include "features/items/PushedKind.h"
 #include "host/Items.h"
@@ -157,10 +158,10 @@ bool isGathered(const Item& item) {
   return god && !god->owned;
 }
 bool wakes(const Item& item) {
-  constexpr int64_t byItems = 2;  // others take more than what lies in the bag
   const int64_t god = rowOf(item).UseParam2;
   if (!isGathered(item)) return next(Step::awaken, god).can();
   const auto& row = DragonBaseNewData.Get(god).orEmpty();
+  // Others take more than what lies in the bag.
   return (row.Activation == byItems || row.Type == DRAGON_EQUIP) && next(Step::activate, god).can();
 }
 const PushedKind offers[]{

@@ -153,6 +153,28 @@ TEST_F(DragonGods, ALevelTakesPressesAndItsDotStandsForAllOfThem) {
   EXPECT_FALSE(next(Step::level, ember).can());
 }
 
+TEST_F(DragonGods, WhoHasToBeBornAnewLightsThatButtonAlone) {
+  has({god(ember, 2, 1)});
+  own(scales, 9);
+  own(egg);
+  OpenDragonGodHeroPanel(MAIN_HERO);
+  tick();
+  auto isLit = [](std::string_view button) {
+    const std::string shown = headless::show();
+    return shown.find(str("[", button, "] (!)")) != shown.npos;
+  };
+  EXPECT_TRUE(isLit("Be born anew"));
+  EXPECT_FALSE(isLit("Raise it"));
+}
+
+TEST_F(InGame, ADamagedGodLeavesTheOthersTheirDots) {
+  table("DragonBaseNew", "ID Type Open Activation Consume\n10 1 1 2 [[901]]\n11 1 1 2 [[901,1]]");
+  receive(msg::GS2U_DragonUpdate{});
+  own(901);
+  EXPECT_EQ(BHadRedCfgIdOfTypeEnum(MAIN_HERO, AWAKE), 11);
+  EXPECT_TRUE(logged("entry -1 of a list of 1"));
+}
+
 TEST_F(DragonGods, DotsStandWhereThePlayerCanDoSomething) {
   has({god(ember), god(frost)});
   receive(msg::GS2U_DragonEqUpdate{});

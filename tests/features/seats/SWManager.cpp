@@ -1,5 +1,6 @@
 #include "features/seats/SWManager.h"
 
+#include "features/player/PlayerInfoManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -93,6 +94,21 @@ TEST_F(Seats, WhoComesByTheTalentsSeesWhoHoldsTheStepsAsWell) {
   receive(msg::GS2U_divine_god_show_ret{{{1, 3, {{7, "<size=90>Orla</size>"}}}}});
   EXPECT_FALSE(isOpen("SWGeniusPanel"));
   EXPECT_EQ(column("SWPanel", "Steps", "Holder"), "Nobody yet|Nobody yet|＜size=90>Orla＜/size>");
+}
+
+TEST_F(Seats, TheWayBackOutlivesAQuestionAnsweredOnAnotherTab) {
+  int back = 0;
+  PlayerInfoManager::Open(6, [&] { ++back; });
+  receive(msg::GS2U_divine_god_show_ret{});
+  changeKind(1);
+  press("PlayerBasePanel", "Tabs/btn_1");
+  receive(msg::GS2U_divine_god{1, 3});
+  receive(msg::GS2U_divine_talent_change_type_ret{0, 1});
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_TRUE(isOpen("SWGeniusPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  EXPECT_EQ(back, 1);
 }
 
 TEST_F(Seats, ALateAnswerBringsNobodyBack) {
