@@ -98,8 +98,7 @@ class Panel final : public PanelScript, HeroView {
                [this, type = type, functionId = functionId] {  // a card leads past the lock
                  return type == type_ || !functionId || Gate{functionId}.isOpen();
                },
-           .redPoint =
-               [type = type] { return anyOf(DragonGodPanelManager::listed(type), isRed); }});
+           .redPoint = [type = type] { return anyOf(DragonGodPanelManager::listed(type), isRed); }});
     struct Told {
       std::string_view name;
       bool (*isOpen)();

@@ -5,7 +5,7 @@
 namespace DragonGodPanelManager {
 
 enum Gathering { byPieces = 1, byItems, byDungeon };  // how a god is won
-bool takesPieces(const DragonBaseNewRow& god);  // equipment never does
+bool takesPieces(const DragonBaseNewRow& god);        // equipment never does
 
 int64_t pressExp(const DragonLevelNewRow& row);  // what one press gives; 0: it leads nowhere
 int64_t pressesToLevelUp(const God& god);        // at least one
