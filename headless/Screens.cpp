@@ -11,6 +11,7 @@
 #include "host/Screens.h"
 #include "host/UILayers.h"
 #include "host/UIManager.h"
+#include "screens/PanelScript.h"
 #include "screens/TabHost.h"
 
 namespace headless {
@@ -291,7 +292,9 @@ bool pressBack() {
   const auto screens = openScreens();
   for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
     if (!screen->shown || standsBeside(screen->name)) continue;
-    if (SceneScript* script = screen->scene.script()) {
+    SceneScript* script = screen->scene.script();
+    if (!script) script = TabHost::hostOf(screen->scene);
+    if (script) {
       if (script->run(SceneStep::onEscKeyDown, 0)) return true;
     } else if (!screen->modulePath.empty()) {
       UIManager::CloseScene(screen->scene);  // its module isn't there yet: nothing else leads out of it

@@ -4,6 +4,7 @@
 #include "features/menu/MainMenuTipManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/TabHost.h"
 
 namespace {
 
@@ -33,6 +34,10 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::quit)},
     };
   }
+  void awake() override {
+    for (const Tab& tab : tabs)
+      if (tab.page) TabHost::isTabOf(tab.page->name, EquipLevelUp::ChangeCareerMainPanel.name);
+  }
   void enable() override {
     on("ChangeCareerMainPanel_NeedClose", &Panel::Hide);
     on("ChangeCareerMainPanel_ShowPage", [this](const Value& told) {
@@ -43,7 +48,9 @@ class Panel final : public PanelScript {
       activeRed_ = isRed;
       redraw();
     });
-    on(MainMenuTipManager::skillsChanged, &Panel::redraw);
+    for (auto event :
+         {std::string_view("ChangeCareerMainPanel_FashionRedPoint"), MainMenuTipManager::skillsChanged})
+      on(event, &Panel::redraw);
   }
   void disable() override {
     closePage();

@@ -206,12 +206,16 @@ void CheckUpCareerItemChange(int64_t itemId) {
 
 void CheckMainDyBtnNeedShow() { offerButton(GetIsArrivedUpCareerBtnShow()); }
 
+bool MayEnterOrSays() {
+  if (GetIsArrivedUpCareerBtnShow() || GetIsArrivedUpCareerBtnPreviewShow()) return true;
+  tellNotArrived(state->stage + 1);
+  return false;
+}
 void OpenUpCareerMainEnterPanel(Callback<> back, Callback<> leave) {
-  const bool isPreview = !GetIsArrivedUpCareerBtnShow();
-  if (isPreview && !GetIsArrivedUpCareerBtnPreviewShow()) return tellNotArrived(state->stage + 1);
+  if (!MayEnterOrSays()) return;
   leave();
   const std::string greeted = str(me().id, "UpCareerTAG");
-  const bool liesAhead = !isPreview && hasNext();
+  const bool liesAhead = GetIsArrivedUpCareerBtnShow() && hasNext();
   if (liesAhead && PlayerPrefs::GetInt(greeted) != state->stage + 1) {
     UpCareerMainEnterPanel.Open(std::move(back));
     if (UpCareerMainEnterPanel.isOpen()) PlayerPrefs::SetInt(greeted, state->stage + 1);
@@ -256,4 +260,5 @@ const StrengthHint hint{
 
 MODULE(
     "manager/UpCareerManager", UpCareerManager, InitMessage, UnInitMessage, UpCareerLv, redShouldShow,
-    GetIsArrivedUpCareerBtnShow, GetCareerName, CheckUpCareerItemChange, OpenUpCareerMainEnterPanel)
+    GetIsArrivedUpCareerBtnShow, GetCareerName, CheckUpCareerItemChange, MayEnterOrSays,
+    OpenUpCareerMainEnterPanel)

@@ -76,6 +76,7 @@ void SetBossRedPoint(int64_t task);
 
 // ---- screens ----
 
+bool MayEnterOrSays();  // why the player can't even look at the next stage yet
 // Leave runs once it is sure that a screen opens. The other way round than elsewhere, as it is called by name
 // too.
 void OpenUpCareerMainEnterPanel(Callback<> back = {}, Callback<> leave = {});

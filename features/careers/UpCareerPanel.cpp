@@ -119,9 +119,10 @@ class Panel final : public PanelScript {
   void drawTaskLine(Node line, int64_t task) {
     drawTask(line, {.id = task, .m_progress = progress(task)});
     line.child("Boss").setText(bossOf(task).name);
-    line.child("Progress").setActive(!isDone(task));
-    line.child("Done").setActive(isDone(task));
-    line.child("Btn_Go").setActive(!isDone(task));
+    const bool begins = GetIsArrivedUpCareerBtnShow();  // else the player only looks, and nothing counts yet
+    line.child("Progress").setActive(begins && !isDone(task));
+    line.child("Done").setActive(begins && isDone(task));
+    line.child("Btn_Go").setActive(begins && !isDone(task));
     line.child("Btn_Go").setRedPoint(waits(task));
     line.child("Btn_Go").onPress(whileHere([=, this] {
       if (waits(task)) SetBossRedPoint(task);

@@ -57,7 +57,7 @@ bool Action::open(std::span<const Action> actions, int64_t id, const Given& give
     isKnown |= there;
     if (action.when_ && !action.when_(given)) continue;
     if (there && action.needs_ && !action.needs_(given)) {
-      say(action.reason_);
+      if (!action.reason_.empty()) say(action.reason_);
     } else if (there) {
       leave();
       action.run(given);
@@ -188,7 +188,7 @@ const Action jumps[] = {
     {{99}, {"TaskManager.OpenTaskChapterPanel", {1, back}}},
     {{100}},
     {{102}, {"TaskManager.OpenTaskChapterPanel", {4, back}}},
-    {{144}, {"UpCareerManager.OpenUpCareerMainEnterPanel", {back}}},
+    Action({144}, {"UpCareerManager.OpenUpCareerMainEnterPanel", {back}}).needs(asks("UpCareerManager.MayEnterOrSays")),
     {{164}, {"GuildManager.openGuildUI", {back}}},
     Action({533}, {"VipMainManager.RequestOpenVipMainPanel", {bigLifeCard}}).needs(hasLifeCard, "HQTJ_Text1"),
 };

@@ -29,10 +29,11 @@ class Action {
 
   Action when(Test test) &&;
   Action when(Place place, int64_t value) &&;
-  Action then(Call call) &&;                            // after the first
-  Action does(Steps steps) &&;                          // in place of the first, which is only named
-  Action exists(Function<bool()> test) &&;              // besides its feature
-  Action needs(Test test, std::string_view reason) &&;  // else the player stays, and reads why
+  Action then(Call call) &&;                // after the first
+  Action does(Steps steps) &&;              // in place of the first, which is only named
+  Action exists(Function<bool()> test) &&;  // besides its feature
+  // Else the player stays, and reads why. Without a reason the test says it.
+  Action needs(Test test, std::string_view reason = {}) &&;
 
   std::array<Call, 2> calls() const { return {opens_, then_}; }
 

@@ -33,6 +33,11 @@ TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
   EXPECT_FALSE(isOpen(screen));
   EXPECT_FALSE(isOpen("ActiveCareerPanel"));
   EXPECT_EQ(returns, 1);
+
+  EquipLevelUp::OpenChangeCareerPanel(1, true, [&] { ++returns; });
+  back();
+  EXPECT_FALSE(isOpen(screen) || isOpen("ActiveCareerPanel"));
+  EXPECT_EQ(returns, 2);
 }
 
 }  // namespace

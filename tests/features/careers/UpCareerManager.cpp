@@ -1,8 +1,10 @@
 #include "features/careers/UpCareerManager.h"
 
 #include "core/handler.h"
+#include "features/ways/UIJumpManager.h"
 #include "headless/Tasks.h"
 #include "host/PlayerPrefs.h"
+#include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace UpCareerManager;
@@ -65,7 +67,10 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   receive(msg::GS2U_UpCareerConditionSync{{11}});
   enter();
   EXPECT_EQ(floatTexts(), "Stage 三 from level 65");
-  EXPECT_EQ(way, "");
+  table("Jump", "ID OpenAction\n144 0");
+  UIJumpManager::Jump(144, [&] { way += "leave "; });
+  EXPECT_EQ(floatTexts(), "Stage 三 from level 65");
+  EXPECT_EQ(way, "") << "nothing opens in place of the screen";
 
   receive(msg::GS2U_UpCareerConditionSync{});
   enter();
@@ -89,6 +94,18 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   EXPECT_EQ(floatTexts(), "Stage 五 from level 9999");
   EXPECT_TRUE(logged("data error index:4"));
   EXPECT_TRUE(isOpen("UpCareerPanel3"));
+}
+
+TEST_F(Careers, OfAStageAheadNothingIsDoneYet) {
+  at(2);
+  receive(msg::GS2U_UpCareerConditionSync{{11}});
+  receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = 70});
+  OpenUpCareerMainEnterPanel();
+  EXPECT_TRUE(sees("UpCareerPanel3", "Preview"));
+  EXPECT_TRUE(sees("UpCareerPanel3", "Tasks/0"));
+  EXPECT_FALSE(sees("UpCareerPanel3", "Tasks/0/Done") || sees("UpCareerPanel3", "Tasks/0/Btn_Go"));
+  receive(msg::GS2U_UpCareerConditionSync{});
+  EXPECT_TRUE(sees("UpCareerPanel3", "Tasks/0/Done"));
 }
 
 TEST_F(Careers, NothingCallsWhoeverHasReachedEveryStage) {
