@@ -24,7 +24,6 @@ inline constinit TabHost panel{
     .name = "WorldServerMainPanel",
     .chain = UISceneChainDef::TripleHeavenChain,
     .layer = 1,
-    .backdrop = "WorldServerBGPanel",
-    .leaves = "CloseWorldMainPanel"};
+    .backdrop = "WorldServerBGPanel"};
 
 }  // namespace WorldServerManager

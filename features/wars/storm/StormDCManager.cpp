@@ -116,7 +116,10 @@ void ReqGoBorder(int64_t server) {
 // On another's border. If its gate isn't there, the server takes the player out.
 static void walkOut(bool withTips, const Callback<>& arrived = {}) {
   const auto gate = GameSceneManager::FindSceneObject(wayOut);
-  if (!gate) return ReqGoStormDC();
+  if (!gate) {
+    arrived();  // they go on from the city all the same
+    return ReqGoStormDC();
+  }
   if (withTips) say("longchengbianjing06");
   LocalPlayer::MoveTo(*gate, arrived);
 }

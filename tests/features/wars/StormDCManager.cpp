@@ -116,6 +116,15 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
   tick(1);
   EXPECT_EQ(walked(), "MoveTo 10.0 90.0;") << "on to the gate of that border";
+
+  enter(BorderMapId, ally);
+  headless::scene().mapId = 0;  // its gate hasn't loaded
+  forgetSent();
+  GoToOtherMap(ours);
+  sent<msg::U2GS_dragon_city_enter>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  tick(1);
+  EXPECT_EQ(walked(), "MoveTo 10.0 90.0;");
 }
 
 TEST_F(StormCity, AFightIsntLeftByAccident) {
