@@ -22,7 +22,6 @@ const Index& built(Built<Index>& index, void (*build)(Index&)) {
 void sortFashions(Fashions& index) {
   for (const ItemRow& item : ItemData.rows()) {
     if (item.ItemType == ItemType::fashion) {
-      index.FashionData.push_back(item.ID);
       if (item.UseParam2) index.Career2Suit[item.UseParam1][item.UseParam3][item.DetailedType] = item.ID;
     } else if (item.ItemType == ItemType::fashionFragment) {
       index.Fragment2Fashion[item.ID] = item.UseParam1;

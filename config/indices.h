@@ -10,7 +10,6 @@
 namespace ConfigSplit {
 
 struct Fashions {
-  List<int64_t> FashionData;                                                     // all items that are one
   std::map<int64_t, std::map<int64_t, std::map<int64_t, int64_t>>> Career2Suit;  // by suit and detailed type
   std::map<int64_t, List<int64_t>> Career2FashionList;  // the first two types of each suit
   std::unordered_map<int64_t, int64_t> Fragment2Fashion, Fashion2Fragment;

@@ -72,14 +72,12 @@ struct Change {
   const List<BagItemRecord>* updated = nullptr;
   List<BagOwner::Cause> causes = {};  // of each that was updated
   int64_t other = nowhere;            // where they were moved to, or from where
-  bool resized = false;
 };
 using Changes = std::map<int64_t, Change>;
 
-void resize(int64_t number, int64_t capacity, int64_t extend, Changes& changes) {
-  Bag& bag = state->bags[number];
-  changes[number].resized = bag.room.capacity != capacity;
-  bag.room = {capacity, extend};
+Change& resize(int64_t bag, int64_t capacity, int64_t extend, Changes& changes) {
+  state->bags[bag].room = {capacity, extend};
+  return changes[bag];
 }
 
 BagOwner::Cause put(const BagItemRecord& item, int64_t to, Changes& changes) {
@@ -119,8 +117,6 @@ bool owns(const BagOwner& owner, int64_t bag) { return owner.bags.empty() || con
 
 void tell(const BagOwner& owner, int64_t bag, const Change& change) {
   if (!owns(owner, bag)) return;
-  if (change.resized && owner.resize)
-    guarded([&] { owner.resize(bag, ItemBagBaseClass::room(bag).capacity); });
   bool within = owner.move && change.other != nowhere && owns(owner, change.other);
   if (change.updated && owner.put && !within)
     for (int64_t i = 0; i < change.updated->size(); ++i)
@@ -178,17 +174,14 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
     state->gone.clear();
     for (const auto& [bag, held] : state->bags)
       if (startsAnew(bag)) before.emplace_back(bag, empty(bag));
-    BagOwners::each([](const BagOwner& owner) {
-      if (owner.empty) guarded(owner.empty);
-    });
   }
   for (const auto& told : list.m_bag_list) {
     int64_t bag = told.m_bag_type;
     if (whole ? !startsAnew(bag) : !comesInParts(bag)) before.emplace_back(bag, empty(bag));
-    resize(bag, told.m_capacity, told.m_extend, changes);
+    Change& change = resize(bag, told.m_capacity, told.m_extend, changes);
     for (const auto& item : told.m_item_list) put(item, bag, changes);
-    changes[bag].updated = &told.m_item_list;
-    changes[bag].causes = List<BagOwner::Cause>(told.m_item_list.size());  // listed
+    change.updated = &told.m_item_list;
+    change.causes = List<BagOwner::Cause>(told.m_item_list.size());  // listed
   }
   for (const auto& [bag, items] : before)
     for (const auto& item : items)
@@ -211,8 +204,7 @@ void countsChanged() {
 void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
   int64_t bag = told.m_bag_type;
   Changes changes;
-  resize(bag, told.m_capacity, told.m_extend, changes);
-  Change& change = changes[bag];
+  Change& change = resize(bag, told.m_capacity, told.m_extend, changes);
   change.updated = &told.m_update_item_list;
   for (const auto& item : told.m_update_item_list) change.causes.push_back(put(item, bag, changes));
   for (int64_t id : told.m_delete_item_list)
@@ -227,13 +219,7 @@ void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
 
 void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply) {
   int64_t from = reply.m_bag_type, to = reply.m_target_bag_type;
-  if (reply.m_error != 0) {
-    refused(reply.m_error);
-    BagOwners::each([&](const BagOwner& owner) {
-      if (owner.refused && owns(owner, from)) guarded([&] { owner.refused(from, reply.m_ids); });
-    });
-    return;
-  }
+  if (refused(reply.m_error)) return;
   List<BagItemRecord> moved;
   Changes changes;
   for (int64_t id : reply.m_ids)
@@ -320,12 +306,6 @@ std::map<int64_t, const List<BagItemRecord>*> GetInBagItems() {
     if (counts(number)) bags[number] = &bag.items;
   return bags;
 }
-bool isExist(int64_t itemId) {
-  return std::ranges::any_of(state->bags, [=](auto& entry) {
-    auto stacks = entry.second.byItem.find(itemId);
-    return counts(entry.first) && stacks != entry.second.byItem.end() && !stacks->second.empty();
-  });
-}
 
 int64_t GetDeleteCache(int64_t id) {
   auto item = state->gone.find(id);
@@ -379,9 +359,6 @@ int64_t GetBagUnLockCellCount(int64_t bag) {
 }
 int64_t GetFreeCount(int64_t bag) {
   return std::max<int64_t>(math::difference(GetBagUnLockCellCount(bag), GetItemList(bag).size()), 0);
-}
-int64_t GetBagRemainCount(int64_t bag) {
-  return std::max<int64_t>(math::difference(room(bag).capacity, GetItemList(bag).size()), 0);
 }
 
 int64_t CheckItemTLByData(const BagItemRecord& item) {

@@ -21,14 +21,11 @@ inline constexpr int64_t BagSpecial = 0, BagNormal = 1, BagStore = 2, EquipOn = 
 // What the feature that owns some bags wants to hear of them; all of it is told once the bags have changed.
 struct BagOwner {
   enum Cause { listed, added, changed };
-  List<int64_t> bags;         // none: all
-  void (*empty)() = nullptr;  // ahead of a list of all bags: for what the feature knows beside them
-  void (*resize)(int64_t bag, int64_t capacity) = nullptr;
+  List<int64_t> bags;  // none: all
   void (*put)(int64_t bag, const BagItemRecord& item, Cause cause) = nullptr;
   void (*drop)(int64_t bag, const List<int64_t>& ids) = nullptr;        // stacks that lie there no more
   void (*move)(const List<int64_t>& ids, int64_t targetBag) = nullptr;  // between its bags; else drop and put
   void (*after)(int64_t bag, bool dropped) = nullptr;                   // once for each change
-  void (*refused)(int64_t bag, const List<int64_t>& ids) = nullptr;     // they aren't moved out of there
 };
 
 // const OwnsBags bags{{.bags = {40, 41}, .after = [](int64_t, bool) { showPieces(); }}};
@@ -58,7 +55,6 @@ int64_t GetDeleteCache(int64_t id);                   // the item of a stack tha
 int64_t changes(int64_t bag);                         // another number whenever that bag has changed
 // The bags whose things count as the player's own.
 std::map<int64_t, const List<BagItemRecord>*> GetInBagItems();
-bool isExist(int64_t itemId);                     // in one of them
 std::optional<bool> CheckItemIsLock(int64_t id);  // whether a stack is bound
 
 struct Room {
@@ -68,8 +64,6 @@ Room room(int64_t bag);
 void expand(int64_t bag, int64_t capacity);  // the server has said so
 int64_t GetBagUnLockCellCount(int64_t bag);  // 50 as long as the server hasn't told them
 int64_t GetFreeCount(int64_t bag);           // of those
-int64_t GetBagRemainCount(int64_t bag);      // none as long as it hasn't
-int64_t GetBagBaseCount();                   // cells of a bag that nobody has made larger
 
 // How many the player has of an item or currency. Without a bag it is looked for in the one where such items
 // lie, not in all, and pieces of features that grow don't count. What has run out never does.
@@ -78,9 +72,6 @@ int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag = 0);  // in those bags 
 int64_t GetUnBindItemCount(int64_t itemId);
 List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);      // the stacks that can be used, as counted
 List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);     // all, in the bags of features that grow too
-int64_t GetFirstUseItemId64(int64_t itemId);                 // bound ones first, then the smallest; 0: none
-int64_t GetEquipCount(int64_t itemId);                       // older equipment
-int64_t GetNewEquipCount(int64_t itemId, int64_t exceptId);  // what neither is worn nor linked, without one
 
 int64_t CheckItemTLByData(
     const BagItemRecord& item);  // seconds past its end: below 0 it has time left, 0 it never ends
@@ -108,30 +99,8 @@ std::optional<VipCells> CurVIPUnlockBag();
 std::optional<VipCells> NextUnlockBagVipLevel();
 
 void SortInBag(List<BagItemRecord>& items);
-void SortEquipForChat(List<BagItemRecord>& items);  // the best equipment first, then all else
-int64_t GetItemSortWeight(int64_t useType);         // greater for what the setup names earlier; 0: not at all
-// Equipment and lord's rings, in the order of the bag; only what may be sold, if that is wanted.
-List<BagItemRecord> GetAllEquip(int64_t bag = BagType::BagNormal, bool forSell = false);
+List<BagItemRecord> GetAllEquip();  // the bag's equipment and lord's rings, in its order
 List<BagItemRecord> GetItemListDetailedType(int64_t bag, int64_t detailedType = 0);  // 0: all
-List<BagItemRecord> GetItemListUseType(int64_t bag, int64_t useType);
-List<BagItemRecord> GetAllItemByItemType(int64_t bag, int64_t itemType);
-List<BagItemRecord> GetAllUseItem(int64_t bag = BagType::BagNormal);      // in the order of the bag
-List<BagItemRecord> GetAllCanSellItem(int64_t bag = BagType::BagNormal);  // too
-
-List<BagItemRecord> FindGemList(int64_t part);  // gems for a part of the equipment
-List<BagItemRecord> FindGem(int64_t part);      // one stack of each
-
-// For sale: what other players could buy, what is too good to go unasked, and the entry of an item that the
-// setup has a special price for.
-List<BagItemRecord> GetUnBindItemList();
-bool IsSeniorItem(int64_t id);
-Found<List<int64_t>> GetSpecialSaleItem(int64_t itemId);
-
-// Fashions: the stack of fragments that one is made from, whether it is enough, and how many pieces the
-// player has of each suit for their career, 1 for those that they have nothing of.
-Found<BagItemRecord> GetFashionFragment(int64_t fragmentId);
-bool FFragmenCanActive(int64_t fragmentId);
-std::map<int64_t, int64_t> GetSuitIDandNum();
 
 // What adds to the time that the game plays by itself, and the first stack of each potion that gives more
 // experience; the lowest quality first.
@@ -159,20 +128,9 @@ struct UseRequest {
 const UseRequest& lastUse();
 void useAnswered();
 
-// For a chest whose equipment is smelted at once: 0 none, 3 what the player's settings let go, else all.
-int64_t GetUseItemParam(int64_t smelts);
-
 // How often an item was used, when some uses are free; and how often one may be used today, or nothing when
 // that has no limit. Items of one group share their limit.
 int64_t GetUseCount(int64_t itemId);
 std::optional<int64_t> usesLeftToday(int64_t itemId);
-bool ItemCDTypeIsSame(int64_t itemId, int64_t otherId);
-struct ItemProgress {
-  int64_t current = 0, max = 0;
-};
-ItemProgress GetItemCDProgress(int64_t itemId);
-
-// Goes where an item is used.
-void UseByJump(int64_t jumpId, Callback<> leave = {}, Callback<> back = {});
 
 }  // namespace ItemBagBaseClass

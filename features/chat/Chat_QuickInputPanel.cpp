@@ -67,8 +67,7 @@ const ChatOffer equipment{1, "goods_load", [] {
                             for (const auto& place : EquipManager::GetOnEquipPosData())
                               if (auto item = EquipManager::GetItemById(place.m_equid); place.m_equid && item)
                                 worn.push_back(*item);
-                            ItemBagBaseClass::SortEquipForChat(worn);
-                            ItemBagBaseClass::SortEquipForChat(stored);
+                            ItemBagBaseClass::SortInBag(worn);
                             for (const auto& item : worn) all.push_back(offer(item, true));
                             for (const auto& item : stored)
                               all.push_back(offer(item, LordRingManager::IsOn(item.m_id)));

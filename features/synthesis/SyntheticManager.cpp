@@ -187,9 +187,11 @@ std::optional<int64_t> careerPlace() {
 
 bool GetWantUseItemIsBind(int64_t itemId, int64_t count) {
   int64_t bound = 0, free = 0;
-  for (const auto& stack : ItemBagBaseClass::GetItemDataByCfgId(itemId))
-    (stack.m_bind == 1 ? bound : free) += stack.m_amount;
-  return free < count && count - free <= bound;
+  for (const auto& stack : ItemBagBaseClass::GetItemDataByCfgId(itemId)) {
+    int64_t& sum = stack.m_bind == 1 ? bound : free;
+    sum = math::sum(sum, stack.m_amount);
+  }
+  return free < count && math::sum(free, bound) >= count;
 }
 
 // The server

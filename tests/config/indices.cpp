@@ -39,7 +39,6 @@ TEST_F(ConfigLookups, FashionsAreSortedByCareerAndSuit) {
   EXPECT_EQ(index.Career2FashionList.at(1001), (Ids{52, 51, 50}));
   EXPECT_TRUE(index.Career2FashionList.at(1002).empty());
   EXPECT_FALSE(index.Career2FashionList.contains(1006));
-  EXPECT_EQ(index.FashionData.size(), 6);
   EXPECT_EQ(index.Fashion2Fragment.at(51), 60);
   EXPECT_EQ(index.Fragment2Fashion.at(61), 999);
 }

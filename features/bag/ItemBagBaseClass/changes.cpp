@@ -37,6 +37,9 @@ bool isInUse(int64_t bag) {  // the player sees and uses what lies there
   return bag == BagType::BagNormal || bag == BagType::BagStore || (bag >= 19 && bag <= 21) ||
          bag == BagType::OE1 || bag == BagType::OE2 || bag == BagType::Gem || bag == BagType::Ring;
 }
+bool tellsOfNews(int64_t bag) {  // rings and what is worn come unnoticed
+  return bag == BagType::BagNormal || (bag >= 19 && bag <= 21) || bag == BagType::OE1 || bag == BagType::Gem;
+}
 bool isWarehouse(int64_t bag) { return bag >= 50 && bag <= 58 && bag != BagType::Ring; }  // of treasure hunts
 
 // Red dots
@@ -104,7 +107,7 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   }
   bool isPart = state->split.makes(item.m_cfg_id);
   if (isPart) state->split = {};
-  if (!isStore && !isPart && !wasMoved) {
+  if (tellsOfNews(bag) && !isPart && !wasMoved) {
     state->isNew.insert(item.m_id);
     PushItemManager::AddCache(item);
   }

@@ -8,7 +8,6 @@
 #include "features/bag/ItemUse.h"
 #include "features/bag/PlayerMainPanel.h"
 #include "features/dungeons/FBProg.h"
-#include "features/equipment/EquipManager.h"
 #include "features/growth/GrownKind.h"
 #include "features/guides/GuideManager.h"
 #include "features/items/GetItemWayManger.h"
@@ -312,36 +311,11 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
 const UseRequest& lastUse() { return state->last; }
 void useAnswered() { state->last.itemUseing = false; }
 
-void UseByJump(int64_t jumpId, Callback<> leave, Callback<> back) {
-  GetItemWayManger::go({.jumpId = jumpId}, {leave, back});
-}
-
-// The settings in bits: the quality from 0, the order from 4, the stars from 12; 0 is any.
-int64_t GetUseItemParam(int64_t smelts) {
-  using namespace EquipManager;
-  constexpr int64_t bySettings = 3, anyOrder = 0xff0, stars[] = {0xf000, 0x1000, 0x2000, 0x3000};
-  if (smelts != bySettings) return smelts != 0;
-  int64_t quality = GetAlchemyParam(highestQuality), order = GetAlchemyParam(highestOrder),
-          star = GetAlchemyParam(highestStar);
-  int64_t bits = quality < 0 || quality > 4 ? 0 : std::max<int64_t>(quality, 1);
-  bits += order == 0 ? anyOrder : order * 16;
-  return star < 0 || star > 3 ? bits : bits + stars[star];
-}
-
 int64_t GetUseCount(int64_t itemId) { return at(state->uses, itemId); }
 std::optional<int64_t> usesLeftToday(int64_t itemId) {
   auto item = ItemData.Get(itemId);
   if (!item || item->DailyCDType == 0 || item->DailyCDCount == 0) return {};
   return std::max<int64_t>(item->DailyCDCount - at(state->usesToday, item->DailyCDType), 0);
-}
-bool ItemCDTypeIsSame(int64_t itemId, int64_t otherId) {
-  int64_t group = ItemData.Get(itemId).orEmpty().DailyCDType;
-  return group != 0 && group == ItemData.Get(otherId).orEmpty().DailyCDType;
-}
-ItemProgress GetItemCDProgress(int64_t itemId) {
-  const ItemRow& item = ItemData.Get(itemId).orEmpty();
-  if (item.DailyCDType == 0) return {};
-  return {item.DetailedType3, item.DetailedType2};
 }
 
 }  // namespace ItemBagBaseClass

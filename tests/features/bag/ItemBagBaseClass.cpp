@@ -13,8 +13,6 @@ std::vector<std::string> heard;
 // Two bags of a feature that keeps copies of what lies there, and two of another that only looks when asked.
 const OwnsBags wornAndSpare{
     {.bags = {11, 12},
-     .empty = [] { heard.push_back("empty"); },
-     .resize = [](int64_t bag, int64_t capacity) { heard.push_back(str(bag, " has ", capacity)); },
      .put =
          [](int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
            heard.push_back(str(bag, std::array{" lists ", " gets ", " has another "}[cause], item.m_id));
@@ -26,9 +24,7 @@ const OwnsBags wornAndSpare{
      .move =
          [](const List<int64_t>& ids, int64_t target) {
            for (int64_t id : ids) heard.push_back(str(id, " moves to ", target));
-         },
-     .refused = [](int64_t bag,
-                   const List<int64_t>& ids) { heard.push_back(str(ids[0], " stays in ", bag)); }}};
+         }}};
 const OwnsBags fragments{{.bags = {20, 36}, .after = [](int64_t bag, bool dropped) {
                             heard.push_back(str(bag, " changed", dropped ? ", something is gone" : ""));
                           }}};
@@ -115,19 +111,19 @@ TEST_F(Bags, NothingIsLostOrCountedTwice) {
 
 TEST_F(Bags, OwnersHearWhatBecomesOfTheirs) {
   lists({{11, {{1, 7001, 1}, {2, 7001, 1}}}, {36, {{3, 6001, 1}}}});
-  EXPECT_EQ(news(), "11 has 50; 11 lists 1; 11 lists 2; 36 changed");
+  EXPECT_EQ(news(), "11 lists 1; 11 lists 2; 36 changed");
   lists({{11, {{4, 7001, 1}}}});  // the rest of the bag
   EXPECT_EQ(GetItemList(11).size(), 3);
   moves(11, {1}, 12);
   moves(12, {1}, 1);
   moves(1, {1}, 12);
   moves(12, {1}, 11, 5);
-  EXPECT_EQ(news(), "11 lists 4; 1 moves to 12; 12 loses 1; 12 gets 1; 1 stays in 12");
+  EXPECT_EQ(news(), "11 lists 4; 1 moves to 12; 12 loses 1; 12 gets 1");
   changes(12, {{6, 7001, 1}, {1, 7001, 2}}, {1});
   changes(36, {}, {3, 88});
-  EXPECT_EQ(news(), "12 has 60; 12 gets 6; 12 has another 1; 12 loses 1; 36 changed, something is gone");
+  EXPECT_EQ(news(), "12 gets 6; 12 has another 1; 12 loses 1; 36 changed, something is gone");
   lists({{12, {{6, 7001, 1}}}, {1, {}}});  // all anew
-  EXPECT_EQ(news(), "empty; 11 loses 4; 11 loses 2; 12 has 50; 12 lists 6");
+  EXPECT_EQ(news(), "11 loses 4; 11 loses 2; 12 lists 6");
 }
 
 TEST_F(Bags, ABagHasAnotherNumberAfterEachChange) {
@@ -168,47 +164,12 @@ TEST_F(Bags, TellWhatIsOfOneKindInTheOrderOfTheBag) {
     return all;
   };
   EXPECT_EQ(ids(GetAllEquip()), "3214");
-  EXPECT_EQ(ids(GetAllEquip(1, true)), "214");
   EXPECT_EQ(ids(GetItemListDetailedType(1, 2)), "3");
   EXPECT_EQ(GetItemListDetailedType(1).size(), 8);
   EXPECT_EQ(ids(GetExpHostTime()), "65");
   EXPECT_EQ(ids(GetAddExpItem()), "87");
   EXPECT_EQ(IsExpBuff(77), 150);
   for (int64_t other : {78, 79, 80}) EXPECT_FALSE(IsExpBuff(other));
-}
-
-TEST_F(Bags, TellWhatThereIsToUseToSellAndToMake) {
-  table(
-      "Item",
-      "ID ItemType DetailedType BagType UseParam1 UseParam2 UseParam3 Character PriceType\n"
-      "201 22 3 37 0 0 0 1 []\n202 22 3 37 0 0 0 1 []\n203 22 4 37 0 0 0 1 []\n"
-      "301 14 0 20 0 5 0 1 []\n5001 2 0 1 0 0 0 4 [[1,5]]\n401 12 1 1 0 0 7 1 []\n");
-  table("globalSetup", "ID Param\nSellWarning 3\n");
-  table("globalSetupText", "ID Param2\nBagOder [[7,3,9]]\nSpecialSale [[5001,20]]\nBagNumLimit [[50]]\n");
-  lists(
-      {{37, {{1, 201, 1}, {2, 201, 1}, {3, 202, 1}, {4, 203, 1}}},
-       {20, {{5, 301, 3}}},
-       {11, {{6, 7001, 1}}},
-       {1, {{7, 5001, 9}, {8, 5001, 5, 1}, {9, 5001, 2, 1}}}});
-  EXPECT_EQ(FindGemList(3).size(), 3);
-  EXPECT_EQ(FindGem(3).size(), 2);
-  EXPECT_EQ(GetFirstUseItemId64(5001), 9);
-  EXPECT_EQ(GetUnBindItemList(), (Items{{7, 5001, 9}}));
-  EXPECT_TRUE(IsSeniorItem(7));
-  EXPECT_FALSE(IsSeniorItem(1));
-  EXPECT_EQ((*GetSpecialSaleItem(5001))[1], 20);
-  EXPECT_FALSE(GetSpecialSaleItem(201));
-  EXPECT_EQ(GetBagBaseCount(), 50);
-  EXPECT_EQ(GetItemSortWeight(7), 3);
-  EXPECT_EQ(GetItemSortWeight(8), 0);
-  EXPECT_EQ(CheckItemIsLock(8), true);
-  EXPECT_EQ(CheckItemIsLock(99), std::nullopt);
-  EXPECT_TRUE(isExist(301));
-  EXPECT_FALSE(isExist(7001));
-  EXPECT_FALSE(FFragmenCanActive(301));
-  changes(20, {{5, 301, 5}});
-  EXPECT_TRUE(FFragmenCanActive(301));
-  EXPECT_EQ(GetSuitIDandNum(), (std::map<int64_t, int64_t>{{7, 1}}));
 }
 
 TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {

@@ -1,5 +1,4 @@
 #include "features/items/GetItemWayManger.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "schema/GuideManager.h"
 #include "tests/Game.h"
 
@@ -35,7 +34,7 @@ TEST_F(Ways, OpenOnesComeFirstAndLockedOnesTellWhy) {
   EXPECT_EQ(itemID(), 2001);
 
   int left = 0;
-  ItemBagBaseClass::UseByJump(9999, [&] { ++left; });
+  go({.jumpId = 9999}, {[&] { ++left; }, {}});
   EXPECT_EQ(left, 1);
 
   own(2001, 2);

@@ -64,6 +64,9 @@ TEST_F(Pushes, AnotherStackTakesThePlaceOfOneThatIsGone) {
 TEST_F(Pushes, OnlyTheBestForAPlaceIsOffered) {
   own(1308, 1, BagType::Ring);
   own(1307, 1, BagType::Ring);
+  EXPECT_EQ(shown(), "") << "rings come unnoticed";
+  ClearAll();
+  CheckItemInBag();
   EXPECT_EQ(shown(), "Owl");
   close();
   EXPECT_EQ(shown(), "");

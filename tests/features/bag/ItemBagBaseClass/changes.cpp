@@ -72,6 +72,8 @@ TEST_F(BagChanges, OnlyWhatThePlayerDidntHaveIsNew) {
   changes(50, {{6, 5001, 1}});
   receive(msg::GS2U_item_bag_transfer{0, 50, {6}, 1});  // out of a treasure hunt's warehouse
   EXPECT_TRUE(IsNew(6));
+  changes(BagType::Ring, {{9, 5001, 1}});
+  EXPECT_FALSE(IsNew(9));
 }
 
 TEST_F(BagChanges, ScreensHearOfThem) {

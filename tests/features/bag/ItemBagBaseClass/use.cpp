@@ -109,8 +109,6 @@ TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   receive(msg::GS2U_ItemCdInfoUpdate{{{.m_type = 7, .m_count = 3}}});
   EXPECT_EQ(usesLeftToday(1200), 0);
   EXPECT_EQ(usesLeftToday(1201), std::nullopt);
-  EXPECT_TRUE(ItemCDTypeIsSame(1200, 1200));
-  EXPECT_FALSE(ItemCDTypeIsSame(1201, 1202)) << "neither has a limit";
 }
 
 TEST_F(Uses, WhatItCostsIsThereOrCanBeGot) {
@@ -157,21 +155,6 @@ TEST_F(Uses, APressUsesOnceUntilItsAnswer) {
   SendUseItemMessage(idOf(1205), 1);
   headless::net::ready(true);
   EXPECT_TRUE(sentNothing()) << "not long after the press";
-}
-
-TEST_F(Uses, ChestsMaySmeltWhatTheyGive) {
-  using namespace EquipManager;
-  auto set = [](int64_t quality, int64_t order, int64_t star) {
-    setAlchemyParam(highestQuality, quality);
-    setAlchemyParam(highestOrder, order);
-    setAlchemyParam(highestStar, star);
-  };
-  set(0, 0, 0);
-  EXPECT_EQ(GetUseItemParam(0), 0);
-  EXPECT_EQ(GetUseItemParam(2), 1);
-  EXPECT_EQ(GetUseItemParam(3), 0xfff1);
-  set(4, 3, 2);
-  EXPECT_EQ(GetUseItemParam(3), (1 << 13) + 3 * 16 + 4);
 }
 
 TEST_F(Uses, ADeadBossComesBack) {
