@@ -70,8 +70,8 @@ int64_t GetFreeCount(int64_t bag);           // of those
 int64_t GetItemCount(int64_t itemId, int64_t bag = 0);
 int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag = 0);  // in those bags too, and what has run out
 int64_t GetUnBindItemCount(int64_t itemId);
-List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);      // the stacks that can be used, as counted
-List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);     // all, in the bags of features that grow too
+List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);   // the stacks that can be used, as counted
+List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);  // all, in the bags of features that grow too
 
 int64_t CheckItemTLByData(
     const BagItemRecord& item);  // seconds past its end: below 0 it has time left, 0 it never ends
