@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
                [this, part](bool on) {
                  if (!on) return;
                  part_ = part;
-                 visit(part);
+                 if (GetIsArrivedUpCareerBtnShow()) visit(part);  // else the player only looks
                  show();
                },
            .shows = [part] { return hasNext() && parts().size() > 1 && isOpen(part); },
@@ -119,7 +119,7 @@ class Panel final : public PanelScript {
   void drawTaskLine(Node line, int64_t task) {
     drawTask(line, {.id = task, .m_progress = progress(task)});
     line.child("Boss").setText(bossOf(task).name);
-    const bool begins = GetIsArrivedUpCareerBtnShow();  // else the player only looks, and nothing counts yet
+    const bool begins = GetIsArrivedUpCareerBtnShow();  // else nothing counts yet
     line.child("Progress").setActive(begins && !isDone(task));
     line.child("Done").setActive(begins && isDone(task));
     line.child("Btn_Go").setActive(begins && !isDone(task));

@@ -106,6 +106,13 @@ TEST_F(Careers, OfAStageAheadNothingIsDoneYet) {
   EXPECT_FALSE(sees("UpCareerPanel3", "Tasks/0/Done") || sees("UpCareerPanel3", "Tasks/0/Btn_Go"));
   receive(msg::GS2U_UpCareerConditionSync{});
   EXPECT_TRUE(sees("UpCareerPanel3", "Tasks/0/Done"));
+  press("UpCareerPanel3", "Btn_Quit");
+
+  at(7);
+  receive(msg::GS2U_UpCareerConditionSync{{11}});
+  OpenUpCareerMainEnterPanel();
+  press("UpCareerPanel8", "Parts/btn_2");
+  EXPECT_TRUE(isNew(2)) << "a look isn't the visit that it waits for";
 }
 
 TEST_F(Careers, NothingCallsWhoeverHasReachedEveryStage) {
