@@ -27,9 +27,16 @@ using enum DragonGodFuncRedEnum;
 using Growing = DragonGodPanelManager::Step;
 
 const Screen<Sections> DragonGodPreViewPanel{
-    .path = Sections::screen, .name = "DragonGodPreViewPanel", .chain = 133, .layer = 1, .later = true};
+    .path = Sections::screen,
+    .name = "DragonGodPreViewPanel",
+    .chain = UISceneChainDef::SkyGodChain + 1,
+    .layer = 1,
+    .later = true};
 const Screen<BreakDown> DragonGodSplitPanel{
-    .path = BreakDown::screen, .name = "DragonGodSplitPanel", .chain = 133, .layer = 1};
+    .path = BreakDown::screen,
+    .name = "DragonGodSplitPanel",
+    .chain = UISceneChainDef::SkyGodChain + 1,
+    .layer = 1};
 
 // The gods of one kind, and the one that is chosen: it is gathered first, and grows then.
 class Panel final : public PanelScript, HeroView {

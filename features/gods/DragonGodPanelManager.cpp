@@ -486,10 +486,7 @@ void returnSkill(int64_t id) {
 
 static const Hears items{ItemBagBaseClass::itemsChanged, changed},
     bagsCame{ItemBagBaseClass::bagsListed, changed};
-static const Hears opened{GuideManager::opened, [](const Value& function) {
-                            constexpr int64_t weapons = 505;
-                            if (function.whole() == weapons) changed();
-                          }};
+static const Hears opened{GuideManager::opened, changed};
 
 }  // namespace DragonGodPanelManager
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "config/UISceneChainDef.h"
 #include "features/attributes/PropertyList.h"
 #include "features/growth/Growth/AutoRaise.h"
 #include "features/growth/Growth/Raise.h"
@@ -132,21 +133,30 @@ struct HeroView {
 };
 inline Seat<HeroView> heroView;
 inline const Screen<GodVisit> DragonGodHeroPanel{
-    .path = "ui/DragonGodPanel/DragonGodHeroPanel", .chain = 132, .layer = 1, .later = true};
+    .path = "ui/DragonGodPanel/DragonGodHeroPanel",
+    .chain = UISceneChainDef::SkyGodChain,
+    .layer = 1,
+    .later = true};
 struct EquipVisit {
   int64_t id = 0;
   Callback<> back = {}, opened = {};
 };
 inline const Screen<EquipVisit> DragonGodEquipPanel{
-    .path = "ui/DragonGodPanel/DragonGodEquipPanel", .chain = 132, .layer = 1, .later = true};
+    .path = "ui/DragonGodPanel/DragonGodEquipPanel",
+    .chain = UISceneChainDef::SkyGodChain,
+    .layer = 1,
+    .later = true};
 struct WeaponChoice {
   int64_t god = 0, type = 1;
 };
 inline const Screen<WeaponChoice> DragonGodNewWeaponSelectPanel{
-    .path = "ui/DragonGodPanel/DragonGodNewWeaponSelectPanel", .chain = 132, .layer = 1, .later = true};
+    .path = "ui/DragonGodPanel/DragonGodNewWeaponSelectPanel",
+    .chain = UISceneChainDef::SkyGodChain,
+    .layer = 1,
+    .later = true};
 inline const Screen<int64_t> DragonGodSkillEquipPanel{// for that main god
                                                       .path = "ui/DragonGodPanel/DragonGodSkillEquipPanel",
-                                                      .chain = 133,
+                                                      .chain = UISceneChainDef::SkyGodChain + 1,
                                                       .layer = 1,
                                                       .later = true};
 

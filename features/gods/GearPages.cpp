@@ -48,7 +48,7 @@ void WeaponPage::Preview() {
   static const Screen<Sections> DragonGodNewWeaponPrePanel{
       .path = Sections::screen,
       .name = "DragonGodNewWeaponPrePanel",
-      .chain = 132,
+      .chain = UISceneChainDef::SkyGodChain,
       .layer = 1,
       .later = true};
   List<Section> all;

@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
         {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
         {"Btn_Reset", showsWhile(&Panel::isMine), press(resetPoints)},
         {"Btn_Reset/Text", label("DivineSeats_Reset")},
-        {"Btn_Steps", press([this] { openSteps(kind_); })},
+        {"Btn_Steps", redPoint(IsSWRedPoint), press([this] { openSteps(kind_); })},
         {"Btn_Steps/Text", label("DivineSeats_Steps")},
     };
   }

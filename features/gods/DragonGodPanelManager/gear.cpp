@@ -113,7 +113,11 @@ const Screen<ModelShown> DragonHolyEquipArrivedPanel{
     .path = ModelShown::screen, .name = "DragonHolyEquipArrivedPanel", .chain = 500, .layer = 2},
     DragonHolyEquip_TZArrive{
         .path = ModelShown::screen, .name = "DragonHolyEquip_TZArrive", .chain = 500, .layer = 2},
-    DragonsCardPanel{.path = ModelShown::screen, .name = "DragonsCardPanel", .chain = 132, .layer = 2};
+    DragonsCardPanel{
+        .path = ModelShown::screen,
+        .name = "DragonsCardPanel",
+        .chain = UISceneChainDef::SkyGodChain,
+        .layer = 2};
 
 // The place, the suit that it completes, and the god whose places are open from now on: one after the other.
 void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
