@@ -72,8 +72,7 @@ class HubPanel final : public PanelScript {
   int64_t kind_ = 0;
   List<int64_t> seen_;
   TogToggleGroup tabs_{*this, "Tabs"};
-  CurrencyBarGroup bar_{
-      *this, "ComUI_currencyBarGroup", [this] { wayBack().leave(); }, [this] { return wayBack().back; }};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   MapsPage maps_{*this, "Maps"};
   std::unique_ptr<HubPage> person_ = personPage(*this), worldBoss_ = worldBossPage(*this),
                            trial_ = elementTrialPage(*this);

@@ -177,9 +177,10 @@ void arrived(int64_t /*map*/) {
 const MapRule maps{{.ais = {MapAi::flameDemon}, .entered = arrived}};
 
 const StageNews news{MapAi::flameDemon, [] {
-                       const auto stages = stagesAt(PlayerInfo::getLevel(), fight().ranks.damage);
-                       if (!stages.next) return std::string();
-                       const int64_t missing = *stages.next - fight().ranks.damage;
+                       const int64_t damage = fight().ranks.damage;
+                       const auto next = nextStage(PlayerInfo::getLevel(), damage);
+                       if (!next) return std::string();
+                       const int64_t missing = *next - damage;
                        return String("Barlogs_Desc67", ScriptCallHost::GetNumberString(missing));
                      }};
 

@@ -62,12 +62,8 @@ struct Award {
 };
 List<Award> allAwards();  // of the world's level
 
-// The next of the stages that give an award during the fight, to a player of that level.
-struct Stages {
-  int64_t reached = 0;
-  std::optional<int64_t> next = {};  // its damage
-};
-Stages stagesAt(int64_t level, int64_t damage);
+// The stages that give an award during the fight, to a player of that level. The next one, if any, by its damage.
+std::optional<int64_t> nextStage(int64_t level, int64_t damage);
 Found<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage);
 
 // ---- screens ----

@@ -80,16 +80,10 @@ List<Award> allAwards() {
   return all;
 }
 
-Stages stagesAt(int64_t level, int64_t damage) {
-  Stages told;
-  for (auto row : stages(level)) {
-    if (row->StageDamage > damage) {
-      told.next = row->StageDamage;
-      break;
-    }
-    ++told.reached;
-  }
-  return told;
+std::optional<int64_t> nextStage(int64_t level, int64_t damage) {
+  for (auto row : stages(level))
+    if (row->StageDamage > damage) return row->StageDamage;
+  return {};
 }
 Found<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage) {
   for (auto row : stages(level))

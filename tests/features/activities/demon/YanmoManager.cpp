@@ -187,15 +187,11 @@ TEST_F(FlameDemon, AStageAwardGoesByThePlayersOwnLevel) {
   receive(msg::GS2U_YanMoStageAward{.m_stage = 3});
   EXPECT_TRUE(logged("没有对应阶段奖励数据 stage == 3"));
 
-  const auto stages = [](int64_t level, int64_t damage) {
-    const auto told = stagesAt(level, damage);
-    return std::pair(told.reached, told.next.value_or(-1));
-  };
-  EXPECT_EQ(stages(49, 500), std::pair(int64_t{0}, int64_t{-1}));
-  EXPECT_EQ(stages(50, 99), std::pair(int64_t{0}, int64_t{100}));
-  EXPECT_EQ(stages(89, 100), std::pair(int64_t{1}, int64_t{200}));
-  EXPECT_EQ(stages(89, 200), std::pair(int64_t{2}, int64_t{-1}));
-  EXPECT_EQ(stages(90, 200), std::pair(int64_t{0}, int64_t{5000}));
+  EXPECT_FALSE(nextStage(49, 500));
+  EXPECT_EQ(nextStage(50, 99), 100);
+  EXPECT_EQ(nextStage(89, 100), 200);
+  EXPECT_FALSE(nextStage(89, 200));
+  EXPECT_EQ(nextStage(90, 200), 5000);
 }
 
 TEST_F(FlameDemon, RewardsAreThoseOfTheWorldsLevelOnThisKindOfServer) {
