@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/wayOver.h"
 
 using namespace TheOmenManager;
 using ScriptCallHost::String;
@@ -81,6 +82,8 @@ class BuyPanel final : public PanelScript {
         {"Btn_Quit", press(&BuyPanel::Close)},
     };
   }
+
+  WayBack wayBack() override { return wayOver(TheOmenMainPanel.name, PanelScript::wayBack()); }
 
   int64_t mapId_ = 0;
 

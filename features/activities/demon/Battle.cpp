@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/wayOver.h"
 
 using namespace YanmoManager;
 using ScriptCallHost::String;
@@ -95,6 +96,8 @@ class PrizePanel : public PanelScript {
         {"Items", itemCells([this] { return prize_.items; })},
     };
   }
+
+  WayBack wayBack() override { return wayOver(YanmoBattleEndPanel.name, PanelScript::wayBack()); }
 
   const std::string_view titleKey_;
   Prize prize_;

@@ -42,6 +42,11 @@ class MainPanel final : public PanelScript {
     };
   }
   void destroy() override { YanmoMainModelPanel.Close(); }
+  WayBack wayBack() override {
+    return {whileHere(&MainPanel::Close), [back = cameFrom(YanmoMainPanel.name)] {
+              YanmoMainModelPanel.Open(back);
+            }};
+  }
 
   static std::string hours() {  // of the next trial, as far as the server told
     if (!start_time()) return CommonUI::OpenTimeDesc(23, true);

@@ -4,6 +4,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/wayOver.h"
 #include "shared/cells/Safe.h"
 
 using namespace YanmoManager;
@@ -33,7 +34,7 @@ class PrizePage final : public Page {
     List<ItemCellData> items;
     for (const auto& award : prize.m_awards)
       items.push_back({.m_itemId = award.m_item_id, .m_itemNum = award.m_count});
-    showItemCells(row.child("Items"), items, wayBack());
+    showItemCells(row.child("Items"), items);
   }
 
   const Prizes prizes_;
@@ -56,6 +57,7 @@ class Panel final : public PanelScript {
     on(ranked, &Panel::redraw);
     askRanks();
   }
+  WayBack wayBack() override { return wayOver(YanmoMainPanel.name, PanelScript::wayBack()); }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   RankPage hunters_{*this, "Players", Rankings{ranks}.hunters()},

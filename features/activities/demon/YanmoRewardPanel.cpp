@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/wayOver.h"
 
 using namespace YanmoManager;
 
@@ -18,16 +19,17 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { awards_ = allAwards(); }
+  WayBack wayBack() override { return wayOver(YanmoMainPanel.name, PanelScript::wayBack()); }
 
   void draw(Node row, int64_t index) {
     const Award& award = awards_[index];
     row.child("For").setText(award.whatFor);
     row.child("Box").setActive(award.box);
     if (award.box) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", award.box));
-    showItemCells(row.child("Items"), award.items, wayBack());
+    showItemCells(row.child("Items"), award.items);
     row.child("Auction").setActive(!award.auctioned.empty());
     row.child("Auction/Text").setText(ScriptCallHost::String("Barlogs_Desc68"));
-    showItemCells(row.child("Auction/Items"), award.auctioned, wayBack());
+    showItemCells(row.child("Auction/Items"), award.auctioned);
   }
 
   List<Award> awards_;

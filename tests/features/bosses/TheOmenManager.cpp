@@ -287,6 +287,23 @@ TEST_F(Hunts, TheNestIsEnteredOnceTimeIsLeft) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Hunts, WhoeverLacksMoneyForTheNestComesBackToTheOffer) {
+  table("Item", "ID Name GetWay\n1000 Diamonds [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({125, 182});
+  open(nest);
+  press("TheOmenMainPanel", "Btn_Enter");
+  receive(msg::GS2U_sendMapKickExitTime{nest, noon - 5});
+  press("BuyTimePanel", "Btn_Buy");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("BuyTimePanel") || isOpen("TheOmenMainPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("BuyTimePanel") && isOpen("TheOmenMainPanel"));
+}
+
 TEST_F(Hunts, TheCurseShowsInTheCursedLandAlone) {
   receive(msg::GS2U_SyncMapCurse{cursed, 30});
   tick(1);

@@ -218,6 +218,30 @@ TEST_F(FlameDemon, RewardsAreThoseOfTheWorldsLevelOnThisKindOfServer) {
   EXPECT_EQ(all, "1005x12 801x0 701x0 (601) | 305x6 | 307x1 | 301x1 | 302x2 303x3 | 306x1 | ");
 }
 
+TEST_F(FlameDemon, ADetourFromItsAwardsLeadsBackToThem) {
+  table("YanMoKLAward", "WorldLevel ServerType AwardType Index YanMoKLAward\n1 2 2 a [[0,1,306,0,1]]");
+  table("Item", "ID Name GetWay\n306 Bow [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({23, 182});
+  int back = 0;
+  openPanel([&] { ++back; });
+  tellHours();
+  press("YanmoMainPanel", "Btn_Rewards");
+  tick();
+  press("YanmoRewardPanel", "Bow x1");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  tick();
+  press("YanmoRewardPanel", "Btn_Quit");
+  EXPECT_TRUE(isOpen("YanmoMainModelPanel"));
+  press("YanmoMainPanel", "Btn_Quit");
+  EXPECT_EQ(back, 1);
+}
+
 TEST_F(FlameDemon, KillsAreListedAwardByAward) {
   msg::GS2U_YanMoKillRankSync news;
   for (int64_t i = 0; i < 17; ++i)
