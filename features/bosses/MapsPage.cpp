@@ -53,7 +53,6 @@ Controls MapsPage::controls() {
 }
 void MapsPage::enable() {
   on(changed, &MapsPage::redraw);
-  on(rewardsUsedUp, [this] { buyRewards(wayBack()); });
   askBosses(kind_);
 }
 

@@ -32,6 +32,7 @@ class HubPanel final : public PanelScript {
       looked(kind_);
       tabs_.CheckRedPoint();
     });
+    on(rewardsUsedUp, [this] { buyRewards(wayBack()); });
     send(msg::U2GS_getDemonsRedPoint{});
     TimeManager::ZeroPointReset("TheOmenMainPanel", whileHere([this] {  // each day has its rewards
                                   pageOf(kind_).turn(false);

@@ -21,7 +21,7 @@ struct State {
   List<msg::FieldBossAward> awards;
   bool hasAward = false;  // the server said so since they were last seen
   int64_t bossState = 3;
-  Callback<> back;  // to where the player waits for the screen
+  std::optional<Callback<>> awaited;  // the player waits for the screen; this leads back from it
 };
 AccountState<State> state;
 
@@ -33,16 +33,21 @@ Found<msg::BornBoss> boss() {
   const auto& bosses = activity().orEmpty().m_bossList;
   return bosses.empty() ? nullptr : &bosses[0];
 }
+bool askAwards() {
+  return sendOnce(
+      msg::U2GS_BossActivityInfo{activity().orEmpty().m_id, boss().orEmpty().m_id},
+      answeredBy<msg::GS2U_BossActivityInfo>);
+}
 
 // What the server tells
 
 void GS2U_BossActivityInfo(const msg::GS2U_BossActivityInfo& reply) {
-  auto back = std::exchange(state->back, {});
-  if (refused(reply.m_errorCode)) return back();
+  const auto back = std::exchange(state->awaited, {});
+  if (refused(reply.m_errorCode)) return back.value_or(Callback<>())();
   state->awards = reply.m_awardList;
   state->hasAward = false;
   iochandler::onmsg(changed);
-  if (asked<msg::U2GS_BossActivityInfo>()) WildBossActivityTopPanel.Open(std::move(back));
+  if (back) WildBossActivityTopPanel.Open(*back);
 }
 void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -52,7 +57,10 @@ void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& rep
   CommonNotice::Common_animNoticeNew(gains(*award));
   iochandler::onmsg(changed);
 }
-void GS2U_BossActivityAwardNotify(const msg::GS2U_BossActivityAwardNotify&) { state->hasAward = true; }
+void GS2U_BossActivityAwardNotify(const msg::GS2U_BossActivityAwardNotify&) {
+  state->hasAward = true;
+  if (WildBossActivityTopPanel.isOpen()) askAwards();
+}
 void GS2U_BossActivityBossNotify(const msg::GS2U_BossActivityBossNotify& news) {
   tellState(news.m_bossState);
 }
@@ -95,10 +103,8 @@ double endsIn() { return double(activity().orEmpty().m_endTime) - timer::time();
 void sendWildBossOpenMsg(Callback<> back) {
   const auto its = boss();
   const bool isThere = its && isRunning();
-  if (isThere &&
-      sendOnce(
-          msg::U2GS_BossActivityInfo{activity()->m_id, its->m_id}, answeredBy<msg::GS2U_BossActivityInfo>)) {
-    state->back = std::move(back);
+  if (isThere && askAwards()) {
+    state->awaited = std::move(back);
     return;
   }
   if (activity() && !isThere) say(its ? "该活动已结束!" : "错误活动!");

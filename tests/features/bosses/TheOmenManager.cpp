@@ -257,10 +257,12 @@ TEST_F(Hunts, MoreRewardsAreBought) {
 
 TEST_F(Hunts, WhoeverCantBuyMoreRewardsReadsThatNoneAreLeft) {
   table("globalSetupText", "ID Param2\nDemonNest_Text [[4]]");
+  opens({125, 132, 133});
   open(cursed);
   receive(msg::GS2U_sendDemonsMsg{.m_fatigue = 2, .m_awardTimes = 2, .m_demon_list = {{cursed, {{906}}}}});
   EXPECT_FALSE(sees("TheOmenMainPanel", "Btn_Buy"));
   press("TheOmenMainPanel", "Btn_Enter");
+  press("TheOmenMainPanel", "Personal");  // meanwhile
   receive(msg::GS2U_RequestMapCurseRet{cursed});
   EXPECT_EQ(floatTexts(), "You can take no more of these rewards today.");
 }

@@ -103,6 +103,10 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
   receive(msg::GS2U_BossActivityAwardReceive{.m_index = 2});
   EXPECT_TRUE(isOpen("CommonAnim"));
   EXPECT_FALSE(sees("WildBossActivityTopPanel", "Awards/1/Btn_Claim"));
+  receive(msg::GS2U_BossActivityAwardNotify{});
+  sent<msg::U2GS_BossActivityInfo>();
+  receive(msg::GS2U_BossActivityInfo{.m_awardList = {{3, 1, {{30001, 1}}}}});
+  EXPECT_TRUE(sees("WildBossActivityTopPanel", "Awards/0/Btn_Claim")) << "it can be claimed by now";
 
   callFeature("WildAutoManager.GS2U_WildAutoBoss", {0});
   tick(1);
