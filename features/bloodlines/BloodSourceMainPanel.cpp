@@ -252,9 +252,10 @@ class Panel final : public PanelScript, View {
     diagram_.update();
     celebrateLevel();
   }
-  void Fed(bool hasRisen, bool isNextStep) override {
-    if (hasRisen) celebrateLevel();
+  void Fed(int64_t id, bool hasRisen, bool isNextStep) override {
     show();
+    if (id && id != id_) return autoUp.answered(true);  // another one shows, and may wait for its turn
+    if (hasRisen) celebrateLevel();
     fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
     if (isNextStep) return diagram_.moveOn([] { autoUp.answered(true); });
     diagram_.update(hasRisen);

@@ -59,7 +59,8 @@ void GS2U_BloodlineAddExpRet(const msg::GS2U_BloodlineAddExpRet& reply) {
   if (view.taken()) {
     if (state->hasRisen) succeeded(0, "XMText002", "*yangchengshengji");
     else succeeded(0, {}, "*jingyanzengjia");
-    view.tell(&View::Fed, state->hasRisen, state->isNextStep);
+    const auto request = asked<msg::U2GS_BloodlineAddExpReq>();
+    view.tell(&View::Fed, request ? request->m_blood_id : 0, state->hasRisen, state->isNextStep);
   }
   if (const int64_t exp = std::exchange(state->gainedExp, 0))
     CommonNotice::UpFloatText(String("AutoExport410") + str(exp));

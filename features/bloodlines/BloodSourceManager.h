@@ -49,7 +49,7 @@ WayBack wayBackTo(int64_t id);  // around jumps
 struct View {
   virtual void Changed(bool isFeeding) = 0;
   virtual void Activated() = 0;
-  virtual void Fed(bool hasRisen, bool isNextStep) = 0;
+  virtual void Fed(int64_t id, bool hasRisen, bool isNextStep) = 0;
   virtual void SkillRaised(bool isNew) = 0;
 };
 inline Seat<View> view;

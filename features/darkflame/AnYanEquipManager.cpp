@@ -189,7 +189,8 @@ List<int64_t> GetOneKeyUidsList() {
   return uids;
 }
 void wear(const List<int64_t>& uids) {
-  send(msg::U2GS_dark_flame_pos_equip{uids}, awaiting<msg::GS2U_dark_flame_pos_equip_ret>);
+  // Once: it would take off again what it has just put on.
+  sendOnce(msg::U2GS_dark_flame_pos_equip{uids}, awaiting<msg::GS2U_dark_flame_pos_equip_ret>);
 }
 int64_t GetBagCountLimit() {
   const auto row = BagLimitData.Get(store);

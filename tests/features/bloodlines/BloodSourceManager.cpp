@@ -1,5 +1,6 @@
 #include "features/bloodlines/BloodSourceManager.h"
 
+#include "headless/Asked.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
@@ -117,6 +118,23 @@ TEST_F(Bloodlines, AreFedUntilTheServerRefuses) {
   EXPECT_FALSE(autoUp.isOn());
   tick(1);
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Bloodlines, WhatWasFedCelebratesOnlyWhileItShows) {
+  table("BloodLlineageType", "ID Open OpenLevel BloodID\n1 1 1 [5,9]");
+  own(drop, 9);
+  has(1);
+  OpenMainPanel_Jump(1);
+  for (bool showsAnother : {true, false}) {
+    press("BloodSourceMainPanel", "Growth/Btn_Up");
+    if (showsAnother) press("BloodSourceMainPanel", "List/1");
+    headless::asked().clear();
+    has(2);
+    receive(msg::GS2U_BloodlineAddExpRet{});
+    const auto effects = std::ranges::count(headless::asked(), headless::Asked::effect, &headless::Asked::kind);
+    EXPECT_EQ(effects == 0, showsAnother);
+    press("BloodSourceMainPanel", "List/0");
+  }
 }
 
 }  // namespace

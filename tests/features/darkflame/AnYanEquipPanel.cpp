@@ -50,6 +50,16 @@ TEST_F(DarkFlame, TheBestIsWornAndDustNever) {
   EXPECT_EQ(GetOneKeyUidsList(), (List<int64_t>{2, 4}));
 }
 
+TEST_F(DarkFlame, PressingTwiceTakesNothingOff) {
+  holds(40, {{2, 1101, 1}});
+  OpenMainPanel();
+  tick();
+  press("AnYanEquipMainPanel", "Btn_WearAll");
+  press("AnYanEquipMainPanel", "Btn_WearAll");
+  EXPECT_EQ(sent<msg::U2GS_dark_flame_pos_equip>().m_eq_uid_list, List<int64_t>{2});
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(DarkFlame, SuitsCountByTheirLowestPiece) {
   holds(41, {{1, 1103, 1}});
   EXPECT_FALSE(suit(kindOf(11)).isActive);
