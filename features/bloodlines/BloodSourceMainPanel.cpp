@@ -192,14 +192,15 @@ class Panel final : public PanelScript, View {
     return shown;
   }
   void drawMaterial(Node cell, const Food& food) {
-    GetIconSprite::CreateItem(cell.child("Item"), {.m_itemId = food.item});
-    cell.child("Count").setText(Cost{food.item}.held());
-    cell.child("Chosen").setActive(food.item == food_);
-    cell.onPress(whileHere([=, this] {
+    auto press = whileHere([=, this] {
       if (food.item == food_) return Tips::ShowTips({.m_itemId = food.item}, wayBackTo(id_));
       feedWith(food.item);
       redraw();
-    }));
+    });
+    GetIconSprite::CreateItem(cell.child("Item"), {.m_itemId = food.item}).frame.onPress(press);
+    cell.child("Count").setText(Cost{food.item}.held());
+    cell.child("Chosen").setActive(food.item == food_);
+    cell.onPress(press);
   }
 
   Found<List<int64_t>> unlocks() const {  // the next skill: its place, and the level

@@ -390,15 +390,18 @@ namespace {
 Section::Line plus(int64_t attribute, int64_t value) {
   return {GetIconSprite::GetPropNameStr(attribute), "+" + Prefabs::getAttrStr(attribute, value)};
 }
+List<Section::Line> plus(const Rows& attributes) {
+  List<Section::Line> lines;
+  for (const auto& row : attributes)
+    if (row.size() > 1) lines.push_back(plus(row[0], row[1]));
+  return lines;
+}
 }  // namespace
 
 void OpenForgeMasterPanel() {
   auto lines = [](int64_t type, int64_t level) {
-    List<Section::Line> lines;
-    for (const auto& row : AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri) {
-      lines.push_back(plus(row[0], row[1]));
-      lines.back().value = CW::WGreen1(lines.back().value);
-    }
+    auto lines = plus(AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri);
+    for (auto& line : lines) line.value = CW::WGreen1(line.value);
     return lines;
   };
   auto count = [](int64_t type, int64_t level) {
@@ -466,12 +469,11 @@ Section suitSection(const LinePiece& piece, bool isMine) {
       String("FLMZText026"),
       CW::WGreen1(str(GetTargetSuitName(piece.m_order, kind), " (", count, "/", kind.pieces(), ")")),
       {{.text = names}}};
-  const Rows bonus = suitAttributes(piece.m_order, kind);
+  const auto bonus = plus(suitAttributes(piece.m_order, kind));
+  if (bonus.empty()) return section;
   const auto& colour = count >= kind.pieces() ? CW::WEquipTips5 : CW::WEquipTips3;
-  List<Section::Line> lines;
-  if (!bonus.empty()) lines.push_back({.text = String("AutoExport54", kind.pieces())});
-  for (const auto& row : bonus) lines.push_back(plus(row[0], row[1]));
-  for (auto& line : in(colour, lines)) section.lines.push_back(line);
+  section.lines.push_back({.text = colour(String("AutoExport54", kind.pieces()))});
+  for (const auto& line : in(colour, bonus)) section.lines.push_back(line);
   return section;
 }
 

@@ -29,13 +29,15 @@ void EquipLine::add(PropertyList& sum, const List<int64_t>& ids, int64_t order, 
   for (int64_t id : ids)
     if (auto row = attributes_(key(id, order)))
       for (const auto& attribute : row->Attribute)
-        if (attribute[1]) sum.add(attribute[0], static_cast<double>(attribute[1]) * times);
+        if (attribute.size() > 1 && attribute[1])
+          sum.add(attribute[0], static_cast<double>(attribute[1]) * times);
 }
 
 List<msg::EquipProp> EquipLine::props(const List<int64_t>& ids, int64_t order) const {
   List<msg::EquipProp> props;
   for (int64_t id : ids)
-    if (auto row = attributes_(key(id, order)); row && !row->Attribute.empty())
+    if (auto row = attributes_(key(id, order));
+        row && !row->Attribute.empty() && row->Attribute[0].size() > 1)
       props.push_back(
           {.m_index = row->Attribute[0][0],
            .m_value = row->Attribute[0][1],

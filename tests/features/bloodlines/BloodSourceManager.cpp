@@ -131,7 +131,8 @@ TEST_F(Bloodlines, WhatWasFedCelebratesOnlyWhileItShows) {
     headless::asked().clear();
     has(2);
     receive(msg::GS2U_BloodlineAddExpRet{});
-    const auto effects = std::ranges::count(headless::asked(), headless::Asked::effect, &headless::Asked::kind);
+    const auto effects =
+        std::ranges::count(headless::asked(), headless::Asked::effect, &headless::Asked::kind);
     EXPECT_EQ(effects == 0, showsAnother);
     press("BloodSourceMainPanel", "List/0");
   }
