@@ -11,7 +11,6 @@ constexpr Screen<Hub> AcrossPanel{
 
 // The maps that players of several servers hunt on, as tabs of the world server's screen.
 class Panel final : public PanelScript {
-  void awake() override { maps_.turn(true); }
   void secondUpdate() override { redraw(); }
   WayBack wayBack() override {
     const auto [map, boss] = maps_.chosen();
@@ -25,6 +24,7 @@ class Panel final : public PanelScript {
   void Show(const Hub& hub) {
     tab_ = hub.kind == Expedition ? steppe : islands;
     maps_.turnTo(hub.kind);
+    maps_.turn(true);
     if (hub.mapId) maps_.focus({hub.mapId, hub.bossId});
     looked(hub.kind);
   }

@@ -59,9 +59,8 @@ class HubPanel final : public PanelScript {
     if (&page == &maps_) maps_.turnTo(kind);
     page.turn(true);
     if (kind == hub_.kind) page.focus({hub_.mapId, hub_.bossId});
-    else if (&page != &maps_ && !contains(seen_, kind)) page.focus({});
+    else if (!page.chosen().mapId) page.focus({});
     hub_.kind = 0;  // from now on the player chooses
-    seen_.push_back(kind);
     looked(kind);
   }
   WayBack wayBack() override {
@@ -71,7 +70,6 @@ class HubPanel final : public PanelScript {
 
   Hub hub_;  // as it was opened
   int64_t kind_ = 0;
-  List<int64_t> seen_;
   TogToggleGroup tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   MapsPage maps_{*this, "Maps"};

@@ -383,8 +383,10 @@ TEST_F(Hunts, MapsAcrossServersStandOnTheirScreen) {
   EXPECT_TRUE(WorldServerManager::panel.redPoint());
   for (auto [tab, map, kind] :
        std::initializer_list<std::array<int64_t, 3>>{{2, across, Expedition}, {9, isle, WorldGoldHouse}}) {
+    forgetSent();
     WorldServerManager::panel.Open(tab, {}, map);
     tick(1);
+    EXPECT_EQ(sent<msg::U2GS_getDemonsMsg>().m_type, kind);
     forgetSent();
     press("TheOmenAcrossPanel", "Btn_Enter");
     EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>(), (msg::U2GS_EnterDemonMap{kind, map}));
