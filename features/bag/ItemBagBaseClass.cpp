@@ -190,13 +190,13 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
         if (now == nowhere) state->gone[item.m_id] = item.m_cfg_id;
       }
   BagOwners::tellAll(changes);
-  iochandler::onmsg(bagsListed);
+  iochandler::onmsg(itemsChanged);
 }
 
 void countsChanged() {
   for (auto event :
        {"TheSeaOfDemonsBattlePanel_RefreshKeyCount", "ColdWindForestBattlePanel_RefreshKeyCount",
-        "ResourceTreasurePanel_RefreshKeyCount"})
+        "ResourceTreasurePanel_RefreshKeyCount", "ItemChange"})
     iochandler::onmsg(event);
   iochandler::onmsg(itemsChanged);
 }

@@ -44,9 +44,8 @@ class OwnsBags {
 // record of the server: between calls keep ids.
 namespace ItemBagBaseClass {
 
-// Events
-inline constexpr std::string_view bagsListed = "ItemBagBaseClass_Listed";  // whole bags have come anew
-inline constexpr std::string_view itemsChanged = "ItemChange";             // what changes in them afterwards
+// Event: the player has other things than before, whether some have changed or whole bags came anew.
+inline constexpr std::string_view itemsChanged = "ItemBagBaseClass_Changed";
 
 const List<BagItemRecord>& GetItemList(int64_t bag);  // in no order
 Found<BagItemRecord> GetItemData(int64_t id);         // in whatever bag

@@ -34,11 +34,10 @@ class BagPanel : public PanelScript {
     };
   }
   void enable() override {
-    for (std::string_view event : {itemsChanged, bagsListed})
-      on(event, [this] {
-        read();
-        redraw();
-      });
+    on(itemsChanged, [this] {
+      read();
+      redraw();
+    });
     read();
   }
   void disable() override { ClearItemNew(); }

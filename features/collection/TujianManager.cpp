@@ -172,7 +172,7 @@ const GrownKind kind{
        auto row = IllustrationsBaseData.Get(ScriptCallHost::GetItemUseParam1(itemId));
        return row ? std::optional(row->RareType) : std::nullopt;
      }}};
-const Hears bagChanges{ItemBagBaseClass::itemsChanged, tell}, bagsCame{ItemBagBaseClass::bagsListed, tell};
+const Hears items{ItemBagBaseClass::itemsChanged, tell};
 const Hears levels{PlayerInfo::levelChanged, tell};  // opens cards
 
 }  // namespace

@@ -311,7 +311,7 @@ class SpiritPanel : public PanelScript {
            .redPoint = [this] { return growth_.forgeRed(); }});
   }
   void enable() override {
-    for (auto event : {growth_.kind.changed, ItemBagBaseClass::itemsChanged, ItemBagBaseClass::bagsListed})
+    for (auto event : {growth_.kind.changed, ItemBagBaseClass::itemsChanged})
       on(event, &SpiritPanel::redraw);
   }
 

@@ -484,8 +484,7 @@ void returnSkill(int64_t id) {
       awaiting<msg::GS2U_DragonSkillOpRet>);
 }
 
-static const Hears items{ItemBagBaseClass::itemsChanged, changed},
-    bagsCame{ItemBagBaseClass::bagsListed, changed};
+static const Hears items{ItemBagBaseClass::itemsChanged, changed};
 static const Hears opened{GuideManager::opened, changed};
 
 }  // namespace DragonGodPanelManager

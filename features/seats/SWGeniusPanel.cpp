@@ -26,8 +26,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::show);
-    for (auto event : {ItemBagBaseClass::itemsChanged, ItemBagBaseClass::bagsListed})
-      on(event, &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
   const GodSystemRow& row() const { return GodSystemData.Get(kind_).orEmpty(); }

@@ -66,7 +66,7 @@ void itemChanged(int64_t itemId, bool isGone) {
 }
 
 // What the changes of bags mean to the player. The events are for screens that let single cells come and go;
-// whoever draws all anew hears "ItemChange".
+// whoever draws all anew hears itemsChanged.
 
 void drop(int64_t bag, const List<int64_t>& ids) {
   bool toOrFromStore = bag == BagType::BagStore;

@@ -32,7 +32,7 @@ AccountState<State> state;
 
 void show() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {29, 30}, .after = [](int64_t, bool) { show(); }}};
-const Hears items{ItemBagBaseClass::itemsChanged, show}, bagsCame{ItemBagBaseClass::bagsListed, show};
+const Hears items{ItemBagBaseClass::itemsChanged, show};
 
 // What the server tells
 

@@ -237,6 +237,9 @@ TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
   EXPECT_EQ(sendsPieces(), (List<int64_t>{1, 2}));
   ornaments({}, {2});  // it went elsewhere
   EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/1/Empty"));
+  EXPECT_FALSE(sees("SyntheticMainPanel", "Slots/0/Empty"));
+  receive(msg::GS2U_item_bag_list{{{.m_bag_type = 1}}});  // after a new connection
+  EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/0/Empty"));
 }
 
 TEST_F(Synthesis, AnAnswerLeavesThePiecesForAnotherRecipe) {
