@@ -1,5 +1,6 @@
 #include "features/bag/ItemBagBaseClass.h"
 
+#include "core/Hears.h"
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass/changes.h"
@@ -244,9 +245,14 @@ const Handlers handlers{
     GS2U_EqReplaceNotice_netcallback, GS2U_item_bag_list_netcallback, GS2U_item_bag_change_netcallback,
     GS2U_item_bag_transfer_netcallback};
 
-void reg() {
-  state->market.clear();  // nobody answers what was asked before
+void endWaits() {  // nobody answers what was asked before
+  state->market.clear();
   useAnswered();
+}
+const Hears madeAnew{message::reconnected, endWaits};
+
+void reg() {
+  endWaits();
   handlers.reg();
   replies.reg();
   useHandlers.reg();

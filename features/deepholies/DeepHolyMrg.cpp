@@ -8,6 +8,7 @@
 #include "core/message.h"
 #include "core/recordText.h"
 #include "features/attributes/BattleValueManager.h"
+#include "features/bag/FedBy.h"
 #include "features/deepholies/DeepHolyMrg/cast.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/synthesis/SyntheticManager.h"
@@ -335,6 +336,8 @@ void CloseMainPanel() {
   DeepHolyMainPanel.Close();
   ScriptCallHost::TryCloseUIScene(backdrop);
 }
+
+static const FedBy food{{.materials = {234, 235}, .events = {{foodChanged, 562}}}};
 
 const JumpTarget jump{{562}, [](const Jumped& to) {
                         if (to.p1 == 1) OpenMainPanel(0, 0, Bag, to.back, OpenDeepHolyUpPanel);

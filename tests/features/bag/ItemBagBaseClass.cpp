@@ -185,4 +185,10 @@ TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {
   lists({{1, {}}});
   EXPECT_EQ(offered, 1);
   EXPECT_EQ(GetItemCount(5001), 0);
+
+  requesBagItemList({1}, [&](const msg::GS2U_item_bag_list&) { ++offered; });
+  iochandler::onmsg(message::reconnected);
+  lists({{1, {{2, 5001, 1}}}});
+  EXPECT_EQ(offered, 1);
+  EXPECT_EQ(GetItemCount(5001), 1);
 }
