@@ -311,8 +311,7 @@ class SpiritPanel : public PanelScript {
            .redPoint = [this] { return growth_.forgeRed(); }});
   }
   void enable() override {
-    for (auto event : {growth_.kind.changed, ItemBagBaseClass::itemsChanged})
-      on(event, &SpiritPanel::redraw);
+    for (auto event : {growth_.kind.changed, ItemBagBaseClass::itemsChanged}) on(event, &SpiritPanel::redraw);
   }
 
   Growth& growth_;
