@@ -7,7 +7,7 @@
 //
 //   {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })}
 //
-// Its add buttons tell where to get more, which the way leads around.
+// Its add buttons lead to where more can be got, and the way back from there.
 namespace CommonUI {
 
 // Diamonds, bound diamonds and coins, and one more.
