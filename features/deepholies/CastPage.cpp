@@ -58,7 +58,6 @@ Controls CastPage::controls() {
 }
 
 void CastPage::enable() {
-  on(&CastPage::GS2U_DeepHolyEquipCastRet);
   on(&CastPage::GS2U_DeepHolyCastDanUpRet);
   remind();
 }
@@ -169,9 +168,6 @@ void CastPage::Cast() {
        .m_btns = {
            {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
            {.m_text = String("SURE"), .m_func = cast, .m_image = "Atlas00/H00_btn_da03"}}});
-}
-void CastPage::GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& reply) {
-  if (!reply.m_err_code) redraw();
 }
 void CastPage::GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply) {
   if (reply.m_err_code || std::pair(reply.m_holy_id, reply.m_pos) != std::pair(holy_, place_)) return;

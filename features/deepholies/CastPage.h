@@ -28,7 +28,6 @@ class CastPage final : public Page {
   void remind();  // the red dot of casting goes out once the player has seen it
   void Cast();
   void Preview() const;
-  void GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& reply);
   void GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply);
 
   int64_t holy_ = 0, place_ = 0;

@@ -147,14 +147,18 @@ class MainPanel final : public PanelScript {
   void follow() {
     model_.show(row(visit().holy).model);
     if (pages_.GetOnIndex() != visit().page) return pages_.SwitchToggle(visit().page);
-    cast_.choose(visit().holy, visit().place);
+    choosePlace();
     redraw();
+  }
+  void choosePlace() {
+    fade_.choose(visit().holy, visit().place);
+    cast_.choose(visit().holy, visit().place);
   }
   void turnTo(int64_t page, bool on) {
     if (on) {
       visit().page = page;
       if (page != Bag && visit().place > grows) visit().place = firstPlace(page);
-      cast_.choose(visit().holy, visit().place);
+      choosePlace();
     }
     if (on && page == Bag) child("Grid").scrollTo(0);
     if (page == Fade) fade_.turn(on);
@@ -187,10 +191,11 @@ class MainPanel final : public PanelScript {
 
   void drawPlace(Node cell, int64_t place) {
     const Spot at = spot(place);
-    if (at.piece) GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*at.piece));
+    const auto press = whileHere([=, this] { choose(place); });
+    if (at.piece) GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*at.piece)).frame.onPress(press);
     cell.child("Chosen").setActive(place == visit().place);
     cell.setRedPoint(red(at));
-    cell.child("Btn").onPress(whileHere([=, this] { choose(place); }));
+    cell.child("Btn").onPress(press);
   }
   void choose(int64_t place) {
     if (place > grows && visit().page != Bag) return say("DeepHoly_Text70");

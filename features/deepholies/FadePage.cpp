@@ -19,6 +19,11 @@ int64_t gives(const DeepHolyPiece& piece) { return DeepHolyEquipData.Get(piece.m
 
 }  // namespace
 
+void FadePage::choose(int64_t holy, int64_t place) {
+  const std::pair at(holy, place);
+  if (std::exchange(place_, at) != at) chosen_.clear();
+}
+
 Controls FadePage::controls() {
   auto isWorn = [] { return bool(spot().piece); };
   auto grows = [] { return !next().isFull(); };
@@ -84,7 +89,7 @@ void FadePage::drawPiece(Node cell, const DeepHolyPiece& piece) {
 
 // ---- experience ----
 
-int64_t FadePage::total() {
+int64_t FadePage::total() const {
   int64_t sum = next().exp;
   for (const DeepHolyPiece& piece : fitting())
     if (isChosen(piece)) sum = math::sum(sum, gives(piece));
@@ -94,7 +99,7 @@ double FadePage::part(int64_t exp) {
   const Raise now = next();
   return now.isFull() || now.fullExp <= 0 ? 1 : std::min(double(exp) / double(now.fullExp), 1.0);
 }
-std::string FadePage::progress() {
+std::string FadePage::progress() const {
   const Raise now = next();
   if (now.isFull()) return "Max";
   const int64_t all = total();
@@ -109,10 +114,6 @@ List<DeepHolyPiece> FadePage::fitting() {
   for (const DeepHolyPiece& piece : stored())
     if (piece.m_pos == visit().place) all.push_back(piece);
   return all;
-}
-std::set<int64_t>& FadePage::chosen() {
-  if (std::exchange(chosenFor_, here()) != here()) chosen_.clear();
-  return chosen_;
 }
 
 int64_t FadePage::cells() {
@@ -132,13 +133,13 @@ void FadePage::pick(const DeepHolyPiece& piece) {
   const Raise now = next();
   if (now.isFull()) return say("DeepHoly_Text40");
   if (isChosen(piece)) {
-    chosen().erase(piece.m_uid);
+    chosen_.erase(piece.m_uid);
     return redraw();
   }
   if (total() >= now.fullExp) return say("DeepHoly_Text9");
-  auto agreed = whileHere([this, uid = piece.m_uid, asked = here()] {
-    if (asked != here()) return;
-    chosen().insert(uid);
+  auto agreed = whileHere([this, uid = piece.m_uid, asked = place_] {
+    if (asked != place_) return;
+    chosen_.insert(uid);
     redraw();
   });
   if (piece.m_score <= spot().piece->m_score) return agreed();
@@ -156,7 +157,7 @@ void FadePage::pickAll() {
   if (sum >= needs) return say("DeepHoly_Text9");
   bool isAny = false;
   for (const DeepHolyPiece& piece : fitting())
-    if (sum < needs && piece.m_score <= worn && chosen().insert(piece.m_uid).second) {
+    if (sum < needs && piece.m_score <= worn && chosen_.insert(piece.m_uid).second) {
       sum = math::sum(sum, gives(piece));
       isAny = true;
     }

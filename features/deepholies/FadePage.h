@@ -8,6 +8,7 @@
 class FadePage final : public Page {
  public:
   using Page::Page;
+  void choose(int64_t holy, int64_t place);
 
  private:
   using Piece = DeepHolyMrg::DeepHolyPiece;
@@ -22,15 +23,12 @@ class FadePage final : public Page {
   static List<Piece> pieces();   // the worn one, and what it can become
   static void drawPiece(Node cell, const Piece& piece);
 
-  int64_t total();  // experience, with what the chosen ones would give
+  int64_t total() const;  // experience, with what the chosen ones would give
   static double part(int64_t exp);
-  std::string progress();
+  std::string progress() const;
 
-  using Place = std::pair<int64_t, int64_t>;
-  static Place here() { return {DeepHolyMrg::visit().holy, DeepHolyMrg::visit().place}; }
   static List<Piece> fitting();  // what it can absorb
-  std::set<int64_t>& chosen();   // of these, and for this place alone
-  bool isChosen(const Piece& piece) { return chosen().contains(piece.m_uid); }
+  bool isChosen(const Piece& piece) const { return chosen_.contains(piece.m_uid); }
   int64_t cells();
   void drawCell(Node cell, int64_t index);
   void pick(const Piece& piece);
@@ -38,7 +36,7 @@ class FadePage final : public Page {
   void absorb();
   static void advance();
 
-  std::set<int64_t> chosen_;
-  Place chosenFor_;
+  std::set<int64_t> chosen_;             // of these, for this place alone
+  std::pair<int64_t, int64_t> place_{};  // and its holy
   List<Piece> drawn_;
 };

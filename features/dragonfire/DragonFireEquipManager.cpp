@@ -478,6 +478,4 @@ const CellFamily cells{
 
 }  // namespace DragonFireEquipManager
 
-MODULE(
-    "ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager, OpenMainPanel, OpenResolvePanel,
-    OpenSoulPanel, OpenCollectPanel)
+MODULE("ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager)

@@ -120,8 +120,7 @@ class MainPanel final : public PanelScript {
   void drawPlace(Node cell, const Place& place) {
     cell.setRedPoint(red(place));
     cell.child("Kind").setText(kindName(place.kind));
-    if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
-    cell.child("Btn").onPress([place] {
+    auto press = [place] {
       if (const auto piece = heldAt(place))
         return ShowTips(
             *piece,
@@ -131,7 +130,9 @@ class MainPanel final : public PanelScript {
       if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
       else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, way.leave, way.back);
       else say("GainWayPanel_NoPiece");
-    });
+    };
+    if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece).onPress(press);
+    cell.child("Btn").onPress(press);
   }
   void drawCell(Node cell, int64_t index) {
     Node icon = cell.child("Icon");
@@ -158,9 +159,10 @@ class MainPanel final : public PanelScript {
   static void drawLevel(Node row, const LongyanEquipStrRow& level) {
     std::string gives;
     for (const auto& attribute : level.StrengthAttribute)
-      gives +=
-          str(gives.empty() ? "" : ", ", GetIconSprite::GetPropNameStr(attribute[0]), " +",
-              Prefabs::getAttrStr(attribute[0], attribute[1]));
+      if (attribute.size() > 1)
+        gives +=
+            str(gives.empty() ? "" : ", ", GetIconSprite::GetPropNameStr(attribute[0]), " +",
+                Prefabs::getAttrStr(attribute[0], attribute[1]));
     row.child("Level").setText(str(kindName(level.ID), " Lv.", level.Lv));
     row.child("Gives").setText(gives);
   }
@@ -243,11 +245,12 @@ class CollectPanel final : public PanelScript {
     for (int64_t number = 1; number <= collectPlaces; ++number) {
       const Place place{Collect, row.soul, row.kind, number};
       Node cell = node.child(str(number));
-      if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
+      const auto press = whileHere([=, this] { choose(place); });
+      if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece).onPress(press);
       cell.setRedPoint(red(place));
       cell.child("Lock").setActive(!isOpen(place));
       cell.child("Chosen").setActive(chosen_ == place);
-      cell.child("Btn").onPress(whileHere([=, this] { choose(place); }));
+      cell.child("Btn").onPress(press);
     }
   }
   void choose(const Place& place) {

@@ -1,9 +1,12 @@
 #include "features/deepholies/DeepHolyMrg/cast.h"
 
+#include <ranges>
+
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/player/DayMarks.h"
+#include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite.h"
@@ -26,6 +29,12 @@ const Rows& column(const DeepHolyBaptizeAtrrRow& row, int64_t quality) {
   static const Rows none{};
   const Rows* const columns[]{&row.Attri0, &row.Attri1, &row.Attri2, &row.Attri3, &row.Attri4};
   return quality < 0 || quality >= std::ssize(columns) ? none : *columns[quality];
+}
+List<int64_t> qualities(const DeepHolyBaptizeAtrrRow& row) {
+  List<int64_t> all;
+  for (const auto& entry : row.QualityRandom)
+    if (!entry.empty()) all.push_back(entry[0]);
+  return all;
 }
 CastRange find(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t attribute) {
   for (const auto& roll : column(row, quality))
@@ -67,31 +76,30 @@ std::string CastRange::text() const {
 // The first quality is what is left when no other holds the value.
 CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
   const auto& row = rolls(spot, cast.m_pos);
-  for (int64_t i = 1; i < row.QualityRandom.size(); ++i) {
-    const CastRange range = find(row, row.QualityRandom[i][0], cast.m_index);
+  for (int64_t quality : qualities(row) | std::views::drop(1)) {
+    const CastRange range = find(row, quality, cast.m_index);
     if (range.least <= cast.m_value && cast.m_value <= range.most) return range;
   }
   return find(row, 0, cast.m_index);
 }
 CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
   const auto& row = rolls(spot, cast.m_pos);
-  CastRange all{.attribute = cast.m_index};
-  for (int64_t i = 0; i < row.QualityRandom.size(); ++i) {
-    const CastRange range = find(row, row.QualityRandom[i][0], cast.m_index);
-    if (!i) all = range;
-    else if (range.most)
+  const auto listed = qualities(row);
+  if (listed.empty()) return {.attribute = cast.m_index};
+  CastRange all = find(row, listed[0], cast.m_index);
+  for (int64_t quality : listed | std::views::drop(1))
+    if (const CastRange range = find(row, quality, cast.m_index); range.most)
       all.least = std::min(all.least, range.least), all.most = std::max(all.most, range.most);
-  }
   return all;
 }
 bool isListed(const Spot& spot, int64_t line) { return !column(rolls(spot, line), spot.place.m_pos).empty(); }
 Section castPreview(const Spot& spot, int64_t line) {
   const auto& row = rolls(spot, line);
   List<CastRange> all;
-  for (const auto& quality : row.QualityRandom)
-    for (const auto& roll : column(row, quality[0]))
+  for (int64_t quality : qualities(row))
+    for (const auto& roll : column(row, quality))
       if (roll.size() > 2 && (roll.size() == 3 || roll[3]))  // a weight of 0 never comes
-        all.push_back({roll[0], roll[1], roll[2], quality[0]});
+        all.push_back({roll[0], roll[1], roll[2], quality});
   std::ranges::stable_sort(
       all, {}, [](const CastRange& range) { return std::pair(-range.quality, range.attribute); });
   Section section{.title = ScriptCallHost::String(str("DeepHoly_Text25_", line))};
@@ -210,7 +218,7 @@ void openAttrPanel() {
   eachWorn([&](const Spot& spot) {
     if (spot.place.m_pos != places) return;
     const std::string name =
-        str(GetIconSprite::GetItemName(spot.piece->m_cfg_id),
+        str(ScriptCallHost::GetItemName(spot.piece->m_cfg_id),
             String("Equip_StarLevle_Text26", spot.piece->m_star), "：");
     for (const auto& gather : gathering(spot.piece->m_cfg_id))
       if (!gather.value.empty()) gathers.lines.push_back({name + gather.text, "+" + gather.value});

@@ -22,7 +22,8 @@ std::string attributeText(const List<int64_t>& attribute, std::string_view betwe
 Section extra(std::string_view title, const Rows& attributes, int64_t quality, Section::Mark mark) {
   Section section{.title = String(title)};
   for (const auto& attribute : attributes)
-    section.lines.push_back({.text = CW::WPZ(quality, attributeText(attribute, "+")), .mark = mark});
+    if (attribute.size() > 1)
+      section.lines.push_back({.text = CW::WPZ(quality, attributeText(attribute, "+")), .mark = mark});
   return section;
 }
 
@@ -49,7 +50,7 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
 
   card.sections = {{.title = String("attribute_base_show")}};
   for (const auto& attribute : row->Attr1)
-    card.sections[0].lines.push_back({.text = attributeText(attribute, ":")});
+    if (attribute.size() > 1) card.sections[0].lines.push_back({.text = attributeText(attribute, ":")});
   if (!row->Attr2.empty()) card.sections.push_back(extra("AutoExport69", row->Attr2, 4, Section::plain));
   if (!row->Attr3.empty()) card.sections.push_back(extra("AutoExport70", row->Attr3, 5, Section::shining));
   Section gathers{.title = String("DeepHoly_Text34")};

@@ -20,7 +20,7 @@ struct DeepHolyCast : InGame {
         "DeepHolyAdvance",
         "ID Rank Grade Sort Condition Attr Score\n"
         "1 1 1 1 [[1,1,100]] [[1,10]] 50\n1 1 2 2 [[2,1,3]] [[1,25]] 90\n1 2 1 0 [] [[1,60]] 200");
-    table("DeepHolyEquip", "ID Exp Attr1 PercentAttr2 Score\n1 5 [[1,7]] 0 40\n2 5 [[1,7]] 1550 40");
+    table("DeepHolyEquip", "ID Exp Attr1 PercentAttr2 Score\n1 5 [[1,7],[2]] 0 40\n2 5 [[1,7]] 1550 40");
     table("DeepHolyEquipAdvance", "Type Rank Star TagUnlock\n1 2 3 [[1,1,1],[2,1,1],[3,0,4]]");
     table(
         "DeepHolyBaptizeDan",
@@ -29,7 +29,7 @@ struct DeepHolyCast : InGame {
     table(
         "DeepHolyBaptizeAtrr",
         "ID Type Order Dan QualityRandom Attri0 Attri1\n"
-        "1 1 1 1 [[0,5],[1,5]] [[1,1,20,9],[2,1,9,0]] [[1,21,60,9]]\n"
+        "1 1 1 1 [[0,5],[],[1,5]] [[1,1,20,9],[2,1,9,0]] [[1,21,60,9]]\n"
         "1 1 2 1 [[0,5],[1,5]] [[1,1,20,9]] [[1,21,60,9]]");
     table("DeepHolyBaptizeScore", "ID Attri Score Lock\n1 10 2 1\n2 10 2 0");
     receive(msg::GS2U_item_bag_change{62, 100, 0, {{11, 1, 1}}, {}});

@@ -101,6 +101,9 @@ TEST_F(DeepHoly, WhatIsChosenForOnePlaceIsNeverAbsorbedByAnother) {
   press("DeepHolyMainPanel", "Fade/Btn_Fade");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipFade>().m_item_uids, (List<int64_t>{6}));
   press("DeepHolyMainPanel", "Places/0/Btn");
+  press("DeepHolyMainPanel", "Fade/Btn_Select");
+  press("DeepHolyMainPanel", "Places/2/Btn");  // where nothing is worn
+  press("DeepHolyMainPanel", "Places/0/Btn");
   EXPECT_EQ(read("DeepHolyMainPanel", "Fade/Exp"), "0/25");  // it begins anew
 }
 
@@ -135,7 +138,7 @@ TEST_F(DeepHoly, APieceGoesToItsOwnHoly) {
 TEST_F(DeepHoly, TheLastPlaceStaysOffThePagesOfGrowth) {
   wears(1, 5, 1, 511);
   open();
-  press("DeepHolyMainPanel", "Places/4/Btn");
+  press("DeepHolyMainPanel", "Places/4/Icon/UIItem/Image1");
   press("DeepHolyEquipTips", "Take off");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipOp>().m_op, 2);
   press("DeepHolyMainPanel", "Pages/btn_2");

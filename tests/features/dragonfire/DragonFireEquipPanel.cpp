@@ -99,7 +99,7 @@ TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
   EXPECT_FALSE(isOpen("DragonFireEquipTips"));
   floatTexts();
   for (auto told : {"Full", ""}) {
-    press("DragonFireEqCollectPanel", "List/0/1/Btn");
+    press("DragonFireEqCollectPanel", "List/0/1/Icon/UIItem/Image1");
     EXPECT_FALSE(sees("DragonFireEquipTips", "TipsNode/Worn"));
     press("DragonFireEquipTips", "Take out");
     EXPECT_EQ(floatTexts(), told);

@@ -506,7 +506,7 @@ TEST_F(Border, OfficersCallOthersForAPrice) {
   press(fight, "Btn_Convene");
   reply("Yes");
   EXPECT_TRUE(sentNothing()) << "one diamond is missing";
-  EXPECT_EQ(floatTexts(), "You lack diamonds.");
+  EXPECT_EQ(floatTexts(), "You don't have enough of it.");
   tick();
   back();
   money(0, 5);
