@@ -248,10 +248,10 @@ class Panel final : public PanelScript, View {
     show();
     if (!isFeeding) diagram_.update();  // else the answer moves it on
   }
-  void Activated() override {
+  void Activated(int64_t id) override {
     show();
     diagram_.update();
-    celebrateLevel();
+    if (id == id_) celebrateLevel();
   }
   void Fed(int64_t id, bool hasRisen, bool isNextStep) override {
     show();
@@ -262,9 +262,9 @@ class Panel final : public PanelScript, View {
     diagram_.update(hasRisen);
     autoUp.answered(true);
   }
-  void SkillRaised(bool isNew) override {
+  void SkillRaised(int64_t id, bool isNew) override {
     show();
-    if (!isNew) skills_.celebrate();
+    if (!isNew && id == id_) skills_.celebrate();
   }
 
   int64_t type_ = 0, id_ = 0;

@@ -46,8 +46,13 @@ void GS2U_BloodInfoSync(const msg::GS2U_BloodInfoSync& news) {
   }
   view.tell(&View::Changed, state->gainedExp > 0);
 }
+template <class Request>
+int64_t askedFor() {  // the bloodline
+  const auto request = asked<Request>();
+  return request ? request->m_blood_id : 0;
+}
 void GS2U_ActiveBloodlineRet(const msg::GS2U_ActiveBloodlineRet& reply) {
-  if (refused(reply.m_err_code) || !view.tell(&View::Activated)) return;
+  if (refused(reply.m_err_code) || !view.tell(&View::Activated, reply.m_blood_id)) return;
   const std::string name = BloodLlineageBaseData.Get(reply.m_blood_id).orEmpty().Name;
   say("XMText001", String(name));
 }
@@ -59,14 +64,14 @@ void GS2U_BloodlineAddExpRet(const msg::GS2U_BloodlineAddExpRet& reply) {
   if (view.taken()) {
     if (state->hasRisen) succeeded(0, "XMText002", "*yangchengshengji");
     else succeeded(0, {}, "*jingyanzengjia");
-    const auto request = asked<msg::U2GS_BloodlineAddExpReq>();
-    view.tell(&View::Fed, request ? request->m_blood_id : 0, state->hasRisen, state->isNextStep);
+    view.tell(&View::Fed, askedFor<msg::U2GS_BloodlineAddExpReq>(), state->hasRisen, state->isNextStep);
   }
   if (const int64_t exp = std::exchange(state->gainedExp, 0))
     CommonNotice::UpFloatText(String("AutoExport410") + str(exp));
 }
 void GS2U_BloodSkillAddLevelRet(const msg::GS2U_BloodSkillAddLevelRet& reply) {
-  if (succeeded(reply.m_err_code) && view.tell(&View::SkillRaised, state->learns))
+  if (succeeded(reply.m_err_code) &&
+      view.tell(&View::SkillRaised, askedFor<msg::U2GS_BloodSkillAddLevelReq>(), state->learns))
     succeeded(0, state->learns ? "XMText032" : "XMText033");
 }
 const Handlers handlers{

@@ -45,12 +45,12 @@ int64_t GetBattleValueById(int64_t id);
 void OpenMainPanel_Jump(int64_t type = 1, Callback<> back = {});
 WayBack wayBackTo(int64_t id);  // around jumps
 
-// The open screen hears what the server tells, and what became of its requests.
+// The open screen hears what the server tells, and what became of its requests for a bloodline.
 struct View {
   virtual void Changed(bool isFeeding) = 0;
-  virtual void Activated() = 0;
+  virtual void Activated(int64_t id) = 0;
   virtual void Fed(int64_t id, bool hasRisen, bool isNextStep) = 0;
-  virtual void SkillRaised(bool isNew) = 0;
+  virtual void SkillRaised(int64_t id, bool isNew) = 0;
 };
 inline Seat<View> view;
 
