@@ -183,7 +183,7 @@ class Panel final : public PanelScript {
     drawWorn(cell, place, whileHere([=, this] { choose(place); }));
     cell.child("Name").setText(GetPosName(place));
     cell.child("Chosen").setActive(place == visit().place);
-    cell.setRedPoint(visit().page == overview ? canReplace(place) : forgeRed(place) || choiceWaits(place));
+    cell.setRedPoint(visit().page == overview ? bool(better(place)) : forgeRed(place) || choiceWaits(place));
   }
   void choose(int64_t place) {
     const bool again = std::exchange(visit().place, place) == place;
@@ -205,10 +205,7 @@ class Panel final : public PanelScript {
         false);
   }
   static void fill(int64_t place) {
-    const LinePiece* best = nullptr;
-    for (const LinePiece& piece : pieces().stored())
-      if (piece.m_part == place && piece.m_score > (best ? best->m_score : 0)) best = &piece;
-    if (best) wear({best->m_uid});
+    if (const auto best = better(place)) wear({best->m_uid});
     else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, way.leave, way.back);
     else say("GainWayPanel_NoPiece");
   }

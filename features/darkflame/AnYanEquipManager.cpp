@@ -218,9 +218,10 @@ std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute
   return CW::WPZ(quality, text);
 }
 
-bool canReplace(int64_t place) {
-  return std::ranges::any_of(
-      pieces().better(placeOf), [=](const LinePiece* piece) { return piece->m_part == place; });
+Found<LinePiece> better(int64_t place) {
+  const auto all = pieces().better(placeOf);
+  const auto piece = std::ranges::find(all, place, &LinePiece::m_part);
+  return piece == all.end() ? nullptr : *piece;
 }
 bool forgeRed(int64_t place) {
   return state->forgeHint && guarded([=] { return nextForge(place).can(); });
@@ -506,7 +507,8 @@ PieceCard card(const LinePiece& piece, bool isRemote, const List<msg::ForgeAttr>
   return card;
 }
 
-// A worn piece shows with the forging of its place:.
+// A worn piece shows with the forging of its place. A remote one, of another player, counts nothing that this
+// one wears and is compared with nothing.
 PieceTips tipsOf(
     LinePiece piece, bool compares, bool isRemote, const List<msg::ForgeAttr>& remoteForging = {}) {
   if (!piece.m_uid) {  // with the attributes that such a piece can have
@@ -544,8 +546,8 @@ const Tips::OfKind kind{
 
 }  // namespace
 
-void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares, bool isRemote) {
-  PieceTips tips = tipsOf(piece, compares, isRemote);
+void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares) {
+  PieceTips tips = tipsOf(piece, compares, false);
   tips.buttons = buttons;
   AnYanEquipTips.Open(tips);
 }

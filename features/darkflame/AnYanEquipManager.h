@@ -44,7 +44,8 @@ Suit suit(const PlaceKind& kind);
 Rows suitAttributes(int64_t order, const PlaceKind& kind);
 
 // Wearing. A piece in store is put on, a worn one taken off.
-List<int64_t> GetOneKeyUidsList();  // what beats the worn pieces
+List<int64_t> GetOneKeyUidsList();       // what beats the worn pieces
+Found<LinePiece> better(int64_t place);  // the one of them for that place
 void wear(const List<int64_t>& uids);
 bool CheckBagIsFull();
 int64_t GetBagCountLimit();
@@ -54,7 +55,6 @@ Raise nextForge(int64_t place);
 void ask(int64_t place, Forge what);
 std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute, int64_t value);
 
-bool canReplace(int64_t place);
 bool forgeRed(int64_t place);     // until the player has looked
 bool choiceWaits(int64_t place);  // between the old and the new values
 bool GetMainMenuRedPoint();
@@ -102,10 +102,8 @@ void OpenMainPanel(int64_t page = 1, int64_t place = 0, int64_t above = 0, Callb
 void OpenResolvePanel();
 void OpenForgeMasterPanel();
 
-// A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
-void ShowTips(
-    const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
-    bool isRemote = false);
+// Of a piece that the player holds, beside the one that is worn in its place.
+void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true);
 
 inline constexpr std::string_view changed = "RefreshAnYanEquipBag";
 

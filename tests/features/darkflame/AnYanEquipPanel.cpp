@@ -1,3 +1,4 @@
+#include "core/recordText.h"
 #include "features/darkflame/AnYanEquipManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/PlayerPrefs.h"
@@ -45,7 +46,7 @@ TEST_F(DarkFlame, TheBestIsWornAndDustNever) {
   holds(41, {{1, 1102, 1}});
   holds(40, {{2, 1101, 1}, {3, 1103, 1}, {4, 102, 1}, {5, 50, 9}});
   EXPECT_EQ(GetOneKeyUidsList().size(), 2);
-  EXPECT_TRUE(canReplace(11) && canReplace(1) && !canReplace(2));
+  EXPECT_TRUE(better(11) && better(1) && !better(2));
   receive(msg::GS2U_dark_flame_push_eq_info{{{.m_uid = 2, .m_rand_prop = {7}}}});  // better by its attributes
   EXPECT_EQ(GetOneKeyUidsList(), (List<int64_t>{2, 4}));
 }
@@ -154,7 +155,8 @@ TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
   EXPECT_NE(titles().find("Forged"), std::string::npos) << "the link tells it";
   EXPECT_EQ(read("AnYanEquipTips", "TipsNode/BattleValue"), "77");
   EXPECT_EQ(column("AnYanEquipTips", "TipsNode/Facts", ""), facts);
-  ShowTips({.m_uid = 900, .m_cfg_id = 1102, .m_rand_prop = {1}}, {}, false, true);
+  const LinePiece sold{.m_uid = 900, .m_cfg_id = 1102, .m_rand_prop = {1}};
+  Tips::showLinked(1102, toStringNormalize(msg::DarkFlameEquipRecordShape, &sold, "return "));
   EXPECT_EQ(titles().find("Forged"), std::string::npos);
   EXPECT_EQ(read("AnYanEquipTips", "TipsNode/Facts/3"), "27");  // 9 for each attribute
   EXPECT_FALSE(sees("AnYanEquipTips", "TipsNode2"));
