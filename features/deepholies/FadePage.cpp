@@ -147,7 +147,10 @@ void FadePage::pick(const DeepHolyPiece& piece) {
       "DeepHoly_FadeSelect",
       {.m_title = String("AutoExport270"),
        .m_content = String("DeepHoly_Text10"),
-       .m_tips = String("AutoExport875")},
+       .m_tips = String("AutoExport875"),
+       .m_btns =
+           {{.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+            {.m_text = String("SURE"), .m_image = "Atlas00/H00_btn_da03"}}},
       agreed);
 }
 void FadePage::pickAll() {

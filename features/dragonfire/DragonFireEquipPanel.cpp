@@ -145,7 +145,9 @@ class MainPanel final : public PanelScript {
     }
     const Fit fit = fitOf(piece.m_cfg_id);
     const Place place{EquipOn, fit.soul ? fit.soul : visit().soul, fit.kind, fit.place};
-    drawPiece(icon, piece, heldAt(place).orEmpty().m_score).onPress([piece, place] {
+    std::optional<int64_t> rival;
+    if (isOpen(place)) rival = heldAt(place).orEmpty().m_score;
+    drawPiece(icon, piece, rival).onPress([piece, place] {
       List<TipsButton> buttons{
           putsOn(String("Talisman_text23"), piece, place),
           showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)};
@@ -171,7 +173,7 @@ class MainPanel final : public PanelScript {
   TogToggleGroup pages_{*this, "Pages"};
 };
 
-// Pieces that are kept for good, in places of their own for each soul and kind. At the right stands what they
+// Pieces that are collected, in places of their own for each soul and kind. At the right stands what they
 // give, or what could go to the chosen place.
 class CollectPanel final : public PanelScript {
   struct Row {
