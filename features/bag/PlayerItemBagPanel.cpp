@@ -72,7 +72,7 @@ class BagPanel : public PanelScript {
           bagOf(id) != BagType::BagStore)
         buttons.push_back({String("EquipPanel_Wear"), [wear = use->told.wear, id] { wear(id); }});
     if (item->m_amount > 1)
-      buttons.push_back({String("SplitItemPanel_Split"), [id] { OpenSplitItemPanel.Open({.id = id}); }});
+      buttons.push_back({String("SplitItemPanel_Split"), [id] { SplitItemPanel.Open(id); }});
     addMove(buttons, id);
     Tips::ShowTips(GetIconSprite::cell(*item), GetPlayerItemPanelCallback(), buttons);
     redraw();

@@ -13,32 +13,35 @@ class Panel final : public PanelScript {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("SplitItemPanel_Split")},
         {"bgBox/Icon", itemCells([this] {
-           auto stack = ItemBagBaseClass::GetItemData(split_.id);
+           auto stack = ItemBagBaseClass::GetItemData(id_);
            return stack ? List{GetIconSprite::cell(*stack)} : List<ItemCellData>{};
          })},
-        {"bgBox/Btn_Sure", label("SURE"), press(&Panel::sure)},
+        {"bgBox/Btn_Sure", label("SURE"), press([this] {
+           ItemBagBaseClass::SendSplitMsg(id_, pad_.value());
+           Close();
+         })},
     };
   }
-  void sure() {
-    auto split = split_;
-    int64_t count = pad_.value();
-    Close();
-    if (split.done) split.done(count);
-    else ItemBagBaseClass::SendSplitMsg(split.id, count);
+  void enable() override {  // the stack may change meanwhile
+    on(ItemBagBaseClass::itemsChanged, [this] { offer(pad_.value()); });
+  }
+  void offer(int64_t count) {
+    auto stack = ItemBagBaseClass::GetItemData(id_);
+    if (!stack || stack->m_amount < 2) return Close();
+    pad_.SetLimit(1, stack->m_amount - 1, count);
+    redraw();
   }
 
   SliderPad pad_{*this, "SliderPad"};
-  SplitItem split_;
+  int64_t id_ = 0;
 
  public:
-  void Show(const SplitItem& split) {
-    auto stack = ItemBagBaseClass::GetItemData(split.id);
-    if (!stack) return Close();
-    split_ = split;
-    pad_.SetLimit(split.min, std::max(split.max ? split.max : stack->m_amount - 1, split.min));
+  void Show(int64_t id) {
+    id_ = id;
+    offer(1);
   }
 };
 
 }  // namespace
 
-SCREEN(OpenSplitItemPanel, Panel)
+SCREEN(SplitItemPanel, Panel)

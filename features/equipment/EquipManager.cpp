@@ -93,7 +93,8 @@ const Handlers handlers{GS2U_GetSthDialog, GS2U_EqFadeRet};
 
 PropertyList List2KV(const List<List<int64_t>>& rows) {
   PropertyList properties;
-  for (const auto& row : rows) properties.set(row[0], static_cast<double>(row[1]));
+  for (const auto& row : rows)
+    if (row.size() > 1) properties.set(row[0], static_cast<double>(row[1]));
   return properties;
 }
 PropertyList List2KV(const List<msg::EquipProp>& props) {

@@ -92,14 +92,15 @@ std::optional<int64_t> EScore(int64_t ringId) {
   if (!ring) return {};
   int64_t score = ring->Score;
   for (auto attributes : starAttributes(*ring))
-    for (const auto& attribute : *attributes) score += attribute[3];
+    for (const auto& attribute : *attributes)
+      if (attribute.size() > 3) score += attribute[3];
   return score;
 }
 namespace {
 PropertyList attributes(int64_t ringId) {
   PropertyList all = EquipManager::List2KV(row(ringId).Attribute);
   for (auto attributes : starAttributes(row(ringId)))
-    if (!attributes->empty()) all.add((*attributes)[0][0], static_cast<double>((*attributes)[0][1]));
+    if (!attributes->empty()) all.addRows({(*attributes)[0]});
   return all;
 }
 }  // namespace

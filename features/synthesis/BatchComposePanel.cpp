@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -16,6 +17,12 @@ class BatchPanel final : public PanelScript {
         {"bgBox/Btn_Sure", press(&BatchPanel::Compose)},
         {"bgBox/Btn_Sure/Text", label("SyntheticMainPanel_Compose")},
     };
+  }
+  void enable() override {  // the materials may change meanwhile
+    on(ItemBagBaseClass::itemsChanged, [this] {
+      pad_.SetLimit(1, std::max<int64_t>(mostTimes(*find(batch_.path)), 1), pad_.value());
+      redraw();
+    });
   }
   List<ItemCellData> product() const {
     auto recipe = find(batch_.path);

@@ -40,6 +40,8 @@ class Panel : public PanelScript {
     };
   }
 
+  void enable() override { on(ItemBagBaseClass::itemsChanged, &Panel::redraw); }
+
   const ItemCellData& item() const { return tips_.item; }
   const ItemRow& row() const { return ItemData.Get(item().m_itemId).orEmpty(); }
 
@@ -53,7 +55,7 @@ class Panel : public PanelScript {
     int64_t id = item().m_id;
     Close();
     if (leads()) return UseItemJump::CfgidJump(item().m_itemId, leave, back);
-    if (auto stack = ItemBagBaseClass::GetItemData(id)) ItemBagBaseClass::BindUseFunc(*stack, leave, back);
+    ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(id), leave, back);
   }
 
   bool hasWays() const { return !item().m_noWay && (isBig_ || !row().GetWay.empty()); }

@@ -20,6 +20,9 @@ class Panel final : public PanelScript {
         {"bgBox/Btn_Sure/Text", label("BatchUse_Use")},
     };
   }
+  void enable() override {  // the stack may change meanwhile
+    on(ItemBagBaseClass::itemsChanged, [this] { offer(pad_.value()); });
+  }
   List<ItemCellData> item() {
     auto stack = ItemBagBaseClass::GetItemData(use_.id);
     if (!stack) return {};
@@ -37,20 +40,24 @@ class Panel final : public PanelScript {
     use.callback();
   }
 
+  void offer(int64_t count) {
+    auto stack = ItemBagBaseClass::GetItemData(use_.id);
+    if (!stack) return Close();
+    itemId_ = stack->m_cfg_id;
+    int64_t most = stack->m_amount;
+    if (auto left = ItemBagBaseClass::usesLeftToday(itemId_)) most = std::min(most, *left);
+    pad_.SetLimit(1, std::max<int64_t>(most, 1), count);
+    redraw();
+  }
+
   SliderPad pad_{*this, "SliderPad"};
   CommonNotice::BatchUse use_;
   int64_t itemId_ = 0;
 
  public:
   void Show(const CommonNotice::BatchUse& use) {
-    auto stack = ItemBagBaseClass::GetItemData(use.id);
-    if (!stack) return Close();
     use_ = use;
-    itemId_ = stack->m_cfg_id;
-    int64_t most = stack->m_amount;
-    if (auto left = ItemBagBaseClass::usesLeftToday(itemId_)) most = std::min(most, *left);
-    most = std::max<int64_t>(most, 1);
-    pad_.SetLimit(1, most, use.useMax ? most : 1);
+    offer(use.useMax ? std::numeric_limits<int64_t>::max() : 1);
   }
 };
 

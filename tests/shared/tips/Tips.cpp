@@ -71,9 +71,9 @@ TEST_F(TipsOf, WhoeverGoesOnLeavesTheScreenBelowAndComesBackToIt) {
 TEST_F(TipsOf, AStackThatIsGoneMeanwhileIsntUsed) {
   int64_t potion = own(201);
   Tips::ShowTips({.m_id = potion});
+  EXPECT_TRUE(sees("ItemTips", "Btn_Use"));
   receive(msg::GS2U_item_bag_change{1, 50, 0, {}, {potion}});
-  press("ItemTips", "Btn_Use");
-  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(sees("ItemTips", "Btn_Use"));
 }
 
 TEST_F(TipsOf, EquipmentStandsBesideWhatIsWorn) {

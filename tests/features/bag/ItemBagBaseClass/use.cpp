@@ -100,6 +100,9 @@ TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   answers = false;
   EXPECT_EQ(use(1200, 5), "how many?");
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "2");
+  own(1200, 1);
+  EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "1") << "the others went elsewhere";
+  own(1200, 5);
   press("BatchUseItemPanel", "MaxBtn");
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(came(), "uses 2");
