@@ -366,4 +366,4 @@ const CellFamily cells{
 
 }  // namespace DeepHolyMrg
 
-MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, OpenMainPanel, CloseMainPanel, OpenDeepHolyUpPanel)
+MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg)

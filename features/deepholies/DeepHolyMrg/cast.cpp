@@ -36,10 +36,15 @@ List<int64_t> qualities(const DeepHolyBaptizeAtrrRow& row) {
     if (!entry.empty()) all.push_back(entry[0]);
   return all;
 }
-CastRange find(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t attribute) {
+List<CastRange> ranges(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t attribute) {
+  List<CastRange> all;
   for (const auto& roll : column(row, quality))
-    if (roll.size() > 2 && roll[0] == attribute) return {attribute, roll[1], roll[2], quality};
-  return {.attribute = attribute, .quality = quality};
+    if (roll.size() > 2 && roll[0] == attribute) all.push_back({attribute, roll[1], roll[2], quality});
+  return all;
+}
+CastRange firstRange(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t attribute) {
+  const auto all = ranges(row, quality, attribute);
+  return all.empty() ? CastRange{.attribute = attribute, .quality = quality} : all[0];
 }
 
 template <class Visit>
@@ -76,19 +81,18 @@ std::string CastRange::text() const {
 // The first quality is what is left when no other holds the value.
 CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
   const auto& row = rolls(spot, cast.m_pos);
-  for (int64_t quality : qualities(row) | std::views::drop(1)) {
-    const CastRange range = find(row, quality, cast.m_index);
-    if (range.least <= cast.m_value && cast.m_value <= range.most) return range;
-  }
-  return find(row, 0, cast.m_index);
+  for (int64_t quality : qualities(row) | std::views::drop(1))
+    for (const CastRange& range : ranges(row, quality, cast.m_index))
+      if (range.least <= cast.m_value && cast.m_value <= range.most) return range;
+  return firstRange(row, 0, cast.m_index);
 }
 CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
   const auto& row = rolls(spot, cast.m_pos);
   const auto listed = qualities(row);
   if (listed.empty()) return {.attribute = cast.m_index};
-  CastRange all = find(row, listed[0], cast.m_index);
+  CastRange all = firstRange(row, listed[0], cast.m_index);
   for (int64_t quality : listed | std::views::drop(1))
-    if (const CastRange range = find(row, quality, cast.m_index); range.most)
+    for (const CastRange& range : ranges(row, quality, cast.m_index))
       all.least = std::min(all.least, range.least), all.most = std::max(all.most, range.most);
   return all;
 }

@@ -29,7 +29,7 @@ struct DeepHolyCast : InGame {
     table(
         "DeepHolyBaptizeAtrr",
         "ID Type Order Dan QualityRandom Attri0 Attri1\n"
-        "1 1 1 1 [[0,5],[],[1,5]] [[1,1,20,9],[2,1,9,0]] [[1,21,60,9]]\n"
+        "1 1 1 1 [[0,5],[],[1,5]] [[1,1,20,9],[2,1,9,0]] [[1,21,60,9],[1,61,80,2]]\n"
         "1 1 2 1 [[0,5],[1,5]] [[1,1,20,9]] [[1,21,60,9]]");
     table("DeepHolyBaptizeScore", "ID Attri Score Lock\n1 10 2 1\n2 10 2 0");
     receive(msg::GS2U_item_bag_change{62, 100, 0, {{11, 1, 1}}, {}});
@@ -53,8 +53,9 @@ TEST_F(DeepHolyCast, RangesAreThoseOfTheQuality) {
   const CastRange good = rangeOf(spot(), {1, 1, 30}), poor = rangeOf(spot(), {1, 1, 5});
   EXPECT_EQ(std::tuple(good.quality, good.least, good.most), std::tuple(1, 21, 60));
   EXPECT_EQ(std::tuple(poor.quality, poor.least, poor.most), std::tuple(0, 1, 20));
-  EXPECT_EQ(allOf(spot(), {1, 1, 30}).least, 1);
-  EXPECT_EQ(castPreview(spot(), 1).lines.size(), 2);  // one never comes
+  EXPECT_EQ(rangeOf(spot(), {1, 1, 70}).most, 80);  // of the same quality
+  EXPECT_EQ(allOf(spot(), {1, 1, 30}).text(), "1~80");
+  EXPECT_EQ(castPreview(spot(), 1).lines.size(), 3);  // one never comes
 }
 
 TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
