@@ -44,7 +44,7 @@ void forget(int64_t id);
 void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply);
 void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply);
 
-inline constexpr std::string_view changed = "ArtifactPanel_Changed";  // an artifact, or who wears it
+inline constexpr std::string_view changed = "ArtifactPanel_Changed";  // artifacts, who wears them, gems
 
 struct Shown {
   int64_t id = 0;

@@ -1,5 +1,6 @@
 #include "features/artifacts/pages.h"
 #include "features/guides/GuideManager.h"
+#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/Effect.h"
 #include "screens/PanelScript.h"
@@ -65,6 +66,8 @@ class Panel final : public PanelScript {
       if (find(shown_.id)) redraw();
       else quit();
     });
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
+    on(PlayerInfo::moneyChanged, &Panel::redraw);
     on(&Panel::GS2U_ArtiReplacePote);
     on(&Panel::GS2U_ChangeArtiGem);
     on(&Panel::GS2U_GemAddExp);

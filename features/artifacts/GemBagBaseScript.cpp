@@ -2,7 +2,9 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/handler.h"
 #include "core/helper.h"
+#include "features/artifacts/ArtiBagBaseScript.h"
 #include "host/Items.h"
 #include "schema/teams_base.h"
 
@@ -30,10 +32,17 @@ int64_t GetExpById(int64_t uid) {
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
   gems->clear();
-  for (const auto& gem : all.m_gemList) UpdateGemData(gem);
+  for (const auto& gem : all.m_gemList) (*gems)[gem.m_equipmentID] = gem;
+  iochandler::onmsg(ArtiBagBaseScript::changed);
 }
-void UpdateGemData(const msg::EquipmentRecord& gem) { (*gems)[gem.m_equipmentID] = gem; }
-void DeleteGemDataById(int64_t uid) { gems->erase(uid); }
+void UpdateGemData(const msg::EquipmentRecord& gem) {
+  (*gems)[gem.m_equipmentID] = gem;
+  iochandler::onmsg(ArtiBagBaseScript::changed);
+}
+void DeleteGemDataById(int64_t uid) {
+  gems->erase(uid);
+  iochandler::onmsg(ArtiBagBaseScript::changed);
+}
 
 }  // namespace GemBagBaseScript
 

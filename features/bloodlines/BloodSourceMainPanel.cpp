@@ -11,6 +11,7 @@
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/wayOver.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/tips/Tips.h"
 
@@ -113,6 +114,8 @@ class Panel final : public PanelScript, View {
     risen_.end();
   }
 
+  WayBack wayBack() override { return wayBackTo(id_); }
+
   const BloodLlineageTypeRow& type() const { return BloodLlineageTypeData.Get(type_).orEmpty(); }
   const BloodLlineageBaseRow& row() const { return BloodLlineageBaseData.Get(id_).orEmpty(); }
   int64_t level() const { return nextLevel(id_).level; }  // 0 until it is active
@@ -193,7 +196,7 @@ class Panel final : public PanelScript, View {
   }
   void drawMaterial(Node cell, const Food& food) {
     auto press = whileHere([=, this] {
-      if (food.item == food_) return Tips::ShowTips({.m_itemId = food.item}, wayBackTo(id_));
+      if (food.item == food_) return Tips::ShowTips({.m_itemId = food.item}, wayBack());
       feedWith(food.item);
       redraw();
     });
@@ -215,7 +218,7 @@ class Panel final : public PanelScript, View {
         .next = {},
         .ask = {},
         .leave = PlayerInfoManager::leave,
-        .back = [this] { return wayBackTo(id_).back; },
+        .back = [this] { return wayBack().back; },
         .lacks = "Hallows_Desc7",
         .hidesBarred = true};
   }
@@ -302,6 +305,7 @@ class BagPanel final : public PanelScript {
     items_ = ItemBagBaseClass::GetItemList(bag);
     std::ranges::sort(items_, std::greater(), &msg::BagItemRecord::m_cfg_id);
   }
+  WayBack wayBack() override { return wayOver(BloodSourceMainPanel.name, PanelScript::wayBack()); }
 
   List<msg::BagItemRecord> items_;
 };

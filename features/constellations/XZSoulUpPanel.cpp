@@ -84,13 +84,12 @@ class SoulUpPanel final : public PanelScript {
   }
 
   static RaisePage::Way way(Line line) {
-    const WayBack around = wayBackTo(0);
     return {
         .button = std::string(nameKey(line)),
         .next = [line] { return next(line, growing().place); },
         .ask = [line] { raise(line, growing().place); },
-        .leave = around.leave,
-        .back = around.back,
+        .leave = CloseXZPanel,
+        .back = [] { return wayBackTo(growing().place.xzId).back; },
         .repeats = line == Line::strengthen ? &up : nullptr,
         .repeatsAnywhere = true,
         .brings =

@@ -20,7 +20,12 @@ class Panel final : public PanelScript {
         {"BattleValue", says([] { return me().battleValue; })},
         {"Vip", says(&PlayerInfo::get_vip_str), showsWhile([] { return me().vip > 0; })},
         {"Guild", says([] { return me().guildName; }), showsWhile(&PlayerInfo::haveGuild)},
-        {"Btn_Talismans", press([] { TreasureManager::OpenMainPanel(); }), redPoint(RedPoint::TreasurePoint)},
+        {"Btn_Talismans", press([this] {
+           const WayBack way = wayBack();  // from there the player may be sent elsewhere
+           way.leave();
+           TreasureManager::OpenMainPanel(0, way.back);
+         }),
+         redPoint(RedPoint::TreasurePoint)},
         {"Btn_Talismans/Text", label("Talisman_Title")},
         {"Btn_Artifacts", press([] { ArtiBagBaseScript::PlayerMainPanel_ArtiEquip.Open(); })},
         {"Btn_Artifacts/Text", label("ArtifactPanel_Title")},

@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
          })},
         {"Btn_Combine/Text", label("Talisman_Combine")},
         {"Btn_Combine", press([this] {
-           const WayBack way = TreasurePanel.around({id_});
+           const WayBack way = wayBack();
            way.leave();
            EquipLevelUp::BlendPanelByType(1, 0, way.back);
          })},
@@ -54,6 +54,8 @@ class Panel final : public PanelScript {
     on(changed, &Panel::refresh);
     on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
+
+  WayBack wayBack() override { return TreasurePanel.around({id_}); }
 
   void refresh() {
     const bool isOwned = bool(GetTreasureByCfgid(id_));
@@ -109,7 +111,7 @@ class Panel final : public PanelScript {
         .next = [=, this] { return next(step, id_); },
         .ask = [=, this](const Raise&) { ask(step, id_); },
         .leave = [this] { Close(); },
-        .back = [this] { return TreasurePanel.around({id_}).back; },
+        .back = [this] { return wayBack().back; },
         .brings =
             [=, this] {
               msg::Talisman after = GetTreasureByCfgid(id_).orEmpty();

@@ -132,6 +132,25 @@ TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
   EXPECT_EQ(floatTexts(), "请选择宝石");
 }
 
+TEST_F(Artifacts, WhatComesAfterAnAnswerShowsAtOnce) {
+  has(1, blade, 4, {.m_gemList = {{0, 0, 0}, {gemItem, 3, 40}}, .m_armsList = {{0, 0}, {0, 0}, {0, 0}}});
+  for (int64_t id : {21, 22}) hasGem(id, gemItem);
+  ArtifactPanel.Open({.id = 1});
+  press("ArtifactPanel", "Btn_Gems");
+  press("ArtifactPanel", "GemPage/Slots/1");
+  press("ArtifactPanel", "Gem/Btn_Feed");
+  press("ArtifactPanel", "Select/Btn_Confirm");
+  receive(msg::GS2U_GemAddExp{0, 1});
+  receive(msg::GS2U_EquipmentDelete{13, 21});
+  EXPECT_FALSE(sees("ArtifactPanel", "Select/Gems/1"));
+
+  press("ArtifactPanel", "Btn_Emblems");
+  own(811);
+  press("ArtifactPanel", "EmblemPage/Slots/0");
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{77, 811, 1}}, {}});
+  EXPECT_TRUE(sees("ArtifactPanel", "EmblemPage/Select/Emblems/1"));
+}
+
 TEST_F(Artifacts, EmblemsOpenTheSlotAfterThem) {
   has(1, blade, 4, {.m_armsList = {{0, 0}, {0, 0}, {0, 0}}});
   for (int64_t item : {811, 812, 813, 814}) own(item);

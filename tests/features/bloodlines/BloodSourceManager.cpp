@@ -1,6 +1,7 @@
 #include "features/bloodlines/BloodSourceManager.h"
 
 #include "headless/Asked.h"
+#include "schema/ItemBagBaseClass.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
@@ -136,6 +137,26 @@ TEST_F(Bloodlines, WhatWasFedCelebratesOnlyWhileItShows) {
     EXPECT_EQ(effects == 0, showsAnother);
     press("BloodSourceMainPanel", "List/0");
   }
+}
+
+TEST_F(Bloodlines, ADetourFromTheirBagLeadsBackToIt) {
+  table("Item", "ID Name BagType GetWay\n902 Drop 36 [7]");
+  table("BagLimit", "ID NumBase\n36 12");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182, 367});
+  receive(msg::GS2U_item_bag_change{bag, 100, 0, {{21, drop, 1}}, {}});
+  OpenMainPanel_Jump(3);
+  tick();
+  press("BloodSourceMainPanel", "Btn_Bag");
+  press("BloodSourceBagPanel", "Drop x1");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("BloodSourceMainPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("BloodSourceMainPanel") && isOpen("BloodSourceBagPanel"));
 }
 
 }  // namespace

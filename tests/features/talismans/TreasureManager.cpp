@@ -86,4 +86,28 @@ TEST_F(Talismans, AreNewUntilTheyAreLookedAt) {
   EXPECT_TRUE(TypeNewRed().empty());
 }
 
+TEST_F(Talismans, ADetourLeadsBackToTheChosenOne) {
+  table("TalismanAmbit", "ID Level MaxLv NeedItem\n12 0 5 [[1,102034002,1]]");
+  table("Item", "ID Name UseParam1 GetWay\n12 Moon 0 []\n102034002 Jade 1 [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
+  has({{1, 11, 1, 1}, {2, 12, 1, 1}});
+  PlayerInfoManager::Open();
+  press("PlayerInfoPanle", "Btn_Talismans");
+  tick();
+  EXPECT_FALSE(isOpen("PlayerBasePanel")) << "it would cover where the player is sent";
+  press("TreasurePanel", "List/1");
+  press("TreasurePanel", "Jade");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_EQ(read("TreasurePanel", "Name"), "<color=#FFFFFF>Moon</color>");
+  press("TreasurePanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("PlayerInfoPanle"));
+}
+
 }  // namespace
