@@ -62,12 +62,14 @@ class SoulUpPanel final : public PanelScript {
     row.child("Level").setText(line == Line::wear ? "" : str("+", next(line, place).level));
     row.child("Chosen").setActive(place == growing().place);
     row.setRedPoint(canAt(line, place));
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    if (const auto piece = worn(place)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
-    row.onPress(whileHere([this, place] {
+    auto press = whileHere([this, place] {
       growing().place = place;
       redraw();
-    }));
+    });
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    if (const auto piece = worn(place))
+      GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece)).frame.onPress(press);
+    row.onPress(press);
   }
   int64_t pieces() {
     ids_.clear();
@@ -76,11 +78,13 @@ class SoulUpPanel final : public PanelScript {
   }
   void drawPiece(Node row, int64_t index) {
     const int64_t uid = ids_[index];
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    if (const auto piece = souls().find(uid)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
-    row.onPress([uid] {
+    auto press = [uid] {
       if (const auto piece = souls().find(uid)) ShowTips(*piece, growing().place.xzId);
-    });
+    };
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    if (const auto piece = souls().find(uid))
+      GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece)).frame.onPress(press);
+    row.onPress(press);
   }
 
   static RaisePage::Way way(Line line) {
