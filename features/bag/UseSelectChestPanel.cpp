@@ -19,6 +19,11 @@ class Panel final : public PanelScript {
          greyWhile([this] { return chosen_ < 0; })},
     };
   }
+  void enable() override {
+    on(ItemBagBaseClass::itemsChanged, [this] {
+      if (!ItemBagBaseClass::GetItemData(chest_.id)) Close();
+    });
+  }
 
   const List<List<int64_t>>& offers() const {  // items with their counts
     return ItemData.Get(chest_.itemId).orEmpty().UseParam4;

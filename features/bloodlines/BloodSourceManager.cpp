@@ -7,7 +7,6 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "features/attributes/BattleValueManager.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/ways/JumpTarget.h"
@@ -76,8 +75,6 @@ void GS2U_BloodSkillAddLevelRet(const msg::GS2U_BloodSkillAddLevelRet& reply) {
 }
 const Handlers handlers{
     GS2U_BloodInfoSync, GS2U_ActiveBloodlineRet, GS2U_BloodlineAddExpRet, GS2U_BloodSkillAddLevelRet};
-
-const OwnsBags bags{{.bags = {bag}}};
 
 bool FuncIsOpen() { return gate.isOpen(); }
 void OpenMainPanel(int64_t type, int64_t id) {
