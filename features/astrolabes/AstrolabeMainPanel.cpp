@@ -96,9 +96,10 @@ class MainPanel final : public PanelScript {
     node.setSprite(str("Atlas00/00_pinitem", std::min<int64_t>(quality, 6)));
     node.child("Name").setText(CW::WPZ(quality, AstroPosColorName(quality, place)));
     node.setRedPoint(dotsOf(selected()).better[size_t(place)]);
-    auto worn = wornAt(selected(), place);
-    if (worn) GetIconSprite::CreateItem(node.child("Icon"), cellOf(*worn));
-    node.onPress(whileHere([this, place] { pressPlace(place); }));
+    const auto press = whileHere([this, place] { pressPlace(place); });
+    if (auto worn = wornAt(selected(), place))
+      GetIconSprite::CreateItem(node.child("Icon"), cellOf(*worn)).frame.onPress(press);
+    node.onPress(press);
   }
 
   // Two taps take a piece off; after one alone, its tips show.
@@ -140,7 +141,7 @@ class MainPanel final : public PanelScript {
       inUse_.play("Prefabs/VFX/UI/Fx_UI_shenzhijiemian", node);
       if (filled_[id] != now) completed_.play("Prefabs/VFX/UI/Fx_UI_shenzhi_juexing", node);
     }
-    filled_[id] = now;
+    for (int64_t each : ids_) filled_[each] = countWorn(each);
   }
 
   void offerPlace() {

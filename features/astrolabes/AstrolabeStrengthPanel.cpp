@@ -54,13 +54,14 @@ class StrengthenPanel final : public PanelScript {
         {"Btn_Strengthen/Text", label("AstrolabeText33")},
 
         {"Target", showsWhile([this] { return bool(target()); })},
-        {"Target/Icon", itemCells([this] { return List<ItemCellData>{cellOf(*target())}; })},
+        {"Target/Icon", itemCells(
+                            [this] { return List<ItemCellData>{cellOf(*target())}; }, [this] { return wayBack(); })},
         {"Target/Level", says([this] { return levelText(target()->m_intensity_level); })},
         {"Target/NextLevel", says([this] { return levelText(nextLevel()); })},
         {"Target/Lines", copies(
                              "Target/Line", [this] { return lines(); }, &drawLine)},
         {"Target/Added",
-         filled([this] { return isFull() ? 0 : part(meal_.exp + target()->m_intensity_exp); })},
+         filled([this] { return isFull() || !meal_.exp ? 0 : part(meal_.exp + target()->m_intensity_exp); })},
         {"Target/Exp", filled([this] { return isFull() ? 1 : part(target()->m_intensity_exp); }),
          Trait{.draw = [this](Node bar) { runBar(bar); }, .hide = [this](Node) { levelUp_.end(); }}},
         {"Target/ExpText", says([this] {
@@ -204,11 +205,8 @@ class StrengthenPanel final : public PanelScript {
     const AstroPiece& piece = *pieces().find(targets_[index]);
     row.child("Name").setText(str(GetIconSprite::GetItemName(piece.m_cfg_id), "+", piece.m_intensity_level));
     row.child("Selected").setActive(piece.m_uid == *lastTarget);
-    auto press = whileHere([this, uid = piece.m_uid] { choose(uid); });
-    const Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
-    GetIconSprite::CreateItem(icon, cellOf(piece)).frame.onPress(press);
-    row.onPress(press);
+    showItemCells(row.child("Icon"), {cellOf(piece)}, wayBack());
+    row.onPress(whileHere([this, uid = piece.m_uid] { choose(uid); }));
   }
   void choose(int64_t uid) {
     *lastTarget = uid;
@@ -225,8 +223,9 @@ class StrengthenPanel final : public PanelScript {
     cell.setPressable(bool(piece));
     cell.child("Selected").setActive(piece && chosen_.contains(piece->m_uid));
     if (!piece) return;
-    GetIconSprite::CreateItem(icon, cellOf(*piece));
-    cell.onPress(whileHere([this, uid = piece->m_uid] { tap(uid); }));
+    const auto press = whileHere([this, uid = piece->m_uid] { tap(uid); });
+    GetIconSprite::CreateItem(icon, cellOf(*piece)).frame.onPress(press);
+    cell.onPress(press);
   }
   void tap(int64_t uid) {
     auto piece = pieces().find(uid);
@@ -236,7 +235,8 @@ class StrengthenPanel final : public PanelScript {
     auto add = whileHere([this, uid] {
       chosen_.insert(uid);
       warnOfDoubling();
-      recount();
+      renew();  // it may have gone while the player was asked
+      redraw();
     });
     if (!isForSynthesis(*piece)) return add();
     CommonNotice::Confirm(
@@ -356,8 +356,9 @@ class StrengthenPanel final : public PanelScript {
   void Show(const Strengthening& what) {
     comesBackTo(what.back);
     if (targets_.empty()) return;
-    choose(isListed(what.uid) ? what.uid : *lastTarget);
-    if (!isFull() && PlayerPrefs::GetInt(autoKey()) == 1) setAuto(true);
+    *lastTarget = isListed(what.uid) ? what.uid : *lastTarget;
+    setAuto(!isFull() && PlayerPrefs::GetInt(autoKey()) == 1);
+    redraw();
   }
 };
 

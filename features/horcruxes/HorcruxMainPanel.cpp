@@ -57,8 +57,9 @@ class DevelopPage final : public Page {
     id_ = id;
     autoUp.turn(false);
     seen(id);
+    const bool isGrowing = chosen().m_isHave && !IsFullLevel(chosen());
     CommonUI::ShowHorcruxModel(
-        0, {.what = {.configId = id, .isGrowing = !IsFullLevel(chosen())}, .origin = child("ModelPos")});
+        0, {.what = {.configId = id, .isGrowing = isGrowing}, .origin = child("ModelPos")});
     redraw();
   }
   void draw(Node cell, const Horcrux& horcrux) {

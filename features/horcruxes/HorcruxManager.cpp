@@ -210,7 +210,7 @@ void GS2U_HorcruxPageBreakRet(const msg::GS2U_HorcruxPageBreakRet& reply) {
 void GS2U_HorusAddLvRet(const msg::GS2U_HorusAddLvRet& reply) {
   const int64_t exp = std::exchange(state->gainedExp, 0);
   if (!succeeded(reply.m_err_code, {}, "*jingyanzengjia")) return;
-  CommonNotice::UpFloatText(String("AutoExport410") + str(exp));
+  if (exp > 0) CommonNotice::UpFloatText(str(String("AutoExport410"), exp));
   if (soul.hasRisen()) succeeded(0, "AutoExport411", "*yangchengshengji");
   tell();
 }
@@ -393,9 +393,6 @@ void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
   PlayerInfoManager::Open(tabOfHorcruxes, std::move(back), tab);
 }
 Callback<> reopening(int64_t tab) { return PlayerInfoManager::back(tabOfHorcruxes, tab); }
-void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed) {
-  CommonUI::CommonGetGoodsPanel.Open({gains, std::move(closed)});
-}
 
 const JumpTarget jump{{273}, [](const Jumped& to) { OpenMainPanelByIndex(to.p1, 0, 0, to.back); }};
 

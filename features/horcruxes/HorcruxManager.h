@@ -7,7 +7,6 @@
 #include "features/growth/Growth/Spirit.h"
 #include "screens/GrownNotice.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite.h"
 
 // How far a horcrux has come: by pages, their points, and the levels of a point.
 struct Horcrux {
@@ -60,7 +59,6 @@ inline const Screen<int64_t> HorcruxMainPanel{// at that tab
                                               .path = "ui/HorcruxScript/HorcruxMainPanel",
                                               .chain = 140,
                                               .layer = 1};
-void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed = {});
 
 // A skill was learnt or raised.
 inline const Screen<GrownNotice> HorcruxSkillGetPanel{

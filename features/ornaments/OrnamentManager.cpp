@@ -71,15 +71,15 @@ void GS2U_OrnamentSync(const msg::GS2U_OrnamentSync& all) {
 }
 void GS2U_OrnamentUpdate(const msg::GS2U_OrnamentUpdate& news) {
   know(news.m_orn_list);
-  for (const auto& entry : news.m_orn_list)
-    if (auto piece = pieces().find(entry.m_uid); piece && !isWorn(*piece) && isOpen()) {
-      auto held = slot(piece->m_part);
-      if (!held || !held->m_uid) PushItemManager::AddCache(*ItemBagBaseClass::GetItemData(entry.m_uid));
-    }
-  if (!OrnamentPanel.isOpen())
-    for (auto better : pieces().better(&LinePiece::m_part))
-      if (std::ranges::find(news.m_orn_list, better->m_uid, &LinePiece::m_uid) != news.m_orn_list.end())
-        state->betterCame = true;
+  for (const auto& entry : news.m_orn_list) {
+    auto piece = pieces().find(entry.m_uid);
+    if (!piece || isWorn(*piece)) continue;
+    if (!OrnamentPanel.isOpen())
+      state->betterCame |= piece->m_score > GetEquipedOrnDataByPos(piece->m_part).orEmpty().m_score;
+    auto held = slot(piece->m_part);
+    if (isOpen() && (!held || !held->m_uid))
+      PushItemManager::AddCache(*ItemBagBaseClass::GetItemData(entry.m_uid));
+  }
   show();
 }
 void GS2U_OrnamentPosUpdate(const msg::GS2U_OrnamentPosUpdate& news) {
@@ -453,6 +453,8 @@ List<ItemCellData> GetResolveGoods(const List<int64_t>& ids) {
     cell.m_level = 0;
     gains.push_back(cell);
   }
+  for (ItemCellData& gain : gains)
+    if (!gain.m_isOrn) gain.m_bind = 1;
   return gains;
 }
 
@@ -485,11 +487,13 @@ int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
 
 static PieceTips tipsOf(const LinePiece& piece) {
   auto card = [](const LinePiece& piece) {
+    const PropertyList all = GetOrnItemBattleValue(piece);
     return PieceCard{
         .cell = cellOf(piece),
         .facts = {GetPartName(piece.m_part), GetChaStr(piece.m_quality)},
+        .battleValue = BattleValueManager::GetBattleValue(all),
         .isWorn = piece.m_isEquipOn,
-        .sections = {{.lines = Section::attributes(GetOrnItemBattleValue(piece))}}};
+        .sections = {{.lines = Section::attributes(all)}}};
   };
   PieceTips tips{.piece = card(piece)};
   if (auto worn = GetEquipedOrnDataByPos(piece.m_part); worn && worn->m_uid != piece.m_uid)

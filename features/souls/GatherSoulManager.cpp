@@ -131,8 +131,6 @@ const Seals souls{{
 }};
 
 bool CheckMainMenuRedPoint() { return souls.CheckMainMenuRedPoint(); }
-const List<msg::Seal>& ReturnAllSoulData() { return souls.stored(); }
-const List<msg::Seal>& ReturnAllEquipSoulData() { return souls.worn(); }
 bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) { return souls.isAsItCame(uid); }
 
 void AutoResolve_EmailGet() {

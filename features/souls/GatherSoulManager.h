@@ -8,8 +8,6 @@ extern const Seals souls;
 
 bool CheckMainMenuRedPoint();
 
-const List<msg::Seal>& ReturnAllSoulData();          // in store
-const List<msg::Seal>& ReturnAllEquipSoulData();     // worn
 bool CheckIsHaveAndNotStrengthenByUid(int64_t uid);  // in store, as it came
 
 void AutoResolve_EmailGet();  // makes room for what a mail brings

@@ -145,8 +145,6 @@ const Seals runes{{
 }};
 
 bool CheckMainMenuRedPoint() { return runes.CheckMainMenuRedPoint(); }
-const List<msg::Seal>& ReturnAllRuneData() { return runes.stored(); }
-const List<msg::Seal>& ReturnAllEquipRuneData() { return runes.worn(); }
 bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) { return runes.isAsItCame(uid); }
 
 void OpenMainPanel(int64_t page, Callback<> back) {

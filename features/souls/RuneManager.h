@@ -8,8 +8,6 @@ extern const Seals runes;
 
 bool CheckMainMenuRedPoint();
 
-const List<msg::Seal>& ReturnAllRuneData();          // in store
-const List<msg::Seal>& ReturnAllEquipRuneData();     // worn
 bool CheckIsHaveAndNotStrengthenByUid(int64_t uid);  // in store, as it came
 
 void OpenMainPanel(int64_t page = 1, Callback<> back = {});

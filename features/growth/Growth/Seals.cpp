@@ -28,7 +28,10 @@ int64_t quality(const Seal& seal) { return ScriptCallHost::GetItemPinzhi(seal.m_
 
 }  // namespace
 
-void Seals::complete(Seal& seal) { seal.m_level = isPiece(seal) ? std::max<int64_t>(seal.m_level, 1) : 0; }
+void Seals::complete(Seal& seal) {
+  seal.m_level = isPiece(seal) ? std::max<int64_t>(seal.m_level, 1) : 0;
+  if (!seal.m_isEquipOn) seal.m_position = 0;
+}
 
 const SealLevelRow& Seals::row(const Seal& seal, int64_t level) const {
   return kind.levels.Get(key(seal.m_cfg_id, level)).orEmpty();

@@ -5,6 +5,7 @@
 #include "features/start/MsgManager.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "features/ways/UIJumpManager.h"
+#include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
@@ -224,6 +225,21 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   EXPECT_EQ(read(screen, "ExpText"), "Full");
   press(screen, "Btn_Strengthen");
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Astrolabes, WhatIsChosenForThePlayerShowsAtOnce) {
+  PlayerPrefs::SetInt("AstrolabeAutoTog1", 1);
+  bag(8, {{1, 102, 1}});
+  wears(1, {1}, 1);
+  bag(7, {{2, 104, 1}});
+  StrengthBtnClick();
+  tick();
+  const std::string screen = "AstrolabeStrengthPanel";
+  EXPECT_EQ(read(screen, "ExpText"), "20/50");
+  press(screen, "Bag/0/Icon/UIItem/Image1");  // the player would rather keep it
+  EXPECT_EQ(read(screen, "ExpText"), "0/50");
+  press(screen, "Targets/0/Icon/UIItem/Image1");
+  EXPECT_TRUE(isOpen("HolyEquipTips"));
 }
 
 TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
