@@ -54,8 +54,8 @@ class StrengthenPanel final : public PanelScript {
         {"Btn_Strengthen/Text", label("AstrolabeText33")},
 
         {"Target", showsWhile([this] { return bool(target()); })},
-        {"Target/Icon", itemCells(
-                            [this] { return List<ItemCellData>{cellOf(*target())}; }, [this] { return wayBack(); })},
+        {"Target/Icon",
+         itemCells([this] { return List<ItemCellData>{cellOf(*target())}; }, [this] { return wayBack(); })},
         {"Target/Level", says([this] { return levelText(target()->m_intensity_level); })},
         {"Target/NextLevel", says([this] { return levelText(nextLevel()); })},
         {"Target/Lines", copies(
