@@ -48,8 +48,7 @@ inline constexpr std::string_view changed = "ArtifactPanel_Changed";  // artifac
 
 struct Shown {
   int64_t id = 0;
-  bool canChange = false;         // the player may wear another one in its place, or none
-  Callback<int64_t> closed = {};  // hears the artifact
+  bool canChange = false;  // the player may wear another one in its place, or none
 };
 inline const Screen<Shown> ArtifactPanel{
     .path = "ui/ArtifactPanel/ArtifactPanel", .chain = UISceneChainDef::ArtifactChain, .layer = 1};

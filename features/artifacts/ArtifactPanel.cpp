@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
     auto tab = [this](Tab tab) { return press([=, this] { SwichPage(tab); }); };
     auto isOn = [this](Tab tab) { return onWhile([=, this] { return tab_ == tab; }); };
     return {
-        {"Btn_Quit", press(&Panel::quit)},
+        {"Btn_Quit", press(&Panel::Close)},
         {"Icon", itemIcon([this] { return artifact().m_cfgID; })},
         {"Name", says([this] { return nameOf(artifact()); })},
         {"Level", says([this] { return String("Equip_Text34", artifact().m_level); })},
@@ -49,13 +49,12 @@ class Panel final : public PanelScript {
            PropertyArtifact.Open({.title = nameOf(artifact()), .sections = summaryOf(artifact())});
          })},
         {"Btn_All/Text", label("XMText012")},
-        {"Btn_Change", press([this] { choose(place().value(), whileHere(&Panel::quit)); }),
+        {"Btn_Change", press([this] { choose(place().value(), whileHere(&Panel::Close)); }),
          showsWhile(&Panel::canChange)},
         {"Btn_Change/Text", label("ArtifactPanel_Replace")},
         {"Btn_TakeOff", press([this] {
            takeOff(place().value());
-           shown_.id = 0;
-           quit();
+           Close();
          }),
          showsWhile(&Panel::canChange)},
         {"Btn_TakeOff/Text", label("Talisman_TakeOff")},
@@ -64,7 +63,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(changed, [this] {
       if (find(shown_.id)) redraw();
-      else quit();
+      else Close();
     });
     on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
     on(PlayerInfo::moneyChanged, &Panel::redraw);
@@ -96,12 +95,6 @@ class Panel final : public PanelScript {
     if (tab == gems) gems_.show(shown_.id);
     if (tab == emblems) emblems_.show(shown_.id);
     redraw();
-  }
-  void quit() {
-    auto closed = std::exchange(shown_.closed, {});
-    const int64_t id = shown_.id;
-    Close();
-    closed(id);
   }
 
   // What the server has done. Its refusals are told elsewhere.
@@ -135,7 +128,7 @@ class Panel final : public PanelScript {
   void Show(const Shown& shown) {
     shown_ = shown;
     showPages();
-    SwichPage(shown.canChange || shown.closed ? potencies : tab_);
+    SwichPage(shown.canChange ? potencies : tab_);
   }
 };
 

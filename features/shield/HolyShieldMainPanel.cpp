@@ -103,8 +103,8 @@ class SkillPage final : public Page {
     cell.setRedPoint(nextSkill(now.index).can());
     cell.onPress(whileHere([this, id = now.index] {
       id_ = id;
+      step_.turn(true);
       redraw();
-      step_.redraw();
     }));
   }
   RaisePage::Way stepWay() {

@@ -66,8 +66,8 @@ class Panel final : public PanelScript {
   void choose(int64_t id) {
     id_ = id;
     MarkOld(id);
-    RedPoint::TreasureLvUpEnter(id);
-    RedPoint::TreasureAmbitEnter(id);
+    if (RedPoint::TreasureCanLvUp(id)) RedPoint::TreasureLvUpEnter(id);  // the player sees it now
+    if (RedPoint::TreasureCanAmbitUp(id)) RedPoint::TreasureAmbitEnter(id);
     refresh();
   }
 

@@ -114,6 +114,15 @@ TEST_F(HolyShields, TellWhatTheNextPressBrings) {
   EXPECT_EQ(ReturnSkillBagData().size(), 2);  // a hidden one shows when it can be learnt
 }
 
+TEST_F(HolyShields, TheFirstBookCanBeReadAtOnce) {
+  table("ShengdunSkillLvNew", "ID Lv LevelMax Open NeedItem Skill BuffCorr\n2 0 5 0 [[906,1]] [2,78] []");
+  OpenMainPanelByIndex(skills);
+  own(scroll);
+  press("HolyShieldMainPanel", "Skills/List/0");
+  press("HolyShieldMainPanel", "Skills/Step/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_HolyShieldUpSkillLevel>().m_skill_id, 2);
+}
+
 TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
   has(5, 0, 2, 99);  // how far it was when the player came is no step
   OpenMainPanelByIndex(0);

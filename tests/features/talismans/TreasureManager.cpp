@@ -1,5 +1,6 @@
 #include "features/talismans/TreasureManager.h"
 
+#include "features/equipment/RedPoint.h"
 #include "features/player/PlayerInfoManager.h"
 #include "host/PlayerPrefs.h"
 #include "tests/Game.h"
@@ -84,6 +85,16 @@ TEST_F(Talismans, AreNewUntilTheyAreLookedAt) {
   EXPECT_EQ(TypeNewRed(), (std::set<int64_t>{1}));
   ClearOld(1);
   EXPECT_TRUE(TypeNewRed().empty());
+}
+
+TEST_F(Talismans, ALookWhileNothingCanBeDoneEndsNoDot) {
+  has({{1, 11, 1, 1}});
+  OpenMainPanel(11);
+  tick();
+  own(902);
+  EXPECT_TRUE(RedPoint::TreasureCanLvUp(11));
+  press("TreasurePanel", "List/0");
+  EXPECT_FALSE(RedPoint::TreasureCanLvUp(11));
 }
 
 TEST_F(Talismans, ADetourLeadsBackToTheChosenOne) {
