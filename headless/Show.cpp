@@ -120,6 +120,9 @@ bool isScenery(std::string_view name) {
   return std::ranges::find(names, name) != std::end(names) || name.starts_with("Fx_");
 }
 
+// Rows of small pictures; a text beside them tells the same.
+bool isCounted(std::string_view name) { return name == "FiveStar" || name == "SmallQuality"; }
+
 bool isCalledText(std::string_view name) { return name == "Text" || name == "text"; }
 
 bool isEmpty(const Seen& seen) { return seen.own.empty() && seen.inner.empty(); }
@@ -130,7 +133,8 @@ Seen look(const Widget& widget, bool inControl = false) {
   const bool isNamed = std::ranges::any_of(
       widget.children, [](const Widget* child) { return isVisible(*child) && itemBeside(*child); });
   for (const Widget* child : widget.children)
-    if (isVisible(*child) && !(isNamed && (child->itemIcon || isCount(*child))))  // the button says these
+    if (isVisible(*child) && !isCounted(child->name) &&
+        !(isNamed && (child->itemIcon || isCount(*child))))  // the button says these
       if (Seen inner = look(*child, inControl); !isEmpty(inner)) seen.inner.push_back(std::move(inner));
   if (widget.placed && isEmpty(seen) && !isScenery(widget.name)) seen.own = "*";
   if (isControl(widget)) seen.name.clear();

@@ -11,7 +11,6 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "features/astrolabes/AstrolabeManager.h"
-#include "features/bag/FedBy.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/growth/GrownKind.h"
 #include "features/guides/GuideManager.h"
@@ -379,8 +378,6 @@ const PushedKind raising{
            return card && (card->isActive ? CanUpStar(*card) : CanTujianActive(*card));
          },
      .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(functionId); }}};
-
-static const FedBy food{{.materials = {230}, .itemTypes = {ItemType::equipment}, .events = {{changed}}}};
 
 }  // namespace TujianManager
 

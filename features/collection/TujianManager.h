@@ -70,8 +70,6 @@ std::string GetSelectGiftDesc(int64_t cardId);           // what the next step n
 
 inline constexpr std::string_view changed = "TujianLeftRedPoint";
 
-// Whoever shows the dots of the help-battle screen's tabs asks again.
-
 // The help-battle screen. Its tabs are told by their features: 1 cards, 2 astrolabes, 3 collected equipment.
 inline constinit TabHost panel{.name = "HelpBattlePanel", .chain = UISceneChainDef::DragonTowerChain - 1};
 bool IsHaveRedPoint();

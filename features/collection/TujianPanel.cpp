@@ -1,10 +1,14 @@
+#include <ranges>
+
 #include "core/message.h"
 #include "features/attributes/BattleValueManager.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/collection/TujianManager.h"
 #include "features/items/GetItemWayManger.h"
+#include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/TujianManager.h"
+#include "screens/Children.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
@@ -28,20 +32,53 @@ WayBack around(int64_t type) {
       way.back};
 }
 
-void drawCard(Node cell, const CardEntry& card) {
-  static constexpr std::string_view rarities[] = {"A", "S", "SS", "SSS"};
+std::string rarityPicture(int64_t rarity) {
+  static constexpr std::string_view letters[] = {"A", "S", "SS", "SSS"};
+  return rarity >= 0 && rarity < std::ssize(letters) ? str("Atlas34/34_ic_", letters[rarity]) : std::string();
+}
+std::string qualityPicture(std::string_view kind, int64_t character) {  // the two highest look the same
+  return character >= 0 && character <= 6 ? str("Atlas34/", kind, std::min<int64_t>(character, 5))
+                                          : std::string();
+}
+
+// The host's own widget for cards. Of the star and the quality it says one in words.
+void drawCell(Node parent, const CardEntry& card, int64_t says) {
+  constexpr std::string_view name = "TujianItem(Clone)";
+  const Node cell = parent.hasChild(name)
+                        ? parent.child(name)
+                        : ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/TujianPanel/TujianItem", parent);
   const auto row = IllustrationsBaseData.Get(card.id).orEmpty();
   const Quality quality = qualityOf(card);
+  for (auto unused : {"InactiveText", "CanActiveText", "Slider", "Power", "Mask"})
+    cell.child(unused).setActive(false);
   cell.child("Name").setText(GetColorLabel(quality.character, String(row.Name)));
   cell.child("HeadPic").setTexture("Textures/png/itemicon/" + row.Pic);
-  const bool isRated = row.RareType >= 0 && row.RareType < std::ssize(rarities);
-  cell.child("BigQuality").setSprite(isRated ? str("Atlas34/34_ic_", rarities[row.RareType]) : std::string());
-  cell.child("Frame").setSprite(str("Atlas34/H34_Pinzhi", std::min<int64_t>(quality.character, 5)));
-  cell.child("Stars").setText(card.star);
-  cell.child("QualityText").setText(GetAllNameDesc(quality));
-  cell.child("Progress").setText(GetSelectGiftDesc(card.id));
-  cell.setGrey(!card.isActive);
-  cell.setRedPoint(CanUp(card));
+  cell.child("BigQuality").setSprite(rarityPicture(row.RareType));
+  cell.child("BigQuality").setNativeSize();
+  cell.child("Frame").setSprite(qualityPicture("H34_Pinzhi", quality.character));
+
+  constexpr int64_t places = 5;  // more stars are a number
+  const bool fits = card.star <= places;
+  cell.child("FiveStar").setActive(fits);
+  for (int64_t i = 1; i <= places; ++i)
+    cell.child(str("FiveStar/ActiveImage", i)).setGrey(i > card.star);
+  cell.child("OverFiveStar").setActive(!fits);
+  cell.child("OverFiveStar/Text").setText(card.star);
+
+  const Node pips = cell.child("SmallQuality"), pip = pips.child("Image1");
+  pip.setActive(false);
+  copyForEach(
+      pips, pip, std::views::iota(int64_t{0}, std::max<int64_t>(quality.level, 0)),
+      [&](Node copy, int64_t) { copy.setSprite(qualityPicture("34_oth_PinzhiDou", quality.character)); });
+
+  cell.child("StarText").setText(says == CardVisit::star ? String("TujianNewDesc05", card.star) : "");
+  cell.child("QualityText").setText(says == CardVisit::quality ? GetAllNameDesc(quality) : "");
+}
+void drawCard(Node node, const CardEntry& card, int64_t says) {
+  drawCell(node, card, says);
+  node.child("Progress").setText(GetSelectGiftDesc(card.id));
+  node.setGrey(!card.isActive);
+  node.setRedPoint(CanUp(card));
 }
 
 // The cards of each type. A press activates one, or leads to its stars and quality.
@@ -84,7 +121,7 @@ class Panel final : public PanelScript {
     return on >= 1 && on <= types.size() ? types[on - 1] : 0;
   }
   void draw(Node cell, const CardEntry& card) {
-    drawCard(cell, card);
+    drawCard(cell, card, CardVisit::star);
     cell.onPress([card] {
       if (card.isActive) return TujianDevelopPanel.Open({CardVisit::star, card.id});
       const Raise next = nextActive(card);
@@ -110,20 +147,24 @@ class DevelopPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&DevelopPanel::Close)},
-        {"Card", Trait{.draw = [this](Node node) { drawCard(node, card()); }}}};
+        {"Card", Trait{.draw = [this](Node node) { drawCard(node, card(), tabs_.GetOnIndex()); }}}};
   }
   void awake() override {
     tabs_.AddToggle(
         {.name = String("Tujian_Star"),
-         .func = [this](bool on) { star_.turn(on); },
+         .func = [this](bool on) { show(star_, on); },
          .redPoint = [this] { return CanUpStar(card()); }});
     tabs_.AddToggle(
         {.name = String("Tujian_Quality"),
-         .func = [this](bool on) { quality_.turn(on); },
+         .func = [this](bool on) { show(quality_, on); },
          .redPoint = [this] { return CanUpQuality(card()); }});
   }
   void enable() override { on(changed, &DevelopPanel::redraw); }
 
+  void show(Page& page, bool on) {
+    page.turn(on);
+    redraw();
+  }
   CardEntry card() const { return GetDataById(id_).orEmpty(); }
   template <class Request, class Reply>
   RaisePage::Way way(std::string_view button, Raise (*next)(const CardEntry&), int64_t CardEntry::*grows) {
@@ -216,7 +257,8 @@ class BondPanel final : public PanelScript {
     button.setRedPoint(true);
     button.child("Text").setText(String("Tujian_Bind"));
     button.onPress([bond] {
-      sendOnce(msg::U2GS_CardFetterActive{bond.id, bond.level + 1}, awaiting<msg::GS2U_CardFetterActiveRet>);
+      sendOnce(
+          msg::U2GS_CardFetterActive{bond.id, bond.level + 1}, answeredBy<msg::GS2U_CardFetterActiveRet>);
     });
   }
 };

@@ -8,6 +8,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/ServerValue.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "features/ways/JumpTarget.h"
@@ -30,6 +31,10 @@ struct State {
 AccountState<State> state;
 
 constexpr int64_t core = 9;
+
+void placesOpen(int64_t) { iochandler::onmsg(Seals::changed); }
+const HearsVariants places[]{
+    {Variant_Type_FixedPlayer, 122, placesOpen}, {Variant_Type_FixedPlayer, 180, placesOpen}};
 
 List<int64_t> open() {
   List<int64_t> positions;

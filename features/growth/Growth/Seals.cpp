@@ -67,12 +67,12 @@ void Seals::know(const msg::SealPosition& news) const {
   kind.pieces().told(news.m_uid).m_position = news.m_position < 0 ? kind.core : news.m_position;
 }
 void Seals::moved(const msg::SealPosition& news) const {
-  if (news.m_uid) {
+  if (!news.m_uid) {
+    say("已卸下！");
+  } else if (find(news.m_uid)) {
     know(news);
     say("装配成功！");
     SFXManager::Play2DSound("*longyinxiangqian");
-  } else {
-    say("已卸下！");
   }
   iochandler::onmsg(changed);
 }
@@ -83,7 +83,9 @@ void Seals::resolved(const msg::SealAnswer& answer) const {
   if (succeeded(answer.m_err_code)) BreakDown::done(changed, "分解成功！");
 }
 void Seals::separated(const msg::SealAnswer& answer) const {
-  if (succeeded(answer.m_err_code, kind.texts.separated)) iochandler::onmsg(changed);
+  if (!succeeded(answer.m_err_code)) return;
+  if (mainOf(*this).isOpen()) say(kind.texts.separated);
+  iochandler::onmsg(changed);
 }
 
 // ---- growth ----
@@ -133,7 +135,7 @@ void Seals::wear(const Seal& seal) const {
   const Seal* same = nullptr;  // of that kind, and worn
   for (const Seal& other : worn()) {
     taken.insert(other.m_position);
-    if (typeOf(other) == typeOf(seal)) same = &other;
+    if (typeOf(seal) && typeOf(other) == typeOf(seal)) same = &other;
   }
   int64_t position = 0;
   if (same) {

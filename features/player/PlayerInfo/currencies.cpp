@@ -93,6 +93,7 @@ const Currency* find(int64_t type) {
 void init_currency(const msg::GS2U_currency_list& list) {
   for (const auto& told : list.m_currencyList)
     if (auto currency = find(told.m_id)) mine().*currency->amount = told.m_value;
+  iochandler::onmsg(ItemBagBaseClass::itemsChanged);  // currencies are items, too: prices are shown in them
 }
 
 void update_currency(const msg::GS2U_currency_update& update) {
@@ -101,6 +102,7 @@ void update_currency(const msg::GS2U_currency_update& update) {
     int64_t before = std::exchange(mine().*currency->amount, told.m_value);
     if (currency->changed) guarded([&] { currency->changed(math::difference(told.m_value, before)); });
     if (!currency->event.empty()) iochandler::onmsg(currency->event);
+    iochandler::onmsg(ItemBagBaseClass::itemsChanged);
   }
   CommonUI::RefreshWhenCoinChange();
 }

@@ -105,6 +105,24 @@ TEST_F(Cards, TheButtonStandsWhileAnyTabIsOpen) {
   EXPECT_TRUE(isOpen("AstrolabeMainPanel"));
 }
 
+TEST_F(Cards, ShowStarsAsPicturesAsLongAsTheyFit) {
+  table("IllustrationsQuality", "ID Quality Character Level\n101 1 1 0\n101 2 6 3\n101 3 1 1");
+  const std::string card = "Card/TujianItem(Clone)/";
+  auto pips = [&] {
+    int64_t count = 0;
+    while (sees("TujianDevelopPanel", str(card, "SmallQuality/", count))) ++count;
+    return count;
+  };
+  for (auto [star, quality, shown] : {std::array{5, 2, 3}, {6, 3, 1}, {5, 1, 0}, {5, 2, 3}}) {
+    receive(msg::GS2U_CardSync{{{101, star, quality}}});
+    TujianDevelopPanel.Open({CardVisit::star, 101});
+    tick();
+    EXPECT_EQ(sees("TujianDevelopPanel", card + "FiveStar"), star == 5);
+    EXPECT_EQ(sees("TujianDevelopPanel", card + "OverFiveStar"), star == 6);
+    EXPECT_EQ(pips(), shown);
+  }
+}
+
 TEST_F(Cards, TellTheirQualityByItsLevel) {
   for (int i = 48; i <= 54; ++i) text(str("TujianNewDesc", i), std::string(1, char('a' + i - 48)));
   for (auto [level, name] :

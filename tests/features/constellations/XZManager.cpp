@@ -8,6 +8,7 @@
 #include "schema/MountManagerNew.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/cells/CW.h"
 #include "tests/Game.h"
 
 using namespace XZManager;
@@ -88,6 +89,20 @@ TEST_F(Constellations, RiseAsLongAsTheNextStarHasAPrice) {
   receive(msg::GS2U_constellation_update_star{lion, 3});
   EXPECT_TRUE(nextStar(*find(lion)).isFull());
   EXPECT_FALSE(IsActiveOrUpStarRedPoint());
+}
+
+TEST_F(Constellations, APriceInCoinsFollowsThePurse) {
+  table("ConstellationStar", "ID Star StarMax NeedItem\n1930201 1 3 [1001,5]\n1930201 2 3 [1001,7]");
+  receive(msg::GS2U_currency_update{{.m_id = 1, .m_value = 6}});
+  is(lion, 1);
+  OpenXZPanel(0, lion);
+  tick();
+  auto price = [&] { return read("XZPanel", "Star/Costs/0/Count"); };
+  EXPECT_EQ(price(), CW::W("#03A90A", "6/5"));
+  receive(msg::GS2U_constellation_update_star{lion, 2});
+  receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});
+  receive(msg::GS2U_currency_update{{.m_id = 1, .m_value = 1}});  // it comes last
+  EXPECT_EQ(price(), CW::W("#C32E03", "1/7"));
 }
 
 TEST_F(Constellations, GuardsAreThoseWhoGuardNothingElse) {

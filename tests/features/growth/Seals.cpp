@@ -1,5 +1,6 @@
 #include "features/growth/Growth/Seals.h"
 
+#include "config/VariantDef.h"
 #include "core/recordText.h"
 #include "features/guardians/GuardManager.h"
 #include "features/items/GetItemWayManger.h"
@@ -9,6 +10,7 @@
 #include "features/start/MsgManager.h"
 #include "host/PlayerPrefs.h"
 #include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
 
@@ -111,6 +113,40 @@ TEST_F(SealTests, RunesGiveWayToBetterOnesOnly) {
   runes.wear(*runes.find(201));
   runes.wear(*runes.find(204));  // nothing is open yet
   EXPECT_EQ(floatTexts(), "fuwentext22|fuwentext21");
+}
+
+TEST_F(SealTests, OneWithoutARowStandsInNobodysWay) {
+  using RuneManager::runes;
+  table("Item", "ID DetailedType ItemType\n201 1 19\n202 1 19\n207 1 19\n208 1 19");
+  receive(msg::GS2U_VariantDataSet{Variant_Type_FixedPlayer, {{122, 2}}, {}});
+  bags(5, {208}, {207});
+  receive(msg::GS2U_RuneList{{}, {{207, 1}}});
+  runes.wear(*runes.find(208));
+  EXPECT_EQ(sent<msg::U2GS_RuneEquipOn>().m_position, 2);
+}
+
+TEST_F(SealTests, NewsOfRunesReachThoseThatThePlayerHolds) {
+  using RuneManager::runes;
+  for (auto text : {"装配成功！", "拆解成功！"}) this->text(text, text);
+  bags(5, {202}, {201});
+  receive(msg::GS2U_RunePosUpdate{{999, 3}});
+  receive(msg::GS2U_RuneSeparateRet{});  // its screen is closed
+  EXPECT_EQ(floatTexts(), "");
+  receive(msg::GS2U_RunePosUpdate{{201, -1}});
+  EXPECT_EQ(floatTexts(), "装配成功！");
+  EXPECT_EQ(runes.find(201)->m_position, 9);
+  receive(msg::GS2U_item_bag_transfer{.m_bag_type = 6, .m_ids = {201}, .m_target_bag_type = 5});
+  EXPECT_EQ(runes.find(201)->m_position, 0);
+}
+
+TEST_F(SealTests, APlaceOpensWhileTheScreenShows) {
+  opens({137});
+  RuneManager::OpenMainPanel();
+  tick();
+  EXPECT_TRUE(sees("RuneMainPanel", "Places/0/Lock"));
+  receive(msg::GS2U_VariantDataSet{Variant_Type_FixedPlayer, {{122, 1}}, {}});
+  EXPECT_FALSE(sees("RuneMainPanel", "Places/0/Lock"));
+  EXPECT_TRUE(sees("RuneMainPanel", "Places/1/Lock"));
 }
 
 TEST_F(SealTests, AFullBagMakesRoomIfThePlayerWantsIt) {
