@@ -60,8 +60,7 @@ void drawCell(Node parent, const CardEntry& card, int64_t says) {
   constexpr int64_t places = 5;  // more stars are a number
   const bool fits = card.star <= places;
   cell.child("FiveStar").setActive(fits);
-  for (int64_t i = 1; i <= places; ++i)
-    cell.child(str("FiveStar/ActiveImage", i)).setGrey(i > card.star);
+  for (int64_t i = 1; i <= places; ++i) cell.child(str("FiveStar/ActiveImage", i)).setGrey(i > card.star);
   cell.child("OverFiveStar").setActive(!fits);
   cell.child("OverFiveStar/Text").setText(card.star);
 
