@@ -59,8 +59,7 @@ class Panel final : public PanelScript {
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
     auto grow = [=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); };
     GetIconSprite::CreateItem(row.child("Icon"), Seals::cellOf(seal)).frame.onPress(grow);
-    row.setRedPoint(
-        seals_->nextLevel(seal).can() || seals_->nextStar(seal).can() || seals_->nextStage(seal).can());
+    row.setRedPoint(seals_->canGrow(seal));
     row.onPress(grow);
     row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
   }
@@ -96,6 +95,7 @@ class GrowthPanel final : public PanelScript {
                      [this](Node node, const Seal& seal) {
                        node.child("Name").setText(GetIconSprite::GetItemName(seal.m_cfg_id));
                        node.child("Chosen").setActive(seal.m_uid == uid_);
+                       node.setRedPoint(seals_->canGrow(seal));
                        node.onPress(whileHere([this, id = seal.m_uid] {
                          uid_ = id;
                          redraw();
@@ -103,9 +103,15 @@ class GrowthPanel final : public PanelScript {
                      })}};
   }
   void awake() override {
-    const std::pair<std::string_view, RaisePage*> pages[] = {
-        {"Seal_Level", &level_}, {"Seal_Star", &star_}, {"Seal_Stage", &stage_}};
-    for (auto [name, page] : pages)
+    struct Tab {
+      std::string_view name;
+      RaisePage* page;
+      Raise (Seals::*next)(const Seal&) const;
+    };
+    for (auto [name, page, next] :
+         {Tab{"Seal_Level", &level_, &Seals::nextLevel},
+          {"Seal_Star", &star_, &Seals::nextStar},
+          {"Seal_Stage", &stage_, &Seals::nextStage}})
       tabs_.AddToggle(
           {.name = String(name),
            .func = [page](bool on) { page->turn(on); },
@@ -113,7 +119,8 @@ class GrowthPanel final : public PanelScript {
                [=, this] {
                  return page == &level_ || !seals_ ||
                         (page == &star_ ? seals_->kind.starOpen : seals_->kind.stageOpen)();
-               }});
+               },
+           .redPoint = [=, this] { return seals_ && std::invoke(next, *seals_, seal()).can(); }});
   }
   void enable() override {
     on(Seals::changed, &GrowthPanel::redraw);

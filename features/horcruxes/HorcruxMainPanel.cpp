@@ -148,6 +148,7 @@ class SkillPage final : public Page {
     row.child("Level").setText(str("Lv.", offer.level));
     row.child("Held").setActive(offer.isHeld);
     row.setGrey(!offer.isOwned);
+    row.setRedPoint(offer.isOwned && !offer.isHeld && slots().firstFree());
     row.child("Btn_Tips").onPress([offer] { Tips::ShowSkillTips({offer.type, offer.skill, offer.level}); });
     row.onPress([offer] {
       if (!offer.isOwned || offer.isHeld)

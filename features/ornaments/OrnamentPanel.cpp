@@ -68,16 +68,20 @@ class OrnamentPanelScript final : public PanelScript {
   void drawPlace(Node row, int64_t index) {
     auto piece = GetEquipedOrnDataByPos(index + 1);
     row.child("Name").setText(GetPartName(index + 1));
-    row.child("Level").setText(piece && piece->m_level ? str("+", piece->m_level) : "");
     row.setRedPoint(CanWearByPos(index + 1));
     draw(row, piece);
     if (piece) return;
-    row.onPress([place = index + 1] {
-      const int64_t usual = ScriptCallHost::GetGlobalSetupParam(str("Peishi_huode", place));
+    const int64_t usual = ScriptCallHost::GetGlobalSetupParam(str("Peishi_huode", index + 1));
+    auto fill = [place = index + 1, usual] {
       if (const auto best = bestFor(place)) ShowTips(*best);
       else if (usual) GetItemWayManger::show(usual, PlayerInfoManager::leave, PlayerInfoManager::back(2));
       else say("OrnamentPanel_NoneFits");
-    });
+    };
+    row.onPress(fill);
+    if (!usual) return;
+    const auto wanted = GetIconSprite::CreateItem(row.child("Icon"), {.m_itemId = usual});
+    wanted.cell.setGrey(true);
+    wanted.frame.onPress(fill);
   }
   void drawPiece(Node row, int64_t index) { draw(row, pieces().find(ids_[index])); }
 

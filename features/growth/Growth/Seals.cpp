@@ -126,6 +126,10 @@ Raise Seals::nextStage(const Seal& seal) const {
       .why = can ? std::string() : String("Seal_NoStages")};
 }
 
+bool Seals::canGrow(const Seal& seal) const {
+  return guarded([&] { return nextLevel(seal).can() || nextStar(seal).can() || nextStage(seal).can(); });
+}
+
 // ---- places ----
 
 void Seals::wear(const Seal& seal) const {
@@ -193,8 +197,7 @@ bool Seals::CheckMainMenuRedPoint() const {
   if (GuideManager::IsLock(kind.functionId)) return false;
   std::set<int64_t> taken;
   for (const Seal& seal : worn()) {
-    if (guarded([&] { return nextLevel(seal).can() || nextStar(seal).can() || nextStage(seal).can(); }))
-      return true;
+    if (canGrow(seal)) return true;
     taken.insert(seal.m_position);
   }
   return std::ranges::any_of(

@@ -69,6 +69,7 @@ class Seals {
   PropertyList attributes(const msg::Seal& seal, int64_t level) const;
   Raise nextStar(const msg::Seal& seal) const;
   Raise nextStage(const msg::Seal& seal) const;
+  bool canGrow(const msg::Seal& seal) const;  // in any of the three ways
 
   void wear(const msg::Seal& seal) const;  // where it belongs, or says why not
   void OneKeyEquip(int64_t position) const;
