@@ -93,10 +93,9 @@ void GS2U_constellation_update_skill(const msg::GS2U_constellation_update_skill&
   tell();
 }
 
-// Its star has come ahead of this answer.
 void GS2U_constellation_up_star_ret(const msg::GS2U_constellation_up_star_ret& reply) {
   Constellation* constellation = own(reply.m_id);
-  const bool isActivation = constellation && constellation->m_star == row(reply.m_id).InitStar;
+  const bool isActivation = constellation && !constellation->isActive;
   if (!succeeded(reply.m_err_code, isActivation ? "Activatesucc" : "Sb_text70")) return;
   if (isActivation) constellation->isActive = true;
   tell();

@@ -86,6 +86,10 @@ TEST_F(Constellations, RiseAsLongAsTheNextStarHasAPrice) {
   receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});
   EXPECT_TRUE(find(lion)->isActive);
   EXPECT_TRUE(nextStar(*find(lion)).can());
+  text("Sb_text70", "One more star");
+  floatTexts();
+  receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});  // ahead of the star
+  EXPECT_EQ(floatTexts(), "One more star");
   receive(msg::GS2U_constellation_update_star{lion, 3});
   EXPECT_TRUE(nextStar(*find(lion)).isFull());
   EXPECT_FALSE(IsActiveOrUpStarRedPoint());
