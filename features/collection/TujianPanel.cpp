@@ -122,7 +122,9 @@ class Panel final : public PanelScript {
   void draw(Node cell, const CardEntry& card) {
     drawCard(cell, card, CardVisit::star);
     cell.onPress([card] {
-      if (card.isActive) return TujianDevelopPanel.Open({CardVisit::star, card.id});
+      if (card.isActive)
+        return TujianDevelopPanel.Open(
+            {!CanUpStar(card) && CanUpQuality(card) ? CardVisit::quality : CardVisit::star, card.id});
       const Raise next = nextActive(card);
       if (!next.allowed) return CommonNotice::UpFloatText(next.why);
       const WayBack way = around(card.source);

@@ -56,7 +56,14 @@ class Panel final : public PanelScript {
     cell.onPress(whileHere([this, hole] {
       if (!hole.m_isOpen) offerHole(hole.m_pos);
       else if (hole.owner) ReqUnloadSkill(hole.m_pos);
+      else fill(hole.m_pos);
     }));
+  }
+  void fill(int64_t position) {
+    const auto all = offers();
+    const auto idle = std::ranges::find_if(all, isIdle);
+    if (idle != all.end()) ReqEquipSkill(position, *idle);
+    else say("XZSkillPanel_NoSkill");
   }
   void offerHole(int64_t position) {
     if (!canOpenHole(position)) return CommonNotice::UpFloatText(opensWhen(position));

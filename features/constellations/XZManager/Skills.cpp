@@ -87,11 +87,10 @@ bool IsUnlockSkillHoleRedPoint() {
   return std::ranges::any_of(allTable(), &Constellation::isActive) &&
          anyOf(holes.all(), [](const SkillSlot& hole) { return IsUnlockSkillHolePosRedPoint(hole.m_pos); });
 }
-bool IsWearSkillRedPoint() {
-  return holes.firstFree() && std::ranges::any_of(GetAllSkill(), [](const SkillOffer& offer) {
-           return offer.level > 0 && !offer.isHeld && find(offer.owner).orEmpty().isActive;
-         });
+bool isIdle(const SkillOffer& offer) {
+  return offer.level > 0 && !offer.isHeld && find(offer.owner).orEmpty().isActive;
 }
+bool IsWearSkillRedPoint() { return holes.firstFree() && std::ranges::any_of(GetAllSkill(), isIdle); }
 void offerSeen(int64_t hole) {
   PlayerPrefs::SetInt(offerKey(hole), 1);
   PlayerPrefs::Save();

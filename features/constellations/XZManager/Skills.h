@@ -16,8 +16,9 @@ bool canOpenHole(int64_t hole);  // whatever it costs
 List<Cost> priceOf(int64_t hole);
 bool IsUnlockSkillHolePosRedPoint(int64_t hole);
 bool IsUnlockSkillHoleRedPoint();
-bool IsWearSkillRedPoint();    // an open hole is empty, and there is a skill for it
-void offerSeen(int64_t hole);  // its price is no news from then on
+bool isIdle(const SkillOffer&);  // it could work, and is in no hole
+bool IsWearSkillRedPoint();      // an open hole is empty, and there is a skill for it
+void offerSeen(int64_t hole);    // its price is no news from then on
 
 void knowHole(const msg::SkillHole&);
 void ReqOpenSkillHole(int64_t hole);

@@ -145,12 +145,19 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
   EXPECT_FALSE(IsUnlockSkillHoleRedPoint());
 
   EXPECT_FALSE(IsWearSkillRedPoint());
+  receive(msg::GS2U_constellation_update_skill{{3, 0, 0}});
+  EXPECT_TRUE(IsWearSkillRedPoint());
+  XZSkillPanel.Open(lion);
+  tick();
+  press("XZSkillPanel", "Holes/2");  // where the dot stands
+  EXPECT_EQ(sent<msg::U2GS_constellation_equip_skill>().m_skill_position_id, 3);
+  receive(msg::GS2U_constellation_equip_skill_ret{});
+  receive(msg::GS2U_constellation_update_skill{{3, 72, lion}});
   receive(msg::GS2U_constellation_update_skill{{1, 71, lion}});
   EXPECT_EQ(GetSkillPosInHole(skills(*find(lion))[0]), 1);
   EXPECT_FALSE(IsWearSkillRedPoint());
   text("XZSkillPanel_InHole", "In hole {0}");
-  XZSkillPanel.Open(lion);
-  tick();
+  floatTexts();
   press("XZSkillPanel", "Skills/0");
   EXPECT_EQ(floatTexts(), "In hole 1");
   receive(msg::GS2U_constellation_update_skill{{1, 0, lion}});
