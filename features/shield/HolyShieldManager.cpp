@@ -41,7 +41,7 @@ struct State {
   std::map<int64_t, int64_t> skills;                   // levels
   RankUp rankUp;
   bool levelRose = false, rankRose = false;  // since the last request
-  int64_t gainedExp = 0;                     // by it
+  int64_t levelExp = 0, stageExp = 0;        // that the last request of each kind gives
   bool buysStageFood = false;                // what is short of it
 };
 AccountState<State> state;
@@ -100,19 +100,20 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
   if (autoStageUp.isOn()) timer::Delay(3, [] { CommonArrivedManager::CommonArrivedPanel.Close(); });
 }
 
-void showFed(bool hasRisen) {
-  CommonNotice::UpFloatText(String("AutoExport410") + str(state->gainedExp));
+void showFed(int64_t exp, bool hasRisen) {
+  CommonNotice::UpFloatText(String("AutoExport410") + str(exp));
   if (hasRisen) say("LHSD_text1");
   succeeded(0, {}, "*jingyanzengjia");
   view.tell(&View::Fed, hasRisen);
 }
 void GS2U_HolyShieldUpLevelRet(const msg::GS2U_HolyShieldUpLevelRet& reply) {
-  if (succeeded(reply.m_error_code) && view.taken()) showFed(std::exchange(state->levelRose, false));
+  if (succeeded(reply.m_error_code) && view.taken())
+    showFed(state->levelExp, std::exchange(state->levelRose, false));
 }
 void GS2U_HolyShieldUpStageRet(const msg::GS2U_HolyShieldUpStageRet& reply) {
   constexpr double whileShowcase = 3.5;
   const bool well = succeeded(reply.m_error_code);
-  if (well && view.taken()) showFed(false);
+  if (well && view.taken()) showFed(state->stageExp, false);
   autoStageUp.answered(well, std::exchange(state->rankRose, false) ? whileShowcase : 0);
 }
 void GS2U_HolyShieldUpSkillLevelRet(const msg::GS2U_HolyShieldUpSkillLevelRet& reply) {
@@ -309,13 +310,13 @@ void raiseLevel() {
   msg::U2GS_HolyShieldUpLevel request;
   for (const Cost& each : meal.items) request.m_cost_list.push_back({each.item, each.count});
   if (!sendOnce(request, awaiting<msg::GS2U_HolyShieldUpLevelRet>)) return;
-  state->gainedExp = meal.exp;
+  state->levelExp = meal.exp;
   state->levelRose = false;
 }
 bool raiseStage() {
   if (!sendOnce(msg::U2GS_HolyShieldUpStage{buysStageFood()}, answeredBy<msg::GS2U_HolyShieldUpStageRet>))
     return false;
-  state->gainedExp = stageExp();
+  state->stageExp = stageExp();
   state->rankRose = false;
   return true;
 }

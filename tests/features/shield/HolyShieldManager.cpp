@@ -155,6 +155,20 @@ TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
   EXPECT_FALSE(autoStageUp.isOn());
 }
 
+TEST_F(HolyShields, EachAnswerTellsWhatItsOwnRequestGave) {
+  text("AutoExport410", "+");
+  has(10, 0);
+  own(dust, 1);
+  own(oil, 2);
+  OpenMainPanelByIndex(stages);
+  press("HolyShieldMainPanel", "Step/Btn_Up");
+  press("HolyShieldMainPanel", "Tabs/btn_1");
+  press("HolyShieldMainPanel", "Level/Btn_Up");
+  receive(msg::GS2U_HolyShieldUpStageRet{});
+  receive(msg::GS2U_HolyShieldUpLevelRet{});
+  EXPECT_EQ(floatTexts(), "+20|+50");
+}
+
 TEST_F(HolyShields, ALevelIsOnlyToldWhereOneCame) {
   has(10, 0);
   own(dust, 1);
