@@ -4,6 +4,7 @@
 #include "features/growth/Growth/AutoRaise.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
+#include "schema/PlayerInfo.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/notices/CommonNotice.h"
@@ -41,6 +42,7 @@ Controls RaisePage::controls() {
 }
 
 void RaisePage::enable() {
+  keep(message::subscribe<msg::GS2U_currency_update>(whileHere([this](auto&) { redraw(); })));
   if (way_.repeats) on(AutoRaise::turned, &RaisePage::redraw);
 }
 

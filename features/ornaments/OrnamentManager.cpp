@@ -19,6 +19,7 @@
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/PlayerInfo.h"
 #include "screens/TabHost.h"
 #include "screens/gates.h"
 #include "shared/cells/CfgComFunc.h"
@@ -116,6 +117,7 @@ void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   show();
   iochandler::onmsg(PushItemManager::showFirst);
 }
+void GS2U_currency_update(const msg::GS2U_currency_update&) { show(); }  // steps and casts may cost it
 
 // What an item scores, with the attributes that are shown for it before anybody has one.
 int64_t scoreOf(int64_t itemId) {
@@ -159,7 +161,8 @@ const Handlers handlers{
     raised<msg::GS2U_OrnamentIntRet>,
     raised<msg::GS2U_OrnamentBreakRet>,
     GS2U_OrnamentCast,
-    GS2U_OrnamentFadeRet};
+    GS2U_OrnamentFadeRet,
+    GS2U_currency_update};
 
 }  // namespace
 

@@ -122,6 +122,16 @@ TEST_F(Ornaments, APieceIsStrengthenedUntilItHasToGoUpAnOrder) {
   EXPECT_TRUE(next(piece(1)).isFull());
 }
 
+TEST_F(Ornaments, WhatAStepCostsFollowsTheCurrency) {
+  level(60);
+  holds(23, {{1, 101, 1}});
+  tells(1, 2);
+  OpenOrnamentStrengthenPanel(1);
+  tick();
+  receive(msg::GS2U_currency_update{{1, 70}});
+  EXPECT_NE(read("OrnamentStrengthenPanel", "Costs/0/Count").find("70/50"), std::string::npos);
+}
+
 TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
   holds(23, {{1, 101, 1}, {2, 201, 1}});
   holds(1, {{9, 5001, 3}});
