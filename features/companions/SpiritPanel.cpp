@@ -241,8 +241,10 @@ class ForgePage final : public Page {
     bool isFree = false;
     for (int64_t place = 1; place <= Growth::forgeCount; ++place)
       isFree = isFree || (growth.isForgeOpen(place) && !contains(locked_, place));
+    const WayBack way = where_.host.around(2, 0, where_.tab);
     if (!isFree) say("SpiritPanel_NoPlace");
-    else if (afford(growth.forgeCost(), "Shouhu13")) growth.ask(forge, {.m_lock_index = locked_});
+    else if (afford(growth.forgeCost(), "Shouhu13", way.leave, way.back))
+      growth.ask(forge, {.m_lock_index = locked_});
   }
   List<GrowthRecord> owned() const {
     List<GrowthRecord> all;

@@ -6,6 +6,7 @@
 #include "screens/Effect.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/wayOver.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Models.h"
 #include "shared/tips/Tips.h"
@@ -61,8 +62,12 @@ class Panel final : public PanelScript {
     on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
+  void choose(int64_t id) {
+    id_ = id;
+    SelectGuard(id);
+  }
   void follow() {  // the next of its type may have taken its place
-    if (!contains(sortList(), id_)) id_ = ofType(GuardBaseNewData.Get(id_).orEmpty().Type);
+    if (!contains(sortList(), id_)) choose(ofType(GuardBaseNewData.Get(id_).orEmpty().Type));
     redraw();
   }
   WayBack wayBack() override { return GuardMainPanel.around({id_}); }
@@ -73,9 +78,9 @@ class Panel final : public PanelScript {
     cell.child("Worn").setActive(PlayerInfo::me().guardID == id);
     cell.child("Chosen").setActive(id == id_);
     cell.setGrey(!HaveActiveGuard(id));
-    cell.setRedPoint(IsOperationEvery(id) || ActiveOneRed(id));
+    cell.setRedPoint(IsOperationEvery(id) || ActiveOneRed(id) || GuardGuideRed(id));
     cell.onPress(whileHere([this, id] {
-      id_ = id;
+      choose(id);
       redraw();
     }));
   }
@@ -98,7 +103,7 @@ class Panel final : public PanelScript {
   void Show(const GuardVisit& visit) {
     comesBackTo(visit.back);
     const auto all = sortList();
-    id_ = contains(all, visit.id) || all.empty() ? visit.id : all[0];
+    choose(contains(all, visit.id) || all.empty() ? visit.id : all[0]);
   }
 };
 
@@ -119,20 +124,25 @@ class AskedPanel final : public PanelScript {
         {"Btn_Yes", press([this] {
            constexpr void (*steps[])(int64_t, Callback<>, Callback<>) = {
                SendRenewGuardMsg, SendActiveGuard, Advance};
-           const auto [leave, back] = screenOf(asked_.kind).around(asked_);
+           const auto [leave, back] = wayOver(GuardMainPanel.name, screenOf(asked_.kind).around(asked_));
            steps[asked_.kind](asked_.id, leave, back);
          })},
         {"Btn_Yes/Text", label("Guard_Yes")},
-        {"Btn_Quit", press(&AskedPanel::Close)},
+        {"Btn_Quit", press(&AskedPanel::Back)},
     };
   }
-  void enable() override { on(changed, &AskedPanel::Close); }
+  void enable() override {
+    on(celebrates, &AskedPanel::Back);  // it is done
+    on(changed, &AskedPanel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &AskedPanel::redraw);
+  }
 
   GuardAsked asked_;
 
  public:
   void Show(const GuardAsked& asked) {
     asked_ = asked;
+    comesBackTo(asked.back);
     if (asked.kind == GuardAsked::advance) seenAdvance(asked.id);
   }
 };

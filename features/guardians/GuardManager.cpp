@@ -48,6 +48,7 @@ enum PushReason : int64_t { ranOutNow = 2, ranOut = 4 };
 struct State {
   std::map<int64_t, msg::Guard> owned;
   std::map<int64_t, bool> had;  // false once the player was told that it ran out
+  std::set<int64_t> seen;       // that the player has looked at
 };
 AccountState<State> state;
 
@@ -173,7 +174,7 @@ Choice RenewData(int64_t id) {
   std::set<int64_t> almost;  // all of the first kind is there
   for (const auto& entry : guard.CoinCost) {
     if (entry.size() < 4) continue;
-    const Cost cost{entry[2], entry[3]};
+    const Cost cost = flatCost(entry, 2);
     Choice& group = groups[entry[0]];
     group.group = entry[0];
     group.costs.push_back(cost);
@@ -224,7 +225,7 @@ void SwichGuard() {
 }
 
 // Two of them also come with recharging, which is offered first. True: it was.
-static bool offersRecharge(int64_t id, const WayBack& way) {
+static bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
   auto open = [&](const char* function) { return callFeature(function).truth(); };
   const char* text = nullptr;
   Callback<> go;
@@ -241,10 +242,14 @@ static bool offersRecharge(int64_t id, const WayBack& way) {
       {.m_title = String("AutoExport1947"),
        .m_content = String(text),
        .m_itemId = id,
-       .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("Yingqin_text102"), [=](bool) {
-                                                                     way.leave();
-                                                                     go();
-                                                                   }}}});
+       .m_btns = {
+           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+           {String("Yingqin_text102"),
+            [=](bool) {
+              way.leave();
+              go();
+            },
+            std::string(button)}}});
   return true;
 }
 
@@ -254,6 +259,13 @@ static void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack
   CommonNotice::ShowBuyWithItem(needs, bought, way.leave, way.back);
 }
 
+static const Screen<CommonNotice::BuyWithItemShowInfo> GuardBuyWithItem{
+    .path = CommonNotice::BuyWithItem.path,
+    .name = "GuardBuyWithItem",
+    .chain = 1000,
+    .layer = 3,
+    .later = true};
+
 // Where two shops sell what is missing, both offers stand side by side, and the first says how much it saves.
 static void buyInEither(
     const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought, const WayBack& way) {
@@ -262,7 +274,7 @@ static void buyInEither(
   auto offer = [=](const ShopManager::Offers& offers) {
     const auto first = offers.find({shops.ShopId, cost.item}),
                second = offers.find({shops.ShopIdTwo, cost.item});
-    auto button = [&](const auto& offer, std::string_view textKey) {
+    auto button = [&](const auto& offer, std::string_view textKey, std::string image) {
       const auto& [shopAndItem, price] = offer;
       const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
       auto buy = [=, shop = shopAndItem.first](bool) {
@@ -272,22 +284,23 @@ static void buyInEither(
       return ConfirmShowInfo::Button{
           str(String(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
               CommonNotice::GetColorText(str(sum.count), !sum.enough())),
-          buy};
+          buy, std::move(image)};
     };
     List<ConfirmShowInfo::Button> buttons;
-    if (first != offers.end()) buttons.push_back(button(*first, "SHGM_text1"));
+    if (first != offers.end()) buttons.push_back(button(*first, "SHGM_text1", "Atlas00/H00_btn_da02"));
     if (first != offers.end() && second != offers.end()) {
       const auto cost1 = double(first->second.allCost), cost2 = double(second->second.allCost);
       if (cost1 < cost2)
         buttons[0].m_text += str(" ", String("SHGM_text3", std::round(cost1 / cost2 * 100) / 10));
     }
-    if (second != offers.end()) buttons.push_back(button(*second, "SHGM_text2"));
-    CommonNotice::Confirm(
+    if (second != offers.end()) buttons.push_back(button(*second, "SHGM_text2", "Atlas00/H00_btn_da03"));
+    GuardBuyWithItem.Open(
         {.m_title = String("AutoExport1279"),
          .m_content = String("AutoExport1280"),
          .m_alignment = 7,
-         .m_itemId = ItemCellData{.m_itemId = cost.item, .m_itemNum = cost.count},
-         .m_btns = buttons});
+         .m_btns = buttons,
+         .m_isShowQuite = true,
+         .m_itemList = {{.m_itemId = cost.item, .m_itemNum = cost.count}}});
   };
   ShopManager::GetShopGoodsAllMsgByNoShopId(
       missing, offer, [=] { GetItemWayManger::show(cost.item, way.leave, way.back); });
@@ -296,7 +309,7 @@ static void buyInEither(
 void SendActiveGuard(int64_t id, Callback<> leave, Callback<> back) {
   const Choice choice = ActiveItem(id);
   const WayBack way{std::move(leave), std::move(back)};
-  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way))) return;
+  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da03"))) return;
   Callback<> ask = [id, item = choice.costs[0].item] {
     sendOnce(msg::U2GS_activeGuard{id, item}, awaiting<msg::GS2U_activeGuardResult>);
   };
@@ -307,7 +320,7 @@ void SendActiveGuard(int64_t id, Callback<> leave, Callback<> back) {
 void SendRenewGuardMsg(int64_t id, Callback<> leave, Callback<> back) {
   const Choice choice = RenewData(id);
   const WayBack way{std::move(leave), std::move(back)};
-  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way))) return;
+  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da01"))) return;
   buy(
       choice.costs,
       [id, group = choice.group] {
@@ -369,6 +382,9 @@ bool IsRedEvery() {
       all, [](const auto& one) { return IsOperationEvery(one.second) || ActiveOneRed(one.second); });
 }
 
+bool GuardGuideRed(int64_t id) { return !HaveActiveGuard(id) && !state->seen.contains(id); }
+void SelectGuard(int64_t id) { state->seen.insert(id); }
+
 // ---- the demon square ----
 
 int64_t GetDemonGuardEquipState() {
@@ -410,9 +426,13 @@ void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
   enum Page : int64_t { next = 1, renewal, nextOfAny, expired };
   if (page == nextOfAny && !id)
     if (const auto all = sortList(); !all.empty()) id = all[0];
-  auto ask = [id](GuardAsked::Kind kind) { screenOf(kind).Open({kind, id}); };
-  if (page == expired && IsHadGuard(id)) return ask(GuardAsked::ranOut);
-  if (page == renewal && isRenewalDue(id)) return ask(GuardAsked::renewal);
+  auto ask = [id](GuardAsked::Kind kind, Callback<> back = {}) {
+    screenOf(kind).Open({kind, id, std::move(back)});
+  };
+  if (page == expired && IsHadGuard(id) && !ActiveItem(id).costs.empty())
+    return ask(GuardAsked::ranOut, std::move(back));
+  if (page == renewal && isRenewalDue(id) && !RenewData(id).costs.empty())
+    return ask(GuardAsked::renewal, std::move(back));
   GuardMainPanel.Open({id, std::move(back)});
   if ((page == nextOfAny || (page == next && !isDue(id))) && HaveActiveGuard(id) &&
       row(id).orEmpty().AdvancedTarget)

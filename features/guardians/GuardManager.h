@@ -48,6 +48,9 @@ bool IsOperationEvery(int64_t id);  // something can be done with it
 bool ActiveOneRed(int64_t id);
 void seenAdvance(int64_t id);
 bool IsRedEvery();
+// One that the player doesn't own is pointed out until they have looked at it.
+bool GuardGuideRed(int64_t id);
+void SelectGuard(int64_t id);
 
 // What the worn guardian of experience means for the demon square: 0 none, 2 to 5; and its share of
 // experience.
@@ -74,6 +77,7 @@ inline const Screen<GuardVisit> GuardMainPanel{
 struct GuardAsked {
   enum Kind { renewal, ranOut, advance } kind = renewal;
   int64_t id = 0;
+  Callback<> back = {};
 };
 // Renews it, activates it anew, or changes it for the next one of its type.
 Screen<GuardAsked> screenOf(GuardAsked::Kind kind);

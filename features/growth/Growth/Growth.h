@@ -116,9 +116,12 @@ struct GrowthState {
     int64_t id = 0;
     Callback<> back = {};
   } wish;                     // opens once the player owns it
-  msg::GrowthAsk asked = {};  // last
-  int64_t fed = 0;            // the experience that was asked for
-  bool hasRisen = false;      // with the last news
+  struct Asked {
+    msg::GrowthAsk request = {};
+    int64_t exp = 0;  // what the food gives
+  };
+  std::map<GrowthStep, Asked> asked;  // last, for each step
+  bool hasRisen = false;              // with the last news
   bool hasSeenForge = false;
 };
 

@@ -37,7 +37,6 @@ class Seals {
     List<int64_t> (*open)();  // places
     bool (*starOpen)();
     bool (*stageOpen)();
-    void (*arrived)() = nullptr;  // something has come to the store
     void (*putOn)(const msg::SealAsk&);
     void (*takeOff)(const msg::SealAsk&);
     void (*addLevel)(const msg::SealAsk&);

@@ -130,7 +130,8 @@ bool Growth::forgeRed() const {
     open += isForgeOpen(place);
     filled += forged(place).skill != 0;
   }
-  return !state_->hasSeenForge && filled < open && std::ranges::all_of(forgeCost(), &Cost::enough) &&
+  const List<Cost> cost = forgeCost();
+  return !state_->hasSeenForge && filled < open && !cost.empty() && cost[0].enough() &&
          std::ranges::any_of(all(), [&](const GrowthRecord& record) {
            const int64_t skill = record.m_isHave ? awakenedSkill(record).skill : 0;
            return skill && !isForged(skill);

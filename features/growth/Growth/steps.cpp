@@ -180,7 +180,7 @@ bool Growth::redPoint() const {
 bool Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {
   auto request = std::ranges::find(kind.requests, step, &GrowthRequest::step);
   if (request == kind.requests.end() || !request->ask(ask)) return false;
-  state_->asked = ask;
+  state_->asked[step] = {ask};
   return true;
 }
 
@@ -191,7 +191,7 @@ bool Growth::raise(GrowthStep step, int64_t id) {
   msg::GrowthAsk wish{.m_id = id};
   for (const Cost& item : meal.items) wish.m_costs.push_back({item.item, item.count});
   if (!ask(step, wish)) return false;
-  state_->fed = meal.exp;
+  state_->asked[step].exp = meal.exp;
   return true;
 }
 
@@ -223,12 +223,13 @@ void showBond(const GrowthKind& kind, int64_t bond, int64_t level) {
 void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
   using ScriptCallHost::String;
   const bool isWell = !answer.m_err_code;
+  const GrowthState::Asked& asked = state_->asked[step];
   auto tell = [&](std::string_view text, std::string_view sound = {}) {
     succeeded(answer.m_err_code, text, sound);
   };
   switch (step) {
     case level:
-      tell(isWell && state_->fed > 0 ? str(String("AutoExport410"), state_->fed) : "", "*jingyanzengjia");
+      tell(isWell && asked.exp > 0 ? str(String("AutoExport410"), asked.exp) : "", "*jingyanzengjia");
       if (isWell && state_->hasRisen) tell("AutoExport411", "*yangchengshengji");
       up.answered(isWell);
       break;
@@ -255,7 +256,7 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
     case reincarnate: tell(""); break;
     case GrowthStep::bond:
       tell("羁绊激活成功");
-      if (isWell) showBond(kind, state_->asked.m_id, state_->asked.m_num);
+      if (isWell) showBond(kind, asked.request.m_id, asked.request.m_num);
       break;
     default: spiritAnswered(step, answer);
   }
@@ -269,7 +270,7 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
   };
   switch (step) {
     case GrowthStep::spirit:
-      tell(isWell ? str("经验+", state_->fed) : "", "*jingyanzengjia");
+      tell(isWell ? str("经验+", state_->asked[step].exp) : "", "*jingyanzengjia");
       if (isWell && spirit.hasRisen()) tell(kind.spiritRisen, "*yangchengshengji");
       upSpirit.answered(isWell);
       break;

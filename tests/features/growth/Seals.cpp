@@ -9,6 +9,7 @@
 #include "features/souls/RuneManager.h"
 #include "features/start/MsgManager.h"
 #include "host/PlayerPrefs.h"
+#include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/tips/Tips.h"
@@ -202,9 +203,9 @@ struct Guards : Game {
     table("GuardBaseNew", "ID Type\n11 1\n12 1\n21 2");
     table(
         "EquipGhostNew",
-        "ID Type ActivationItem ActivationShow CoinCost CoinShow AdvancedItem\n"
-        "11 1 [[801,2],[802,1]] [[801,2]] [[1,1,803,1],[1,2,804,1],[2,1,804,2]] 2 []\n"
-        "12 1 [] [] [] 0 []\n21 2 [[805,1]] [[805,1]] [] 0 []");
+        "ID Type ActivationItem ActivationShow CoinCost CoinShow AdvancedItem AdvancedTarget\n"
+        "11 1 [[801,2],[802,1]] [[801,2]] [[1,1,803,1],[1,2,804,1],[2,1,804,2]] 2 [[806,1]] 12\n"
+        "12 1 [] [] [] 0 [] 0\n21 2 [[805,1]] [[805,1]] [] 0 [] 0");
     MsgManager::initGlobalMsg();
   }
   void own(int64_t itemId, int64_t count) {
@@ -242,6 +243,47 @@ TEST_F(Guards, TakeWhatIsAtHand) {
   GuardManager::SendRenewGuardMsg(11);  // pressed twice
   EXPECT_EQ(sent<msg::U2GS_renewGuard>().m_cost_group_id, 1);
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Guards, AQuestionLeadsBackToWhereThePlayerCameFrom) {
+  opens({154});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
+  own(804, 2);
+  receive(msg::GS2U_sendGuardList{{{11, 10}}, {11, 12, 21}});
+  int64_t returns = 0;
+  const auto back = [&] { ++returns; };
+  GuardManager::OpenGuardMainPanel(back, 11, 2);
+  tick();
+  receive(msg::GS2U_guardExpirePush{21});  // has nothing to do with it
+  EXPECT_TRUE(isOpen("GuardRenewalPanel"));
+  press("GuardRenewalPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1);
+  GuardManager::OpenGuardMainPanel(back, 21, 4);
+  tick();
+  receive(msg::GS2U_activeGuardResult{0, 21});
+  EXPECT_FALSE(isOpen("GuardExpirePanel"));
+  EXPECT_EQ(returns, 2);
+  GuardManager::OpenGuardMainPanel(back, 12, 4);  // nothing calls it
+  tick();
+  EXPECT_TRUE(isOpen("GuardMainPanel"));
+}
+
+TEST_F(Guards, WhoeverIsSentElsewhereComesBackToTheQuestionToo) {
+  table("Jump", "ID OpenAction Pram1\n1 261 0");
+  opens({154, 220, 261});
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
+  receive(msg::GS2U_sendGuardList{{{11, INT64_C(1) << 40}}, {11}});
+  GuardManager::OpenGuardMainPanel({}, 11, 1);
+  tick();
+  press("GuardAdvancePanel", "Btn_Yes");
+  tick();
+  GetItemWayManger::go({.jumpId = 1});
+  tick();
+  EXPECT_FALSE(isOpen("GuardMainPanel") || isOpen("GuardAdvancePanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("GuardMainPanel") && isOpen("GuardAdvancePanel"));
 }
 
 }  // namespace

@@ -85,7 +85,11 @@ TEST_F(Missing, AGuardianIsBoughtInEitherShop) {
   table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
   GuardManager::SendActiveGuard(owl, {}, {});
   tellPrices();
-  press("NewConfirm", "Buttons/1");
+  back();  // buys nothing
+  EXPECT_TRUE(sentNothing());
+  GuardManager::SendActiveGuard(owl, {}, {});
+  tellPrices();
+  press("GuardBuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "4:20005x1 ");
   EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_guard_id, owl);
 }

@@ -228,6 +228,19 @@ TEST_F(Growing, BondsCountWhoeverPassesTheirRarity) {
   EXPECT_FALSE(pets.nextBond(2).can()) << "the next level needs one more";
 }
 
+TEST_F(Growing, AnAnswerTellsOfItsOwnRequest) {
+  table("PetJiBan2", "ID Lv Num AttrAdd\n2 1 0 [[196,100]]\n");
+  text("GrowthPanel_Bond", "bond {0}, level {1}");
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
+  pets.raise(level, 1);
+  pets.ask(GrowthStep::bond, {.m_id = 2, .m_num = 1});
+  pets.raise(star, 1);
+  receive(msg::GS2U_PetAddLvRet{{.m_id = 1}});
+  EXPECT_EQ(floatTexts(), "Experience +60");
+  receive(msg::GS2U_PetFetterActiveRet{});
+  EXPECT_EQ(read("PWMAssembleGetShowPanel", "Title"), "bond 2, level 1");
+}
+
 TEST_F(Growing, ElementsAwakenAllButTheLastInAnyOrder) {
   opens({373});
   BenefitManager::SetActivityOpenList(472, true);
