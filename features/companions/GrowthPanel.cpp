@@ -191,11 +191,9 @@ class GrowthPanel : public PanelScript {
         .sections = {{.lines = Section::attributes(growth_.attributes(level, {.m_cfgId = id}), "+")}},
         .battleValue = growth_.previewValue(id)};
     if (growth_.next(star, *record()).can())
-      card.buttons = {{.name = ScriptCallHost::String("GrowthPanel_Activate"), .func = [this, id] {
-                         Growth& growth = growth_;
-                         host_.Close();
-                         growth.activate(id, {});
-                       }}};
+      card.buttons = {
+          {.name = ScriptCallHost::String("GrowthPanel_Activate"),
+           .func = [&growth = growth_, id] { growth.activate(id, {}); }}};
     (*growth_.kind.preview).Open(card);
   }
   void Reincarnate() {

@@ -219,8 +219,10 @@ void Growth::firstOwned(const GrowthRecord& record) {
   if (CommonUI::CommonUI_Flag("NewMainMenuPanel")) {
     ItemCard::ItemCardPanel.Open({.kind = ItemCard::Card::grown, .id = record.m_cfgId, .of = kind.showcase});
     if (state_->wish.id == record.m_cfgId)
-      timer::Delay(0.5, [this, id = record.m_cfgId] {  // unless another player has come by then
-        if (state_->wish.id == id) kind.open(id, 0, 0, std::exchange(state_->wish, {}).back);
+      timer::Delay(0.5, [this, id = record.m_cfgId] {
+        if (state_->wish.id != id) return;  // another player has come by then
+        const auto back = std::exchange(state_->wish, {}).back;
+        if (!CommonUI::CommonUI_Flag(kind.panel)) kind.open(id, 0, 0, back);
       });
     guarded([&] { mayBegin(kind.story); });
   }

@@ -278,6 +278,16 @@ TEST_F(Growing, ScreensOpenOnWhatWasSummoned) {
   EXPECT_EQ(read("PetDevelopPanel", "Name"), "Cat");
 }
 
+TEST_F(Growing, ARefusedSummonLeavesItsScreenOpen) {
+  table("MountBaseNew", "ID Name Open Consume\n5 Ram 1 [[131,10]]\n");
+  MountManagerNew::OpenMainPanel(5);
+  tick();
+  press("MountDevelopPanel", "Btn_Preview");
+  press("MountPreviewPanel_New", "Buttons/0");
+  receive(msg::GS2U_MountNewAddStarRet{{.m_err_code = 9, .m_id = 5}});
+  EXPECT_TRUE(isOpen("MountMainPanel"));
+}
+
 TEST_F(Growing, TheServersNamesTravel) {
   EXPECT_EQ(
       show(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 6, .m_awaken_lv = 7}}}}),
