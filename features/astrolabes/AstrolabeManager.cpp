@@ -279,23 +279,6 @@ int64_t battleValue(int64_t id) {
       BattleValueManager::GetBattleValue(wornAttributes(id)));
 }
 
-int64_t GetActiveAstrolabeEvaluate() {
-  int64_t sum = 0;
-  for (const auto& row : PantheonBaseData.rows())
-    if (isComplete(row.ID)) sum = math::sum(sum, row.score);
-  return sum;
-}
-static int64_t sumOfActive(int64_t AstroPiece::*value) {
-  int64_t sum = 0;
-  for (const auto& [id, astrolabe] : state->astrolabes)
-    if (isComplete(id))
-      for (const auto& entry : astrolabe.m_equips)
-        sum = math::sum(sum, pieces().find(entry.m_equip_uid).orEmpty().*value);
-  return sum;
-}
-int64_t GetActiveAstrolabeEquipEvaluate() { return sumOfActive(&AstroPiece::m_score); }
-int64_t GetActiveAstrolabeEquipLevelEvaluate() { return sumOfActive(&AstroPiece::m_intensity_level); }
-
 int64_t selected() { return state->selected; }
 void select(int64_t id) {
   state->selected = id;
@@ -420,5 +403,4 @@ const CellFamily cells{
 
 MODULE(
     "manager/AstrolabeManager", AstrolabeManager, JumpAstrolabeStrengthPanel, ShowMainMenuRedPoint,
-    IsActiveByCfgId, GetActiveAstrolabeEvaluate, GetActiveAstrolabeEquipEvaluate,
-    GetActiveAstrolabeEquipLevelEvaluate)
+    IsActiveByCfgId)

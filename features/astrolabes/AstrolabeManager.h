@@ -44,9 +44,6 @@ inline bool IsActiveByCfgId(int64_t id) { return isComplete(id); }
 bool CheckIsAssist(int64_t id);
 PropertyList wornAttributes(int64_t id);
 int64_t battleValue(int64_t id);
-int64_t GetActiveAstrolabeEvaluate();
-int64_t GetActiveAstrolabeEquipEvaluate();
-int64_t GetActiveAstrolabeEquipLevelEvaluate();
 
 // The one that the player looks at.
 int64_t selected();

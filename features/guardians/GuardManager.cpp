@@ -199,12 +199,6 @@ bool isDue(int64_t id) {
 // ---- what the player does ----
 
 void SendEquipGuard(int64_t id) { send(msg::U2GS_equipGuard{id}, awaiting<msg::GS2U_equipGuardResult>); }
-bool EquipGuardByType(int64_t type) {
-  const int64_t id = ofType(type);
-  if (!HaveActiveGuard(id)) return false;
-  if (id != PlayerInfo::me().guardID) SendEquipGuard(id);
-  return true;
-}
 void SwichGuard() {
   const int64_t worn = PlayerInfo::me().guardID;
   int64_t other = worn;
@@ -487,5 +481,4 @@ const PushedKind offers{
 
 MODULE(
     "manager/GuardManager", GuardManager, SendGetGuardList, MainCityGuardHint, RecommendGuard, JumpPage,
-    OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush, IsExpirePushByID,
-    EquipGuardByType)
+    OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush, IsExpirePushByID)

@@ -37,8 +37,7 @@ void SendEquipGuard(int64_t id);  // 0 takes it off
 void SendActiveGuard(int64_t id, Callback<> leave = {}, Callback<> back = {});
 void SendRenewGuardMsg(int64_t id, Callback<> leave = {}, Callback<> back = {});
 void Advance(int64_t id, Callback<> leave = {}, Callback<> back = {});
-bool EquipGuardByType(int64_t type);  // false when none of that type is owned
-void SwichGuard();                    // to one of another type
+void SwichGuard();  // to one of another type
 
 // The guardian that an item, or a guardian's own id, can activate now; 0 when there is none.
 int64_t IsActivePush(int64_t itemOrGuard);

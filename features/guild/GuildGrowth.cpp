@@ -98,8 +98,10 @@ class Sciences final : public Page {
     learn.setActive(level < most && PlayerInfo::getLevel() >= science.LockLv);
     learn.setRedPoint(CheckSkillLevelUpSingleRedPoint(id));
     learn.child("Text").setText(String("Guild_Learn", science.Needs.size() > 1 ? science.Needs[1] : 0));
-    learn.onPress([=] {
-      if (afford({{CurrencyType::asItem(contribution), science.Needs[1]}}, "Guild_NoContribution"))
+    learn.onPress([=, way = wayBack()] {
+      if (afford(
+              {{CurrencyType::asItem(contribution), science.Needs[1]}}, "Guild_NoContribution", way.leave,
+              way.back))
         sendOnce(msg::U2GS_GuildScienceLevelUp{id}, awaiting<msg::GS2U_GuildScienceLevelUpResult>);
     });
   }

@@ -32,9 +32,11 @@ class Storage final : public Page {
         {"Btn_Contribute", press([this] {
            CommonNotice::ShowNumberPad(
                child("Btn_Contribute"), {},
-               [](int64_t amount) {
+               [way = wayBack()](int64_t amount) {
                  if (amount > 0 &&
-                     afford({{CurrencyType::asItem(CurrencyType::money), amount}}, "Guild_CantPay"))
+                     afford(
+                         {{CurrencyType::asItem(CurrencyType::money), amount}}, "Guild_CantPay", way.leave,
+                         way.back))
                    sendOnce(
                        msg::U2GS_RequestGuildContribute{CurrencyType::money, amount},
                        awaiting<msg::GS2U_RequestGuildContributeResult>);
