@@ -33,10 +33,9 @@ class Storage final : public Page {
            CommonNotice::ShowNumberPad(
                child("Btn_Contribute"), {},
                [way = wayBack()](int64_t amount) {
-                 if (amount > 0 &&
-                     afford(
-                         {{CurrencyType::asItem(CurrencyType::money), amount}}, "Guild_CantPay", way.leave,
-                         way.back))
+                 if (amount > 0 && afford(
+                                       {{CurrencyType::asItem(CurrencyType::money), amount}}, "Guild_CantPay",
+                                       way.leave, way.back))
                    sendOnce(
                        msg::U2GS_RequestGuildContribute{CurrencyType::money, amount},
                        awaiting<msg::GS2U_RequestGuildContributeResult>);

@@ -115,7 +115,7 @@ struct GrowthState {
   struct {
     int64_t id = 0;
     Callback<> back = {};
-  } wish;                     // opens once the player owns it
+  } wish;  // opens once the player owns it
   struct Asked {
     msg::GrowthAsk request = {};
     int64_t exp = 0;  // what the food gives
