@@ -1,10 +1,10 @@
 #include "screens/RaisePage.h"
 
 #include "core/helper.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/growth/Growth/AutoRaise.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "schema/PlayerInfo.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/notices/CommonNotice.h"
@@ -42,7 +42,7 @@ Controls RaisePage::controls() {
 }
 
 void RaisePage::enable() {
-  keep(message::subscribe<msg::GS2U_currency_update>(whileHere([this](auto&) { redraw(); })));
+  on(ItemBagBaseClass::itemsChanged, &RaisePage::redraw);
   if (way_.repeats) on(AutoRaise::turned, &RaisePage::redraw);
 }
 

@@ -12,7 +12,6 @@
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "schema/Host.h"
-#include "schema/PlayerInfo.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/Effect.h"
 #include "screens/ItemCells.h"
@@ -88,9 +87,8 @@ class StrengthenPanel final : public PanelScript {
       redraw();
     });
     on(strengthened, &StrengthenPanel::Strengthened);
-    on(&StrengthenPanel::GS2U_currency_update);
+    on(ItemBagBaseClass::itemsChanged, &StrengthenPanel::redraw);
   }
-  void GS2U_currency_update(const msg::GS2U_currency_update&) { redraw(); }
   void disable() override { fed_.end(); }
   WayBack wayBack() override {  // the astrolabes below it are there again once it is quit
     const WayBack way = PanelScript::wayBack();

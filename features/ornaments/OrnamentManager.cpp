@@ -1,6 +1,7 @@
 #include "features/ornaments/OrnamentManager.h"
 
 #include "config/ItemCodes.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/print.h"
@@ -19,7 +20,6 @@
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/PlayerInfo.h"
 #include "screens/TabHost.h"
 #include "screens/gates.h"
 #include "shared/cells/CfgComFunc.h"
@@ -46,7 +46,7 @@ struct State {
 AccountState<State> state;
 
 void show() { iochandler::onmsg(changed); }
-const OwnsBags bags{{.bags = {BagType::BagNormal, 22, 23}, .after = [](int64_t, bool) { show(); }}};
+const Hears bags{ItemBagBaseClass::itemsChanged, show};
 
 Found<msg::OrnamentSlot> slot(int64_t place) {
   auto found = state->slots.find(place);
@@ -117,8 +117,6 @@ void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   show();
   iochandler::onmsg(PushItemManager::showFirst);
 }
-void GS2U_currency_update(const msg::GS2U_currency_update&) { show(); }  // steps and casts may cost it
-
 // What an item scores, with the attributes that are shown for it before anybody has one.
 int64_t scoreOf(int64_t itemId) {
   LinePiece piece{.m_cfg_id = itemId};
@@ -161,8 +159,7 @@ const Handlers handlers{
     raised<msg::GS2U_OrnamentIntRet>,
     raised<msg::GS2U_OrnamentBreakRet>,
     GS2U_OrnamentCast,
-    GS2U_OrnamentFadeRet,
-    GS2U_currency_update};
+    GS2U_OrnamentFadeRet};
 
 }  // namespace
 
