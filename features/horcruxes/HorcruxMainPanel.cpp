@@ -133,14 +133,14 @@ class SkillPage final : public Page {
     const auto held = std::ranges::find(offers, slot.owner, &SkillOffer::owner);
     const bool isFilled = slot.owner && held != offers.end();
     cell.child("Name").setText(isFilled ? skillName(*held) : std::string());
-    cell.child("Opens").setText(slot.m_isOpen ? std::string() : slots().opens(slot.m_pos));
+    cell.child("Opens").setText(slot.m_isOpen ? std::string() : opens(slot.m_pos));
     const bool canOpen = slots().canOpen(slot.m_pos, soul.next().level);
     cell.setRedPoint(canOpen);
     cell.onPress([=, offer = isFilled ? *held : SkillOffer{}] {
       if (slot.m_isOpen) {
         if (offer.skill) putSkill(slot.m_pos, offer, false);
       } else if (canOpen) openPlace(slot.m_pos);
-      else CommonNotice::UpFloatText(slots().opens(slot.m_pos));
+      else CommonNotice::UpFloatText(opens(slot.m_pos));
     });
   }
   void drawOffer(Node row, const SkillOffer& offer) {

@@ -352,6 +352,10 @@ void eatPills(int64_t type, const Raise& next) {
 
 const SkillSlots& slots() { return skillSlots; }
 const List<SkillSlot>& EquipSkillData() { return skillSlots.all(); }
+std::string opens(int64_t position) {
+  const auto& row = HorcuxSkillOpensData.Get(position).orEmpty();
+  return opensWhen(row, String("AutoExport65", row.NeedPetLv));
+}
 List<SkillOffer> skills() {
   List<SkillOffer> offers;
   for (const Horcrux& horcrux : horcruxes())
@@ -403,11 +407,7 @@ namespace {
 List<GrownKind::Place> shownPlaces() {
   List<GrownKind::Place> places;
   for (const SkillSlot& slot : EquipSkillData()) {
-    const auto& row = HorcuxSkillOpensData.Get(slot.m_pos).orEmpty();
-    GrownKind::Place place{
-        .isOpen = slot.m_isOpen,
-        .skill = slot.m_skillId,
-        .opens = opensWhen(row, String("AutoExport65", row.NeedPetLv))};
+    GrownKind::Place place{.isOpen = slot.m_isOpen, .skill = slot.m_skillId, .opens = opens(slot.m_pos)};
     if (auto horcrux = GetHorcruxDataByCfgId(slot.owner); horcrux && place.skill) {
       const SkillOffer skill = soulSkill(*horcrux);
       place.type = skill.type;
