@@ -43,7 +43,7 @@ void eatPills(int64_t type, const Raise& next);
 const SkillSlots& slots();
 const List<SkillSlot>& EquipSkillData();
 std::string opens(int64_t position);  // when that place does
-List<SkillOffer> skills();  // the best first
+List<SkillOffer> skills();            // the best first
 void openPlace(int64_t position);
 void putSkill(int64_t position, const SkillOffer& skill, bool on);
 
