@@ -159,11 +159,12 @@ class GrowthPanel : public PanelScript {
   void drawBond(Node row, int64_t bond) {
     const Raise next = growth_.nextBond(bond);
     row.child("Name").setText(ScriptCallHost::String("GrowthPanel_Bond", bond, next.level));
-    row.child("Why").setText(next.why);
+    const std::string why = next.isFull() ? std::string(ScriptCallHost::String("RaisePage_Full")) : next.why;
+    row.child("Why").setText(why);
     row.setRedPoint(next.can());
-    row.onPress(whileHere([this, bond, next] {
+    row.onPress(whileHere([=, this] {
       if (next.can()) growth_.ask(GrowthStep::bond, {.m_id = bond, .m_num = next.level + 1});
-      else if (!next.why.empty()) CommonNotice::UpFloatText(next.why);
+      else CommonNotice::UpFloatText(why);
     }));
   }
   void drawElement(Node row, int64_t type) {
