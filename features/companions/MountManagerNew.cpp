@@ -132,7 +132,8 @@ void UnReg() {
 }
 
 void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
-  if (mounts.isOpen(page, tab)) panel.Open(page, std::move(back), id, tab);
+  if (!mounts.isOpen(page, tab)) return back();  // whoever was sent here has left their screen
+  panel.Open(page, std::move(back), id, tab);
 }
 
 // clang-format off

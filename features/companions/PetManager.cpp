@@ -100,7 +100,8 @@ void UnReg() { pets.unreg(); }
 
 void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back, bool grades) {
   if (grades && page == 1) tab = 5;
-  if (pets.isOpen(page, tab)) panel.Open(page, std::move(back), id, tab);
+  if (!pets.isOpen(page, tab)) return back();  // whoever was sent here has left their screen
+  panel.Open(page, std::move(back), id, tab);
 }
 
 namespace {

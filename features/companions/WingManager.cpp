@@ -169,7 +169,8 @@ void UnReg() {
 }
 
 void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
-  if (wings.isOpen(page, tab)) panel.Open(page, std::move(back), id, tab);
+  if (!wings.isOpen(page, tab)) return back();  // whoever was sent here has left their screen
+  panel.Open(page, std::move(back), id, tab);
 }
 
 // clang-format off

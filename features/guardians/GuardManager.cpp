@@ -29,7 +29,6 @@
 #include "schema/ShopManager.h"
 #include "schema/Skill.h"
 #include "screens/gates.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
@@ -415,8 +414,11 @@ Screen<GuardAsked> screenOf(GuardAsked::Kind kind) {
       .path = "ui/GuardPanel/GuardAskedPanel", .name = names[kind], .chain = 133, .layer = 1, .later = true};
 }
 void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
-  if (GuideManager::ShowLocked2(gate.functionId)) return;
-  if (!BenefitManager::ActivityIsOpen(gate.switchId)) return say("AutoExport613");
+  if (!gate.isOpen()) {
+    if (!GuideManager::IsLock(gate.functionId)) say("AutoExport613");
+    else CommonNotice::bFunctionOpen(gate.functionId);  // says when it opens
+    return back();
+  }
   enum Page : int64_t { next = 1, renewal, nextOfAny, expired };
   if (page == nextOfAny && !id)
     if (const auto all = sortList(); !all.empty()) id = all[0];

@@ -80,8 +80,9 @@ const MainMenuEntry entry{
     {.name = "GatherSoulBtn", .gate = {192}, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
-  if (isOpen) souls.openGrowth(page, std::move(back));
-  else say("AutoExport1611");
+  if (isOpen) return souls.openGrowth(page, std::move(back));
+  say("AutoExport1611");
+  back();
 }
 void OpenStarUpPanel(Callback<> back) { openIf(starOpen(), 2, std::move(back)); }
 void OpenStageUpPanel(Callback<> back) { openIf(stageOpen(), 3, std::move(back)); }

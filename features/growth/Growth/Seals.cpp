@@ -298,7 +298,10 @@ PieceTips Seals::tipsOf(std::string_view link) const {
 
 void Seals::openMain(Callback<> back) const { mainOf(*this).Open({this, std::move(back)}); }
 void Seals::openGrowth(int64_t page, Callback<> back) const {
-  if (worn().empty()) return say(kind.texts.noneWorn);
+  if (worn().empty()) {
+    say(kind.texts.noneWorn);
+    return back();  // whoever was sent here has left their screen
+  }
   openMain(std::move(back));
   growthOf(*this).Open({this, worn()[0].m_uid, page});
 }

@@ -88,9 +88,11 @@ TEST_F(SealTests, ADetourLeadsBackToTheSealAndThenToWhereThePlayerCameFrom) {
   using GatherSoulManager::souls;
   table("Jump", "ID OpenAction Pram1\n1 261 0");
   opens({261});
+  int64_t returns = 0;
+  GatherSoulManager::OpenMainPanel(2, [&] { ++returns; });
+  EXPECT_EQ(std::exchange(returns, 0), 1) << "nothing is worn that could grow";
   bags(3, {}, {201, 203});
   receive(msg::GS2U_SoulList{{}, {{201, 1}, {203, 2}}});
-  int64_t returns = 0;
   souls.openMain([&] { ++returns; });
   tick();
   press("GatherSoulMainPanel", "Places/1");
@@ -246,12 +248,14 @@ TEST_F(Guards, TakeWhatIsAtHand) {
 }
 
 TEST_F(Guards, AQuestionLeadsBackToWhereThePlayerCameFrom) {
+  int64_t returns = 0;
+  const auto back = [&] { ++returns; };
+  GuardManager::JumpPage(back);
+  EXPECT_EQ(std::exchange(returns, 0), 1) << "they are locked";
   opens({154});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
   own(804, 2);
   receive(msg::GS2U_sendGuardList{{{11, 10}}, {11, 12, 21}});
-  int64_t returns = 0;
-  const auto back = [&] { ++returns; };
   GuardManager::OpenGuardMainPanel(back, 11, 2);
   tick();
   receive(msg::GS2U_guardExpirePush{21});  // has nothing to do with it

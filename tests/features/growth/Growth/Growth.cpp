@@ -184,6 +184,9 @@ TEST_F(Growing, WhatIsLockedSaysWhatOpensIt) {
   }
   tick();
   for (auto panel : {"MountMainPanel", "PetMainPanel", "WingMainPanel"}) EXPECT_FALSE(isOpen(panel));
+  bool isBack = false;
+  MountManagerNew::OpenMainPanel(0, 1, 3, [&] { isBack = true; });
+  EXPECT_TRUE(isBack) << "the player's own screen had closed";
 }
 
 TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
