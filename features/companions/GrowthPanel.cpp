@@ -101,6 +101,7 @@ class GrowthPanel : public PanelScript {
   }
   void enable() override {
     on(growth_.kind.changed, [this] {
+      markSeen();
       showChosen();
       redraw();
     });
@@ -147,7 +148,7 @@ class GrowthPanel : public PanelScript {
     showChosen();
   }
   void markSeen() const {  // its red dot goes for today
-    if (isOwned() && awaken_.isShown())
+    if (isOwned() && awaken_.isShown() && growth_.redPoint(awaken, *record()))
       VariantDataSetInfo::SetDayVariableAsOld(str("AwakeAlreadyShowRedPoint", chosen_));
   }
   void showChosen() {  // its model changes with the grade
@@ -207,7 +208,7 @@ class GrowthPanel : public PanelScript {
          .next = [&growth, id] { return growth.next(reincarnate, *growth.find(id)); },
          .ask = [&growth, id] { growth.raise(reincarnate, id); },
          .changed = std::string(growth.kind.changed),
-         .way = {[&host = host_] { host.Close(); }, [&host = host_] { host.Open(1); }}});
+         .over = growth.kind.panel});
   }
   void Battle() { growth_.kind.fight({.m_id = chosen_, .m_type = record()->m_isBattle}); }
   RaisePage::Way way(GrowthStep step, std::string button, AutoRaise* repeats = nullptr) {

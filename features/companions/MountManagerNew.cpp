@@ -145,7 +145,7 @@ const HostedTab records{panel, 1, {
 const HostedTab companion{panel, 2, {
     .name = "GrowthPanel_Spirit",
     .show = [](int64_t, int64_t tab) { MountSoulPanel.Open(tab); },
-    .hide = [] { MountSoulPanel.Close(); },
+    .hide = [] { MountSoulPanel.Hide(); },
     .functionId = 163,
     .redPoint = [] { return mounts.spiritRed(); }}};
 // clang-format on

@@ -155,7 +155,7 @@ const HostedTab records{panel, 1, {
 const HostedTab companion{panel, 2, {
     .name = "GrowthPanel_Spirit",
     .show = [](int64_t, int64_t tab) { PetSoulPanel.Open(tab); },
-    .hide = [] { PetSoulPanel.Close(); },
+    .hide = [] { PetSoulPanel.Hide(); },
     .functionId = 161,
     .redPoint = [] { return pets.spiritRed(); }}};
 // clang-format on

@@ -4,7 +4,6 @@
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
 #include "features/growth/drawSkill.h"
-#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -197,7 +196,8 @@ class SkillPage final : public Page {
     row.child("Grey").setActive(!offer.isOwned);
     row.onPress([&growth, offer] {
       const int64_t free = growth.slots.firstFree();
-      if (!offer.isOwned || offer.isHeld) return;
+      if (!offer.isOwned || offer.isHeld)
+        return say(offer.isHeld ? "SpiritPanel_Held" : "SpiritPanel_NotOwned");
       if (!free) return say("SpiritPanel_NoPlace");
       if (!growth.kind.grades && !growth.slots.takes(assemblingType(offer.type, offer.skill)))
         return say("SpiritPanel_SameType");
@@ -284,10 +284,10 @@ class SpiritPanel : public PanelScript {
   }
   void awake() override {
     const GrowthKind& kind = growth_.kind;
-    auto shows = [](Page& page, std::string_view mark = {}) {
-      return [&page, mark](bool on) {
+    auto shows = [this](Page& page) {
+      return [this, &page](bool on) {
         page.turn(on);
-        if (on && !mark.empty()) VariantDataSetInfo::SetDayVariableAsOld(mark);
+        markSeen();
       };
     };
     tabs_.AddToggle({.name = String("GrowthPanel_Level"), .func = shows(level_), .redPoint = [this] {
@@ -299,21 +299,25 @@ class SpiritPanel : public PanelScript {
          .functionId = kind.gear.functionId,
          .redPoint = [this] { return growth_.gear.redPoint(); }});
     tabs_.AddToggle(
-        {.name = String("GrowthPanel_Skills"), .func = shows(skills_, kind.skillMark), .redPoint = [this] {
-           return growth_.skillRed();
-         }});
+        {.name = String("GrowthPanel_Skills"),
+         .func = shows(skills_),
+         .redPoint = [this] { return growth_.skillRed(); }});
     if (kind.forgePlaces)
       tabs_.AddToggle(
           {.name = String("SpiritPanel_Forge"),
-           .func =
-               [this, turn = shows(forge_, kind.forgeMark)](bool on) {
-                 if (on) growth_.forgeShown();
-                 turn(on);
-               },
+           .func = shows(forge_),
            .redPoint = [this] { return growth_.forgeRed(); }});
   }
   void enable() override {
-    for (auto event : {growth_.kind.changed, ItemBagBaseClass::itemsChanged}) on(event, &SpiritPanel::redraw);
+    on(growth_.kind.changed, [this] {
+      markSeen();
+      redraw();
+    });
+    on(ItemBagBaseClass::itemsChanged, &SpiritPanel::redraw);
+  }
+  void markSeen() {  // their red dots go
+    if (skills_.isShown()) growth_.skillsShown();
+    if (forge_.isShown()) growth_.forgeShown();
   }
 
   Growth& growth_;

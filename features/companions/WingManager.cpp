@@ -133,8 +133,7 @@ Raise nextFly() {
 
 PropertyList flyAttributes(int64_t level) {
   PropertyList all;
-  if (auto row = WingFlyNewData.Get(level))
-    for (const auto& pair : row->AttrAdd) all.add(pair[0], double(pair[1]));
+  all.addRows(WingFlyNewData.Get(level).orEmpty().AttrAdd);
   return all;
 }
 int64_t GetWingFlyBattleValue() {
@@ -182,7 +181,7 @@ const HostedTab records{panel, 1, {
 const HostedTab companion{panel, 2, {
     .name = "GrowthPanel_Spirit",
     .show = [](int64_t, int64_t tab) { WingSoulPanel.Open(tab); },
-    .hide = [] { WingSoulPanel.Close(); },
+    .hide = [] { WingSoulPanel.Hide(); },
     .functionId = 162,
     .redPoint = [] { return wings.spiritRed(); }}};
 const HostedTab flight{panel, 3, {

@@ -273,7 +273,7 @@ class Panel final : public PanelScript, HeroView {
          .next = [id] { return next(Growing::reincarnate, id); },
          .ask = [id] { raise(Growing::reincarnate, id); },
          .changed = std::string(changes),
-         .way = wayBack()});
+         .over = DragonGodHeroPanel.name});
   }
   void Split() {
     constexpr int64_t bag = 1, scroll = 39;

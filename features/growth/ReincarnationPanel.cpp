@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
+#include "screens/wayOver.h"
 
 namespace {
 
@@ -25,6 +26,7 @@ class ReincarnationPanel final : public PanelScript {
     };
   }
   void awake() override { page_.turn(true); }
+  WayBack wayBack() override { return wayOver(told_.over, PanelScript::wayBack()); }
   List<Limit> limits() const {
     List<Limit> all;
     for (const Limit& limit :
@@ -50,16 +52,12 @@ class ReincarnationPanel final : public PanelScript {
       {.button = "GrowthPanel_Reincarnate",
        .next = [this] { return told_.next ? told_.next() : Raise(); },
        .ask = [this] { told_.ask(); },
-       .leave = whileHere([this] {
-         const Callback<> leave = told_.way.leave;
-         Close();
-         leave();
-       }),
-       .back = [this] { return told_.way.back; },
+       .leave = whileHere([this] { wayBack().leave(); }),
+       .back = [this] { return wayBack().back; },
        .brings =
            [this] {
              RaisePage::Gain gain;
-             for (const auto& pair : told_.row.AttrAdd) gain.after.add(pair[0], double(pair[1]));
+             gain.after.addRows(told_.row.AttrAdd);
              return gain;
            }}};
 

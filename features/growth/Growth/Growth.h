@@ -203,6 +203,7 @@ class Growth {
   // Skills for the places of the spirit, in the order of the screens.
   List<SkillOffer> offers() const;
   bool skillRed() const;
+  void skillsShown() const;  // a place that a VIP level opens is no news until tomorrow
   // The forge puts what awakening gives into places of its own.
   static constexpr int64_t forgeCount = 5;
   bool isForgeOpen(int64_t place) const;
@@ -211,8 +212,8 @@ class Growth {
   bool isForged(int64_t skill) const;
   List<Cost> forgeCost() const;
   bool forgeRed() const;
-  void forgeShown() { state_->hasSeenForge = true; }  // what may be forged is no news from then on
-  bool spiritRed() const;                             // of all that belongs to the spirit
+  void forgeShown();       // nor is what may be forged, until the next login
+  bool spiritRed() const;  // of all that belongs to the spirit
 
  private:
   GrowthState& state() const;  // with the list made from the tables
@@ -223,6 +224,9 @@ class Growth {
   void starSkills(const GrowthRecord& record, Each each) const;
   template <class Each>
   void offers(Each each) const;
+  bool placeWaits() const;  // to be opened, for skills or in the forge
+  bool forgePlaceWaits() const;
+  bool canForge() const;
   int64_t countOf(int64_t rarity) const;
   void spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer);
   GrowthRecord* own(int64_t id) const;

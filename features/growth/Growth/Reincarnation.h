@@ -15,7 +15,7 @@ struct Reincarnation {
   Function<Raise()> next;
   Callback<> ask;
   std::string changed;  // the event after which it is asked again
-  WayBack way = {};     // of the screen that it was opened from
+  std::string_view over;  // the screen that it was opened from
 };
 inline const Screen<Reincarnation> PWMSamsaraPanel{
     .path = "ui/PetPanel/PWMSamsaraPanel", .chain = 120, .layer = 2};

@@ -67,15 +67,15 @@ bool Spirit::redPoint() const {
 
 PropertyList Spirit::attributes(int64_t level) const {
   PropertyList all, flat;
-  auto pairs = [&](int64_t at) { return kind_.levels.Get(at) ? kind_.levels.Get(at)->AttrAdd : Rows(); };
-  for (const auto& pair : pairs(level)) all.set(pair[0], double(pair[1]));
-  if (all.empty())
-    for (const auto& pair : pairs(level + 1)) all.set(pair[0], 0);  // what the next one will bring
+  all.addRows(kind_.levels.Get(level).orEmpty().AttrAdd);
+  if (all.empty())  // what the next one will bring
+    all.addRows(kind_.levels.Get(level + 1).orEmpty().AttrAdd, 0);
   double factor = 1;
   for (int64_t type = 1; type <= pillTypes; ++type) {
     auto row = kind_.pillAttributes.Get(type);
     if (!eaten(type) || !row) continue;
     for (const auto& pair : row->AttrAdd) {
+      if (pair.size() < 2) continue;
       double value = double(pair[1]) * double(eaten(type));
       if (pair[0] == kind_.percentage) factor *= 1 + value / 10000;
       else flat.add(pair[0], value);
@@ -92,6 +92,6 @@ int64_t Spirit::battleValue() const {
   for (int64_t type = 1; type <= pillTypes; ++type)
     if (auto row = kind_.pillAttributes.Get(type))
       for (const auto& pair : row->AttrAdd)
-        if (pair[0] == fixed) pills += double(pair[1]) * double(eaten(type));
+        if (pair.size() > 1 && pair[0] == fixed) pills += double(pair[1]) * double(eaten(type));
   return math::sum(BattleValueManager::GetBattleValue(attributes()), math::floor(pills));
 }

@@ -10,14 +10,11 @@ using enum GrowthStep;
 
 namespace {
 
-void add(PropertyList& properties, const Rows& column) {
-  for (const auto& pair : column) properties.add(pair[0], double(pair[1]));
-}
-
 // Only to what is there already.
 void raiseBy(PropertyList& properties, const Rows& column) {
   for (const auto& pair : column)
-    if (std::ranges::find(properties, pair[0], &PropertyList::Property::id) != properties.end())
+    if (pair.size() > 1 &&
+        std::ranges::find(properties, pair[0], &PropertyList::Property::id) != properties.end())
       properties.add(pair[0], double(pair[1]));
 }
 
@@ -35,7 +32,7 @@ PropertyList Growth::attributes(GrowthStep step, const GrowthRecord& record) con
   switch (step) {
     case level:
     case breaks:
-      add(sum, column(kind.base.Get(id), &GrowthBaseRow::AttrBase));
+      sum.addRows(column(kind.base.Get(id), &GrowthBaseRow::AttrBase));
       raiseBy(sum, column(kind.levels.Get(record.m_level), &GrowthLevelRow::AttrAdd));
       if (step == breaks) raiseBy(sum, column(kind.breaks.Get(record.m_breakLv), &GrowthBreakRow::Attribute));
       break;
@@ -43,25 +40,25 @@ PropertyList Growth::attributes(GrowthStep step, const GrowthRecord& record) con
       if (auto row = kind.stars.Get(key(id, record.m_starLv))) {
         for (auto [attribute, value] : attributes(breaks, record))
           sum.set(attribute, value * double(row->AttrIncrease) / 10000);
-        add(sum, row->AttrAdd);
+        sum.addRows(row->AttrAdd);
       }
       break;
     case awaken:
-      add(sum, column(kind.awakens.Get(key(id, record.m_awakeLv)), &GrowthAwakenRow::AttrAdd));
+      sum.addRows(column(kind.awakens.Get(key(id, record.m_awakeLv)), &GrowthAwakenRow::AttrAdd));
       break;
-    case soul: add(sum, column(kind.souls.Get(record.m_soulLv), &GrowthSublimateRow::AttrAdd)); break;
+    case soul: sum.addRows(column(kind.souls.Get(record.m_soulLv), &GrowthSublimateRow::AttrAdd)); break;
     case element:
       if (kind.elements && record.m_isHave)
         for (int64_t type = 1; type <= 6; ++type)
           if (record.m_ele_awaken >> (type - 1) & 1)
-            add(sum, column(kind.elements->Get(key(record.m_ssr + 1, type)), &GrowthElementRow::AttrAdd));
+            sum.addRows(column(kind.elements->Get(key(record.m_ssr + 1, type)), &GrowthElementRow::AttrAdd));
       break;
     case grade:
       if (canGrade(record))
-        add(sum, column(kind.grades->Get(key(id, record.m_grade)), &GrowthGradeRow::AttrAdd));
+        sum.addRows(column(kind.grades->Get(key(id, record.m_grade)), &GrowthGradeRow::AttrAdd));
       break;
     case reincarnate:
-      if (record.m_is_rein) add(sum, column(kind.reincarnations.Get(id), &GrowthReincarnationRow::AttrAdd));
+      if (record.m_is_rein) sum.addRows(column(kind.reincarnations.Get(id), &GrowthReincarnationRow::AttrAdd));
       break;
     default: break;
   }
@@ -81,7 +78,7 @@ int64_t Growth::battleValue(const GrowthRecord& record) const {
 
 int64_t Growth::baseValue(int64_t id) const {
   PropertyList base;
-  add(base, column(kind.base.Get(id), &GrowthBaseRow::AttrBase));
+  base.addRows(column(kind.base.Get(id), &GrowthBaseRow::AttrBase));
   return BattleValueManager::GetBattleValue(base);
 }
 
@@ -89,7 +86,7 @@ PropertyList Growth::soulExtras(const GrowthRecord& record) const {
   PropertyList sum;
   for (const GrowthSublimateRow& row : kind.souls.rows()) {
     if (row.ID > record.m_soulLv) break;
-    if (!row.ShowAtt.empty()) sum.add(row.ShowAtt[0][0], double(row.ShowAtt[0][1]));
+    if (!row.ShowAtt.empty()) sum.addRows({row.ShowAtt[0]});
   }
   return sum;
 }

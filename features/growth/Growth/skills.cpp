@@ -21,7 +21,7 @@ void Growth::starSkills(const GrowthRecord& record, Each each) const {
   if (!row) return;
   int64_t index = 0;
   for (const auto& skill : skillsOf(*row, canGrade(record) ? record.m_grade : 0))
-    each(SkillOffer{record.m_cfgId, ++index, skill[0], skill[1], row->SkillLv});
+    if (++index; skill.size() > 1) each(SkillOffer{record.m_cfgId, index, skill[0], skill[1], row->SkillLv});
 }
 List<SkillOffer> Growth::starSkills(const GrowthRecord& record) const {
   List<SkillOffer> all;
@@ -84,12 +84,18 @@ List<SkillOffer> Growth::offers() const {
   return all;
 }
 
+bool Growth::placeWaits() const {
+  return std::ranges::any_of(slots.all(), [this](const SkillSlot& slot) {
+    return slots.opensAtVip(slot.m_pos) && slots.canOpen(slot.m_pos);
+  });
+}
+void Growth::skillsShown() const {
+  if (placeWaits()) VariantDataSetInfo::SetDayVariableAsOld(kind.skillMark);
+}
+
 bool Growth::skillRed() const {
   if (!spirit.isUnlocked()) return false;
-  for (const SkillSlot& slot : slots.all())
-    if (slots.opensAtVip(slot.m_pos) && slots.canOpen(slot.m_pos) &&
-        VariantDataSetInfo::IsOneNewDay(kind.skillMark))
-      return true;
+  if (placeWaits() && VariantDataSetInfo::IsOneNewDay(kind.skillMark)) return true;
   if (!slots.firstFree()) return false;
   bool isWaiting = false;
   offers([&](const GrowthRecord& record, const SkillOffer& offer) {
@@ -122,20 +128,33 @@ List<Cost> Growth::forgeCost() const {
   return row ? firstCost(row->NeedItem) : List<Cost>();
 }
 
-bool Growth::forgeRed() const {
-  if (!kind.forgePlaces || !spirit.isUnlocked()) return false;
+bool Growth::forgePlaceWaits() const {
+  for (int64_t place = 1; place <= forgeCount; ++place)
+    if (canOpenForge(place)) return true;
+  return false;
+}
+bool Growth::canForge() const {
   int64_t open = 0, filled = 0;
   for (int64_t place = 1; place <= forgeCount; ++place) {
-    if (canOpenForge(place) && VariantDataSetInfo::IsOneNewDay(kind.forgeMark)) return true;
     open += isForgeOpen(place);
     filled += forged(place).skill != 0;
   }
   const List<Cost> cost = forgeCost();
-  return !state_->hasSeenForge && filled < open && !cost.empty() && cost[0].enough() &&
+  return filled < open && !cost.empty() && cost[0].enough() &&
          std::ranges::any_of(all(), [&](const GrowthRecord& record) {
            const int64_t skill = record.m_isHave ? awakenedSkill(record).skill : 0;
            return skill && !isForged(skill);
          });
+}
+void Growth::forgeShown() {
+  if (forgePlaceWaits()) VariantDataSetInfo::SetDayVariableAsOld(kind.forgeMark);
+  if (canForge()) state_->hasSeenForge = true;
+}
+
+bool Growth::forgeRed() const {
+  if (!kind.forgePlaces || !spirit.isUnlocked()) return false;
+  return (forgePlaceWaits() && VariantDataSetInfo::IsOneNewDay(kind.forgeMark)) ||
+         (!state_->hasSeenForge && canForge());
 }
 
 bool Growth::spiritRed() const { return spirit.redPoint() || gear.redPoint() || skillRed() || forgeRed(); }

@@ -1,5 +1,6 @@
 #include "features/growth/Growth/Growth.h"
 
+#include "core/anyOf.h"
 #include "features/growth/Growth/Conditions.h"
 #include "features/guides/GuideManager.h"
 #include "features/items/PushItemManager.h"
@@ -173,8 +174,8 @@ bool Growth::redPoint(const GrowthRecord& record) const {
 }
 
 bool Growth::redPoint() const {
-  return std::ranges::any_of(all(), [&](const GrowthRecord& record) { return redPoint(record); }) ||
-         std::ranges::any_of(bonds(), [&](int64_t bond) { return nextBond(bond).can(); });
+  return anyOf(all(), [&](const GrowthRecord& record) { return redPoint(record); }) ||
+         anyOf(bonds(), [&](int64_t bond) { return nextBond(bond).can(); });
 }
 
 bool Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {
@@ -211,8 +212,7 @@ const Screen<Sections> PWMAssembleGetShowPanel{
 // What the bond adds from now on.
 void showBond(const GrowthKind& kind, int64_t bond, int64_t level) {
   PropertyList adds;
-  for (const auto& pair : kind.bonds.Get(key(bond, level)).orEmpty().AttrAdd)
-    adds.add(pair[0], double(pair[1]));
+  adds.addRows(kind.bonds.Get(key(bond, level)).orEmpty().AttrAdd);
   PWMAssembleGetShowPanel.Open(
       {.title = needs("GrowthPanel_Bond", bond, level),
        .sections = {{.lines = Section::attributes(adds, "+")}}});
@@ -279,12 +279,12 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
     case skill: tell(answer.m_type == 0 ? "AutoExport971" : answer.m_type == 1 ? "AutoExport970" : ""); break;
     case wear: tell("穿戴成功"); break;
     case wearBest: say(isWell ? "AstrolabeText10" : "AutoExport1009"); break;
-    case GrowthStep::gear:
-      if (!isWell || !answer.m_is_success) SFXManager::Play2DSound("*qianghuashibai");
-      tell(
-          answer.m_is_success ? "STRENGTHEN_SUCC" : "AutoExport414",
-          answer.m_is_success ? "*qianghuachenggong" : "");
+    case GrowthStep::gear: {
+      const bool isStronger = answer.m_is_success == 1;
+      if (!isWell || !isStronger) SFXManager::Play2DSound("*qianghuashibai");
+      tell(isStronger ? "STRENGTHEN_SUCC" : "AutoExport414", isStronger ? "*qianghuachenggong" : "");
       break;
+    }
     case gearBreak: tell("AutoExport415"); break;
     case forge:
       tell(

@@ -1,3 +1,4 @@
+#include "core/anyOf.h"
 #include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/growth/Growth/Growth.h"
@@ -148,11 +149,9 @@ GrownKind::Told grownKindOf(Growth& growth) {
 }
 
 StrengthHint::Told hintOf(const Growth& growth) {
-  auto rises = [&](GrowthStep step, GrowthStep orElse) {
+  auto rises = [&](GrowthStep step) {
     return [=, &growth] {
-      return std::ranges::any_of(growth.all(), [&](const GrowthRecord& record) {
-        return growth.redPoint(step, record) || growth.redPoint(orElse, record);
-      });
+      return anyOf(growth.all(), [&](const GrowthRecord& record) { return growth.redPoint(step, record); });
     };
   };
   auto eatsPills = [&] {
@@ -167,10 +166,10 @@ StrengthHint::Told hintOf(const Growth& growth) {
       .group = ids.group,
       .functionId = growth.kind.functionId,
       .causes = {
-          {ids.level, rises(level, breaks)},
-          {ids.star, rises(star, star)},
-          {ids.awaken, rises(awaken, awaken)},
-          {ids.soul, rises(soul, soul)},
+          {ids.level, rises(level)},
+          {ids.star, rises(star)},
+          {ids.awaken, rises(awaken)},
+          {ids.soul, rises(soul)},
           {ids.spirit, [&] { return growth.spirit.next().can(); }, ofSpirit},
           {ids.pills, eatsPills, ofSpirit}}};
 }

@@ -2,6 +2,7 @@
 
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
+#include "features/items/GetItemWayManger.h"
 #include "features/menu/MainMenuManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/MountManagerNew.h"
@@ -93,6 +94,13 @@ TEST_F(Growing, WhatNothingLeadsToIsNoNews) {
   EXPECT_FALSE(next(star, 2).can()) << "an event gives it, and no pieces do";
   bag({});
   EXPECT_FALSE(pets.redPoint());
+}
+
+TEST_F(Growing, ADamagedRowHidesNoOther) {
+  table("PetBase", "ID Name Open AttrBase Consume\n1 Fox 1 [[1,1000],[3]] [[131]]\n2 Owl 1 [] [[131,10]]\n");
+  EXPECT_TRUE(pets.redPoint()) << "the owl can be summoned";
+  EXPECT_TRUE(logged("entry -1 of a list of 1"));
+  EXPECT_EQ(pets.attributes(level, *pets.find(1)), (PropertyList{{1, 1000}}));
 }
 
 TEST_F(Growing, APlaceHoldsASkillWhoseOwnerIsKnownLater) {
@@ -225,9 +233,10 @@ TEST_F(Growing, BondsCountWhoeverPassesTheirRarity) {
   EXPECT_TRUE(pets.nextBond(2).can());
   pets.ask(GrowthStep::bond, {.m_id = 2, .m_num = 1});
   EXPECT_EQ(sent<msg::U2GS_PetFetterActive>().m_num, 1);
+  pets.raise(star, 1);  // by itself, for example
   receive(msg::GS2U_PetFetterUpdate{{{{2, 1}}}});
   receive(msg::GS2U_PetFetterActiveRet{});
-  EXPECT_TRUE(isOpen("PWMAssembleGetShowPanel"));
+  EXPECT_EQ(read("PWMAssembleGetShowPanel", "Title"), "Bond 2, level 1");
   EXPECT_FALSE(pets.nextBond(2).can()) << "the next level needs one more";
 }
 
@@ -289,6 +298,38 @@ TEST_F(Growing, ARefusedSummonLeavesItsScreenOpen) {
   press("MountPreviewPanel_New", "Buttons/0");
   receive(msg::GS2U_MountNewAddStarRet{{.m_err_code = 9, .m_id = 5}});
   EXPECT_TRUE(isOpen("MountMainPanel"));
+}
+
+TEST_F(Growing, ADetourFromBeingBornAnewLeadsBackToIt) {
+  table("Jump", "ID OpenAction\n7 261\n");
+  table("PetReincarnation", "ID LevelMax Condition Consume\n1 [3,5] [[1,1,1]] [[0,131,99]]\n");
+  opens({261});
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
+  int64_t returns = 0;
+  PetManager::OpenMainPanel(1, 1, 1, [&] { ++returns; });
+  tick();
+  press("PetDevelopPanel", "Btn_Reincarnate");
+  press("PWMSamsaraPanel", "Btn_Up");
+  GetItemWayManger::go({.jumpId = 7});
+  tick();
+  EXPECT_FALSE(isOpen("PetMainPanel") || isOpen("PWMSamsaraPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  press("PWMSamsaraPanel", "Btn_Quit");
+  press("PetMainPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1);
+}
+
+TEST_F(Growing, WhatCouldNotBeDoneIsNoOldNews) {
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
+  PetManager::OpenMainPanel(1, 1, 3);
+  tick();
+  press("PetMainPanel", "Btn_Quit");
+  tells({{.m_id = 1, .m_level = 1, .m_star = 2}});
+  EXPECT_TRUE(pets.redPoint(awaken, *pets.find(1))) << "the player has only seen that it wasn't ready";
+  PetManager::OpenMainPanel(1, 1, 3);
+  tick();
+  EXPECT_FALSE(pets.redPoint(awaken, *pets.find(1)));
 }
 
 TEST_F(Growing, TheServersNamesTravel) {

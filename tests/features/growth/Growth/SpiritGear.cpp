@@ -2,6 +2,7 @@
 
 #include "core/recordText.h"
 #include "features/companions/MountManagerNew.h"
+#include "features/items/GetItemWayManger.h"
 #include "host/Texts.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PlayerInfo.h"
@@ -71,6 +72,21 @@ TEST_F(MountSpirit, GearRisesUntilABreakIsDue) {
   table("MountEqpBre", "Type BreakLv Lv ItemConsume\n7 0 1 []\n");
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, gear.worn()[0].m_uid, 1, 0}}}});
   EXPECT_FALSE(gear.next(1).can()) << "no price isn't a gift";
+}
+
+TEST_F(MountSpirit, ADetourLeadsBackToThePlaceThatWasChosen) {
+  table("Jump", "ID OpenAction\n7 261\n");
+  opens({261});
+  receive(msg::GS2U_ShoulingEqUpdate{{{{1, own(11, 1, 16), 1, 0}, {2, own(14, 1, 16), 1, 1}}}});
+  MountManagerNew::OpenMainPanel(0, 2, 2);
+  tick();
+  press("MountSoulPanel", "Places/1");
+  press("MountSoulPanel", "Gear/Page/Btn_Up");
+  GetItemWayManger::go({.jumpId = 7});
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(sees("MountSoulPanel", "Places/1/Chosen"));
 }
 
 TEST_F(MountSpirit, AFailedAttemptIsNoError) {
