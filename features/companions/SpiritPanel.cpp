@@ -298,15 +298,13 @@ class SpiritPanel : public PanelScript {
          .func = shows(gear_),
          .functionId = kind.gear.functionId,
          .redPoint = [this] { return growth_.gear.redPoint(); }});
-    tabs_.AddToggle(
-        {.name = String("GrowthPanel_Skills"),
-         .func = shows(skills_),
-         .redPoint = [this] { return growth_.skillRed(); }});
+    tabs_.AddToggle({.name = String("GrowthPanel_Skills"), .func = shows(skills_), .redPoint = [this] {
+                       return growth_.skillRed();
+                     }});
     if (kind.forgePlaces)
-      tabs_.AddToggle(
-          {.name = String("SpiritPanel_Forge"),
-           .func = shows(forge_),
-           .redPoint = [this] { return growth_.forgeRed(); }});
+      tabs_.AddToggle({.name = String("SpiritPanel_Forge"), .func = shows(forge_), .redPoint = [this] {
+                         return growth_.forgeRed();
+                       }});
   }
   void enable() override {
     on(growth_.kind.changed, [this] {

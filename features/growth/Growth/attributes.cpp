@@ -58,7 +58,8 @@ PropertyList Growth::attributes(GrowthStep step, const GrowthRecord& record) con
         sum.addRows(column(kind.grades->Get(key(id, record.m_grade)), &GrowthGradeRow::AttrAdd));
       break;
     case reincarnate:
-      if (record.m_is_rein) sum.addRows(column(kind.reincarnations.Get(id), &GrowthReincarnationRow::AttrAdd));
+      if (record.m_is_rein)
+        sum.addRows(column(kind.reincarnations.Get(id), &GrowthReincarnationRow::AttrAdd));
       break;
     default: break;
   }
