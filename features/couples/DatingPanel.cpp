@@ -245,6 +245,7 @@ class DatePanel final : public PanelScript {
     constexpr int64_t success = 0;
     if (end.m_type == success || isFull_) {
       CommonNotice::NewConfirm.Close();
+      ScriptCallHost::TryHideUIScene("ChatDynamicPanel");
       List<ItemCellData> awards;
       for (const auto& row : kind().EndAward)
         awards.push_back({.m_itemId = CurrencyType::asItem(row[0]), .m_itemNum = row[1], .m_multiple = 1});

@@ -100,3 +100,9 @@ void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHow
   else if (wasMerged && !runs.RequestMerge()) runs.merges = true;
   iochandler::onmsg(runsChanged);
 }
+
+std::string cameCloser(const List<std::string>& names, int64_t intimacy) {
+  std::string all;
+  for (const auto& name : names) all += (all.empty() ? "" : "、") + name;
+  return all.empty() ? "" : String("QMD_FBDesc01", all, intimacy);
+}

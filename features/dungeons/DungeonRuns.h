@@ -43,3 +43,6 @@ int64_t mergedDungeon();
 void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply);
 // What the toggle on the feature's own screen does.
 void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany = MergeNumberPanel);
+
+// Who of the team has come closer to the player by a run; nothing when nobody has.
+std::string cameCloser(const List<std::string>& names, int64_t intimacy);

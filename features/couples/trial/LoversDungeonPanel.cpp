@@ -167,7 +167,11 @@ class CardPanel final : public PanelScript {
         {"Btn_Today/Text", label("Lovers_Take")},
     };
   }
-  void enable() override { on(cardChanged, &CardPanel::redraw); }
+  void enable() override {
+    on(cardChanged, &CardPanel::redraw);
+    LoversMonthCardBgPanel.Open();
+  }
+  void disable() override { LoversMonthCardBgPanel.Close(); }
 
   static List<ItemCellData> goods(const Rows& column) {
     List<ItemCellData> cells;

@@ -1,6 +1,7 @@
 #include "features/couples/trial/LoversManager.h"
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -65,13 +66,14 @@ struct Trial final : MergedRuns {
 struct State {
   Info info;
   Trial trial;
-  Waves waves;
   bool opens = false;    // the player asked for the screen, and not only for the counts
   bool isAsked = false;  // the partner wants the player to buy runs
+  int64_t partner = 0;
   Callback<> back;       // from the screen that opens next
   Callback<> opener;     // from the one that shows
 };
 AccountState<State> state;
+MapState<Waves> theWaves;  // they may come ahead of the player
 
 const MainMenuEntry entry{
     {.name = "LoversBtn",
@@ -137,17 +139,16 @@ void UnReg() {
 // ---- in the trial ----
 
 void EnterDwarDungeonAfter(int64_t) {
-  state->waves = {};
   ResetMergeState();
   LoversBattleInfoPanel.Open();
 }
 void GS2U_MonsterTotalWave(int64_t wave) {
-  state->waves.total = wave;
+  theWaves->total = wave;
   iochandler::onmsg(wavesChanged);
 }
 void GS2U_MonsterDeadWave(int64_t wave) {
-  if (wave > state->waves.total) return;
-  state->waves.now = wave;
+  if (wave > theWaves->total) return;
+  theWaves->now = wave;
   iochandler::onmsg(wavesChanged);
 }
 
@@ -164,8 +165,6 @@ bool isWithPartner() {
 }
 void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
   LoversMoqiPanel.Close();
-  std::string names;
-  for (const auto& name : end.m_name_list) names += (names.empty() ? "" : "、") + name;
   const char* text = end.m_isWin == 1 && !isWithPartner() ? "CoupleFB_NewDesc3"
                      : end.m_isSuc == 1                   ? "CoupleFB_NewDesc33"
                                                           : "CoupleFB_NewDesc34";
@@ -173,7 +172,7 @@ void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
       {.m_iswin = end.m_isWin == 1,
        .gains = gains(end),
        .m_showText = String(text),
-       .m_intimateText = names.empty() ? names : String("QMD_FBDesc01", names, end.m_intimacy),
+       .m_intimateText = cameCloser(end.m_name_list, end.m_intimacy),
        .m_btn1CallBack = [] {
          if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
        }});
@@ -183,7 +182,7 @@ void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
 
 RunCounts& counts() { return state->trial.today; }
 const Info& info() { return state->info; }
-const Waves& waves() { return state->waves; }
+const Waves& waves() { return *theWaves; }
 bool IsHaveRedPoint() { return VariantDataSetInfo::info().LoverFbCount > 0; }
 
 void ReqDataInfo_LoversBuy() { ask(); }
@@ -271,6 +270,17 @@ const JumpTarget jumps[]{
     {{functionId}, [](const Jumped& to) { RequestMainPanelInfo(to.back); }},
     {{255}, [](const Jumped& to) { OpenLoversMonthCardPanel(to.back); }},
 };
+
+// What the two had ends with them.
+const Hears parted{
+    PlayerInfo::weddingChanged, [] {
+      const int64_t before = std::exchange(state->partner, PlayerInfo::CPID());
+      if (!before || before == state->partner) return;
+      state->info.m_couple_info = {};
+      state->isAsked = false;
+      forgetCard();
+      iochandler::onmsg(runsChanged);
+    }};
 
 const HearsVariants bought{Variant_Type_DynamicPlayer, 100, ReqDataInfo_LoversBuy};
 

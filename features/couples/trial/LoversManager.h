@@ -56,6 +56,8 @@ inline const Screen<List<int64_t>> LoversMoqiPanel{// pictures, of which both sh
                                                    .path = "ui/LoversDungeonPanel/LoversMoqiPanel",
                                                    .chain = 101,
                                                    .later = true};
+inline const Screen<> LoversMonthCardBgPanel{
+    .path = "ui/LoversDungeonPanel/LoversMonthCardBgPanel", .chain = 136, .later = true};
 inline const Screen<Callback<>> LoversMonthCardPanel{
     .path = "ui/LoversDungeonPanel/LoversMonthCardPanel", .chain = 137, .layer = 1, .later = true};
 void closeTrial();

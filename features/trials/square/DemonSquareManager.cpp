@@ -225,11 +225,6 @@ std::string perMinute() {
   if (minutes < 1) return "0";
   return ScriptCallHost::GetNumberString(math::floor(double(BattleManager::TotalGainExp()) / minutes));
 }
-std::string closer(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
-  std::string names;
-  for (const auto& name : end.m_name_list) names += (names.empty() ? "" : "、") + name;
-  return names.empty() ? "" : String("QMD_FBDesc01", names, end.m_intimacy);
-}
 
 void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
   const bool won = state->won = end.m_isWin == 1;
@@ -246,7 +241,7 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
        .m_str_2_r = String("DemonSquare_Desc61", perMinute()),
        .m_str_3_r = ScriptCallHost::GetNumberString(exp),
        .m_expMulti = end.m_exp_multi,
-       .m_intimacy = closer(end),
+       .m_intimacy = cameCloser(end.m_name_list, end.m_intimacy),
        .m_des = isBest && best > 0
                     ? String("DemonSquare_Desc86", math::ceil(double(exp - best) * 100 / double(best)))
                     : "",

@@ -177,10 +177,8 @@ List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t
     const int64_t first = tier.has_value();
     if (tier && row[0] != *tier) return;
     if (row[first] != 0 && row[first] != PlayerInfo::me().career) return;
-    constexpr int64_t currencies = 100;
-    const int64_t id = row[first + 2];
     mine.push_back(
-        {.m_itemId = id > currencies ? id : id + 1000,
+        {.m_itemId = CurrencyType::asItem(row[first + 2]),
          .m_itemNum = row.size() > first + 4 ? row[first + 4] : 0,
          .m_bind = row[first + 3]});
   };

@@ -56,8 +56,8 @@ struct OrderReward {
   bool operator==(const OrderReward&) const = default;
 };
 // A table's rewards for this player's career, as cells. A row is its career (0 all), kind, id, whether it is
-// bound, and perhaps count; where rewards come in tiers, the tier stands ahead of them. Ids up to 100 are
-// currencies.
+// bound, and perhaps count; where rewards come in tiers, the tier stands ahead of them. Ids below 100 are
+// currencies, and 100 is experience.
 List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t> tier = {});
 List<OrderReward> GetItemsByOrderReward(
     const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards, RewardRows rows,

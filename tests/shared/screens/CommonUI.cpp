@@ -530,8 +530,8 @@ TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
       (List<ItemCellData>{
           {.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0}, {.m_itemId = 2002, .m_itemNum = 1, .m_bind = 1}}));
   EXPECT_EQ(
-      awards({{0, 1, 100, 1}, {0, 1, 101, 0}}),
-      (List<ItemCellData>{{.m_itemId = 1100, .m_bind = 1}, {.m_itemId = 101, .m_bind = 0}}));
+      awards({{0, 1, 99, 1}, {0, 1, 100, 0}}),
+      (List<ItemCellData>{{.m_itemId = 1099, .m_bind = 1}, {.m_itemId = 100, .m_bind = 0}}));
 }
 
 TEST_F(Shared, StarsTellWhatTheyAskFor) {

@@ -29,22 +29,19 @@ MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
 void changed() { iochandler::onmsg(cardChanged); }
 void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy)); }
 
-// That costs the card's price.
-template <class Request>
-void payFor(const Request& request, Awaited reply, const WayBack& around = {}) {
-  pay(
-      cardPrice(), [=] { sendOnce(request, reply); }, around);
-}
-
 enum Answer : int64_t { pays = 1, refuses };
-// The partner asks the player to pay for the card.
+void answer(Answer answer) {
+  state->isAsked = false;
+  sendOnce(
+      msg::U2GS_CPMonthCardRequestResponse{answer}, awaiting<msg::GS2U_CPMonthCardRequestResponse>);
+}
+// The partner asks the player to pay for the card. Who has to get the money first can answer later.
 void ClickedReqBuyMonthCard() {
-  using Response = msg::U2GS_CPMonthCardRequestResponse;
-  constexpr Awaited answer = awaiting<msg::GS2U_CPMonthCardRequestResponse>;
   const ItemCellData price = cardPrice()[0];
+  const WayBack toCard{[] { LoversMonthCardPanel.Close(); }, [] { OpenLoversMonthCardPanel(); }};
   CommonNotice::ShowConfirmImageNotice(
-      String("Qlyek_text27", price.m_itemId, price.m_itemNum), [=] { payFor(Response{pays}, answer); },
-      [=] { send(Response{refuses}, answer); });
+      String("Qlyek_text27", price.m_itemId, price.m_itemNum),
+      [=] { pay({price}, [] { answer(pays); }, toCard); }, [] { answer(refuses); });
 }
 void ClickedBuyLoversCardSuccess() {
   CommonNotice::ShowConfirmNotice(
@@ -57,11 +54,7 @@ const MainMenuEntry askedEntry{
     {.name = "LoversCardAskedBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return state->isAsked; },
-     .press =
-         [] {
-           state->isAsked = false;
-           ClickedReqBuyMonthCard();
-         },
+     .press = ClickedReqBuyMonthCard,
      .textKey = "Lovers_CardAsked"}};
 const MainMenuEntry boughtEntry{
     {.name = "LoversCardBoughtBtn",
@@ -116,6 +109,11 @@ const Handlers cardHandlers{
     GS2U_CPMonthCardBuy, GS2U_CPMonthCardRequest, GS2U_CPMonthCardRequestResponse, GS2U_CPMonthCardInfoSync,
     GS2U_CPMonthCardAward};
 
+void forgetCard() {
+  *state = {};
+  changed();
+}
+
 bool Card::lasts() const { return double(ends) > timer::time(); }
 const Card& card() { return state->card; }
 
@@ -131,7 +129,8 @@ List<ItemCellData> cardPrice() {
   return {{.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
 }
 void buyCard(const WayBack& around) {
-  payFor(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>, around);
+  pay(
+      cardPrice(), [] { sendOnce(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>); }, around);
 }
 void OpenLoversMonthCardPanel(Callback<> back) {
   VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");

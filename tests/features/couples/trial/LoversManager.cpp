@@ -1,9 +1,11 @@
 #include "features/couples/trial/LoversManager.h"
 
 #include "core/timer.h"
+#include "features/dungeons/MapRule.h"
 #include "features/player/PlayerInfo.h"
 #include "features/start/MsgManager.h"
 #include "schema/BenefitManager.h"
+#include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
@@ -107,6 +109,14 @@ TEST_F(Lovers, TheTrialTakesItsScreensAlongAndComesBackFromTheCard) {
   EXPECT_TRUE(isBack);
 }
 
+TEST_F(Lovers, WavesMayBeToldBeforeThePlayerIsThere) {
+  const auto& trial = MapRule::of(MapAi::loversDungeon);
+  trial.waves(5);
+  trial.entered(LoversManager::mapID);
+  trial.waveOver(2);
+  EXPECT_EQ(LoversManager::waves().now, 2);
+}
+
 TEST_F(Lovers, ACardGivesWhatWasNotTaken) {
   using namespace LoversManager;
   receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = int64_t(timer::time()) + 9, .m_award_info = 2});
@@ -115,6 +125,18 @@ TEST_F(Lovers, ACardGivesWhatWasNotTaken) {
   EXPECT_TRUE(card().tookToday);
   receive(msg::GS2U_CPMonthCardInfoSync{.m_award_info = 1});
   EXPECT_FALSE(card().lasts() || card().tookOnce || card().tookToday);
+
+  receive(msg::GS2U_WeddingInfo{.m_state = 2, .m_otherPlayerID = 5});
+  receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = int64_t(timer::time()) + 9});
+  receive(msg::GS2U_CPMonthCardRequest{.m_target = 1});
+  receive(msg::GS2U_sendInviteBuyGroupFightCount{});
+  receive(msg::GS2U_WeddingInfo{.m_state = 2, .m_otherPlayerID = 5, .m_ceremonyType = 1});
+  EXPECT_TRUE(card().lasts());
+  receive(msg::GS2U_WeddingInfo{});
+  EXPECT_FALSE(card().lasts()) << "they have parted";
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "A card for two?"));
+  EXPECT_FALSE(sees("MainMenuPanelDy", "Runs for two"));
 }
 
 TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {
@@ -128,6 +150,13 @@ TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {
   press("ConfirmUI", "Btn_Sure");
   EXPECT_TRUE(sentNothing());
   money(CurrencyType::goldBind, 60);
+  tick();
+  back();
+  press("MainMenuPanelDy", "A card for two?");
+  press("ConfirmUI", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_CPMonthCardRequestResponse>().m_result, 1);
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "A card for two?"));
   LoversManager::buyCard();
   sent<msg::U2GS_CPMonthCardBuy>();
 }
