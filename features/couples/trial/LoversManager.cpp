@@ -69,8 +69,8 @@ struct State {
   bool opens = false;    // the player asked for the screen, and not only for the counts
   bool isAsked = false;  // the partner wants the player to buy runs
   int64_t partner = 0;
-  Callback<> back;       // from the screen that opens next
-  Callback<> opener;     // from the one that shows
+  Callback<> back;    // from the screen that opens next
+  Callback<> opener;  // from the one that shows
 };
 AccountState<State> state;
 MapState<Waves> theWaves;  // they may come ahead of the player
@@ -272,15 +272,14 @@ const JumpTarget jumps[]{
 };
 
 // What the two had ends with them.
-const Hears parted{
-    PlayerInfo::weddingChanged, [] {
-      const int64_t before = std::exchange(state->partner, PlayerInfo::CPID());
-      if (!before || before == state->partner) return;
-      state->info.m_couple_info = {};
-      state->isAsked = false;
-      forgetCard();
-      iochandler::onmsg(runsChanged);
-    }};
+const Hears parted{PlayerInfo::weddingChanged, [] {
+                     const int64_t before = std::exchange(state->partner, PlayerInfo::CPID());
+                     if (!before || before == state->partner) return;
+                     state->info.m_couple_info = {};
+                     state->isAsked = false;
+                     forgetCard();
+                     iochandler::onmsg(runsChanged);
+                   }};
 
 const HearsVariants bought{Variant_Type_DynamicPlayer, 100, ReqDataInfo_LoversBuy};
 

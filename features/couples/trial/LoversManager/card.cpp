@@ -32,8 +32,7 @@ void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy));
 enum Answer : int64_t { pays = 1, refuses };
 void answer(Answer answer) {
   state->isAsked = false;
-  sendOnce(
-      msg::U2GS_CPMonthCardRequestResponse{answer}, awaiting<msg::GS2U_CPMonthCardRequestResponse>);
+  sendOnce(msg::U2GS_CPMonthCardRequestResponse{answer}, awaiting<msg::GS2U_CPMonthCardRequestResponse>);
 }
 // The partner asks the player to pay for the card. Who has to get the money first can answer later.
 void ClickedReqBuyMonthCard() {
@@ -41,7 +40,11 @@ void ClickedReqBuyMonthCard() {
   const WayBack toCard{[] { LoversMonthCardPanel.Close(); }, [] { OpenLoversMonthCardPanel(); }};
   CommonNotice::ShowConfirmImageNotice(
       String("Qlyek_text27", price.m_itemId, price.m_itemNum),
-      [=] { pay({price}, [] { answer(pays); }, toCard); }, [] { answer(refuses); });
+      [=] {
+        pay(
+            {price}, [] { answer(pays); }, toCard);
+      },
+      [] { answer(refuses); });
 }
 void ClickedBuyLoversCardSuccess() {
   CommonNotice::ShowConfirmNotice(
