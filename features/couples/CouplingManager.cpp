@@ -57,9 +57,14 @@ const MainMenuEntry entry{
      .press = [] { OpenPanel(); }}};
 
 void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
+  const int64_t partner = couple().m_state ? couple().m_otherPlayerID : 0;
   PlayerInfo::SetWeddingInfo(
       {record.m_state, record.m_otherPlayerID, record.m_otherPlayerName, record.m_ceremonyType,
        record.m_ceremonyBeginTime, record.m_ceremonyEndTime});
+  if (partner && !(couple().m_state && PlayerInfo::IsCP(partner))) {
+    state->lacksInvitation = false;
+    iochandler::onmsg(parted);
+  }
   if (FBManager::map().ai == MapAi::wedding) send(msg::U2GS_getWeddingMarryMapInfo{});
 }
 void GS2U_sendWeddingTaskInfo(const msg::GS2U_sendWeddingTaskInfo&) { iochandler::onmsg(redPoints); }

@@ -16,6 +16,7 @@ inline constexpr std::string_view redPoints = "Mian_RefreshCoupleRed";  // whoev
 inline constexpr std::string_view mainPanelLeaves = "CouplingMainPanel_Leave";
 inline constexpr std::string_view myWeddingLeaves = "MyWedding_Leave";
 inline constexpr std::string_view mainPanelCloses = "close_CouplingMainPanel";
+inline constexpr std::string_view parted = "CoupleHasParted";  // the player's partner is none any more
 
 // All of it opens some days after the server did.
 int64_t GetOpenCongfigDay();

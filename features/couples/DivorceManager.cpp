@@ -1,5 +1,6 @@
 #include "features/couples/DivorceManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
@@ -58,7 +59,14 @@ void leaveScreens() {
   iochandler::onmsg(CouplingManager::mainPanelLeaves);
   iochandler::onmsg(CouplingManager::myWeddingLeaves);
 }
-void forgetRequests() { state->requests.clear(); }
+void closeUnasked() {
+  if (state->requests.empty()) DivorceRequestPanel.Close();
+}
+void forgetRequests() {
+  state->requests.clear();
+  closeUnasked();
+}
+const Hears parted{CouplingManager::parted, forgetRequests};
 
 void pay(const Cost& cost, const Function<bool()>& send, Callback<> leave = {}, Callback<> back = {}) {
   auto sent = [=] {
@@ -123,7 +131,8 @@ bool canPartAlone() {
 
 void asked(const msg::GS2U_GenInviteNotice& notice) {
   state->partner = notice.m_fromName;
-  state->requests.add(notice, notice.m_time_out ? double(notice.m_time_out) : Offers<int>::forever);
+  state->requests.add(
+      notice, notice.m_time_out ? double(notice.m_time_out) : Offers<int>::forever, closeUnasked);
 }
 void answer(bool agrees) {
   auto reply = [agrees] {

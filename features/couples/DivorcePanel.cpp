@@ -1,3 +1,4 @@
+#include "features/couples/CouplingManager.h"
 #include "features/couples/DivorceManager.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
@@ -52,7 +53,8 @@ class WaysPanel final : public PanelScript {
   }
   void enable() override {
     chooses_ = false;
-    on(PlayerInfo::weddingChanged, &WaysPanel::Close);   // the partner was faster
+    on(CouplingManager::parted, &WaysPanel::Close);      // the partner was faster
+    on(PlayerInfo::weddingChanged, &WaysPanel::redraw);  // they may have married
     on(SocialManager::friendsCame, &WaysPanel::redraw);  // which tells how long the partner has been away
   }
 
@@ -97,7 +99,6 @@ class RequestPanel final : public PanelScript {
         {"Btn_Agree/Cost", showsPrice(inPeace)},
     };
   }
-  void enable() override { on(PlayerInfo::weddingChanged, &RequestPanel::Close); }
   void Answer(bool agrees) {
     Close();
     answer(agrees);

@@ -2,12 +2,14 @@
 
 #include <array>
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/attributes/BattleValueManager.h"
+#include "features/couples/CouplingManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
 #include "features/items/PushedKind.h"
@@ -72,6 +74,10 @@ void GS2U_OnPartnerRingStarUp(const msg::GS2U_OnPartnerRingStarUp& news) {
     found->second.m_partnerStar = news.m_ringStar;
   DataAssortment();
 }
+const Hears parted{CouplingManager::parted, [] {
+                     for (auto& [id, ring] : state->rings) ring.m_partnerLevel = ring.m_partnerStar = 0;
+                     DataAssortment();
+                   }};
 void PlayerBaseInfo(const msg::PlayerBaseInfo& player) { state->soulLevel = player.m_ringSoul; }
 void GS2U_RingRedSpot(const msg::GS2U_RingRedSpot&) { askProgress(); }
 void GS2U_WeddingRingGetActiveConditionRet(const Progress& progress) {
@@ -136,7 +142,7 @@ Raise nextPotential(const msg::Ring& ring) {
     if (tier.size() >= 6) second = flatCost(tier, 4);
   }
   for (const Cost& cost : {first, second})
-    if (cost.item) next.costs.push_back(cost);
+    if (cost.count) next.costs.push_back(cost);
   return next;
 }
 

@@ -1,6 +1,7 @@
 #include "core/message.h"
 #include "features/couples/keepsakes/KeepSakeManager.h"
 #include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/Effect.h"
 #include "screens/PanelScript.h"
@@ -32,7 +33,7 @@ class Panel final : public PanelScript {
         {"Btn_Active/Text", label("KeepSake_Activate")},
         {"Btn_Soul", press(OpenKeepSakeSoul)},
         {"Btn_Soul/Text", label("KeepSake_Soul")},
-        {"Partner", showsWhile(has), says([this] {
+        {"Partner", showsWhile([=] { return has() && PlayerInfo::CPID(); }), says([this] {
            return String("KeepSake_Partner", chosen().m_partnerLevel, chosen().m_partnerStar);
          })},
         {"Woken", showsWhile(has),

@@ -8,6 +8,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "features/couples/CouplingManager.h"
 #include "features/couples/trial/LoversManager/card.h"
 #include "features/dungeons/DungeonRuns.h"
 #include "features/dungeons/FBManager.h"
@@ -114,6 +115,12 @@ void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
 void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCount&) {
   state->isAsked = true;
 }
+
+const Hears parted{CouplingManager::parted, [] {
+                     state->isAsked = false;
+                     state->info.m_couple_info = {};
+                     iochandler::onmsg(runsChanged);
+                   }};
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (reply.m_dungeonID != mapID) return;

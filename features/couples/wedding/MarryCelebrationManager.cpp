@@ -3,6 +3,7 @@
 #include <cmath>
 #include <optional>
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -131,6 +132,10 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
   state->ordered = true;
 }
 
+void forgetNews() {
+  state->booked.reset();
+  state->changedTo.reset();
+}
 void openOrderMarrySendPanel() {
   send(msg::U2GS_WeddingOrderReceive{});
   OrderMarrySendPanel.Open(*std::exchange(state->booked, {}));
@@ -147,7 +152,9 @@ void showNews() {
 void heard(const msg::GS2U_WeddingOrderApplyNotify& news) {
   enum : int64_t { isNew, isChange };
   if (news.m_orderType == isNew) {
+    MarryOrderCelebration.Close();
     OrderMarryTimePanel.Close();
+    forgetNews();  // of an earlier one
     state->booked = news;
     if (std::exchange(state->ordered, false)) openOrderMarrySendPanel();
     SFXManager::Play2DSound("Sounds/speech/yd_wedding3");
@@ -168,6 +175,7 @@ void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
   }
   if (isOwn) {
     say("改期成功!");
+    forgetNews();  // the player knows better
     send(msg::U2GS_WeddingOrderReceive{});
     OrderMarryTimePanel.Close();
   } else {
@@ -226,6 +234,7 @@ void wait(const Start& start) {
 }
 void begin() {
   endWaiting();
+  forgetNews();
   send(msg::U2GS_WeddingOrderReceive{});
   setOrderdCelebration(false);
   constexpr int64_t layer = 6;
@@ -252,6 +261,10 @@ void prepare(const msg::GS2U_WeddingPrepareInfo& info) {
     wait({.end = info.m_confirmEndTime, .agreed = true});
   }
 }
+const Hears parted{CouplingManager::parted, [] {
+                     forgetNews();
+                     endWaiting();
+                   }};
 void GS2U_WeddingPrepareInfo(const msg::GS2U_WeddingPrepareInfo& info) {
   onceOnMap("GS2U_WeddingPrepareInfo", [info] { prepare(info); });
 }
@@ -278,18 +291,20 @@ void openMarryOrderCelebrationPanel(Callback<> back) {
 
 void openOrderCelebrationTimePannel(Purpose purpose, int64_t kind, Callback<> back) {
   state->purpose = purpose;
-  state->back = std::move(back);
   if (purpose == change) {
-    if (!couple().m_ceremonyType) return say("您还未预约过婚礼,无法改期!");
+    if (!couple().m_ceremonyType) {
+      say("您还未预约过婚礼,无法改期!");
+      return back();
+    }
     state->kind = couple().m_ceremonyType;
   } else if (kind) {
     state->kind = kind;
   }
+  state->back = std::move(back);
   send(msg::U2GS_WeddingOrderList{state->kind}, awaiting<msg::GS2U_WeddingOrderList>);
 }
-List<Slot> slotsOf(int64_t day) {
-  constexpr int64_t daySeconds = 24 * 3600;
-  const int64_t now = int64_t(timer::time()), midnight = now - timer::getDayTime() + day * daySeconds;
+List<Slot> slotsOf(double time) {
+  const int64_t now = int64_t(timer::time()), midnight = int64_t(time) - timer::getDayTime(time);
   List<Slot> slots;
   int64_t number = 0;
   for (const auto& row : GetGlobalSetupTextParam2("Yuyue_dianli")) {

@@ -20,7 +20,7 @@ struct Slot {
   bool isTaken = false;
 };
 inline constexpr int64_t days = 7;  // from today on
-List<Slot> slotsOf(int64_t day);
+List<Slot> slotsOf(double time);    // of its day
 void order(const Slot& slot);  // for that purpose
 
 std::string kindText(int64_t kind);

@@ -249,6 +249,7 @@ static void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
 const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                       AutoRequest(reply.as<msg::GS2U_RequestEnterMapResult>());
                     }};
+const Hears parted{CouplingManager::parted, [] { SetGuestRequestRedpoint(false); }};
 bool GuestRequestRedpoint() { return state->guestAsks; }
 void SetGuestRequestRedpoint(bool shows) {
   state->guestAsks = shows;

@@ -1,5 +1,6 @@
 #include "core/timeText.h"
 #include "features/chat/NewChatManager.h"
+#include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -24,6 +25,7 @@ class KindPanel final : public PanelScript {
                       &KindPanel::draw)},
     };
   }
+  void enable() override { on(CouplingManager::parted, &KindPanel::Back); }
   void draw(Node row, int64_t kind) {
     row.child("Name").setText(kindText(kind));
     row.child("Btn_Choose").onPress(whileHere([this, kind] {
@@ -50,16 +52,21 @@ class SlotPanel final : public PanelScript {
         {"Btn_Quit", press(&SlotPanel::Back)},
         {"Slot", hidden()},
         {"Slots", copies(
-                      "Slot", [this] { return slotsOf(tabs_.GetOnIndex() - 1); }, &SlotPanel::draw)},
+                      "Slot", [this] { return slotsOf(timeOf(tabs_.GetOnIndex())); }, &SlotPanel::draw)},
     };
   }
   void awake() override {
-    constexpr double day = 24 * 3600;
-    for (int64_t i = 0; i < days; ++i)
-      tabs_.AddToggle(
-          {.name = timer::time_MD(timer::time() + double(i) * day), .func = [this](bool) { redraw(); }});
+    for (int64_t tab = 1; tab <= days; ++tab)
+      tabs_.AddToggle({.name = timer::time_MD(timeOf(tab)), .func = [this](bool) { redraw(); }});
   }
-  void enable() override { on(&SlotPanel::GS2U_WeddingOrderList); }
+  double timeOf(int64_t tab) const {  // midnight may pass while this shows
+    constexpr double day = 24 * 3600;
+    return opened_ + double(tab - 1) * day;
+  }
+  void enable() override {
+    on(CouplingManager::parted, &SlotPanel::Back);
+    on(&SlotPanel::GS2U_WeddingOrderList);
+  }
 
   void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList&) { redraw(); }
   void draw(Node row, const Slot& slot) {
@@ -70,6 +77,7 @@ class SlotPanel final : public PanelScript {
     row.child("Btn_Order").onPress(whileHere([slot] { order(slot); }));
   }
 
+  const double opened_ = timer::time();
   TogToggleGroup tabs_{*this, "Days"};
 
  public:

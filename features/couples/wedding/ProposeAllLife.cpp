@@ -32,6 +32,11 @@ class StepsPanel final : public PanelScript {
                       &StepsPanel::draw)},
     };
   }
+  void enable() override {
+    on(CouplingManager::parted, &StepsPanel::Close);
+    on(&StepsPanel::GS2U_SyncLoveTaskStep);
+  }
+  void GS2U_SyncLoveTaskStep(const msg::GS2U_SyncLoveTaskStep&) { redraw(); }
   void draw(Node row, int64_t step) {
     const bool isNext = step == loveTaskStepChache() + 1;
     row.child("Place").setText(placeOf(step));
@@ -75,6 +80,7 @@ class TaskPanel final : public PanelScript {
     };
   }
   void enable() override {
+    on(CouplingManager::parted, &TaskPanel::Close);
     on(&TaskPanel::GS2U_WeddingLoveTaskPanelOpenRet);
     on(&TaskPanel::GS2U_SubmitLoveTaskRet);
     on(&TaskPanel::GS2U_WeddingLoveTaskGatherRet);
@@ -184,6 +190,7 @@ class CallPanel final : public PanelScript {
         {"Btn_Refuse", label("WeddingTaskCall_Refuse"), press([this] { answer(false); })},
     };
   }
+  void enable() override { on(CouplingManager::parted, &CallPanel::Close); }
   void answer(bool comes) {
     Close();
     answerCall(comes);

@@ -207,6 +207,10 @@ static const Hears wedding{PlayerInfo::weddingChanged, [] {
                              const int64_t now = PlayerInfo::me().weddingInfo.m_state;
                              if (now != 1) setLoveTaskStepChache(now == 2 ? 3 : 0);
                            }};
+static const Hears parted{CouplingManager::parted, [] {
+                            state->calls.clear();
+                            state->owesTask = false;
+                          }};
 bool PlayCinematicIng() { return state->plays; }
 bool hadPanelOpened() {
   return ProposeAllLife.isOpen() || ProposeAllLifeTask.isOpen() || CommonNotice::RedConfirmUI.isOpen();

@@ -3,6 +3,7 @@
 #include "features/couples/CPDateManager.h"
 #include "features/couples/wedding/ProposeMarryManager.h"
 #include "features/people/SocialManager.h"
+#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "host/UIManager.h"
 #include "schema/ProposeMarryManager.h"
@@ -26,6 +27,9 @@ class ProposePanel final : public PanelScript {
   }
   void enable() override {
     on(SocialManager::friendsCame, &ProposePanel::redraw);
+    on(PlayerInfo::weddingChanged, [this] {  // somebody else was faster
+      if (PlayerInfo::me().weddingInfo.m_state) Close();
+    });
     send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
   }
 

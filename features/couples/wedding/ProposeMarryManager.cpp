@@ -40,6 +40,7 @@ void ShowMessageBoxErrorStrPanel(int64_t code) {
 
 void show(std::string_view kind, const Proposal& proposal) {
   onceOnMap(kind, [proposal] {
+    if (proposal.end && double(proposal.end) <= timer::time()) return;
     LocalPlayer::Stop();
     if (proposal.stage == Proposal::waits) ProposeMarry.Close();
     ProposeMarryResultPanel.Open(proposal);

@@ -27,6 +27,7 @@ class InvitePanel final : public PanelScript {
       tabs_.AddToggle({.name = String(key), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
+    on(CouplingManager::parted, &InvitePanel::Back);
     on(&InvitePanel::GS2U_WeddingInviteList);
     on(ItemBagBaseClass::itemsChanged, &InvitePanel::redraw);
     send(msg::U2GS_WeddingInviteList{});

@@ -1,8 +1,10 @@
 #include "features/couples/trial/LoversManager/card.h"
 
+#include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "features/couples/CouplingManager.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/menu/MainMenuEntry.h"
@@ -69,6 +71,8 @@ const MainMenuEntry boughtEntry{
            ClickedBuyLoversCardSuccess();
          },
      .textKey = "Lovers_CardBought"}};
+
+const Hears parted{CouplingManager::parted, [] { state->isAsked = state->isBought = false; }};
 
 void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
   if (refused(reply.m_err_code)) return;

@@ -68,6 +68,27 @@ TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
   EXPECT_FALSE(menuShows("News of your wedding"));
 }
 
+TEST_F(Bookings, ADayStaysTheSameAfterMidnight) {
+  logIn(palace);
+  couple(2);
+  timer::set_cur_ser_time(double(now + 14 * hour - 10));
+  openOrderCelebrationTimePannel(booking, 1);
+  receive(msg::GS2U_WeddingOrderList{});
+  tick(20);
+  press("OrderMarryTimePanel", "03月03日");
+  press("OrderMarryTimePanel", "Slots/1/Btn_Order");
+  EXPECT_EQ(sent<msg::U2GS_WeddingOrderApply>().m_beginTime, now + day + 10 * hour);
+}
+
+TEST_F(Bookings, NewsOfAWeddingEndWithItsStart) {
+  logIn(palace);
+  couple(2);
+  receive(msg::GS2U_WeddingOrderApplyNotify{});
+  EXPECT_TRUE(menuShows("News of your wedding"));
+  receive(msg::GS2U_WeddingPrepareInfo{.m_state = 5});
+  EXPECT_FALSE(menuShows("News of your wedding"));
+}
+
 TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   logIn(palace);
   couple(2);

@@ -76,4 +76,12 @@ TEST_F(Proposals, TheQuestionWaitsUntilThePlayerIsSomewhere) {
   EXPECT_EQ(result(), "Asks Tom");
 }
 
+TEST_F(Proposals, AQuestionThatHasEndedOnTheWayIsntAsked) {
+  logIn(0);
+  showPMResultChancePanel({.m_type = 2, .m_fromid = tom, .m_fromName = "Tom", .m_time_out = now + 2});
+  enter(city);
+  tick(3);
+  EXPECT_EQ(result(), "");
+}
+
 }  // namespace

@@ -1,0 +1,83 @@
+#include "features/couples/DivorceManager.h"
+#include "features/couples/keepsakes/KeepSakeManager.h"
+#include "features/couples/wedding/MarryCelebrationManager.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "schema/LoversManager.h"
+#include "tests/features/couples/Palace.h"
+
+namespace {
+
+using Parting = Palace;
+
+TEST_F(Parting, WhatOnlyACoupleDoesCloses) {
+  logIn(palace);
+  struct Case {
+    std::string_view screen;
+    int64_t state;
+    Callback<> open;
+  };
+  const Case cases[] = {
+      {"ProposeAllLife", 1, ProposeAllLifeManager::openProposeAllLifePanel},
+      {"ProposeAllLifeTask", 1, [] { ProposeAllLifeManager::openProposeAllLifeTaskPanel(1); }},
+      {"WeddingTaskCallPanel", 1, [] { ProposeAllLifeManager::WeddingTaskCallPanel.Open(); }},
+      {"MarryOrderCelebration", 2, [] { MarryCelebrationManager::openMarryOrderCelebrationPanel(); }},
+      {"OrderMarryTimePanel", 2, [] { MarryCelebrationManager::OrderMarryTimePanel.Open({}); }},
+      {"WeddingStartOpenPanel", 2, [] { MarryCelebrationManager::WeddingStartOpenPanel.Open({now + hour}); }},
+      {"SendInvitePanel", 2, [] { MarryManager::OpenSendInvitePanel(); }},
+      {"DivorcePanel", 2, DivorceManager::OpenDivorcePanel},
+      {"DivorceRequestPanel", 2, [] { DivorceManager::DivorceRequestPanel.Open(); }}};
+  for (const Case& one : cases) {
+    couple(one.state);
+    one.open();
+    tick();
+    couple(one.state, 1, now + day);
+    EXPECT_TRUE(isOpen(one.screen)) << one.screen;
+    couple(0);
+    EXPECT_FALSE(isOpen(one.screen)) << one.screen;
+  }
+}
+
+TEST_F(Parting, WhatThePartnerAskedIsForgotten) {
+  text("MainMenu_WeddingCall", "Come");
+  text("MainMenu_WeddingOrder", "A wedding is booked");
+  text("MainMenu_DivorceRequest", "Let us part");
+  text("Lovers_AskedToBuy", "Buy runs");
+  text("Lovers_CardAsked", "Buy a card");
+  logIn(palace);
+  couple(2);
+  receive(msg::GS2U_GenInviteNotice{.m_type = 3, .m_fromid = tom});
+  receive(msg::GS2U_GenInviteNotice{.m_type = 4, .m_fromid = tom});
+  receive(msg::GS2U_WeddingOrderApplyNotify{});
+  receive(msg::GS2U_sendInviteBuyGroupFightCount{});
+  receive(msg::GS2U_CPMonthCardRequest{.m_target = true});
+  const std::string_view entries[] = {"Come", "A wedding is booked", "Let us part", "Buy runs", "Buy a card"};
+  for (auto entry : entries) EXPECT_TRUE(menuShows(entry)) << entry;
+  couple(0);
+  for (auto entry : entries) EXPECT_FALSE(menuShows(entry)) << entry;
+}
+
+TEST_F(Parting, ThePartnersRingsNoLongerCount) {
+  table("LoveTokenBase", "ID LabelType\n7 1");
+  table("LoveTokenOLv", "ID Number NumbMax Condition AttrBase\n7 1 1 [[1,3]] [[2,10]]");
+  logIn(palace);
+  couple(2);
+  receive(msg::GS2U_RingList{{{.m_ringID = 7, .m_level = 3, .m_partnerLevel = 3}}});
+  EXPECT_EQ(KeepSakeManager::attributes()[2], 10);
+  couple(0);
+  EXPECT_EQ(KeepSakeManager::attributes()[2], 0);
+}
+
+TEST_F(Parting, ARequestThatHasEndedCantBeAnswered) {
+  text("MainMenu_DivorceRequest", "Let us part");
+  logIn(palace);
+  couple(2);
+  receive(msg::GS2U_GenInviteNotice{.m_type = 3, .m_fromid = tom, .m_time_out = now + 9});
+  ASSERT_TRUE(menuShows("Let us part"));
+  press("MainMenuPanelDy", "Let us part");
+  EXPECT_TRUE(isOpen("DivorceRequestPanel"));
+  tick(10);
+  EXPECT_FALSE(isOpen("DivorceRequestPanel"));
+}
+
+}  // namespace
