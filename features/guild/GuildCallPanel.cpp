@@ -1,5 +1,6 @@
 #include "core/timeText.h"
 #include "features/dungeons/GameBattleManager.h"
+#include "features/guild/GuildManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -36,6 +37,7 @@ class Panel final : public PanelScript {
         {site + "/Cancel", label("GuildCallPanel_Cancel"), press(&Panel::ClosePanel)},
     };
   }
+  void enable() override { on(GuildManager::hasLeft, &Panel::Close); }
   void secondUpdate() override {
     if (isCalled() && --left_ <= 0) {
       call_.cancel();

@@ -219,9 +219,15 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::redraw);
+    on(&Panel::GS2U_GARedDotShow);
     U2GS_RequestGAInfo();
   }
   void disable() override { U2GS_CloseGAUI(); }
+  void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow&) {  // there are new lots
+    looked(tabs_.GetOnIndex());
+    U2GS_RequestGAInfo();
+    redraw();
+  }
 
   void open(int64_t activity) {
     looked(activity);

@@ -14,6 +14,7 @@ namespace {
 
 // The fight is over.
 class EndPanel final : public PanelScript {
+  bool onEscKeyDown() override { return Close(), true; }
   Controls controls() override {
     return {
         {"Title", label("GuildBattleEndPanel_Title")},

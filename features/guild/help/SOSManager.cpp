@@ -30,7 +30,7 @@ enum HelpState : int64_t { none, helping, helped };
 struct State {
   int64_t helpState = none;
   std::optional<List<msg::SOSData>> calls;
-  std::optional<msg::SOSData> asked, joined;  // the call that the player answered, and the one that they help
+  std::optional<msg::SOSData> asked;  // the call that the player answered
   bool opensList = false, isCalled = false;   // somebody called since the list was seen
   List<int64_t> fighters, thanks;  // players at the boss; messages whose box the player hasn't taken
   int64_t thanksAsked = 0, boxUid = 0;
@@ -88,7 +88,6 @@ void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {
   const auto call = std::exchange(state->asked, {});
   if (refused(reply.m_err)) return ReqSOSList();
   SOSListPanel.Close();
-  state->joined = call;
   if (call) travel(*call);
 }
 void GS2U_cancelHelpRet(const msg::GS2U_cancelHelpRet& reply) {
@@ -149,7 +148,6 @@ void OpenSOSPlayerBattlePanel() {  // on each map anew
 }  // namespace
 
 bool isHelpState() { return state->helpState == helping; }
-Found<msg::SOSData> currSOSData() { return state->joined ? &*state->joined : nullptr; }
 
 static const Hears left{GuildManager::hasLeft, [] {
                           SOSListPanel.Close();
@@ -163,9 +161,7 @@ const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                       const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
                       if (!contains(mapAIDict, ai)) return;
                       FindWayManager::Clear();
-                      const bool helped = isHelpState();
-                      state->joined.reset();
-                      if (helped) ReqCancelHelp();
+                      if (isHelpState()) ReqCancelHelp();
                     }};
 
 Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nullptr; }

@@ -22,8 +22,7 @@ inline constexpr int64_t mapAIDict[] = {  // the maps that allow them
 bool IsHelpMap(int64_t mapId);
 
 bool IsOpen();
-bool isHelpState();                 // the player is helping
-Found<msg::SOSData> currSOSData();  // whom
+bool isHelpState();  // the player is helping
 
 // The calls that are open; nothing until they were asked for.
 Found<List<msg::SOSData>> HelpList();

@@ -1,5 +1,6 @@
 #include "core/message.h"
 #include "features/guild/help/SOSManager.h"
+#include "features/player/PlayerInfo.h"
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -14,7 +15,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Call", showsWhile([] { return !isHelpState() && IsOpen(); }),
+        {"Btn_Call", showsWhile([] { return !isHelpState() && IsOpen() && PlayerInfo::haveGuild(); }),
          press([] { ReqSOS(BattleManager::bossInFight()); })},
         {"Btn_Call/Text", label("SOS_Call")},
         {"Btn_Stop", showsWhile(isHelpState), press([] { ReqCancelHelp(); })},
@@ -33,7 +34,7 @@ class Panel final : public PanelScript {
       ownDamage_ = 0;
       redraw();
     });
-    on(fightersChanged, &Panel::redraw);
+    for (auto event : {fightersChanged, PlayerInfo::guildChanged}) on(event, &Panel::redraw);
     on(&Panel::GS2U_myHelpDamage);
     on(&Panel::GS2U_getHelpDamageInfoRet);
   }

@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
          says([this] { return ScriptCallHost::String("SOS_Success", CW::safe(news_.m_playerName)); })},
         {"Gains", itemCells([this] { return gains(news_); })},
         {"Btn_Quit", press(&Panel::Close)},
-        {"Btn_Quit/Text", countsDown("SOS_Leave", 10, Node::Timer::seconds, &Panel::Close)},
+        {"Btn_Quit/Text", countsDown("SOS_Close", 10, Node::Timer::seconds, &Panel::Close)},
     };
   }
 

@@ -122,6 +122,11 @@ TEST_F(Call, WhoeverIsCalledGoesThereUnlessTheyRefuse) {
   headless::fight().playerIsDead = false;
 
   receive(call);
+  receive(msg::GS2U_KickOutGuild{});
+  for (int second = 0; second < 11; ++second) tick(1);
+  EXPECT_FALSE(goes()) << "it was the old guild's";
+
+  receive(call);
   for (int second = 0; second < 10; ++second) tick(1);
   EXPECT_TRUE(goes());
   EXPECT_EQ(answers(), (msg::U2GS_conveneGuildMemberResult{9, 1, 1}));

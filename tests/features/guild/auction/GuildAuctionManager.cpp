@@ -111,6 +111,16 @@ TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {
   EXPECT_FALSE(NeedShowRedPoint());
 }
 
+TEST_F(Auction, NewLotsComeWhileThePlayerLooks) {
+  OpenMainPanel();
+  receive(msg::GS2U_RequestGAInfoRet{});
+  headless::net::sent().clear();
+  receive(msg::GS2U_GARedDotShow{{1, 2}});
+  sent<msg::U2GS_RequestGAInfo>();
+  EXPECT_FALSE(NeedShowRedPoint(defence)) << "they look at it";
+  EXPECT_TRUE(NeedShowRedPoint(contest));
+}
+
 TEST_F(Auction, TheDragonCitySellsInRounds) {
   const int64_t now = int64_t(timer::time());
   text("GuildAuctionMainPanel_Round", "City {0}");

@@ -116,7 +116,8 @@ TEST_F(Feast, AtTheFireThereIsExperience) {
   sent<msg::U2GS_GuildCampExitArea>();
   tick();
   EXPECT_FALSE(isOpen("ExpCountDown"));
-  press("ConfirmToFire", "Btn_Stay");
+  back();  // as "Stay here"
+  EXPECT_EQ(asked(), "");
   callFeature("GuildStationManager.DoTriggerOut");
   EXPECT_FALSE(isOpen("ConfirmToFire")) << "a second time that day";
   EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");
@@ -252,6 +253,9 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   EXPECT_EQ(info().m_exp, 0);
   sync();
   EXPECT_FALSE(sees("BanquetRewardInfo", "Boss")) << "it won't come back before the next feast";
+  back();
+  EXPECT_FALSE(isOpen("GuildBattleEndPanel"));
+  receive(msg::GS2U_bonfire_end{});
   press("GuildBattleEndPanel", "Btn_Ranks");
   tick();
   EXPECT_EQ(sent<msg::U2GS_bonfire_detail_rank_req>().m_type, 1);

@@ -7,6 +7,7 @@
 #include "features/start/MsgManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/Battle.h"
+#include "headless/Networker.h"
 #include "host/Walking.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
@@ -49,7 +50,6 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   EXPECT_EQ(sent<msg::U2GS_respondHelp>().m_help_id, 4);
   receive(msg::GS2U_respondHelpRet{});
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, invasion);
-  EXPECT_EQ(currSOSData()->m_help_id, 4);
 
   enter(invasion);
   EXPECT_EQ(FBManager::map().id, invasion);
@@ -80,10 +80,10 @@ TEST_F(Help, EndsWhereTheWayIsRefused) {
   ReqGoHelp({.m_help_id = 4, .m_map_data_id = invasion});
   receive(msg::GS2U_respondHelpRet{});
   receive(msg::GS2U_helpState{1});
+  headless::net::sent().clear();
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = meadow});
-  EXPECT_TRUE(currSOSData()) << "nobody helps there";
+  EXPECT_TRUE(sentNothing()) << "nobody helps there";
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = invasion});
-  EXPECT_FALSE(currSOSData());
   EXPECT_EQ(sent<msg::U2GS_cancelHelp>().m_type, 1);
 }
 
@@ -131,6 +131,7 @@ TEST_F(Help, ThanksGoByLevel) {
 TEST_F(Help, CallsAgainstTheBossThatIsFought) {
   opens({364});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{463}}});
+  receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = 7});
   enter(invasion);
   tick(1);
   MainMenuManager::BattleScenceTeamPanel.Open(false);
@@ -139,6 +140,8 @@ TEST_F(Help, CallsAgainstTheBossThatIsFought) {
   tick();
   press("SOSPlayerBattlePanel", "Btn_Call");
   EXPECT_EQ(sent<msg::U2GS_requestHelp>(), (msg::U2GS_requestHelp{invasion, 9001}));
+  receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = 0});
+  EXPECT_FALSE(sees("SOSPlayerBattlePanel", "Btn_Call")) << "no guild hears it any more";
 }
 
 }  // namespace
