@@ -30,8 +30,8 @@ enum HelpState : int64_t { none, helping, helped };
 struct State {
   int64_t helpState = none;
   std::optional<List<msg::SOSData>> calls;
-  std::optional<msg::SOSData> asked;  // the call that the player answered
-  bool opensList = false, isCalled = false;   // somebody called since the list was seen
+  std::optional<msg::SOSData> asked;         // the call that the player answered
+  bool opensList = false, isCalled = false;  // somebody called since the list was seen
   List<int64_t> fighters, thanks;  // players at the boss; messages whose box the player hasn't taken
   int64_t thanksAsked = 0, boxUid = 0;
 };
