@@ -106,7 +106,7 @@ const Handlers handlers{GS2U_DivorceAgreementRet, GS2U_DivorceNotify};
 
 std::optional<Cost> price(Way way) {
   const auto& prices = ScriptCallHost::GetGlobalSetupTextParam2("DivorceCorr");
-  if (way > prices.size()) return {};
+  if (way > prices.size() || prices[way - 1].size() < 2) return {};
   return Cost{prices[way - 1][0], prices[way - 1][1]};
 }
 void part(Way way) {

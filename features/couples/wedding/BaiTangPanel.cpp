@@ -20,7 +20,7 @@ class HallPanel final : public PanelScript {
   Controls controls() override {
     auto isGuest = [] { return !isSelfLovers(); };
     return {
-        {"Names", says([] {
+        {"Names", showsWhile([] { return !curWeddingInfo().m_playerName1.empty(); }), says([] {
            return str(safe(curWeddingInfo().m_playerName1), " & ", safe(curWeddingInfo().m_playerName2));
          })},
         {"Guests", says([] { return String("BaiTang_Guests", hall().info.m_guestCount); })},
@@ -51,6 +51,7 @@ class HallPanel final : public PanelScript {
   }
 
   void changed() {  // so may the buttons that show
+    if (isSelfLovers() && !BaiTangPanelBG.isOpen()) BaiTangPanelBG.Open();
     redraw();
     constexpr int64_t frames = 10;  // until the backdrop has its place
     constexpr std::string_view tag = "layOut";

@@ -263,7 +263,7 @@ void prepare(const msg::GS2U_WeddingPrepareInfo& info) {
 }
 const Hears parted{CouplingManager::parted, [] {
                      forgetNews();
-                     endWaiting();
+                     if (WeddingStartOpenPanel.isOpen() || CommonNotice::RedConfirmUI.isOpen()) endWaiting();
                    }};
 void GS2U_WeddingPrepareInfo(const msg::GS2U_WeddingPrepareInfo& info) {
   onceOnMap("GS2U_WeddingPrepareInfo", [info] { prepare(info); });

@@ -135,6 +135,7 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   GameSceneManager::SetWedding(wedding.m_playerName1, wedding.m_playerName2, wedding.m_state, wedding.m_type);
   state->wedding = wedding;
   if (wedding.m_state == none) state->invites = true;
+  else iochandler::onmsg(hallChanged);
   constexpr int64_t frames = 60;
   ScriptCallHost::PostCallScriptFunction(
       [] {

@@ -70,9 +70,7 @@ class TaskPanel final : public PanelScript {
            return String("LoveTask_PartnerDone", safe(PlayerInfo::me().weddingInfo.m_otherPlayerName));
          })},
         {"Btn_Submit", says([this] { return String(done_ ? "LoveTask_Done" : "LoveTask_Submit"); }),
-         greyWhile([this] { return done_; }), press([this] {
-           if (!done_) sendOnce(msg::U2GS_SubmitLoveTask{step_}, awaiting<msg::GS2U_SubmitLoveTaskRet>);
-         })},
+         greyWhile([this] { return done_; }), press(&TaskPanel::submit)},
         {"Btn_Call", label("LoveTask_Call"), pressableWhile([this] { return !wait(); }),
          press([this] { send(msg::U2GS_WeddingLoveTaskGather{step_}); })},
         {"Wait", showsWhile([this] { return wait() > 0; }),
@@ -101,6 +99,11 @@ class TaskPanel final : public PanelScript {
     for (int64_t i = 1; i < rows.size(); ++i)
       if (rows[i].size() > 2) costs.push_back({CurrencyType::asItem(rows[i][1]), rows[i][2]});
     return costs;
+  }
+  void submit() {
+    const auto [leave, back] = wayBack();
+    if (!done_ && afford(needs(), {}, leave, back))
+      sendOnce(msg::U2GS_SubmitLoveTask{step_}, awaiting<msg::GS2U_SubmitLoveTaskRet>);
   }
   double wait() const { return std::max(mayCall_ - timer::time(), 0.0); }
 

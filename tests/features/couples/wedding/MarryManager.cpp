@@ -122,6 +122,15 @@ TEST_F(Weddings, InTheHallTheCoupleInvitesAndGuestsBless) {
   EXPECT_FALSE(GuestRequestRedpoint());
 }
 
+TEST_F(Weddings, WhoComesBackToTheirOwnHallIsKnownThere) {
+  logIn(hall);
+  EXPECT_FALSE(sees("BaiTangPanel", "Names"));
+  wedding(ceremony);
+  EXPECT_EQ(read("BaiTangPanel", "Names"), "Tom & Mira");
+  EXPECT_TRUE(sees("BaiTangPanel", "Btn_Add"));
+  EXPECT_TRUE(isOpen("BaiTangPanelBG"));
+}
+
 TEST_F(Weddings, ButtonsInTheHallShareTheirRow) {
   logIn(hall);
   auto place = [this](std::string_view button) {
