@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/growth/Growth/Cost.h"
@@ -41,6 +42,7 @@ class Panel final : public PanelScript {
   void enable() override {
     kind_ = allKinds().empty() ? usual : allKinds()[0].ID;
     on(SocialManager::friendsCame, &Panel::RefreshList);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
     on(inviteOver, [this] { OpenDateInvite(back_); });
   }
   void disable() override { iochandler::onmsg(CouplingManager::redPoints); }

@@ -96,6 +96,7 @@ class DatePanel final : public PanelScript {
     }
     send(msg::U2GS_TrystStart{}, awaiting<msg::GS2U_TrystStart>);
   }
+  void enable() override { on(ItemBagBaseClass::itemsChanged, &DatePanel::redraw); }
   template <class Record>
   void hear(void (DatePanel::*handler)(const Record&)) {  // also while it is hidden
     heard_.push_back(message::subscribe<Record>(mine(handler)));
@@ -166,7 +167,7 @@ class DatePanel final : public PanelScript {
     if (used_[action] >= told.uses) return say("Yuehui_text36");
     if (ItemBagBaseClass::GetItemCount(told.itemId) < told.count)
       return ShopManager::OpenQuickBuyNShopId(
-          told.itemId, whileHere([this](int64_t) { redraw(); }), {}, {}, {});
+          told.itemId, {}, {}, {}, {});
     request(lights, action);
   }
   void act(int64_t action) {

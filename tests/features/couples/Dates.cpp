@@ -180,6 +180,8 @@ TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
   light();
   EXPECT_EQ(floatTexts(), "You have lit all of these.");
   EXPECT_EQ(read("DatingPanel", "Intimacy1/Text2"), "20");
+  money(coins, 30);  // told after the answer
+  EXPECT_EQ(read("DatingPanel", "Fireworks/0/Item/UIItem/Count"), "30");
 
   press("DatingPanel", "Deeds/0");
   EXPECT_EQ(sent<msg::U2GS_IntimacyAddByTryst>().m_addType, 2);
