@@ -12,7 +12,6 @@
 #include "features/couples/trial/LoversManager/card.h"
 #include "features/dungeons/DungeonRuns.h"
 #include "features/dungeons/FBManager.h"
-#include "features/dungeons/FBProg.h"
 #include "features/dungeons/MapRule.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/menu/MainMenuEntry.h"
@@ -165,8 +164,6 @@ const MapRule maps{
      .waves = GS2U_MonsterTotalWave,
      .waveOver = GS2U_MonsterDeadWave}};
 
-void RecvKillMonster(int64_t exp) { iochandler::onmsg(FBProg::expOfKills, exp); }
-
 bool isWithPartner() {
   return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::IsTeamPlayer(PlayerInfo::CPID());
 }
@@ -294,4 +291,4 @@ const HearsVariants bought{Variant_Type_DynamicPlayer, 100, ReqDataInfo_LoversBu
 
 MODULE(
     "manager/LoversManager", LoversManager, Reg, UnReg, RequestMainPanelInfo, OpenLoversMonthCardPanel,
-    HaveLoversMonthCardRedPoint, OpenSettlePanel, RecvKillMonster, IsHaveRedPoint)
+    HaveLoversMonthCardRedPoint, OpenSettlePanel)

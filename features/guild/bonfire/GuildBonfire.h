@@ -107,7 +107,7 @@ struct Board {
  protected:
   ~Board() = default;
 };
-inline Seat<Board> board;
+inline WaitingSeat<Board> board;  // envelopes are counted before the first challenge opens it
 struct Help {
   std::string content = {}, title = {};
 };

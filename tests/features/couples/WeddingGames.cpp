@@ -104,9 +104,11 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
         {.m_playerid = player, .m_sender_name = "Tom", .m_money = 66, .m_cmd = "I do!", .m_state = state}});
     tick();
   };
+  receive(msg::GS2U_WeddingRedEnvelopeNum{.m_info = {{.m_playerid = 11, .m_num = 2}}});
   challenge(99, 1);
   EXPECT_FALSE(NewChatManager::OnWeddingSay());
   challenge(11, 1);
+  EXPECT_EQ(read("WeddingRedBoard", "Groom/Count"), "2");
   EXPECT_EQ(read("WeddingRedBoard", "Groom/From"), "Tom: 66 for him");
   EXPECT_EQ(read("WeddingRedBoard", "Groom/Name"), "Rob");
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride"));
