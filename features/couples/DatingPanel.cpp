@@ -166,8 +166,7 @@ class DatePanel final : public PanelScript {
     if (fireworksPause_.left() > 0) return say("活动冷却中！");
     if (used_[action] >= told.uses) return say("Yuehui_text36");
     if (ItemBagBaseClass::GetItemCount(told.itemId) < told.count)
-      return ShopManager::OpenQuickBuyNShopId(
-          told.itemId, {}, {}, {}, {});
+      return ShopManager::OpenQuickBuyNShopId(told.itemId, {}, {}, {}, {});
     request(lights, action);
   }
   void act(int64_t action) {

@@ -202,8 +202,7 @@ void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
 void GS2U_WeddingRedEnvelopeNotify(const msg::GS2U_WeddingRedEnvelopeNotify& news) {
   enum { shows = 1, won, lost };
   if (news.m_state == shows) WeddingRedBoard.Open(news);
-  if (news.m_state == won || news.m_state == lost)
-    board.tell<msg::WeddingChallenge>(&Board::closeNode, news);
+  if (news.m_state == won || news.m_state == lost) board.tell<msg::WeddingChallenge>(&Board::closeNode, news);
 }
 void GS2U_WeddingRedEnvelopeNum(const msg::GS2U_WeddingRedEnvelopeNum& news) {
   board.tell(&Board::counted, news);
