@@ -7,6 +7,7 @@
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/growth/Growth/Growth.h"
 #include "features/player/PlayerInfo.h"
 #include "features/wheels/RotaryManager.h"
 #include "host/Items.h"
@@ -24,7 +25,7 @@ using ScriptCallHost::String;
 
 namespace {
 
-constexpr int64_t wing = 17, fighting[] = {3, 15, wing};  // pets, mounts and wings
+constexpr int64_t wing = 17;
 
 // Things that grow have a rarity.
 std::string rarity(int64_t itemId) {
@@ -40,9 +41,9 @@ std::string rarity(int64_t itemId) {
 
 Controls BigPrizePage::controls() {
   auto id = [this] { return cloud_.bigPrize().m_itemId; };
-  auto battleValue = [id] {
-    return contains(fighting, ScriptCallHost::GetItemType(id())) ? CommonUI::GetBattleValueByType(id())
-                                                                 : int64_t{0};
+  auto battleValue = [id] {  // of pets, mounts and wings
+    const auto prize = GrownKind::ofItem(id());
+    return prize.kind.growth && !prize.item.isPiece ? prize.kind.growth->baseValue(id()) : 0;
   };
   return {
       {"", showsWhile([=] { return id() != 0; })},

@@ -77,8 +77,6 @@ bool SkillSlots::know(const msg::SkillPlaceEntry& entry) {
   return !wasOpen;
 }
 
-int64_t SkillSlots::openCount() const { return std::ranges::count_if(all(), &SkillSlot::m_isOpen); }
-
 int64_t SkillSlots::firstFree() const {
   return position(all(), [](const SkillSlot& slot) { return slot.m_isOpen && !slot.owner; });
 }

@@ -39,7 +39,6 @@ class SkillSlots {
   const List<SkillSlot>& all() const;
   bool know(const msg::SkillPlaceEntry& entry);  // true: the place has just opened
 
-  int64_t openCount() const;
   int64_t firstFree() const;  // the position of an open place that is empty; 0 without one
   int64_t positionOf(int64_t owner, int64_t index = 0) const;  // 0: in none
 

@@ -112,7 +112,6 @@ TEST_F(Growing, APlaceHoldsASkillWhoseOwnerIsKnownLater) {
         {.m_pos = 2, .m_id = 6, .m_skill_idx = 9},
         {.m_pos = 3}}}});
   const SkillSlots& slots = MountManagerNew::mounts.slots;
-  EXPECT_EQ(slots.openCount(), 3);
   EXPECT_EQ(slots.firstFree(), 3);
   receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_star = 3}, {.m_id = 6, .m_star = 1}}}});
   EXPECT_EQ(slots.all()[0].m_skillId, 13);

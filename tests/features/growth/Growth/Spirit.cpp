@@ -39,7 +39,6 @@ TEST_F(Spirits, PlacesOpenAndHoldSkills) {
   SkillSlots& slots = pets.slots;
   receive(
       msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1, .m_id = 7, .m_skill_id = 70}, {.m_pos = 2}, {.m_pos = 9}}}});
-  EXPECT_EQ(slots.openCount(), 2);
   EXPECT_EQ(slots.firstFree(), 2);
   EXPECT_EQ(slots.positionOf(7), 1);
   EXPECT_EQ(slots.positionOf(0), 0);
