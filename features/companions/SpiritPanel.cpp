@@ -172,9 +172,11 @@ class SkillPage final : public Page {
     cell.setActive(growth.slots.isShown(position));
     drawSkill(cell, held == offers.end() ? SkillOffer() : *held);
     cell.child("Opens").setText(slot.m_isOpen ? "" : growth.slots.opens(position));
-    cell.child("Cooldown").setActive(slot.readyAt > timer::time());
-    if (slot.readyAt > timer::time())
-      cell.child("Cooldown").countDown("{0}:{1}", double(slot.readyAt) - timer::time(), Node::Timer::minutes);
+    const Node cooldown = cell.child("Cooldown");
+    const double left = double(slot.readyAt) - timer::time();
+    cooldown.setActive(left > 0);
+    if (left > 0)
+      cooldown.countDown("{0}:{1}", left, Node::Timer::minutes, [cooldown] { cooldown.setActive(false); });
     cell.setRedPoint(growth.slots.opensAtVip(position) && growth.slots.canOpen(position));
     cell.onPress([&growth, slot] {
       if (!slot.m_isOpen) {

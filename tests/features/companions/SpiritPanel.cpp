@@ -1,0 +1,19 @@
+#include "features/companions/PetManager.h"
+#include "schema/PetManager.h"
+#include "tests/Game.h"
+
+TEST_F(InGame, ASkillOfTheSpiritCoolsDownAndIsReadyAgain) {
+  table("PetBase", "ID Name Open\n5 Fox 1\n");
+  table("PetAwaken", "ID Level Skill SkillLv\n5 0 [1,72] 1\n");
+  table("SkillBase", "ID Name CDPara\n72 Howl [0,5900]\n");
+  opens({48, 161});
+  receive(msg::GS2U_PetUpdate{{{{.m_id = 5, .m_star = 1}}}});
+  press("ItemCardPanel", "Background");
+  receive(msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1, .m_id = 5, .m_skill_id = 72}, {.m_pos = 2}}}});
+  PetManager::OpenMainPanel(0, 2, 3);
+  tick();
+  EXPECT_TRUE(sees("PetSoulPanel", "Places/0/Cooldown"));
+  EXPECT_FALSE(sees("PetSoulPanel", "Places/1/Cooldown"));
+  tick(6);
+  EXPECT_FALSE(sees("PetSoulPanel", "Places/0/Cooldown"));
+}
