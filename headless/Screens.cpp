@@ -253,6 +253,7 @@ bool standsBeside(std::string_view name) {
       "GuidePanel",
       "SOSPlayerBattlePanel",
       "DemonSquareBattleInfoPanel",
+      "GuildContendHegemonyBattleUI",
       "GuildContendHegemonyCountdownPanel",
       "GuildTeamMainPanel",
       "AcquireBattleInfoPanel",

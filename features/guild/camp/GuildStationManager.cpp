@@ -22,6 +22,7 @@
 #include "host/Setup.h"
 #include "host/UIManager.h"
 #include "host/Walking.h"
+#include "schema/FBManager.h"
 #include "schema/FunctionFore.h"
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
@@ -78,7 +79,7 @@ bool RedPoint() { return FuncIsOpen() && PlayerInfo::haveGuild() && InActivity()
 void ReqBossInfo() { send(msg::U2GS_bonfire_time_req{}); }
 void RequestEnterMap() {
   if (!FBManager::isCanEnterMap(mapID)) return;
-  send(msg::U2GS_EnterGuildCamp{});
+  sendOnce(msg::U2GS_EnterGuildCamp{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
   camp->entered = timer::ServerDay();
 }
 bool IsInCameMap() { return FBManager::map().id == mapID; }

@@ -52,14 +52,18 @@ struct CityPage final : Page {
   using Page::Page;
   Controls controls() override {
     return {
-        {"Guild",
-         says([] { return String("GodTempleMainPanel_CityGuild", CW::safe(dragonCity().m_guild_name)); })},
-        {"Server",
+        {"Guild", says([] {
+           const auto& lords = dragonCity().m_guild_name;
+           return lords.empty() ? String("GodTempleMainPanel_Nobody")
+                                : String("GodTempleMainPanel_CityGuild", CW::safe(lords));
+         })},
+        {"Server", showsWhile(isHeld),
          says([] { return String("GodTempleMainPanel_CityServer", CW::safe(dragonCity().m_server_name)); })},
-        {"Player",
+        {"Player", showsWhile(isHeld),
          says([] { return String("GodTempleMainPanel_CityLord", CW::safe(dragonCity().m_player_name)); })},
     };
   }
+  static bool isHeld() { return !dragonCity().m_guild_name.empty(); }
   void enable() override { GetKingOfDCInfo(); }
 };
 

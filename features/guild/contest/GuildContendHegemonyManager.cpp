@@ -12,6 +12,7 @@
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Screens.h"
+#include "schema/FBManager.h"
 #include "screens/gates.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/notices/TweenBtnSoundManager.h"
@@ -74,7 +75,9 @@ int64_t SelfZone() {
 
 int64_t NextGCOpenTime() { return contest->nextStart; }
 void U2GS_RequestGCInfo() { send(msg::U2GS_RequestGCInfo{}, awaiting<msg::GS2U_RequestGCInfoRet>); }
-void U2GS_RequestEnterGC() { send(msg::U2GS_RequestEnterGC{}); }
+void U2GS_RequestEnterGC() {
+  sendOnce(msg::U2GS_RequestEnterGC{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
 
 void OpenMainPanel(Callback<> back) {
   U2GS_RequestGCNextStartTime();

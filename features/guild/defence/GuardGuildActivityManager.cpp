@@ -147,7 +147,7 @@ std::string_view refusesBoss() {
 
 void U2GS_GetGuildGuardInfo() { send(msg::U2GS_GetGuildGuardInfo{}, awaiting<msg::GS2U_GetGuildGuardInfo>); }
 void U2GS_EnterGuildGuardMap() {
-  send(msg::U2GS_EnterGuildGuardMap{});
+  sendOnce(msg::U2GS_EnterGuildGuardMap{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
   state->enterTime = timer::time();
 }
 void U2GS_GuildGuardCallBoss() {

@@ -60,7 +60,7 @@ int64_t GetBossId() {
 int64_t FixedAtt(int64_t level, const Groups& tiers) {
   if (tiers.empty()) return 0;
   for (const auto& tier : tiers)
-    if (tier[0] <= level && (tier[1] == 0 || level <= tier[1])) return tier[2];
+    if (tier.size() > 2 && tier[0] <= level && (tier[1] == 0 || level <= tier[1])) return tier[2];
   return 1;
 }
 
@@ -72,7 +72,8 @@ Groups forPlayer(Rows& table, Groups Row::*column, int64_t careerAt) {
   const int64_t tier = FixedAtt(VariantDataSetInfo::info().worldLevel, today()->WLOrder);
   Groups mine;
   for (const auto& group : (*table.Get(key(tier, timer::WeekNow()))).*column)
-    if (group[careerAt] == 0 || group[careerAt] == PlayerInfo::me().career) mine.push_back(group);
+    if (group.size() > careerAt && (group[careerAt] == 0 || group[careerAt] == PlayerInfo::me().career))
+      mine.push_back(group);
   return mine;
 }
 
