@@ -181,7 +181,12 @@ void UnInit() {
   for (auto handlers : all) handlers->unreg();
 }
 
-const Hears joined{PlayerInfo::guildChanged, [] { iochandler::onmsg(redPoints); }};
+// The player's own record tells of it by itself, ahead of the guild's messages or after them.
+const Hears moved{PlayerInfo::guildChanged, [] {
+                    if (PlayerInfo::haveGuild() && !inside().info) askForGuild();
+                    for (auto event : {changed, NewChatManager::voiceChannelsChanged, redPoints})
+                      iochandler::onmsg(event);
+                  }};
 const MainMenuEntry entry{
     {.name = "GuildBtn",
      .gate = {13},

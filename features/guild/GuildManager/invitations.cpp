@@ -135,10 +135,11 @@ void GS2U_GuildInviteTip(const msg::GS2U_GuildInviteTip& invitation) {
 void GS2U_GuildInviteResult(const msg::GS2U_GuildInviteResult& reply) {
   if (refused(reply.m_result)) return;
   if (reply.m_limit_timestamp <= 0) return say("邀请已发出，等待对方同意");
-  if (!guild->invited.id) return;
+  const auto invitation = asked<msg::U2GS_GuildInvite>();
+  if (!invitation) return;
   InvitePlayerJoinGuildClearCDPanel.Open(
-      {.playerId = guild->invited.id,
-       .name = guild->invited.name,
+      {.playerId = invitation->m_playerID,
+       .name = guild->invited[invitation->m_playerID],
        .cost = {CurrencyType::asItem(reply.m_money_type), reply.m_money},
        .until = reply.m_limit_timestamp});
 }
@@ -199,8 +200,8 @@ void ApplyJoinGuild(int64_t guildId) {
 bool CanGuildInvite() { return PlayerInfo::haveGuild() && isOfficer(); }
 void GuildInvite(int64_t playerId, std::string name) {
   if (getPlayerDataByID(playerId)) return say("对方玩家已是战盟成員");
-  guild->invited = {playerId, std::move(name)};
-  send(msg::U2GS_GuildInvite{playerId});
+  guild->invited[playerId] = std::move(name);
+  send(msg::U2GS_GuildInvite{playerId}, answeredBy<msg::GS2U_GuildInviteResult>);
 }
 
 }  // namespace GuildManager

@@ -47,6 +47,7 @@ struct Inside {
   List<msg::GuildApplicant> applicants;
   bool newApplicants = false;
   List<msg::EquipPiece> storage;
+  msg::GS2U_GuildDepotAutoClearStateSync autoClear;
   List<msg::GuildEnvelope> envelopes;
   List<int64_t> popups;  // envelopes that the main screen has yet to show, the newest last
   msg::GS2U_GuildDungeonInfo dungeons;
@@ -57,17 +58,13 @@ struct Inside {
 struct Guild {
   Inside inside;
   std::set<int64_t> looks, knownApplicants;
-  msg::GS2U_GuildDepotAutoClearStateSync autoClear;
   std::map<int64_t, int64_t> sciences;  // levels
   List<msg::GuildWish> wishes;
   Offers<msg::GS2U_GuildInviteTip> invitations;
-  struct {
-    int64_t id = 0;
-    std::string name = {};
-  } invited;             // by the player, last
-  int64_t givesTo = 0;   // whom the player wants to give to, once their wish is known
-  Callback<> afterWait;  // what goes on once somebody's wait is paid for
-  List<int64_t> today;   // counts of the day, as they were last
+  std::map<int64_t, std::string> invited;  // by the player: their names
+  int64_t givesTo = 0;                     // whom the player wants to give to, once their wish is known
+  Callback<> afterWait;                    // what goes on once somebody's wait is paid for
+  List<int64_t> today;                     // counts of the day, as they were last
   bool gaveToGod = false;
 };
 extern AccountState<Guild> guild;

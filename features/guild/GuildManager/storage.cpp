@@ -10,11 +10,14 @@
 namespace GuildManager {
 namespace {
 
-double share(std::string_view key) { return double(ScriptCallHost::GetGlobalSetupParam(key)) * 0.0001; }
+// The server reckons in the same order: another one would end beside a whole number, and round to the next.
 int64_t score(std::string_view base, const Grade& grade) {
-  return math::ceil(
-      share(base) * share(str("GuildDonateOrder", grade.order)) *
-      share(str("GuildDonateCharacter", grade.quality)) * share(str("GuildDonateStar", grade.star)));
+  double worth = 1;
+  for (const auto& factor :
+       {std::string(base), str("GuildDonateOrder", grade.order), str("GuildDonateCharacter", grade.quality),
+        str("GuildDonateStar", grade.star)})
+    worth = worth * double(ScriptCallHost::GetGlobalSetupParam(factor)) * 0.0001;
+  return math::ceil(worth);
 }
 
 void GS2U_SendGuildBagData(const msg::GS2U_SendGuildBagData& news) {
@@ -22,7 +25,7 @@ void GS2U_SendGuildBagData(const msg::GS2U_SendGuildBagData& news) {
   iochandler::onmsg(storageChanged);
 }
 void GS2U_GuildDepotAutoClearStateSync(const msg::GS2U_GuildDepotAutoClearStateSync& news) {
-  guild->autoClear = news;
+  inside().autoClear = news;
   iochandler::onmsg(storageChanged);
 }
 void GS2U_GuildDepotAutoClearSet(const msg::GS2U_GuildDepotAutoClearSet& reply) { refused(reply.m_err_code); }
@@ -54,9 +57,9 @@ int64_t DonateScore(const Grade& grade) { return score("GuildDonate1", grade); }
 int64_t ExchangeScore(const Grade& grade) { return score("GuildDonate2", grade); }
 int64_t ClearScore(const Grade& grade) { return score("GuildDonate3", grade); }
 
-bool IsAutoClear() { return guild->autoClear.m_enable != 0; }
+bool IsAutoClear() { return inside().autoClear.m_enable != 0; }
 Grade GetDefautlClearIndex() {
-  const auto& set = guild->autoClear;
+  const auto& set = inside().autoClear;
   return IsAutoClear() ? Grade{set.m_order, set.m_chara, set.m_star} : Grade();
 }
 

@@ -99,7 +99,7 @@ int64_t feastLeft() { return ServerIsOpen() ? camp->times->boss - now() : 0; }
 int64_t BossTime() { return std::max<int64_t>(camp->times.value_or(Times()).end - now(), 0); }
 
 int64_t BossNextOpenTime() {
-  if (!camp->times || BossIsOpen()) return 0;
+  if (!camp->times || (BossIsOpen() && now() < camp->times->end)) return 0;
   const int64_t day = 86400;
   return camp->times->boss - now() + (now() < camp->times->boss ? 0 : day);
 }
@@ -180,16 +180,16 @@ bool IsFirstTimeActive() {
   return BenefitManager::ActivityIsOpen(feastSwitch) && camp->justCame && ServerIsOpen();
 }
 
+constexpr std::string_view expBegins = "GuildStationManager_CheckBenginAddExp";  // a delay
 void CheckBenginAddExp() {
-  constexpr std::string_view tag = "GuildStationManager_CheckBenginAddExp";
   const int64_t period = GetGlobalSetupParam("GuildDinner_AwardTime");
   if (!IsInCameMap() || !InActivity() || period <= 0) return;
   const int64_t wait = GetGlobalSetupParam("GuildDinner_PreTime") - (now() - m_start_timestamp());
   if (wait <= 0)
     return CommonUI::ExpCountDown.Open(
         {.seconds = double(period), .gone = double(now() % period), .empties = true});
-  timer::CancelDelay(tag);
-  timer::Delay(double(wait + 1), CheckBenginAddExp, tag);
+  timer::CancelDelay(expBegins);
+  timer::Delay(double(wait + 1), CheckBenginAddExp, expBegins);
 }
 
 void ConfirmMoveToFire() {
@@ -214,6 +214,7 @@ void DoTriggerOut() {
   send(msg::U2GS_GuildCampExitArea{});
   if (VariantDataSetInfo::IsOneNewDay("ConfirmToFire")) ConfirmToFire.Open();
   else ConfirmMoveToFire();
+  timer::CancelDelay(expBegins);
   CommonUI::CloseExpCountDown();
 }
 

@@ -1,3 +1,4 @@
+#include "features/chat/NewChatManager.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/camp/GuildStationManager.h"
@@ -148,6 +149,33 @@ TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   EXPECT_TRUE(GuildAuctionManager::lotsOf(GuildAuctionManager::contest).empty());
   receive(msg::GS2U_GARedDotShow{{2}});
   EXPECT_FALSE(menuShows("New lots")) << "it was on its way";
+}
+
+TEST_F(GuildScreen, ThePlayersOwnRecordMayTellOfTheGuildByItself) {
+  auto guildIs = [this](int64_t id) {
+    receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = id});
+    tick();
+  };
+  text("AutoExport689", "Join a guild");
+  forgetSent();
+  guildIs(7);  // an invitation was accepted
+  sent<msg::U2GS_GetMyGuildInfo>();
+  NewChatManager::OpenMainPanel();
+  shown();
+  press("Chat_MainPanel", "Guild");
+  receive(msg::GS2U_KickOutGuild{});
+  EXPECT_EQ(headless::show().find("Join a guild"), std::string::npos);
+  guildIs(0);
+  EXPECT_NE(headless::show().find("Join a guild"), std::string::npos);
+}
+
+TEST_F(GuildScreen, WhoIsThrownOutOfItsDungeonComesBackToTheCity) {
+  join();
+  receive(msg::GS2U_GuildDungeonFightResult{.m_damage = 5});
+  leave();
+  forgetSent();
+  press("GuildCopyMapEndPanel", "Btn_Quit");
+  sent<msg::U2GS_RequestEnterMap>();
 }
 
 TEST_F(GuildScreen, WhoIsThrownOutInAFightStaysThereWithItsScreens) {

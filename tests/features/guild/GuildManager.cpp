@@ -26,7 +26,8 @@ struct Guilds : Game {
         "ID Param\nGuildQuitTime 86400\nGuildClearTime1 50\nGuildClearTime2 2\nGuildBasePeople 20\n"
         "GuildBaseTaishang 1\nGuildBaseJingying 5\nGuildBaseTech 2\nGuildRedPacket_NotVIPNum 100\n"
         "GuildRedPacket_VIPNum 200\nGuildDonate1 10000\nGuildDonate2 15000\nGuildDonateOrder3 30000\n"
-        "GuildDonateCharacter1 10000\nGuildDonateStar1 10000\n");
+        "GuildDonateCharacter1 10000\nGuildDonateStar1 10000\nGuildDonate3 5000\nGuildDonateOrder4 11000\n"
+        "GuildDonateCharacter2 100000\nGuildDonateStar2 20000\n");
     table(
         "globalSetupText",
         "ID Param2\nGuildChange [[3,30,0,80]]\nGuildBaseSacrifice [[3,1,1]]\n"
@@ -316,9 +317,21 @@ TEST_F(Guilds, InvitationsLastHalfAMinute) {
   EXPECT_EQ(sent<msg::U2GS_GuildApplyInvite>().m_isAllow, 0);
 }
 
+TEST_F(Guilds, WhoHasToWaitIsTheOneWhoWasInvited) {
+  text("Guild_InvitedWaits", "{0} waits");
+  GuildInvite(4, "Anna");
+  GuildInvite(5, "Bo");
+  receive(msg::GS2U_GuildInviteResult{.m_limit_timestamp = int64_t(noon) + 60, .m_money = 0});
+  tick();
+  EXPECT_EQ(read("InvitePlayerJoinGuildClearCDPanel", "Text"), "Anna waits");
+  press("InvitePlayerJoinGuildClearCDPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_ClearGuildTime>().m_playerID, 4);
+}
+
 TEST_F(Guilds, PiecesAreWorthWhatTheyAre) {
   EXPECT_EQ(DonateScore({3, 1, 1}), 3);
   EXPECT_EQ(ExchangeScore({3, 1, 1}), 5);  // 4.5
+  EXPECT_EQ(ClearScore({4, 2, 2}), 12) << "as the server reckons it, though 11 is exact";
   EXPECT_EQ(GetDefautlClearIndex(), (Grade{4, 1, 1}));
   receive(msg::GS2U_GuildDepotAutoClearStateSync{{1, 6, 2, 3}});
   EXPECT_EQ(GetDefautlClearIndex(), (Grade{6, 2, 3}));
@@ -338,11 +351,13 @@ TEST_F(Guilds, DoubleTimeEndsOnTheMinute) {
 TEST_F(Guilds, LeavingForgetsTheGuildAndAnotherAccountAllOfIt) {
   receive(msg::GS2U_GuildAnnouncementChanged{"Nobody hears it."});
   theGuild({.m_strGuildName = "Larks", .m_guildMoney = 5});
+  receive(msg::GS2U_GuildDepotAutoClearStateSync{{1, 6, 2, 3}});
   openGuildUI();
   tick();
   receive(msg::GS2U_RequestGuildQuitResult{1});
   EXPECT_FALSE(isOpen("GuildBasePanel"));
   EXPECT_EQ(GetGuildMoney(), 0);
+  EXPECT_FALSE(IsAutoClear());
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4}}});
   FBManager::SwitchAccount();
   EXPECT_TRUE(guild->wishes.empty());

@@ -81,6 +81,7 @@ void RefreshRedShow() {
 void ClearRed() {
   red->waiting.clear();
   red->known.clear();
+  tellEnvelopes();
 }
 
 void OpenOpenRed(const msg::RedEnvelope& envelope) {

@@ -130,6 +130,16 @@ TEST_F(Feast, AtTheFireThereIsExperience) {
   EXPECT_TRUE(isOpen("BanquetResultPanel"));
 }
 
+TEST_F(Feast, WhoLeavesTheFireBeforeThereIsExperienceGainsNone) {
+  at(start + 1);
+  sync();
+  enter(camp);
+  callFeature("GuildStationManager.DoTriggerIn");
+  callFeature("GuildStationManager.DoTriggerOut");
+  tick(61);
+  EXPECT_FALSE(isOpen("ExpCountDown"));
+}
+
 TEST_F(Feast, WhoWaitsAtTheFireIsThereWhenItBegins) {
   at(start - 5);
   sync({{.m_exp = 5, .m_t1 = 2}});
