@@ -131,7 +131,8 @@ std::string GetNextMarryTimeString() {
 }
 
 bool WillTiQing() {
-  return RedPoint::waits(RedPoint::courtship) && VariantDataSetInfo::IsOneNewDay(proposalSeen);
+  return !couple().m_state && RedPoint::waits(RedPoint::courtship) &&
+         VariantDataSetInfo::IsOneNewDay(proposalSeen);
 }
 bool InvitationRed() { return state->lacksInvitation; }
 bool MyWeddingRecordRedpoint() {

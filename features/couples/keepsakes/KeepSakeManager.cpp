@@ -185,7 +185,7 @@ bool starRedPoint(const msg::Ring& ring) {  // the last star is raised without a
 bool potentialRedPoint(const msg::Ring& ring) {  // attributes are woken several times in a row
   constexpr int64_t times = 5;
   const Raise next = nextPotential(ring);
-  return !next.isFull() && std::ranges::all_of(next.costs, [](Cost cost) {
+  return !GuideManager::IsLock(wakingId) && !next.isFull() && std::ranges::all_of(next.costs, [](Cost cost) {
     return Cost{cost.item, math::product(cost.count, times)}.enough();
   });
 }
@@ -256,6 +256,7 @@ void DataAssortment() {
       state->red[size_t(row.LabelType)] = redPoint(row);
   iochandler::onmsg(changed);
 }
+static const Hears opened{GuideManager::opened, DataAssortment};
 bool mainMenuPanelRedPoint() { return ResultRedPointByIndex() > 0; }
 int64_t ResultRedPointByIndex() {
   auto found = std::ranges::find(state->red, true);
@@ -263,8 +264,8 @@ int64_t ResultRedPointByIndex() {
 }
 
 void OpenMainPanel(int64_t page, int64_t tab, Callback<> back) {
-  constexpr int64_t pages = 3, potentialPage = 3, functionId = 234;
-  if (page == potentialPage && GuideManager::IsLock(functionId)) return say("功能未开放");
+  constexpr int64_t pages = 3, potentialPage = 3;
+  if (page == potentialPage && GuideManager::IsLock(wakingId)) return say("功能未开放");
   KeepSakePanel.Open(
       {std::clamp<int64_t>(page, 1, pages), std::clamp<int64_t>(tab, 0, tabs), std::move(back)});
 }

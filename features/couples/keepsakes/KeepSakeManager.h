@@ -9,6 +9,7 @@
 namespace KeepSakeManager {
 
 inline constexpr int64_t tabs = 3;
+inline constexpr int64_t wakingId = 234;  // the function that lets attributes be woken
 List<LoveTokenBaseRow> ringsOf(int64_t tab);
 Found<msg::Ring> ring(int64_t ringId);  // nothing until the player has it
 bool IsHaveTheKeepSake(int64_t ringId);

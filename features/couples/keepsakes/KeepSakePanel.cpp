@@ -64,7 +64,7 @@ class Panel final : public PanelScript {
     };
     grows("KeepSake_Level", levelRedPoint);
     grows("KeepSake_Star", starRedPoint);
-    grows("KeepSake_Potential", potentialRedPoint, 234);
+    grows("KeepSake_Potential", potentialRedPoint, wakingId);
   }
   void enable() override {
     on(changed, &Panel::show);

@@ -2,6 +2,7 @@
 
 #include "features/couples/wedding/MarryManager.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "schema/RedPoint.h"
 #include "tests/features/couples/Palace.h"
 
 using namespace CouplingManager;
@@ -71,6 +72,14 @@ TEST_F(Couples, WhoeverIsMissingFromTheGuestsIsARedDot) {
   CheckInvitationRed();
   sent<msg::U2GS_WeddingInviteList>();
   EXPECT_TRUE(sentNothing()) << "once a minute is enough";
+}
+
+TEST_F(Couples, ProposalsAreForThoseWithoutAPartner) {
+  logIn();
+  receive(msg::GS2U_genRedDotPush{.m_type = 1});
+  EXPECT_TRUE(WillTiQing());
+  couple(1);
+  EXPECT_FALSE(WillTiQing()) << "nothing that shows would put it out";
 }
 
 TEST_F(Couples, TheNextWeddingIsCountedDownTo) {

@@ -51,7 +51,9 @@ TEST_F(KeepSakes, DotsTellWhatCanBeDone) {
   EXPECT_FALSE(sees("KeepSakePanel", "StarPage")) << "the player hasn't that ring yet";
   own(901, 10), own(902, 5);
   DataAssortment();
-  EXPECT_TRUE(mainMenuPanelRedPoint());  // waking attributes takes five times the cost
+  EXPECT_FALSE(mainMenuPanelRedPoint());  // attributes can't be woken yet
+  opens({234});
+  EXPECT_TRUE(mainMenuPanelRedPoint());  // that takes five times the cost
 }
 
 TEST_F(KeepSakes, ConditionsUnlockRings) {
