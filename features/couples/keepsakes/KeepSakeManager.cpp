@@ -256,7 +256,9 @@ void DataAssortment() {
       state->red[size_t(row.LabelType)] = redPoint(row);
   iochandler::onmsg(changed);
 }
-static const Hears opened{GuideManager::opened, DataAssortment};
+static const Hears opened{GuideManager::opened, [] {
+                            if (!state->rings.empty()) DataAssortment();
+                          }};
 bool mainMenuPanelRedPoint() { return ResultRedPointByIndex() > 0; }
 int64_t ResultRedPointByIndex() {
   auto found = std::ranges::find(state->red, true);
