@@ -122,16 +122,6 @@ void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList& reply) {
   else return OrderMarryTimePanel.Open(back);
   back();
 }
-void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
-  if (reply.m_errorCode)
-    return tell({String("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
-  say("预约成功!");
-  constexpr int64_t intimacy = 3;
-  for (const auto& row : GetGlobalSetupTextParam2("LoveCereAward"))
-    if (row.size() > 2 && row[0] == state->kind && row[1] == intimacy) say("Yingqin_text44", row[2]);
-  state->ordered = true;
-}
-
 void forgetNews() {
   state->booked.reset();
   state->changedTo.reset();
@@ -140,6 +130,17 @@ void openOrderMarrySendPanel() {
   send(msg::U2GS_WeddingOrderReceive{});
   OrderMarrySendPanel.Open(*std::exchange(state->booked, {}));
 }
+void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
+  if (reply.m_errorCode)
+    return tell({String("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
+  say("预约成功!");
+  constexpr int64_t intimacy = 3;
+  for (const auto& row : GetGlobalSetupTextParam2("LoveCereAward"))
+    if (row.size() > 2 && row[0] == state->kind && row[1] == intimacy) say("Yingqin_text44", row[2]);
+  if (state->booked) openOrderMarrySendPanel();
+  else state->ordered = true;
+}
+
 void showCelebrationChangeNotice() {
   send(msg::U2GS_WeddingOrderReceive{});
   ShowRedBox(
@@ -321,6 +322,7 @@ List<Slot> slotsOf(double time) {
 }
 void order(const Slot& slot) {
   if (state->purpose == booking) {
+    state->booked.reset();  // what shows next is this one
     sendOnce(
         msg::U2GS_WeddingOrderApply{state->kind, slot.begin, slot.number},
         awaiting<msg::GS2U_WeddingOrderApply>);

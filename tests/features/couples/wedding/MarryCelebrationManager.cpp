@@ -80,6 +80,23 @@ TEST_F(Bookings, ADayStaysTheSameAfterMidnight) {
   EXPECT_EQ(sent<msg::U2GS_WeddingOrderApply>().m_beginTime, now + day + 10 * hour);
 }
 
+TEST_F(Bookings, TheNewsMayComeAheadOfTheAnswer) {
+  logIn(palace);
+  couple(2);
+  openOrderCelebrationTimePannel(booking, 1);
+  receive(msg::GS2U_WeddingOrderList{});
+  tick();
+  press("OrderMarryTimePanel", "Slots/0/Btn_Order");
+  receive(msg::GS2U_WeddingOrderApplyNotify{});
+  receive(msg::GS2U_WeddingOrderApply{});
+  tick();
+  EXPECT_TRUE(isOpen("OrderMarrySendPanel"));
+  back();
+  receive(msg::GS2U_WeddingOrderApplyNotify{});
+  tick();
+  EXPECT_FALSE(isOpen("OrderMarrySendPanel")) << "the partner has booked this one";
+}
+
 TEST_F(Bookings, NewsOfAWeddingEndWithItsStart) {
   logIn(palace);
   couple(2);
