@@ -58,11 +58,13 @@ bool isAnothers(const Record& news) {
   return room;
 }
 
-void tellRoom() { iochandler::onmsg(changed); }
+void tellRoom() {
+  if (state->room) iochandler::onmsg(changed);
+}
 void forgetRoom() {
   state->room.reset();
   state->ready.clear();
-  tellRoom();
+  iochandler::onmsg(changed);
 }
 
 void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
@@ -89,6 +91,7 @@ void GS2U_AddRoomPlayer(const msg::GS2U_AddRoomPlayer& news) {
 }
 void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
   if (isAnothers(news)) return;
+  if (news.m_playerID == PlayerInfo::me().id) return forgetRoom();
   remove(news.m_playerID);
   tellRoom();
 }
@@ -137,7 +140,7 @@ void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
   constexpr int64_t isInAnother = 140119;
   if (reply.m_result) {
     refused(reply.m_result);
-    if (reply.m_result == isInAnother) send(msg::U2GS_QuitRoom{});
+    if (reply.m_result == isInAnother) leaveRoom();
   } else if (TimedSquardPanel.isOpen() || state->joined == festival) {
     enterFestivalRoom(0);
   } else {

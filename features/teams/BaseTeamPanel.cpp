@@ -155,6 +155,7 @@ class Panel final : public PanelScript, public TeamView {
   void disable() override { figures_.hide(); }
   void destroy() override { figures_.close(); }
 
+  WayBack wayBack() override { return BaseTeamPanel.around({}); }
   void choosePage() { tabs_.SwitchToggle(team().teamID ? own : team().playerMatchState ? matching : list); }
 
   // What the manager tells.
@@ -163,11 +164,12 @@ class Panel final : public PanelScript, public TeamView {
     teams_.child("Teams").scrollTo(0);
   }
   void refreshTeam() override {
-    if (joins_ && team().teamID) {
+    if (team().teamID && (joins_ || matching_.isShown())) {
       joins_ = false;
       tabs_.SwitchToggle(own);
     }
     own_.refresh();
+    redraw();
   }
   void refreshTeamBase() override { redraw(); }
   void OnPlayerMatchChange() override {
@@ -183,7 +185,6 @@ class Panel final : public PanelScript, public TeamView {
   }
   void left() override {
     say("organize_team31");
-    BaseTeamKickPlayerPanel.Close();
     if (teams_.isShown()) reqRefreshMain();
     tabs_.SwitchToggle(list);
   }
@@ -191,16 +192,19 @@ class Panel final : public PanelScript, public TeamView {
   bool joins_ = false;
   Figures figures_;
   CurrencyBarGroup bar_{
-      *this, "ComUI_currencyBarGroup", whileHere([this] { Hide(); }), [] { openTeamPanel(); }};
+      *this, "ComUI_currencyBarGroup", whileHere([this] { Close(); }), [this] { return wayBack().back; }};
   Teams teams_{*this, "Teams"};
-  OwnTeam own_{*this, "OwnTeam", figures_, whileHere([this] { Hide(); })};
+  OwnTeam own_{*this, "OwnTeam", figures_};
   Matching matching_{*this, "Matching", figures_};
   TogToggleGroup tabs_{*this, "Tabs"};
 
  public:
   void Show(const TeamVisit& visit) {
     comesBackTo(visit.back);
-    if (visit.target.map && !team().teamID) chooseTarget(visit.target);
+    if (visit.target.map && !team().teamID) {
+      chooseTarget(visit.target);
+      if (teams_.isShown()) reqRefreshMain();  // it has asked for the last one's
+    }
     if (visit.target.map && isLeader()) Set(goal, visit.target.map, visit.target.boss);
     choosePage();
   }

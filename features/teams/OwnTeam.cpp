@@ -114,13 +114,13 @@ Controls OwnTeam::controls() {
        redPoint([] { return team().isHaveApply; })},
       {"Button_match", says([] { return String(team().fastmatch ? "organize_team13" : "organize_team12"); }),
        showsWhile(isLeader), press(&OwnTeam::tapMatch)},
-      {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([this] {
+      {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([] {
          findLeader();
-         hide_();
+         BaseTeamPanel.Hide();
        })},
       {"Button_Leave", label("organize_team43"), press(askToLeave)},
       {"Button_startGame", says(startLabel), showsWhile(hasTarget),
-       press([this] { StartGameClicked(hide_); })},
+       press([this] { StartGameClicked(wayBack()); })},
   };
 }
 
@@ -140,7 +140,6 @@ void OwnTeam::refresh() {
   List<Pattern> figures;
   for (const auto& member : team().member) figures.push_back(figure(member.m_ui_info));
   figures_.show(figures);
-  redraw();
 }
 
 // ---- the places ----
@@ -202,7 +201,8 @@ void OwnTeam::tapMember(const msg::TeamMember& member) {
     dismissible_ = dismissible_ == member.m_id ? 0 : member.m_id;
     redraw();
   } else if (member.m_id != PlayerInfo::me().id) {
-    SocialManager::RequestPlayerViewData(member.m_id, hide_, [] { openTeamPanel(); });
+    const WayBack around = wayBack();
+    SocialManager::RequestPlayerViewData(member.m_id, around.leave, around.back);
   }
 }
 void OwnTeam::dismiss(const msg::TeamMember& member) {

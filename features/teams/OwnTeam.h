@@ -8,9 +8,8 @@ namespace BaseTeamManager {
 // The team's page: who is in it, what the leader sets, and the start.
 class OwnTeam final : public Page {
  public:
-  OwnTeam(Page& owner, std::string_view path, Figures& figures, Callback<> hide)
-      : Page(owner, path), figures_(figures), hide_(std::move(hide)) {}
-  void refresh();  // also the figures
+  OwnTeam(Page& owner, std::string_view path, Figures& figures) : Page(owner, path), figures_(figures) {}
+  void refresh();  // the figures; the rest is drawn with the screen
 
  private:
   Controls controls() override;
@@ -29,7 +28,6 @@ class OwnTeam final : public Page {
   void GS2U_TeamSetRet(const msg::GS2U_TeamSetRet& reply);
 
   Figures& figures_;
-  Callback<> hide_;
   int64_t dismissible_ = 0;  // the assistant whose buttons show
   bool showsLevels_ = false, showsBonus_ = false;
   std::optional<Crowded> crowded_;  // the target that waits until nobody else can join

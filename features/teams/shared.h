@@ -7,6 +7,7 @@
 #include "host/UIScene.h"
 
 struct Pattern;
+struct WayBack;
 
 // Shared by the screens of the team alone.
 namespace BaseTeamManager {
@@ -39,6 +40,6 @@ bool takesAssistants();  // the team's target does
 void askToLeave();
 
 bool isEnteredTogether();                       // the team's target, by a vote
-void StartGameClicked(const Callback<>& hide);  // goes there, or to the screen of its feature
+void StartGameClicked(const WayBack& around);  // goes there, or to the screen of its feature
 
 }  // namespace BaseTeamManager

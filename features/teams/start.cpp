@@ -65,11 +65,11 @@ bool isEnteredTogether() {
          function == couples;
 }
 
-void StartGameClicked(const Callback<>& hide) {
+void StartGameClicked(const WayBack& around) {
   if (isEnteredTogether() && !isLeader()) return PromptLeader();
   const int64_t function = goalRow().orEmpty().System;
   const auto [map, boss] = team().target;
-  const Value back = asValue([] { openTeamPanel(); });
+  const Value back = asValue(around.back);
   switch (function) {
     case demonSquare: return enter(map);
     case dwarfDungeon:
@@ -77,11 +77,11 @@ void StartGameClicked(const Callback<>& hide) {
     case couples: return enterAsCouple();
   }
   if (std::ranges::count(bosses, function))
-    UIJumpManager::leadTo("TheOmenManager.OpenTheOmenPanel", {map, boss, back}, hide);
+    UIJumpManager::leadTo("TheOmenManager.OpenTheOmenPanel", {map, boss, back}, around.leave);
   for (const auto& [its, isOpen, page] : worldServer) {
     if (function != its) continue;
     if (!isOpen()) return say("AutoExport1780");
-    UIJumpManager::leadTo("WorldServerManager.OpenMainPanel", {page, map, boss, back}, hide);
+    UIJumpManager::leadTo("WorldServerManager.OpenMainPanel", {page, map, boss, back}, around.leave);
   }
 }
 

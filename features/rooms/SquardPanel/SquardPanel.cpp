@@ -61,6 +61,10 @@ class Room final : public PanelScript {
     on(&Room::GS2U_DisbandRoom);
     on(SquardManager::inviteSubmitted, [](const Value& chosen) { Invite(playersOf(chosen)); });
   }
+  void disable() override {
+    SquardInviteFriendsPanel.Close();  // nobody would hear whom the player chooses
+    SquardAddFriend.Close();
+  }
   void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
     if (room() && news.m_mapAI == held().m_mapAI) ShowMainPanel();  // which tells that it is gone
   }

@@ -76,10 +76,6 @@ void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) {
 
 constexpr std::string_view callEnds = "BaseTeamCall";
 
-void endCall() {
-  state->callEnding.end();
-  state->call.reset();
-}
 bool isHere(const msg::GS2U_TeamConveneMemberNotify& call) {
   const bool here = FBManager::map().id == call.m_mapDataID;
   if (!here) say("organize_team93");
@@ -90,7 +86,7 @@ void answerCall() {
   if (isHere(call))
     CommonNotice::SimpleConfirm(String("organize_team68"), [call] {
       endCall();
-      if (isHere(call)) LocalPlayer::FlyTo({call.m_posX, call.m_posY});
+      if (team().teamID && isHere(call)) LocalPlayer::FlyTo({call.m_posX, call.m_posY});
     });
 }
 
@@ -124,6 +120,11 @@ void GS2U_TeamApplyLeaderNofity(const msg::GS2U_TeamApplyLeaderNofity& news) {
 }
 
 }  // namespace
+
+void endCall() {
+  state->callEnding.end();
+  state->call.reset();
+}
 
 void OpenSendInvite() {
   const Target target = team().teamID ? team().target : team().panelSel;

@@ -29,13 +29,25 @@ void setMatching(bool on) {
   if (on && isLeader()) own().playerMatchState = false;
 }
 
+// What only the leader decides.
+void leadsNoMore() {
+  own().isHaveApply = false;
+  BaseTeamApplyListPanel.Close();
+  BaseTeamKickPlayerPanel.Close();
+  BaseTeamTalkPanel.Close();
+}
+
 void ended() {
   if (!team().teamID) return;
   own().teamID = own().leaderID = 0;
   own().member.clear();
-  own().isHaveApply = false;
+  leadsNoMore();
+  endCall();
   LocalPlayer::OnGuildTeamChanged();
   BaseTeamEnterMapPanel.Close();
+  BaseTeamLoversMergePanel.Close();
+  BaseTeamSendInvitedPanel.Close();
+  BaseTeamTarGetPanel.Close();
   teamView.tell(&TeamView::left);
   changed();
   iochandler::onmsg(NewChatManager::voiceChannelsChanged);
@@ -52,20 +64,22 @@ void remove(int64_t playerId) {
 
 void setLeader(int64_t playerId) {
   own().leaderID = playerId;
+  if (!isLeader()) leadsNoMore();
   sort();
 }
 
 void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
   const auto& told = news.m_teamInfo;
+  if (!told.m_team_id) return ended();
   Team& team = own();
   team.teamID = told.m_team_id;
-  team.leaderID = told.m_team_leader;
   team.member = told.m_team_member;
+  setLeader(told.m_team_leader);
   team.target = {told.m_mapId, told.m_extrParam};
   team.levelLimet = told.m_level_limit;
   team.auto_join = told.m_auto_join == 1;
   setMatching(told.m_fastmatch == 1);
-  sort();
+  teamView.tell(&TeamView::refreshTeam);
   partyView.tell(&PartyView::Refresh);
   LocalPlayer::OnGuildTeamChanged();
   BaseTeamSendInvitedPanel.Close();

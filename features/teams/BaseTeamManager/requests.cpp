@@ -31,10 +31,12 @@ void CreateTeam() {
 void JoinTeam(int64_t teamId, int64_t mapId) {
   sendOnce(msg::U2GS_TeamJoin{mapId, teamId}, awaiting<msg::GS2U_TeamJoinRet>);
 }
-void LeaveTeam() { send(msg::U2GS_TeamLeave{team().teamID}, awaiting<msg::GS2U_TeamLeaveRet>); }
+void LeaveTeam() {
+  if (team().teamID) send(msg::U2GS_TeamLeave{team().teamID}, awaiting<msg::GS2U_TeamLeaveRet>);
+}
 void Match(bool on) { send(msg::U2GS_TeamMatchOp{on, team().panelSel.map, team().panelSel.boss}); }
 void Set(int64_t setting, int64_t value, int64_t extra) {
-  send(msg::U2GS_TeamSet{team().teamID, setting, value, extra});
+  if (team().teamID) send(msg::U2GS_TeamSet{team().teamID, setting, value, extra});
 }
 
 void findLeader() {

@@ -11,6 +11,7 @@ namespace BaseTeamManager {
 inline constexpr std::string_view autoApplyChanged = "OnSetAutoApplyTeamResult";
 
 Team& own();
+void endCall();                        // the leader's, which waits on the main menu
 void changed();                        // somebody applies, or invites the player, or no more
 std::string nameOf(int64_t playerId);  // of a member, as texts may show it; "" for others
 

@@ -51,10 +51,9 @@ void offer(int64_t reason) {
   enum { missesRuns = 4, missesItems };
   if (reason != missesRuns && reason != missesItems) return;
   CommonNotice::SimpleConfirm(String(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
+    const Callback<> back = BaseTeamPanel.around({}).back;
     UIManager::HideTopScene(101);
-    if (auto goal = goalRow())
-      UIJumpManager::JumpUI(
-          goal->System, {}, [] { openTeamPanel(); }, reason == missesRuns ? 1 : 2);
+    if (auto goal = goalRow()) UIJumpManager::JumpUI(goal->System, {}, back, reason == missesRuns ? 1 : 2);
   });
 }
 
@@ -73,7 +72,7 @@ void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   say("organize_team90");
   if (teamView.taken())
     CommonNotice::SimpleConfirm(String("队员催你速速开始，是否立即进副本？"), [] {
-      sendOnce(msg::U2GS_startEnterTeamMap{}, answeredBy<msg::GS2U_startEnterTeamMapResult>);
+      if (isLeader()) sendOnce(msg::U2GS_startEnterTeamMap{}, answeredBy<msg::GS2U_startEnterTeamMapResult>);
     });
 }
 

@@ -98,6 +98,24 @@ TEST_F(Squad, ARoomThatIsGoneLeadsToTheOthers) {
   EXPECT_TRUE(isOpen("NewConfirm")) << "no run with a reward is left";
 }
 
+TEST_F(Squad, WhoeverIsOutOfTheRoomSeesItNoMore) {
+  Squardpanel.Open();
+  receive(msg::GS2U_RoomPlayerStateList{.m_mapAI = team, .m_info_list = {{me, 2}}});
+  EXPECT_TRUE(isOpen("Squardpanel")) << "it still waits for the room";
+  comes(rolf);
+  receive(msg::GS2U_GetTeamCopyMapFriendsResult{});
+  EXPECT_TRUE(isOpen("SquardInviteFriendsPanel"));
+  receive(msg::GS2U_PlayerQuitRoom{team, me});
+  EXPECT_FALSE(room());
+  EXPECT_FALSE(isOpen("Squardpanel"));
+  EXPECT_FALSE(isOpen("SquardInviteFriendsPanel"));
+
+  comes(rolf);
+  receive(msg::GS2U_JoinRoomResult{team, 140119});  // one at a time
+  sent<msg::U2GS_QuitRoom>();
+  EXPECT_FALSE(room());
+}
+
 TEST_F(Squad, WhoCannotFightIsNotReady) {
   receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 0});
   receive(msg::GS2U_GetCroFightRingRet{.m_fightCount = 0});

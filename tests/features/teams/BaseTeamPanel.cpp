@@ -91,6 +91,82 @@ TEST_F(TeamPanels, ThePageFollowsTheTeam) {
   EXPECT_FALSE(isOpen("BaseTeamBGPanel"));
 }
 
+TEST_F(TeamPanels, WhoWasLookingSeesTheTeamThatTookThem) {
+  open();
+  joins(7, {person(me, "m"), person(7, "l")});  // an invitation was accepted
+  EXPECT_EQ(page(), "Teams");
+  EXPECT_FALSE(sees("BaseTeamPanel", "Button_Create"));
+  tap("Tabs/btn_2");
+  EXPECT_EQ(page(), "OwnTeam");
+  receive(msg::GS2U_TeamLeaveRet{});
+
+  tap("Button_Match");
+  receive(msg::GS2U_PlayerTeamMatchSate{.m_state = 1});
+  joins(7, {person(me, "m"), person(7, "l")});
+  EXPECT_EQ(page(), "OwnTeam");
+}
+
+TEST_F(TeamPanels, AScreenThatWasHiddenListsTheTeamsForItsNewTarget) {
+  open({trial});
+  BaseTeamPanel.Hide();
+  openTeamPanel({}, {square});
+  tick();
+  int64_t asked = 0;
+  while (!sentNothing()) asked = sent<msg::U2GS_TeamInfoList>().m_mapId;
+  EXPECT_EQ(asked, square);
+}
+
+TEST_F(TeamPanels, AfterALookAtAMemberTheScreenStillLeadsBack) {
+  int backs = 0;
+  joins(7, {person(me, "m"), person(7, "l")});
+  openTeamPanel([&] { ++backs; });
+  tick();
+  tap("OwnTeam/Places/0/person/Button");
+  receive(msg::GS2U_player_view{.m_player_id = 7});
+  tick();
+  EXPECT_FALSE(sees("BaseTeamPanel", "QuitBtn"));
+  back();
+  tick();
+  EXPECT_EQ(backs, 0);
+  tap("QuitBtn");
+  EXPECT_EQ(backs, 1);
+}
+
+TEST_F(TeamPanels, WhoIsSentAwayIsAskedNothingMoreForTheTeam) {
+  auto sentAwayFrom = [&](std::string_view screen, auto opens) {
+    joins(me, {person(me, "m"), person(7, "Rolf")});
+    open();
+    opens();
+    tick();
+    EXPECT_TRUE(isOpen(screen));
+    receive(msg::GS2U_TeamSetNotify{.m_set_type = without, .m_param = me});
+    EXPECT_FALSE(isOpen(screen)) << screen;
+  };
+  sentAwayFrom("BaseTeamTalkPanel", [&] { tap("Button_talk"); });
+  sentAwayFrom("BaseTeamTarGetPanel", [&] { tap("OwnTeam/target/Image/Button"); });
+  sentAwayFrom("BaseTeamApplyListPanel", [&] { receive(msg::GS2U_TeamPullRequestRet{}); });
+  sentAwayFrom("BaseTeamSendInvitedPanel", [&] { receive(msg::GS2U_GetTeamInvateListRet{}); });
+  sentAwayFrom("BaseTeamLoversMergePanel", [&] {
+    receive(msg::GS2U_TeamMemberMergeTimes{.m_is_leader = true});
+  });
+
+  joins(me, {person(me, "m"), person(7, "Rolf")});
+  open();
+  receive(msg::GS2U_TeamApplyLeaderNofity{7});
+  receive(msg::GS2U_TeamSetNotify{.m_set_type = disbanded});
+  forgetSent();
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(TeamPanels, WhoLeadsNoMoreHasNobodyToAnswer) {
+  joins(me, {person(me, "m"), person(7, "Rolf")});
+  receive(msg::GS2U_TeamRequestNotice{});
+  receive(msg::GS2U_TeamSetNotify{.m_set_type = leader, .m_param = 7});
+  EXPECT_FALSE(team().isHaveApply) << "there is no button to it";
+}
+
 TEST_F(TeamPanels, OnlyTheLeaderTakesTheTeamElsewhere) {
   joins(7, {person(me, "m"), person(7, "l")});
   openTeamPanel({}, {trial});
