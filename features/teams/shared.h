@@ -39,7 +39,7 @@ class Figures {
 bool takesAssistants();  // the team's target does
 void askToLeave();
 
-bool isEnteredTogether();                       // the team's target, by a vote
+bool isEnteredTogether();                      // the team's target, by a vote
 void StartGameClicked(const WayBack& around);  // goes there, or to the screen of its feature
 
 }  // namespace BaseTeamManager

@@ -146,9 +146,8 @@ TEST_F(TeamPanels, WhoIsSentAwayIsAskedNothingMoreForTheTeam) {
   sentAwayFrom("BaseTeamTarGetPanel", [&] { tap("OwnTeam/target/Image/Button"); });
   sentAwayFrom("BaseTeamApplyListPanel", [&] { receive(msg::GS2U_TeamPullRequestRet{}); });
   sentAwayFrom("BaseTeamSendInvitedPanel", [&] { receive(msg::GS2U_GetTeamInvateListRet{}); });
-  sentAwayFrom("BaseTeamLoversMergePanel", [&] {
-    receive(msg::GS2U_TeamMemberMergeTimes{.m_is_leader = true});
-  });
+  sentAwayFrom(
+      "BaseTeamLoversMergePanel", [&] { receive(msg::GS2U_TeamMemberMergeTimes{.m_is_leader = true}); });
 
   joins(me, {person(me, "m"), person(7, "Rolf")});
   open();
