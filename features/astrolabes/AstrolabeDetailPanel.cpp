@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "features/equipment/EquipManager.h"
 #include "features/guides/GuideManager.h"
@@ -84,7 +85,7 @@ class DetailPanel final : public PanelScript {
   static const PantheonBaseRow& row() { return PantheonBaseData.Get(selected()).orEmpty(); }
 
   static void drawAttribute(Node node, const List<int64_t>& attribute) {
-    const int64_t id = attribute[0], worn = int64_t(wornAttributes(selected())[id]);
+    const int64_t id = attribute[0], worn = math::floor(wornAttributes(selected())[id]);
     node.child("Name").setText(GetIconSprite::GetPropNameStr(id));
     node.child("Value").setText(
         str(Prefabs::getAttrStr(id, attribute[1]),

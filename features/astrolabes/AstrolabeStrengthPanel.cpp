@@ -186,7 +186,7 @@ class StrengthenPanel final : public PanelScript {
     const PropertyList now = adds(*target()), next = adds(after);
     for (const auto& [id, value] : next)
       lines.push_back(line(
-          GetIconSprite::GetPropNameStr(id), int64_t(now[id]), int64_t(value),
+          GetIconSprite::GetPropNameStr(id), math::floor(now[id]), math::floor(value),
           [id = id](int64_t value) { return Prefabs::getAttrStr(id, value); }));
     return lines;
   }

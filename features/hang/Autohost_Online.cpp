@@ -1,4 +1,5 @@
 #include "core/Call.h"
+#include "core/helper.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemBagBaseClass/use.h"
@@ -140,7 +141,7 @@ class OnlinePanel final : public PanelScript {
   static void collect() { CanGetReward() ? OpenRewardPreview() : say("AutoExport1569"); }
 
   std::string clockText() const {
-    const int64_t seconds = int64_t(clock_);
+    const int64_t seconds = math::floor(clock_);
     return String("AutoExport134", seconds / 3600, seconds / 60 % 60, seconds % 60);
   }
   static std::string leftText() {

@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/bets.h"
@@ -132,7 +133,7 @@ class BattlePanel final : public FightScreen, FightView {
 
     const auto there = figure(isOwn(player));
     node.child("Level").setText(there ? str(there->level) : "");
-    node.child("Life").setText(there ? str(int64_t(there->life), '/', int64_t(there->mostLife)) : "");
+    node.child("Life").setText(there ? str(math::floor(there->life), '/', math::floor(there->mostLife)) : "");
     node.child("Bar").setFill(there && there->mostLife > 0 ? there->life / there->mostLife : 1);
 
     // The latest game stands first.

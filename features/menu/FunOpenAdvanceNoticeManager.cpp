@@ -153,7 +153,8 @@ std::string SetTime(double seconds) {
   constexpr double day = 86400, hour = 3600, minute = 60;
   auto hours = [](double time) { return String("AutoExport852", math::ceil(time / hour)); };
   if (seconds <= 0) return "";
-  if (seconds > day) return String("AutoExport851", int64_t(seconds / day)) + hours(std::fmod(seconds, day));
+  if (seconds > day)
+    return String("AutoExport851", math::floor(seconds / day)) + hours(std::fmod(seconds, day));
   if (seconds > hour) return hours(seconds);
   return String("AutoExport1291", math::ceil(seconds / minute));
 }

@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "features/passes/mine.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Scrolling.h"
@@ -133,7 +134,7 @@ class Panel final : public PanelScript {
     const double step = width_ + spacing, levels = double(lastLevel());
     const double seen = std::min(child("Levels").size().width / step, levels);
     const int64_t ahead =
-        std::min(std::max<int64_t>(int64_t(seen + part * (levels - seen)), 1), lastLevel() - 1);
+        std::min(std::max<int64_t>(math::floor(seen + part * (levels - seen)), 1), lastLevel() - 1);
     if (std::exchange(ahead_, ahead) == ahead) return;
     for (int64_t number = ahead + 1; number <= lastLevel(); ++number) {
       if (number < progress().m_battle_lv || level(number).orEmpty().m_show != 1) continue;

@@ -1,4 +1,5 @@
 #include "schema/DownloadRewardPreview.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
@@ -44,7 +45,7 @@ class Panel final : public PanelScript {
         {"Reward/middle/money/Text", label("DownloadString012")},
         {"Reward/middle/Scroll/Grid", itemCells(rewards)},
         {"Reward/Pregross", showsWhile([] { return ratio() > 0 && stateNow() != done; }), at(ratio)},
-        {"Reward/Pregross/Text", says([] { return str(int64_t(ratio() * 100), "%"); })},
+        {"Reward/Pregross/Text", says([] { return str(math::floor(ratio() * 100), "%"); })},
         {"Reward/DownloadInfo", in(loading)},
         {"Reward/DownloadInfo/Text", says([] {
            return str(

@@ -12,7 +12,10 @@ class Panel final : public PanelScript {
   void awake() override { list_.turn(true); }
   void enable() override {
     on(taken, &Panel::redraw);
-    on(told, &Panel::redraw);
+    on(told, &Panel::Told);
+  }
+  void Told(const Value& waits) {
+    if (!waits.truth()) redraw();  // otherwise it opens anew
   }
 
   TaskList list_{*this, "Rewards", rewards, U2GS_getRewardsInfo};

@@ -164,7 +164,7 @@ void wealthTold(int64_t until) {
 void wealthSeen() { state->seenWealthTime = state->wealthTime; }
 void AddCaiShenTime() {
   const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("ZhuanPan_CaiShenTime"));
-  state->wealthTime = int64_t(until);
+  state->wealthTime = math::floor(until);
   if (until > timer::time()) TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_76");
   iochandler::onmsg(changed);
 }

@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "screens/GrownNotice.h"
 
 #include "host/Texts.h"
@@ -32,8 +33,8 @@ class Panel final : public PanelScript {
   }
   void drawAttribute(Node row, const PropertyList::Property& now) {
     row.child("Name").setText(GetIconSprite::GetPropNameStr(now.id));
-    row.child("Before").setText(Prefabs::getAttrStr(now.id, int64_t(grown_.before[now.id])));
-    row.child("Value").setText(Prefabs::getAttrStr(now.id, int64_t(now.value)));
+    row.child("Before").setText(Prefabs::getAttrStr(now.id, math::floor(grown_.before[now.id])));
+    row.child("Value").setText(Prefabs::getAttrStr(now.id, math::floor(now.value)));
   }
 
   GrownNotice grown_;

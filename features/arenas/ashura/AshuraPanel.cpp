@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/achievements/AchievementManager.h"
@@ -108,7 +109,7 @@ class Panel final : public PanelScript {
     constexpr double day = 24 * 60 * 60;
     const double left = untilOpening();
     text.stopCountDown();
-    if (left > day) text.setText(String("Melee_Desc2", str(int64_t(left / day), "天")));
+    if (left > day) text.setText(String("Melee_Desc2", str(math::floor(left / day), "天")));
     else text.countDown(String("Melee_Desc2", "{0}:{1}:{2}"), std::max(left, 0.0), Node::Timer::hours);
   }
 

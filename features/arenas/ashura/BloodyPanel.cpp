@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "core/timer.h"
 #include "features/arenas/BattleEnd.h"
 #include "features/arenas/ashura/mine.h"
@@ -35,7 +36,7 @@ class Panel final : public PanelScript {
                    std::string_view path, std::string_view key, double (*left)(), int64_t least = 0,
                    int64_t most = INT64_MAX) {
       auto shows = [=] { return double(least) <= left() && left() < double(most) + 1; };
-      return Control(path, showsWhile(shows), says([=] { return String(key, int64_t(left())); }));
+      return Control(path, showsWhile(shows), says([=] { return String(key, math::floor(left())); }));
     };
     constexpr int64_t soon = 30;
     return {
@@ -52,7 +53,7 @@ class Panel final : public PanelScript {
         {"Fallen/Killer", says([] { return String("Heaven_Desc44", BattleManager::killerName()); })},
         {"Fallen/LivesLabel", label("XueSeDesc47")},
         {"Fallen/Lives", says([] { return String("Ashura_Desc22", fight().lives.value_or(0)); })},
-        {"Fallen/Time", says([] { return String("Battlefield_Desc23", int64_t(until(fight().rises))); })},
+        {"Fallen/Time", says([] { return String("Battlefield_Desc23", math::floor(until(fight().rises))); })},
         {"Fallen/Btn_Rise", showsWhile([] { return mapNumber() != lastMap; }), says(&Panel::whereToRise),
          press(rise)},
     };

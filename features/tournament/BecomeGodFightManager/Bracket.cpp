@@ -1,5 +1,6 @@
 #include "features/tournament/BecomeGodFightManager/Bracket.h"
 
+#include "core/helper.h"
 #include "core/timer.h"
 #include "host/Setup.h"
 #include "schema/FunctionFore.h"
@@ -81,7 +82,7 @@ Bracket::Bracket(const msg::GS2U_GetGodFightInfoRet& told, int64_t kind) : kind(
     for (int64_t pair : {1, 2})
       for (int64_t round = 1; round < extra; ++round) add(planned(kind, round, group, pair));
   msg::GodMatch ends = planned(kind, final, 0, 0);
-  ends.m_start_time = int64_t(finalStart());
+  ends.m_start_time = math::floor(finalStart());
   add(ends);
 }
 

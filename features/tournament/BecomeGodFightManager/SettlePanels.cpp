@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "core/timer.h"
 #include "features/looks/PlayerLook.h"
 #include "features/player/PlayerInfo.h"
@@ -79,7 +80,7 @@ class Panel final : public PanelScript {
         {"Items", itemCells([this] { return rewards(); }, [this] { return wayBack(); })},
         {"Btn_Quit", label("DWZD_Text30"), showsWhile([=] { return !goesOn(); }), press(endSettlement)},
         {"Time", says([=] {
-           const auto left = int64_t(settledUntil() - timer::time());
+           const auto left = math::floor(settledUntil() - timer::time());
            return left > 0 ? String(goesOn() ? "DWZD_Text37" : "DWZD_Text36", left) : "";
          })},
     };
