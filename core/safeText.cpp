@@ -27,8 +27,13 @@ size_t control(std::string_view text) {
 }  // namespace
 
 std::string safeText(std::string_view text) {
+  constexpr auto isPlain = [](unsigned char c) { return c >= ' ' && c != '<' && c != 127 && c != 0xC2; };
   std::string made;
-  while (!text.empty()) {
+  for (;;) {
+    const auto plain = static_cast<size_t>(std::ranges::find_if_not(text, isPlain) - text.begin());
+    made += text.substr(0, plain);
+    text.remove_prefix(plain);
+    if (text.empty()) return made;
     size_t dropped = control(text), kept = dropped ? 0 : 1;
     if (text[0] == '<' && !(kept = colourTag(text))) {
       dropped = 1;
@@ -37,7 +42,6 @@ std::string safeText(std::string_view text) {
     made += text.substr(0, kept);
     text.remove_prefix(dropped + kept);
   }
-  return made;
 }
 
 namespace {

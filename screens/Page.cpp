@@ -75,13 +75,19 @@ void Page::turn(bool on) {
 
 void Page::enter() {
   if (shown_) return;
-  shown_ = true;
+  shown_ = appears_ = true;
   build();
   drawnNow_ = false;
   guarded([&] { enable(); });
   for (Page* page : std::vector(pages_))
     if (page->on_) page->enter();
-  if (!drawnNow_) redraw();
+  appears_ = false;
+  if (!owner_ || !owner_->appears_) drawNew();  // otherwise the owner draws all that appears with it
+}
+void Page::drawNew() {
+  if (!drawnNow_) return redraw();
+  for (Page* page : std::vector(pages_))
+    if (page->shown_) page->drawNew();
 }
 
 void Page::leave() {

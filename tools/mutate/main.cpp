@@ -103,6 +103,10 @@ class Step {
   static void watch() {
 #if defined(SANITIZED)
     __sanitizer_set_death_callback([] { std::cout << now_ << "\nseed " << seed << std::endl; });
+    std::signal(SIGABRT, [](int) {  // an assertion of the standard library
+      __sanitizer_print_stack_trace();
+      fail(str("aborted: ", now_, "\n", Trail::text()));
+    });
 #else
     static char stack[64 * 1024];  // the usual one may be what has ended
     const stack_t other{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
@@ -626,7 +630,9 @@ void flood() {
   Step step("receiving thousands of", type.name());
   auto record = type.make();
   fill(type.shape, record.get());
-  for (int64_t id = 1; id <= 10'000; ++id) {
+  const auto size = std::ssize(encode(type.shape, record.get()));
+  constexpr int64_t most = 16 << 20;  // bytes: what's longer takes its time on the way
+  for (int64_t id = 1, count = std::min<int64_t>(10'000, most / std::max(size, int64_t{1})); id <= count; ++id) {
     for (const Field& field : type.shape.fields)
       if (field.kind == Kind::i64 || field.kind == Kind::u64) {
         *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = id;

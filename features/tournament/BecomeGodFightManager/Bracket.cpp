@@ -88,7 +88,7 @@ Bracket::Bracket(const msg::GS2U_GetGodFightInfoRet& told, int64_t kind) : kind(
 
 const Bracket::Matches& Bracket::round(int64_t group, int64_t number) const {
   static const Matches none{};
-  if (number < 1 || number > extra) return none;
+  if (group < 1 || group > 2 || number < 1 || number > extra) return none;
   const Matches& matches = rounds_[group - 1][number - 1];
   return matches.size() == (number == extra ? 1 : 2) ? matches : none;
 }
