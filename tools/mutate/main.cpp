@@ -632,7 +632,8 @@ void flood() {
   fill(type.shape, record.get());
   const auto size = std::ssize(encode(type.shape, record.get()));
   constexpr int64_t most = 16 << 20;  // bytes: what's longer takes its time on the way
-  for (int64_t id = 1, count = std::min<int64_t>(10'000, most / std::max(size, int64_t{1})); id <= count; ++id) {
+  for (int64_t id = 1, count = std::min<int64_t>(10'000, most / std::max(size, int64_t{1})); id <= count;
+       ++id) {
     for (const Field& field : type.shape.fields)
       if (field.kind == Kind::i64 || field.kind == Kind::u64) {
         *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = id;
