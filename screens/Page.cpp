@@ -74,20 +74,25 @@ void Page::turn(bool on) {
 }
 
 void Page::enter() {
+  static const Page* appearing = nullptr;  // is drawn with all that it holds once they have settled
   if (shown_) return;
-  shown_ = appears_ = true;
+  const Page* owner = owner_;
+  while (owner && owner != appearing) owner = owner->owner_;
+  const Page* before = owner ? appearing : std::exchange(appearing, this);
+  shown_ = true;
   build();
   drawnNow_ = false;
   guarded([&] { enable(); });
   for (Page* page : std::vector(pages_))
     if (page->on_) page->enter();
-  appears_ = false;
-  if (!owner_ || !owner_->appears_) drawNew();  // otherwise the owner draws all that appears with it
-}
-void Page::drawNew() {
-  if (!drawnNow_) return redraw();
-  for (Page* page : std::vector(pages_))
-    if (page->shown_) page->drawNew();
+  if (owner) return;
+  appearing = before;
+  auto drawRest = [](auto& drawRest, Page& page) -> void {
+    if (!page.drawnNow_) return page.redraw();
+    for (Page* part : std::vector(page.pages_))
+      if (part->shown_) drawRest(drawRest, *part);
+  };
+  drawRest(drawRest, *this);
 }
 
 void Page::leave() {

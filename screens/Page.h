@@ -292,7 +292,6 @@ class Page {
   void runRow(const Step& step) const;
   void build();  // the first time it shows
   void enter();
-  void drawNew();  // what wasn't drawn since it appeared
   void leave();
   bool quit();  // presses what leads out, the innermost first; false: nothing that shows does
   bool ready() const { return ready_ && (!owner_ || owner_->ready()); }
@@ -304,10 +303,9 @@ class Page {
   std::vector<Step> draws_, hides_, quits_;
   std::vector<Subscription> kept_;
   bool built_ = false;
-  bool on_ = false;        // it shows whenever its owner does
-  bool shown_ = false;     // it shows
-  bool ready_ = true;      // it has all it needs to be drawn
-  bool appears_ = false;   // it and what it holds are about to show, and are drawn after that
-  bool drawnNow_ = false;  // since it appeared, or was handed something
+  bool on_ = false;     // it shows whenever its owner does
+  bool shown_ = false;  // it shows
+  bool ready_ = true;   // it has all it needs to be drawn
+  bool drawnNow_ = false;
   std::shared_ptr<bool> here_ = std::make_shared<bool>(true);
 };

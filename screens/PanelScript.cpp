@@ -48,16 +48,15 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
 void Opening::open() const {
   TabHost::opens(name);
   auto show = [*this](UIScene scene) { hand(scene); };
-  if (later) return ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, show, layer);
-  const bool appears = !ScriptCallHost::UIIsOpenByName(name);
-  hand(ScriptCallHost::TryOpenUIScene(name, chain, path, layer), appears);
+  if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, show, layer);
+  else hand(ScriptCallHost::TryOpenUIScene(name, chain, path, layer));
 }
 void Opening::openAnother(std::string_view prefab) const {
   hand(UIManager::OpenSceneInScript(prefab, chain, path, layer));
 }
-void Opening::hand(UIScene scene, bool appears) const {
+void Opening::hand(UIScene scene) const {
   if (!scene || !kind) return;
-  if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(*this, appears); });
+  if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(*this); });
 }
 
 PanelScript::PanelScript() = default;
@@ -69,11 +68,10 @@ void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
   ready_ = !panelClass.takes;
 }
 
-void PanelScript::take(const Opening& opening, bool appears) {
+void PanelScript::take(const Opening& opening) {
   if (class_->given != *opening.kind)
     throw std::logic_error(str("the card of ", scene_.name(), " hands over what its screen doesn't take"));
   opened_ = opening;
-  if (appears && !class_->takes) return;  // it has just been drawn
   ready_ = true;
   drawnNow_ = false;
   class_->show(*this, opening.given.get());

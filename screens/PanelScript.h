@@ -61,7 +61,7 @@ class PanelScript : public Page, public SceneScript {
   friend std::unique_ptr<SceneScript> makeSceneScript(std::string_view, UIScene);
 
   void open(const struct PanelClass& panelClass, UIScene scene);
-  void take(const Opening& opening, bool appears);
+  void take(const Opening& opening);
   bool run(SceneStep step, double dt) noexcept final;
   bool leadsBack();  // to where the player came from, or out of the screen whose tab this is
 

@@ -22,7 +22,7 @@ struct Opening {
   void openAnother(std::string_view prefab) const;
 
  private:
-  void hand(UIScene scene, bool appears = false) const;
+  void hand(UIScene scene) const;
 };
 
 // Where a screen sends the player elsewhere: leave closes the caller's screens first, back opens them again.

@@ -86,6 +86,7 @@ TEST_F(Tournament, KnowsItsRoundsGroupsAndRanking) {
   EXPECT_EQ(sun.results(*sun.player(11)), List<bool>{true});
   EXPECT_EQ(sun.results(*sun.player(14)), List<bool>{false}) << "nobody won that match";
   EXPECT_EQ(matchOf(me, matches().m_rounds).kind, 2);
+  for (int64_t group : {-1, 0, 3}) EXPECT_TRUE(sun.round(group, 1).empty()) << "a server may name any group";
 }
 
 TEST_F(Tournament, TheFinalFollowsTheThirdRoundOrAnExtraMatch) {
