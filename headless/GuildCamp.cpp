@@ -33,7 +33,6 @@ int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute) {
   const auto effect = BattleManager::GetBuffEffect(buffId);
   return effect.attribute == attribute ? effect.value : 0;
 }
-bool NetIsConnection() { return false; }  // who lost the connection logs in again
 
 }  // namespace ScriptCallHost
 

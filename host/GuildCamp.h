@@ -23,7 +23,6 @@ void ClearPlayerSit(int64_t playerId);  // that player stands up
 void StopBonfire();                     // the player does
 
 int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute);  // what the buff adds to it, in 1/10000
-bool NetIsConnection();                                      // the game is just connecting again
 
 }  // namespace ScriptCallHost
 

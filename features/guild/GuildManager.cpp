@@ -183,7 +183,7 @@ void UnInit() {
 
 // The player's own record tells of it by itself, ahead of the guild's messages or after them.
 const Hears moved{PlayerInfo::guildChanged, [] {
-                    if (PlayerInfo::haveGuild() && !inside().info) askForGuild();
+                    if (PlayerInfo::haveGuild()) askForGuild();
                     for (auto event : {changed, NewChatManager::voiceChannelsChanged, redPoints})
                       iochandler::onmsg(event);
                   }};

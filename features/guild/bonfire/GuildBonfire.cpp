@@ -71,6 +71,7 @@ bool EnterMap() {
   fire->treats.clear();
   ClearRed();
   ClearRedInfo();
+  iochandler::onmsg(envelopesChanged);
   send(
       msg::U2GS_Guild_enter_Camp{.m_mapId = GuildStationManager::mapID},
       awaiting<msg::GS2U_Guild_enter_CampRet>);

@@ -10,7 +10,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/vip/VipMainManager.h"
 #include "features/wheels/RotaryManager.h"
-#include "host/GuildCamp.h"
+#include "host/Networker.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -81,7 +81,6 @@ void RefreshRedShow() {
 void ClearRed() {
   red->waiting.clear();
   red->known.clear();
-  tellEnvelopes();
 }
 
 void OpenOpenRed(const msg::RedEnvelope& envelope) {
@@ -121,7 +120,7 @@ void closeLists() {  // they would lie over what opens next
 }
 
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
-  if (ScriptCallHost::NetIsConnection()) ClearRed();  // all of them come again
+  if (Networker::NetIsConnection()) ClearRed();  // all of them come again
   for (const auto& envelope : news.m_red_Envelope) {
     if (envelope.m_type == ofWealth) {
       RotaryManager::AddCaiShenTime();
@@ -130,7 +129,7 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
     }
     if (red->known.insert(envelope.m_id).second) red->waiting.push_back(envelope);
   }
-  if (news.m_red_Envelope.empty()) return;
+  if (news.m_red_Envelope.empty()) return tellEnvelopes();
   std::ranges::stable_sort(red->waiting, {}, &msg::RedEnvelope::m_time);
   constexpr int64_t most = 200;
   if (red->waiting.size() > most)

@@ -117,6 +117,25 @@ TEST_F(Fire, EnvelopesAreOfferedOnceAndInTheirOrder) {
   EXPECT_FALSE(isOpen("RedPackage"));
 }
 
+TEST_F(Fire, WhoGoesToTheCampLeavesTheirEnvelopes) {
+  arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}});
+  tick();
+  EXPECT_EQ(read("RedPackage", "From"), "From Tom");
+  EXPECT_FALSE(EnterMap());
+  EXPECT_FALSE(isOpen("RedPackage"));
+}
+
+TEST_F(Fire, AfterALostConnectionOnlyThoseWaitThatComeAgain) {
+  arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}, {.m_id = 2, .m_type = 2, .m_sender_name = "Ann"}});
+  headless::loseConnection();
+  arrive({{.m_id = 2, .m_type = 2, .m_sender_name = "Ann"}});
+  tick();
+  EXPECT_EQ(GetRedCount(), 1);
+  EXPECT_EQ(read("RedPackage", "From"), "From Ann");
+  arrive({});
+  EXPECT_FALSE(isOpen("RedPackage"));
+}
+
 TEST_F(Fire, ThereIsOnlySoMuchGoldADay) {
   receive(msg::GS2U_VariantDataSet{2, {{81, 50}}, {}});
   arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}, {.m_id = 2, .m_type = ofWedding}});
