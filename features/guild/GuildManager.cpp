@@ -39,6 +39,7 @@ void askForMembers() {
 void GS2U_GuildFullInfo(const msg::GS2U_GuildFullInfo& news) {
   inside().info = news;
   inside().rank = news.m_my_rank;
+  if (PlayerInfo::haveGuild()) PlayerInfo::setGuildName(news.m_stBase.m_strGuildName);
   inside().giftsSeen = double(toWhole(PlayerPrefs::GetString(str("OpenGivenTime", PlayerInfo::me().id))));
   iochandler::onmsg(changed);
   iochandler::onmsg("ResetJoinGuild");

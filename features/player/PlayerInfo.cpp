@@ -71,6 +71,11 @@ void changeFateLevel(int64_t level) {
   if (auto row = FateLevelData.Get(level)) mine().aptitude = row->Aptitude;
 }
 
+void changeGuild(int64_t guild) {
+  LocalPlayer::SetBaseProp("GuildID", guild);
+  if (!guild) setGuildName({});
+}
+
 void changeResPoint(int64_t hundredths) { mine().res_point = hundredths / 100; }
 
 // The attributes that differ between two levels, and by how much.
@@ -128,7 +133,7 @@ constexpr Change changes[] = {
     {33, nullptr, changeBattleValue},
     {37, &P::offlineTime},
     {41, &P::recharge},
-    {47, &P::guildID, [](int64_t guild) { LocalPlayer::SetBaseProp("GuildID", guild); }, {guildChanged}},
+    {47, &P::guildID, changeGuild, {guildChanged}},
     {48, &P::quitTime, nullptr, {quitTimeChanged}},
     {60, &P::rechargeflag},
     {61, &P::heroExp},
@@ -248,6 +253,12 @@ void playerFightingScoreChange(const msg::GS2U_fightRingScore& told) {
 
 int64_t getLevel() { return mine().level; }
 bool haveGuild() { return mine().guildID != 0; }
+void setGuildName(std::string_view name) {
+  if (mine().guildName == name) return;
+  mine().guildName = name;
+  LocalPlayer::SetGuildName(name);
+  iochandler::onmsg(recordChanged);
+}
 bool IsCP(int64_t playerId) { return playerId != 0 && playerId == CPID(); }
 int64_t CPID() { return mine().weddingInfo.m_otherPlayerID; }
 std::string get_vip_str() { return str("VIP", mine().vip); }

@@ -160,6 +160,8 @@ TEST_F(GuildScreen, ThePlayersOwnRecordMayTellOfTheGuildByItself) {
   forgetSent();
   guildIs(7);  // an invitation was accepted
   sent<msg::U2GS_GetMyGuildInfo>();
+  receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_guildID = 7, .m_strGuildName = "Larks"}});
+  EXPECT_EQ(PlayerInfo::me().guildName, "Larks");
   NewChatManager::OpenMainPanel();
   shown();
   press("Chat_MainPanel", "Guild");
@@ -167,6 +169,7 @@ TEST_F(GuildScreen, ThePlayersOwnRecordMayTellOfTheGuildByItself) {
   EXPECT_EQ(headless::show().find("Join a guild"), std::string::npos);
   guildIs(0);
   EXPECT_NE(headless::show().find("Join a guild"), std::string::npos);
+  EXPECT_EQ(PlayerInfo::me().guildName, "");
 }
 
 TEST_F(GuildScreen, WhoIsThrownOutOfItsDungeonComesBackToTheCity) {
