@@ -177,7 +177,7 @@ void UpdateWingsAmbit(int64_t levels);
 void LoverFightOfficeChange(int64_t officeType, int64_t office);
 void SetRedValue(double value);
 void setGuildName(std::string_view name);  // the player's record tells it only at login
-void setVip(int64_t level);  // as long as it is in force
+void setVip(int64_t level);                // as long as it is in force
 void setVipLvTmp(int64_t level);
 void SetWeddingInfo(const WeddingInfo& info = {});
 void setVisibleEquipTable(const List<VisibleEquip>& equips);

@@ -126,7 +126,8 @@ TEST_F(Fire, WhoGoesToTheCampLeavesTheirEnvelopes) {
 }
 
 TEST_F(Fire, AfterALostConnectionOnlyThoseWaitThatComeAgain) {
-  arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}, {.m_id = 2, .m_type = 2, .m_sender_name = "Ann"}});
+  arrive(
+      {{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}, {.m_id = 2, .m_type = 2, .m_sender_name = "Ann"}});
   headless::loseConnection();
   arrive({{.m_id = 2, .m_type = 2, .m_sender_name = "Ann"}});
   tick();
