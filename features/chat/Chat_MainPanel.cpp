@@ -101,7 +101,9 @@ class ChatPanel final : public PanelScript {
       on(event, &ChatPanel::redraw);
     on(NewChatManager::voiceWasRead, [this](const Value& voiceKey) { plays(voiceKey.whole()); });
     on(NewChatManager::chatCloses, &ChatPanel::Back);
-    on(VariantDataSetInfo::emojisUnlocked, &ChatPanel::quickInput);
+    on(VariantDataSetInfo::emojisUnlocked, [this] {
+      if (!Chat_QuickInputPanel.isOpen() && !Chat_HornInput.isOpen()) quickInput();
+    });
     tabs_.SwitchToggle(GetDefaultChannel());
     composer_.write(draft->text, draft->link);
   }

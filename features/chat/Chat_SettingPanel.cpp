@@ -58,7 +58,9 @@ class SettingPanel final : public PanelScript {
          })},
         {"Btn_Service/Text", label("Chat_Service")},
         {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); })},
-        {"Looks/Head", Trait{.draw = [](Node node) { HeadManager::CreateSelfHead(node); }}},
+        {"Looks/Head", Trait{.draw = [](Node node) {
+           HeadManager::CreateSelfHead(node).child("JobImage").setActive(false);
+         }}},
         {"Looks/Bubble", sprite([] {
            auto bubble = PChatBubblesData.Get(DressManager::worn().bubble);
            return "Atlas44/" + (bubble ? bubble->Pic1 : "44_box_LiaoTianDiBan_01");
@@ -73,11 +75,13 @@ class SettingPanel final : public PanelScript {
       for (int64_t i = 0; i < group.count; ++i) {
         const auto [name, channel] = rowsOfAll[i];
         const std::string row = str(group.node, "/Channel", i + 1);
-        const bool isStrip = &group.what == &inStrip;
+        auto counts = [isStrip = &group.what == &inStrip] {
+          return !isStrip || !GetShowInMainMenuByActiveState();
+        };
         all.push_back(
             {row, onWhile([&group, channel] { return group.what.isOn(channel); }),
              toggles([&group, channel](bool on) { group.what.turn(channel, on); }),
-             pressableWhile([=] { return !isStrip || !GetShowInMainMenuByActiveState(); })});
+             pressableWhile(counts), Trait{.draw = [=](Node node) { node.setAlpha(counts() ? 1 : 0.5); }}});
         all.push_back({row + "/Text", label(name)});
       }
     }

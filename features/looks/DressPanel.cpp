@@ -74,7 +74,11 @@ class Panel final : public PanelScript {
   }
   void drawItem(Node cell, const Item& item) {
     const auto& row = all().kind.base.Get(item.id).orEmpty();
-    cell.child("Icon").setSprite("Atlas998/" + row.Icon);
+    enum { bubbles = 3, trumpets };
+    cell.child("Icon").setSprite(
+        page_ == bubbles    ? "Atlas44/" + row.Pic1
+        : page_ == trumpets ? "Atlas44/" + row.Pic
+                            : "Atlas998/" + row.Icon);
     cell.child("Name").setText(
         row.ItemId.empty() ? str(item.id) : ScriptCallHost::GetItemName(row.ItemId[0]));
     cell.child("Stars").setText(item.star);

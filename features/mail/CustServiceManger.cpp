@@ -27,9 +27,6 @@ void GS2U_GMAnswer(const msg::GS2U_GMAnswer& answer) {
   add({0, answer.m_senderName, answer.m_content, answer.m_sendTime});
 }
 const Handlers handlers{GS2U_GMAsk, GS2U_GMAnswer};
-void init() { handlers.reg(); }
-void UnInit() {}  // answers come at any time, whether the screen was ever opened or not
-void OnLoad() { init(); }
 
 }  // namespace
 
@@ -66,4 +63,4 @@ std::string calcText(std::string_view text, double letterWidth) {
 
 }  // namespace CustServiceManger
 
-MODULE("manager/CustServiceManger", CustServiceManger, init, UnInit, OnLoad)
+MODULE("manager/CustServiceManger", CustServiceManger)

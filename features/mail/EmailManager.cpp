@@ -64,7 +64,7 @@ void show() {
 
 void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
   box->isNew = true;
-  iochandler::onmsg("Social_GiftsReceivedInfo");
+  iochandler::onmsg(mailCame);
   pushesMail(news.m_unread_num, news.m_one_key_op);
   if (EmailMainPanel.isOpen()) requestHeads();
 }

@@ -21,6 +21,9 @@ void OpenEmailMainPanel(Callback<> back = {});
 
 inline const Screen<Callback<>> EmailMainPanel{
     .path = "ui/EmailMainPanel/EmailMainPanel", .chain = 150, .layer = 1, .later = true};
+
+// Events
 inline constexpr std::string_view changed = "Social_NewEmailInfo";
+inline constexpr std::string_view mailCame = "Social_GiftsReceivedInfo";
 
 }  // namespace EmailManager

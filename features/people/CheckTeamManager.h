@@ -6,7 +6,6 @@
 namespace CheckTeamManager {
 
 void initInfoPanel(int64_t playerId, Callback<> leave = {}, Callback<> back = {});
-void initHeadPanel(int64_t playerId);
 void init(int64_t playerId, Callback<> back = {}, bool heldOnly = false);
 
 const msg::GS2U_PlayerBattleInfo& held();

@@ -48,6 +48,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     tabs_.AddToggle({.name = String("装备"), .func = [this](bool on) {
+                       worn_.turn(on);
                        collections_.turn(on);
                        redraw();
                      }});
@@ -82,10 +83,7 @@ class Panel final : public PanelScript {
   LineUpPage lineUp_{*this, "LineUp"};
 
  public:
-  void Show(const Callback<>& back) {
-    comesBackTo(back);
-    worn_.turn(true);
-  }
+  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -43,6 +43,11 @@ auto sorted(Items items, Rank rank) {
 
 }  // namespace
 
+void emptyPlace(Node place) {
+  ScriptCallHost::ReleaseAllItemChild(place);
+  ClearChild(place, 0);
+}
+
 List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
   const auto& info = held();
   const auto& player = info.m_battleInfo;
@@ -134,10 +139,12 @@ void CollectionsPage::drawGroup(Node node, const Group& group) {
   node.child("Title").setText(group.title);
   node.child("Picture").setActive(!group.picture.empty());
   if (!group.picture.empty()) node.child("Picture").setTexture(group.picture);
-  copyForEach(node, node.child("Entry"), group.entries, [](Node row, const Entry& entry) {
+  Node entries = node.child("Entries"), pattern = entries.child("Entry");
+  pattern.setActive(false);
+  copyForEach(entries, pattern, group.entries, [](Node row, const Entry& entry) {
     row.child("Name").setText(entry.name);
     row.child("Text").setText(entry.text);
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    emptyPlace(row.child("Icon"));
     if (entry.showCell) entry.showCell(row.child("Icon"));
   });
 }

@@ -1,6 +1,5 @@
 #include "features/people/CheckTeamManager.h"
 #include "features/people/pages.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -62,7 +61,7 @@ bool opensLater(std::string_view place, int64_t number) {
 }
 
 void showHero(Node parent, const msg::BattleHero& hero) {
-  ScriptCallHost::ReleaseAllItemChild(parent);
+  emptyPlace(parent);
   if (hero.m_itemDataID)
     Prefabs::addFullHero(parent, hero.m_itemDataID, hero.m_chara, hero.m_star, hero.m_awaken);
 }

@@ -70,8 +70,8 @@ class FriendsPanel final : public PanelScript {
         }),
         NewChatManager::Channel_Private));
     if (partner_) NewChatManager::ClearPrivateNew(partner_);  // whose lines show again
-    on(SocialManager::friendsCame, &FriendsPanel::redraw);
-    on(NewChatManager::voiceTextCame, &FriendsPanel::redraw);
+    for (auto event : {SocialManager::friendsCame, NewChatManager::voiceTextCame, EmailManager::mailCame})
+      on(event, &FriendsPanel::redraw);
   }
   void disable() override { iochandler::onmsg(SocialManager::friendsClosed); }
   void update(double) override {  // once for all lines that have come together
@@ -79,7 +79,7 @@ class FriendsPanel final : public PanelScript {
   }
   void Quit() { Back(); }
   WayBack wayBack() override {
-    return {whileHere(&FriendsPanel::Close), [tab = tabs_.GetOnIndex(), back = back_] { Open(tab, back); }};
+    return Social_FriendsPanel.around({.tab = tabs_.GetOnIndex(), .partner = partner_});
   }
 
   List<Partner> people() const {
@@ -138,13 +138,12 @@ class FriendsPanel final : public PanelScript {
 
   int64_t partner_ = 0;
   bool hasNews_ = false;
-  Callback<> back_;  // to where the player came from
   TogToggleGroup tabs_{*this, "Tabs"};
   Composer composer_{*this, "Talk/Composer"};
 
  public:
   void Show(const FriendsVisit& visit) {
-    if (visit.back) comesBackTo(back_ = visit.back);
+    if (visit.back) comesBackTo(visit.back);
     tabs_.SwitchToggle(visit.tab);
     if (visit.partner) talkTo({.playerId = visit.partner});
   }

@@ -83,29 +83,30 @@ class Panel final : public PanelScript {
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(1); }
 
-  // Places 11 to 13 belong to dragons' ornaments.
   static void drawEquipment(Node places) {
+    constexpr int64_t firstOrnament = 11, last = 13;  // those of dragons come last
     const auto& worn = viewed().m_equipment;
     release(places);
     for (const auto& place : worn.m_eqps)
       for (const auto& piece : worn.m_eqs) {
         if (piece.m_equid != place.m_equid) continue;
-        const auto slot = str(EquipManager::Part2Pos(place.m_pos));
-        if (!places.hasChild(slot)) continue;
+        const int64_t slot = EquipManager::Part2Pos(place.m_pos);
+        if (slot < 1 || slot > last) continue;
         auto cell = GetIconSprite::CreateOtherPlayerEquipIcon(
-            places.child(slot), piece, place.m_suit_lv, place.m_add_lv);
+            places.child(str(slot)), piece, place.m_suit_lv, place.m_add_lv);
         ItemCellData shown = GetIconSprite::cell(piece);
         shown.m_id = 0;  // it isn't the player's
         Tips::reg(cell.frame, shown);
       }
-    for (int64_t slot = 11; slot <= 13; ++slot)
+    for (int64_t slot = firstOrnament; slot <= last; ++slot)
       if (places.hasChild(str(slot)))
         places.child(str(slot)).setActive(EquipManager::DragonOrnamentFuncIsOpen());
   }
   static void drawRings(Node places) {
+    constexpr int64_t last = 4;
     release(places);
     for (const auto& ring : viewed().m_lord_rings)
-      if (places.hasChild(str(ring.m_pos)))
+      if (1 <= ring.m_pos && ring.m_pos <= last)
         showItemCells(places.child(str(ring.m_pos)), {{.m_itemId = ring.m_cfgid}});
   }
   static void release(Node places) {

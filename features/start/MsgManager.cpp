@@ -79,7 +79,7 @@ constexpr std::string_view registrations[] = {
 constexpr std::string_view removals[] = {
     "ItemBagBaseClass.unreg", "DragonTowerManager.unreg", "BaseTeamManager.unregMsg", "GuildBonfire.unreg",
     "Variant.UnInit",
-    "CustServiceManger.UnInit", "PromotionCenterManager.UnInit",
+    "PromotionCenterManager.UnInit",
     "KeepSakeManager.unreg",
     "UnchartedTrialManager.unreg", "CPDateManager.unreg",
     "RewardOrderManager.UnReg",

@@ -3,11 +3,14 @@
 #include "features/mail/CustServiceManger.h"
 #include "features/mail/EmailManager.h"
 #include "features/player/PlayerInfo.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "schema/BaseTeamManager.h"
 #include "schema/CustServiceManger.h"
 #include "schema/EmojiPanelManager.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
@@ -199,6 +202,10 @@ TEST_F(Talking, MailsAreReadTakenAndDeleted) {
 TEST_F(Talking, MailsStayInReach) {
   opens({179});
   press("NewMainMenuPanel", "Friends");
+  const Node mails = headless::findScreen("Social_FriendsPanel").child("Btn_Mail");
+  EXPECT_FALSE(headless::widget(mails).redPoint);
+  receive(msg::GS2U_NewMailArrive{1, 1});
+  EXPECT_TRUE(headless::widget(mails).redPoint);
   press("Social_FriendsPanel", "Mail");
   tick();
   msg::MailHead gift{.m_mailID = 6, .m_title = "Gift", .m_state = EmailManager::seen};
@@ -230,6 +237,30 @@ TEST_F(Talking, TheLoudspeakerKeepsHowOften) {
   EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "5");
   own(trumpet, 3);
   EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "3");
+}
+
+TEST_F(Talking, EmojiThatOpenMeanwhileGoWhereThePlayerWrites) {
+  table("ChatEmojiGroup", "ID View textID Atr Open\n1 1 all [] 0\n2 11 cats [] 501\n3 1 dogs [] 501\n");
+  table("ChatEmoji", "ID Group\n1 1\n11 2\n");
+  table("Item", "ID Name ItemType GetWay\n501 Emoji 2 [9]\n");
+  table("Jump", "ID OpenAction Pram1 Pram2\n9 46 0 0");
+  opens({46});
+  openChat();
+  press("Chat_MainPanel", "Btn_Horn");
+  press("Chat_HornInput", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Emoji/Groups/1");
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{160, 2}}});
+  press("Chat_QuickInputPanel", "Emoji/List/0");
+  EXPECT_EQ(read("Chat_HornInput", "Input"), "[&11]");
+  EXPECT_EQ(read("Chat_MainPanel", "Input"), "");
+
+  press("Chat_HornInput", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Emoji/Groups/2");
+  press("Chat_QuickInputPanel", "Emoji/Locked/Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("Chat_HornInput")) << "it lies above where that leads";
 }
 
 TEST_F(Talking, TheServiceAnswers) {

@@ -45,6 +45,7 @@ struct OtherPlayer : InGame {
 };
 
 TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
+  table("Item", "ID Name ItemType\n4001 Sword 8");
   bool left = false, backAgain = false;
   RequestOpenViewPlayerPanel(8);
   SocialManager::RequestPlayerViewData(
@@ -64,6 +65,10 @@ TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
   EXPECT_EQ(read("ViewPlayerAttributesPanel", "Partner"), "nobody");
   ASSERT_EQ(viewedFigure().equipment.size(), 1);
   EXPECT_EQ(viewedFigure().equipment[0].level, 2);  // of 14
+
+  press("ViewPlayerAttributesPanel", "Equipment/1/UIItem/Image1");
+  EXPECT_TRUE(isOpen("EquipTips"));
+  back();
 
   press("ViewPlayerMainPanel", "Btn_Quit");
   EXPECT_TRUE(backAgain);
