@@ -76,7 +76,7 @@ class HornInput final : public PanelScript {
   void enable() override {
     on(NewChatManager::repeatingEnded, &HornInput::refresh);
     on(ItemBagBaseClass::itemsChanged, [this] { choose(count_.value()); });  // what the player chose stays
-    on(NewChatManager::chatCloses, &HornInput::Close);  // the player goes elsewhere
+    on(NewChatManager::chatCloses, &HornInput::Close);                       // the player goes elsewhere
     on(timesChosen, [this](const Value& times) { speak(times.whole()); });
     if (repeated().left > 0) composer_.write(repeated().text, repeated().link);
     refresh();

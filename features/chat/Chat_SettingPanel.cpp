@@ -58,9 +58,10 @@ class SettingPanel final : public PanelScript {
          })},
         {"Btn_Service/Text", label("Chat_Service")},
         {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); })},
-        {"Looks/Head", Trait{.draw = [](Node node) {
-           HeadManager::CreateSelfHead(node).child("JobImage").setActive(false);
-         }}},
+        {"Looks/Head",
+         Trait{
+             .draw =
+                 [](Node node) { HeadManager::CreateSelfHead(node).child("JobImage").setActive(false); }}},
         {"Looks/Bubble", sprite([] {
            auto bubble = PChatBubblesData.Get(DressManager::worn().bubble);
            return "Atlas44/" + (bubble ? bubble->Pic1 : "44_box_LiaoTianDiBan_01");
@@ -80,8 +81,8 @@ class SettingPanel final : public PanelScript {
         };
         all.push_back(
             {row, onWhile([&group, channel] { return group.what.isOn(channel); }),
-             toggles([&group, channel](bool on) { group.what.turn(channel, on); }),
-             pressableWhile(counts), Trait{.draw = [=](Node node) { node.setAlpha(counts() ? 1 : 0.5); }}});
+             toggles([&group, channel](bool on) { group.what.turn(channel, on); }), pressableWhile(counts),
+             Trait{.draw = [=](Node node) { node.setAlpha(counts() ? 1 : 0.5); }}});
         all.push_back({row + "/Text", label(name)});
       }
     }
