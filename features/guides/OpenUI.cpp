@@ -188,6 +188,11 @@ void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withou
 }
 
 void AddBackCityCall(Callback<> call) { *inCity = std::move(call); }
+void leaveFor(Callback<> call) {
+  if (FBManager::IsMainCity()) return call();
+  AddBackCityCall(std::move(call));
+  FBManager::U2GS_RequestEnterMap();
+}
 void SetUI(OpenUIEnum screen) {
   AddBackCityCall([screen] {
     callFeature(

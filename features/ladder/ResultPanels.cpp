@@ -1,6 +1,6 @@
 #include "core/timer.h"
 #include "features/arenas/arena/ArenaManager.h"
-#include "features/dungeons/FBManager.h"
+#include "features/guides/OpenUI.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/bets.h"
 #include "features/ladder/mine.h"
@@ -95,7 +95,7 @@ class EndPanel : public PanelScript {
   void leave() {
     closes_ = 0;
     redraw();
-    leaveFor(next());
+    OpenUI::leaveFor(next());
   }
 
   double closes_ = 0;

@@ -59,9 +59,9 @@ void endWithoutFight() {
     OpenKing1V1MainPanel();
     CommonNotice::Confirm(notice(String("NEW_1v1_Des153")));
   };
-  if (FBManager::IsMainCity()) return tells();
   const int64_t map = FBManager::map().ai;
-  if (map == MapAi::king1v1 || map == MapAi::king1v1Preparation) leaveFor(tells);
+  const bool isOnLadder = map == MapAi::king1v1 || map == MapAi::king1v1Preparation;
+  if (isOnLadder || FBManager::IsMainCity()) OpenUI::leaveFor(tells);
   else OpenUI::AddBackCityCall(tells);
 }
 
@@ -81,17 +81,13 @@ const Handlers handlers{GS2U_King1v1Info, GS2U_King1v1SettleAccounts};
 
 int64_t scoreBefore() { return scoreAtStart->value_or(season().orEmpty().m_score); }
 
-void leaveFor(const Callback<>& inCity) {
-  OpenUI::AddBackCityCall(inCity);
-  FBManager::U2GS_RequestEnterMap();
-}
 void askToLeave(Callback<> inCity) {
   CommonNotice::Confirm(
       {.m_title = String("SZYJText9"),
        .m_content = String("SMHY_H34"),
        .m_btns = {
            {String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-           {String("SURE"), [=](bool) { leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
+           {String("SURE"), [=](bool) { OpenUI::leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
 }
 
 void showRivals() { RankingManager::OpenRankingMainPanel(contests, ofLadder); }

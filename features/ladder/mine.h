@@ -53,7 +53,6 @@ int64_t scoreBefore();  // as the player came to the present fight; the new one 
 
 // Asks before the player leaves a map of the ladder. What opens in the city follows.
 void askToLeave(Callback<> inCity);
-void leaveFor(const Callback<>& inCity);  // without a question
-void showRivals();                        // the list from which they are challenged
+void showRivals();  // the list from which they are challenged
 
 }  // namespace King1V1Manager

@@ -40,7 +40,7 @@ class HubPanel final : public PanelScript {
 
   TogToggleGroup tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{
-      *this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel, [] { RequestOpenGroupCopyMainPanel(); }};
+      *this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel, treasure(dwarf).runs.around.back};
 };
 
 }  // namespace

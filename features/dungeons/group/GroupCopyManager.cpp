@@ -6,7 +6,6 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/dungeons/FBManager.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/OpenUI.h"
@@ -21,7 +20,7 @@
 namespace GroupCopyManager {
 namespace {
 
-void openAgain() { RequestOpenGroupCopyMainPanel(); }
+void openAgain();
 
 struct State {
   Treasure dwarves{MapAi::dwarfDungeon, {0, {CloseGroupCopyMainPanel, openAgain}}};
@@ -30,6 +29,8 @@ struct State {
   Callback<> back;
 };
 AccountState<State> state;
+
+void openAgain() { RequestOpenGroupCopyMainPanel(state->back); }
 
 }  // namespace
 
@@ -111,8 +112,7 @@ MapRule::Told ruleOf(int64_t ai) {
 const MapRule dwarves{ruleOf<dwarf>(MapAi::dwarfDungeon)}, sprites{ruleOf<sprite>(MapAi::spriteDungeon)};
 
 void leaveMap() {
-  OpenUI::AddBackCityCall(openAgain);
-  FBManager::U2GS_RequestEnterMap();
+  OpenUI::leaveFor([] { RequestOpenGroupCopyMainPanel(); });
 }
 void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSettleAccounts& end) {
   if (end.m_dungeonType != MapAi::dwarfDungeon && end.m_dungeonType != MapAi::spriteDungeon) return;

@@ -75,6 +75,8 @@ List<Found<TabEntry>> GetPanelList();  // those of the group shown that the play
 void OpenAcquireMainPanel(int64_t tab = pet, Callback<> back = {}, int64_t argument = 0);
 void CloseAcquirePanel();  // and the screens of its tabs
 Callback<> GetCallBack();
+// From a screen of the hub elsewhere, to the same tab again, and on to where the player came from.
+WayBack way();
 void RunCallBack();
 inline const Screen<> AcquireMainPanel{
     .path = "ui/AcquirePanel/AcquireMainPanel", .chain = UISceneChainDef::AcquireMainChain, .later = true};

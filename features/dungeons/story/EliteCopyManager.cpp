@@ -24,11 +24,8 @@ using CopyMapManager::chosen;
 namespace EliteCopyManager {
 namespace {
 
-struct State {
-  bool opens = false;
-  std::optional<msg::GS2U_CopyMapSettleAccounts> end;
-};
-AccountState<State> state;
+AccountState<bool> opensScreen;
+MapState<std::optional<msg::GS2U_CopyMapSettleAccounts>> ended;  // and doesn't show yet
 
 const AcquireManager::HubTab hubTab{
     {.id = AcquireManager::elite,
@@ -41,29 +38,30 @@ const AcquireManager::HubTab hubTab{
      .open = [](int64_t) { RequestEliteCopyInfo(true); }}};  // whose answer opens the screen
 
 const MapRule maps{
-    {.ais = {MapAi::eliteDungeon}, .entered = [](int64_t) { FBProg::MainLineStartPanelAddVIP(); }}};
+    {.ais = {MapAi::eliteDungeon}, .entered = [](int64_t) {
+       FBProg::MainLineStartPanelAddVIP();
+       if (*ended) RequestEliteCopyInfo();  // the answer was lost with the connection
+     }}};
 
 void backToHub() {
-  if (FBManager::IsMainCity()) return FBProg::Elite();
-  OpenUI::AddBackCityCall([] { FBProg::Elite(); });
-  FBManager::U2GS_RequestEnterMap();
+  OpenUI::leaveFor([] { FBProg::Elite(); });
 }
 
 }  // namespace
 
 void RequestEliteCopyInfo(bool opens) {
-  state->opens = opens;
+  *opensScreen = opens;
   CopyMapManager::U2GS_GetExcellenceDungeonInfo();
 }
-bool OpenPanel() { return state->opens; }
+bool OpenPanel() { return *opensScreen; }
 void NoticeOpenEliteCopyPanel() {
   if (AcquireManager::AcquireMainPanel.isOpen() && AcquireManager::GetCurrIndex() == AcquireManager::elite)
     EliteCopyPanel.Open();
 }
 
-void SetShowDownMsg(const msg::GS2U_CopyMapSettleAccounts& end) { state->end = end; }
+void SetShowDownMsg(const msg::GS2U_CopyMapSettleAccounts& end) { *ended = end; }
 void EliteCopyMapCallBack() {
-  auto end = std::exchange(state->end, {});
+  auto end = std::exchange(*ended, {});
   if (!end) return;
   FBProg::MainLineInfoAndStarPanel.Close();
   CommonNotice::ShowBattleSettlePanel(

@@ -23,9 +23,9 @@ namespace {
 struct State {
   RunCounts counts;
   std::optional<msg::BoneYardRun> run;
-  bool autoCallBoss = false;
 };
 AccountState<State> state;
+MapState<bool> callsBosses;  // by itself
 
 }  // namespace
 
@@ -49,7 +49,6 @@ List<ItemCellData> rewards() {
 void GotoDemonicCopyPanel(Callback<> back) {
   AcquireManager::OpenAcquireMainPanel(AcquireManager::demonicHunting, back);
 }
-void leaveHub() { AcquireManager::CloseAcquirePanel(); }
 
 namespace {
 
@@ -110,13 +109,13 @@ AcquireManager::RunPrice bossPrice(int64_t wave) {
   const auto& price = TowerDefProData.Get(wave)->CallBossConsume;
   return {CurrencyType::asItem(price[0]), price[1]};
 }
-bool& IsAutoCallBoss() { return state->autoCallBoss; }
+bool& IsAutoCallBoss() { return *callsBosses; }
 void CallBoss(int64_t wave) {
   if (!run()) return;
   if (run()->m_is_call_boss) return say("每波只能召唤一只boss");
   sendOnce(
       msg::U2GS_BoneYardCallBoss{.m_batch = wave ? wave : run()->m_batch},
-      awaiting<msg::GS2U_BoneYardCallBossRet>);
+      answeredBy<msg::GS2U_BoneYardCallBossRet>);
 }
 
 namespace {
@@ -134,7 +133,6 @@ void OnMonsterSelect(int64_t unitId) {
 
 void GS2U_BoneYardBaseInfo(const msg::GS2U_BoneYardBaseInfo& start) {
   state->run = start.m_base;
-  state->autoCallBoss = false;
   iochandler::onmsg(runChanged);
 }
 
@@ -150,7 +148,7 @@ void GS2U_BoneYardBaseUpdate_Batch(const msg::GS2U_BoneYardBaseUpdate_Batch& upd
   change([&](msg::BoneYardRun& run) {
     run.m_is_call_boss = update.m_is_call_boss;
     if (std::exchange(run.m_batch, update.m_batch) >= update.m_batch) return;
-    if (state->autoCallBoss) CallBoss();
+    if (*callsBosses) CallBoss();
     iochandler::onmsg(newBatch, update.m_batch);
   });
 }
@@ -186,28 +184,27 @@ void GS2U_BoneYardCallBossRet(const msg::GS2U_BoneYardCallBossRet& reply) { refu
 // The end of a run, or a sweep
 
 void leaveMap() {
-  OpenUI::AddBackCityCall([] { GotoDemonicCopyPanel(); });
-  FBManager::U2GS_RequestEnterMap();
+  OpenUI::leaveFor([] { GotoDemonicCopyPanel(); });
 }
-void backToHub() {
-  if (!DemonicHuntingPanel.isOpen()) GotoDemonicCopyPanel();
-}
-void sweepAgain() {
-  GotoDemonicCopyPanel();
-  DemonicHuntingSweepPanel.Open();
-}
-
 void BoneYardResult(const msg::BoneYardEnd& end) {
   if (refused(end.m_err_code)) return;
   const bool fought = FBManager::map().ai == MapAi::demonicHunting;
+  const bool inHub = AcquireManager::AcquireMainPanel.isOpen();
+  auto toHub = [back = inHub ? AcquireManager::GetCallBack() : Callback<>()] {
+    if (!DemonicHuntingPanel.isOpen()) GotoDemonicCopyPanel(back);
+  };
+  auto sweepAgain = [toHub] {
+    toHub();
+    DemonicHuntingSweepPanel.Open();
+  };
   CommonNotice::BattleSettle settle{
       .m_iswin = true,
       .gains = gains(end),
-      .m_btn1CallBack = fought ? leaveMap : backToHub,
+      .m_btn1CallBack = fought ? Callback<>(leaveMap) : toHub,
       .m_hideScene = fought};
   if (!fought && counts().left() > 1) settle.m_btn2CallBack = sweepAgain;
   CommonNotice::ShowBattleSettlePanel(settle);
-  if (AcquireManager::AcquireMainPanel.isOpen()) leaveHub();
+  if (inHub) AcquireManager::CloseAcquirePanel();
   if (counts().left() > 0) ++counts().m_fightCount;
   tellCounts();
 }

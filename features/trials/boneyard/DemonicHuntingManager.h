@@ -47,7 +47,6 @@ inline const Screen<> DemonicHuntingSweepPanel{
     .layer = 3,
     .later = true};
 void GotoDemonicCopyPanel(Callback<> back = {});  // the hub's page
-void leaveHub();
 
 // In the fight.
 inline const Screen<> GhostBattlePanel{

@@ -62,9 +62,10 @@ class HuntingPanel final : public PanelScript {
           msg::U2GS_buyDungeonFightCount{.m_dungeonID = mapID, .m_times = times},
           awaiting<msg::GS2U_buyDungeonFightCountResult>);
     };
+    const auto hub = AcquireManager::way();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        vipRuns, counts().m_buyFightCountDay, GetGlobalSetupParam("ConsTimeID_Dun23"), {}, buy, leaveHub,
-        [] { GotoDemonicCopyPanel(); });
+        vipRuns, counts().m_buyFightCountDay, GetGlobalSetupParam("ConsTimeID_Dun23"), {}, buy, hub.leave,
+        hub.back);
   }
 
   static bool hasRun() {  // else offers one
@@ -85,7 +86,7 @@ class HuntingPanel final : public PanelScript {
       if (hasRun()) DemonicHuntingSweepPanel.Open();
       return;
     }
-    auto raiseVip = [](bool) { UIJumpManager::Jump(120, leaveHub, [] { GotoDemonicCopyPanel(); }); };
+    auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(120, hub.leave, hub.back); };
     CommonNotice::Confirm(
         {.m_title = "提示",
          .m_content = String("WalkDemon_Desc13", str(level, "级"), vip),

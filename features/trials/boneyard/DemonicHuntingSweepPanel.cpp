@@ -56,17 +56,14 @@ class SweepPanel final : public PanelScript {
   void sweep() {
     const int64_t bosses = callsBosses() ? bosses_.value() : 0;
     Close();
-    auto leave = [] {
-      DemonicHuntingSweepPanel.Close();
-      leaveHub();
-    };
-    auto back = [] {
-      GotoDemonicCopyPanel();
+    const auto hub = AcquireManager::way();
+    auto back = [hub] {
+      hub.back();
       DemonicHuntingSweepPanel.Open();
     };
-    if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, leave, back)) return;
+    if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, hub.leave, back)) return;
     if (!PlayerInfo::CheckCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
-      return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), leave, back);
+      return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), hub.leave, back);
     sendOnce(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses}, awaiting<msg::GS2U_BoneYardMopUpRet>);
   }
 

@@ -93,7 +93,6 @@ class InfoPanel final : public PanelScript {
         PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
       FBProg::OpenInspirePanel();
   }
-  void destroy() override { ResetSingleState(); }
 
   static bool hasPrivilege() { return PrivilegeManager::IsActivePrivilegeById(privilege); }
   static int64_t medicine() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }

@@ -1,5 +1,6 @@
 #include "features/trials/square/DemonSquareManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -38,16 +39,18 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 namespace DemonSquareManager {
 namespace {
 
-void openHub() { AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare); }
+void openHub() {
+  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare, AcquireManager::GetCallBack());
+}
 
 struct State {
   DungeonRuns runs{mapID, {AcquireManager::CloseAcquirePanel, openHub}, true};
-  Visit visit;
   double enterTime = 0;  // the last one
   int64_t argument = 0;  // of whoever opened the hub
-  bool alone = false, won = false, checksRuns = false, exits = false;
+  bool goesAlone = false, won = false, checksRuns = false;
 };
 AccountState<State> state;
+MapState<Visit> visit;
 
 struct Heard {
   Subscription resumed, counts;
@@ -78,13 +81,13 @@ void RequestDemonSquareData() {
 }
 void SendBuyCountMsg(int64_t times) { runs().buy(times); }
 void SingleEnterCopy() {
-  state->alone = true;
+  state->goesAlone = true;
   sendOnce(
       msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()},
       answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 void RequestEnterCopy() {
-  state->alone = false;
+  state->goesAlone = false;
   AcquireManager::CloseAcquirePanel();
   BaseTeamManager::openTeamPanel(openHub, {.map = mapID});
 }
@@ -109,15 +112,13 @@ void RequestUnlock() {
            {String("DemonSquare_Desc5"), pays, "Atlas00/H00_btn_da03"}}});
 }
 
-Visit& GetDataList() { return state->visit; }
-void ResetSingleState() { state->alone = false; }
+Visit& GetDataList() { return *visit; }
 bool GetIsWin() { return state->won; }
 void SetCheckGroupCount(bool checks) { state->checksRuns = checks; }
 bool GetCheckGroupCount() { return state->checksRuns; }
-void SetIsExitSettle(bool exits) { state->exits = exits; }
 
 int64_t GetGroupAddition() {
-  return state->alone ? 0 : BattleManager::GetBuffEffect(BaseTeamManager::expBuff()).value / 100;
+  return visit->alone ? 0 : BattleManager::GetBuffEffect(BaseTeamManager::expBuff()).value / 100;
 }
 int64_t GetInspireTotalEffectNumber() {
   const auto& map = MapsettingData.Get(mapID).orEmpty();
@@ -173,7 +174,7 @@ void RequestOpenDemonsquarePanel(int64_t argument) {
   auto task = HostTaskManager::GetMainTask();
   if (!task || task->id != guideTask || task->m_progress > 0) return RequestDemonSquareData();
   if (!FBManager::isCanEnterMap(guideMap)) return;
-  state->alone = true;
+  state->goesAlone = true;
   sendOnce(msg::U2GS_EnterCopyMap{guideMap}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 const AcquireManager::HubTab hubTab{
@@ -190,6 +191,8 @@ const AcquireManager::HubTab hubTab{
 
 // In the square
 
+const Hears refusedEntry{FBManager::enterRefused, [] { state->goesAlone = false; }};
+
 // Whoever wears no guardian that gives more experience is offered one.
 void OpenGuardPushItemPanel() {
   constexpr int64_t guardian = 1200000, canBeActivated = 3, guide = 1690;
@@ -202,19 +205,20 @@ void OpenGuardPushItemPanel() {
 
 void EnterDemonSquareCopyAfter(int64_t) {
   if (GameSceneManager::IsDemonSquareGuid()) TaskManager::RequestUpdataTaskProcress();
-  state->visit = {.totalWave = state->visit.totalWave};
+  visit->killMonsterNum = 0;  // the host counts anew, also once a lost connection is back
+  visit->alone |= std::exchange(state->goesAlone, false);
   runs().ResetMergeState();
   DemonSquareBattleInfoPanel.Open();
 }
 void GS2U_MonsterTotalWave(int64_t waves) {
   if (waves <= 0) return;
-  state->visit.totalWave = waves;
-  state->visit.currWave = 0;  // a new fight
+  visit->totalWave = waves;
+  visit->currWave = 0;  // a new fight
   iochandler::onmsg(wavesChanged);
 }
 void GS2U_MonsterDeadWave(int64_t wave) {
-  if (wave > state->visit.totalWave) return;
-  state->visit.currWave = wave;
+  if (wave > visit->totalWave) return;
+  visit->currWave = wave;
   iochandler::onmsg(wavesChanged);
 }
 
@@ -237,7 +241,7 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
   CommonNotice::ShowAllStrSettlePanel(
       {.m_isWin = won,
        .m_useDefaultStr = true,
-       .m_str_1_r = str(state->visit.killMonsterNum),
+       .m_str_1_r = str(visit->killMonsterNum),
        .m_str_2_r = String("DemonSquare_Desc61", perMinute()),
        .m_str_3_r = ScriptCallHost::GetNumberString(exp),
        .m_expMulti = end.m_exp_multi,
@@ -246,7 +250,7 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
                     ? String("DemonSquare_Desc86", math::ceil(double(exp - best) * 100 / double(best)))
                     : "",
        .m_maxExp = isBest,
-       .m_hideScene = true});
+       .m_hideScene = !FBManager::IsMainCity()});  // where it shows when it comes late
 }
 const MapRule maps{
     {.ais = {mapAI},
@@ -263,8 +267,8 @@ void OpenSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end) {  // of the gu
 void leaveAgain() {
   const bool isThere =
       ScriptCallHost::GetCurrentSceneMapAI() == mapAI || GameSceneManager::IsDemonSquareGuid();
-  if (!state->exits || !isThere || FBManager::IsMainCity()) return;
-  state->exits = false;
+  if (!visit->exits || !isThere || FBManager::IsMainCity()) return;
+  visit->exits = false;
   FBManager::U2GS_RequestEnterMap();
 }
 
@@ -294,5 +298,4 @@ void UnReg() {
 
 MODULE(
     "ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
-    SetCheckGroupCount, SetIsExitSettle, RefreshDemonSquareRedPoint, OpenSettlePanel, RecvUseAddCountItem,
-    OpenGuardPushItemPanel)
+    RefreshDemonSquareRedPoint, OpenSettlePanel, RecvUseAddCountItem, OpenGuardPushItemPanel)

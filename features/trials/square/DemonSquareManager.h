@@ -35,17 +35,17 @@ inline constexpr std::string_view unlocked = "DemonSquareUnlocked";
 inline constexpr std::string_view wavesChanged = "DemonSquareRefreshWave";
 struct Visit {
   int64_t totalWave = 0, currWave = 0, killMonsterNum = 0;
+  bool alone = false;  // without what a team adds
+  bool exits = false;  // its end was shown, and the player asks to leave
 };
 Visit& GetDataList();
 int64_t GetGroupAddition();             // percent of experience for the size of the team
 int64_t GetInspireTotalEffectNumber();  // percent of attack that all inspires add
-void ResetSingleState();                // the player has left
 
 // After it.
 bool GetIsWin();
 void SetCheckGroupCount(bool checks);  // the entry screen offers more runs once none is left
 bool GetCheckGroupCount();
-void SetIsExitSettle(bool exits);  // the player has asked to leave
 
 inline const Screen<int64_t> DemonSquarePanel{// takes the argument of the hub
                                               .path = "ui/DemonSquarePanel/DemonSquarePanel",

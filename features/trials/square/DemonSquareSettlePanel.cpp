@@ -4,6 +4,7 @@
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
 #include "features/guides/OpenUI.h"
+#include "features/trials/square/DemonSquareManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -50,7 +51,7 @@ class SettlePanel final : public PanelScript {
              Node::Timer::seconds, &SettlePanel::Leave)},
     };
   }
-  void disable() override { callFeature("DemonSquareManager.SetIsExitSettle", {true}); }
+  void disable() override { DemonSquareManager::GetDataList().exits = true; }
   void destroy() override { iochandler::onmsg(PopupManager::windowCloses); }
 
   bool usual() const { return told_.m_useDefaultStr; }
@@ -78,12 +79,11 @@ class SettlePanel final : public PanelScript {
     FBManager::goOn(where, again);
   }
   void Leave() {
-    OpenUI::AddBackCityCall([] {
-      callFeature("DemonSquareManager.SetIsExitSettle", {false});
-      UIJumpManager::Jump(demonSquareJump);
-    });
-    callFeature("DemonSquareManager.SetCheckGroupCount", {true});
-    go(told_.m_btn1CallBack ? told_.m_btn1CallBack : [] { FBManager::U2GS_RequestEnterMap(); });
+    auto toSquare = [] { UIJumpManager::Jump(demonSquareJump); };
+    DemonSquareManager::SetCheckGroupCount(true);
+    if (!told_.m_btn1CallBack) return go([=] { OpenUI::leaveFor(toSquare); });
+    OpenUI::AddBackCityCall(toSquare);
+    go(told_.m_btn1CallBack);
   }
 
   CommonNotice::SettleShowInfo told_;

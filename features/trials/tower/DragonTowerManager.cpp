@@ -91,12 +91,8 @@ void OpenPushDragonPanel() {
 
 namespace {
 
-void leaveFloor() {
-  if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::mainCity) FBManager::U2GS_RequestEnterMap();
-}
 void backToTower() {
-  OpenUI::AddBackCityCall([] { OpenDragonTowerPanel(); });
-  leaveFloor();
+  OpenUI::leaveFor([] { OpenDragonTowerPanel(); });
 }
 void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
   CommonNotice::BattleSettle settle{

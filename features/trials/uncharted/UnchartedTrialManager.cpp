@@ -104,8 +104,7 @@ void SetAlready(int64_t kind) { state->seen.insert(kind); }
 namespace {
 
 void leaveMap() {
-  OpenUI::AddBackCityCall([] { UnchartedTrialPanel.Open({}); });
-  FBManager::U2GS_RequestEnterMap();
+  OpenUI::leaveFor([] { UnchartedTrialPanel.Open({}); });
 }
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
   if (!isOwn(result.m_dungeonID)) return;

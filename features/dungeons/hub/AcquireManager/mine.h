@@ -33,9 +33,6 @@ inline const Screen<int64_t> AcquireBattleInfoPanel{
 inline const Screen<int64_t> StorehouseBattleInfoPanel{
     .path = "ui/AcquirePanel/StorehouseBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
 
-// From a screen of the hub elsewhere, to the same tab again, and on to where the player came from.
-WayBack way();
-
 Found<TabEntry> tabOfDungeon(int64_t dungeonId);   // none: it isn't one of the lists
 void count(int64_t tab, const RunCounts& counts);  // nothing before the server told of that tab
 bool belongsElsewhere(int64_t dungeonId);

@@ -247,8 +247,20 @@ TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
       msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 15, .m_dungeonID = 9401, .m_isWin = 1, .m_exp = 5});
   EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel"));
   sent<msg::U2GS_GetExcellenceDungeonInfo>();
+  headless::loseConnection();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 9401});
+  tick();
+  sent<msg::U2GS_GetExcellenceDungeonInfo>();
   elites(1);
   EXPECT_EQ(read("ChallengeNormalSettlePanel", "Title"), "Victory");
+
+  receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 15, .m_dungeonID = 9401});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});  // ahead of the list
+  tick();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 9401});
+  tick();
+  elites(1);
+  EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel")) << "that was another fight";
 }
 
 TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {

@@ -133,7 +133,11 @@ TEST_F(BoneYard, EachWaveMayHaveABoss) {
   IsAutoCallBoss() = true;
   wave(2, false);
   EXPECT_EQ(sent<msg::U2GS_BoneYardCallBoss>().m_batch, 2);
-  start({});
+  headless::loseConnection();
+  enter();
+  start({.m_batch = 2});
+  EXPECT_TRUE(IsAutoCallBoss()) << "the run goes on";
+  enter();
   EXPECT_FALSE(IsAutoCallBoss());
 }
 

@@ -19,6 +19,8 @@ namespace {
 
 using namespace DemonSquareManager;
 
+constexpr int64_t mainCity = 2000000;
+
 struct Square : InGame {
   explicit Square(int64_t level = 80) : InGame(level) {
     opens({165, 180});
@@ -42,6 +44,14 @@ struct Square : InGame {
     AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare);
     tick();
     has(max);
+  }
+  void enter(int64_t map) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    tick(0.5);
+  }
+  void ends() {
+    receive(msg::GS2U_TeamCopyMapSettleAccounts{.m_dungeonType = mapAI, .m_isWin = 1});
+    tick();
   }
   int64_t merged() { return sent<msg::U2GS_mergeFightCount>().m_mergeTimes; }
   int64_t entered() { return sent<msg::U2GS_enterDungeonTeamExp>().m_mergeTimes; }
@@ -178,19 +188,73 @@ TEST_F(Square, AnItemGivesMoreRuns) {
   EXPECT_EQ(counts().m_maxFightCount, 3);
 }
 
-TEST_F(Square, TheWishToLeaveIsRepeated) {
-  SetIsExitSettle(true);
-  iochandler::onmsg("OnHeartResume");
-  EXPECT_TRUE(sentNothing()) << "in the city";
-  GetDataList() = {.totalWave = 4, .currWave = 4, .killMonsterNum = 9};  // of the last visit
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapID});
-  tick(0.5);
+TEST_F(Square, TheWishToLeaveIsRepeatedInThatVisit) {
+  const auto resumes = [&] {
+    forgetSent();
+    iochandler::onmsg("OnHeartResume");
+    return !sentNothing();
+  };
+  enter(mapID);
+  receive(msg::GS2U_MonsterTotalWave{4});
+  receive(msg::GS2U_dungeons_round{3});
+  GetDataList().killMonsterNum = 9;
+  ends();
+  press("DemonSquareSettlePanel", "Btn_Close");
+  EXPECT_TRUE(resumes());
+  EXPECT_FALSE(resumes());
+  ends();
+  enter(mainCity);  // the time is up, and the result closes with the map
+  EXPECT_FALSE(resumes());
+  enter(mapID);
   EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Kills"), "0");
   EXPECT_EQ(GetDataList().currWave, 0);
-  iochandler::onmsg("OnHeartResume");
-  sent<msg::U2GS_RequestEnterMap>();
-  iochandler::onmsg("OnHeartResume");
-  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(resumes()) << "a new fight goes on";
+}
+
+TEST_F(Square, TheFightGoesOnAfterALostConnection) {
+  SingleEnterCopy();
+  enter(mapID);
+  receive(msg::GS2U_MonsterTotalWave{4});
+  receive(msg::GS2U_dungeons_round{3});
+  headless::loseConnection();
+  enter(mapID);
+  EXPECT_EQ(GetDataList().currWave, 3);
+  EXPECT_TRUE(GetDataList().alone);
+  enter(mainCity);
+  SingleEnterCopy();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = mapID});
+  enter(mapID);  // with a team that takes the player along
+  EXPECT_FALSE(GetDataList().alone);
+}
+
+TEST_F(Square, ADetourKeepsWhereThePlayerCameFrom) {
+  int64_t quits = 0;
+  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare, [&] { ++quits; });
+  tick();
+  runs().around.leave();
+  EXPECT_FALSE(isOpen("AcquireMainPanel"));
+  runs().around.back();
+  tick();
+  press("AcquireMainPanel", "Btn_Quit");
+  EXPECT_EQ(quits, 1);
+
+  const auto& treasure = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs;
+  GroupCopyManager::RequestOpenGroupCopyMainPanel([&] { ++quits; });
+  receive(msg::GS2U_DungeonPreDepositsInfo{});
+  treasure.around.leave();
+  treasure.around.back();
+  receive(msg::GS2U_DungeonPreDepositsInfo{});
+  press("GroupCopyMainPanel", "Btn_Close");
+  EXPECT_EQ(quits, 2);
+}
+
+TEST_F(Square, AnEndThatComesLateLeadsToItsPage) {
+  ends();
+  forgetSent();
+  press("DemonSquareSettlePanel", "Btn_Close");
+  tick();
+  EXPECT_FALSE(message::wait(msg::GS2U_RequestEnterMapResult::id)) << "there is no map to leave";
+  EXPECT_TRUE(isOpen("AcquireMainPanel"));
 }
 
 TEST_F(Square, ItsGuideEndsAsItDoes) {
@@ -217,6 +281,7 @@ TEST_F(Square, OtherFightsEndOnItsScreenToo) {
   EXPECT_EQ(again, 1);
   EXPECT_TRUE(sentNothing());
 
+  enter(mapID);
   info.m_isAutoClose = true;
   CommonNotice::ShowAllStrSettlePanel(info);
   tick(11);

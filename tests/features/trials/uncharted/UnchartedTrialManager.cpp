@@ -65,6 +65,8 @@ TEST_F(Uncharted, ShowsRedUntilItWasLookedAtThatDay) {
 }
 
 TEST_F(Uncharted, ItsDungeonsLeadBackToIt) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2370001});
+  tick();
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2102101, .m_cur_star = 3});
   tick();
   press("ChallengeNormalSettlePanel", "Btn_1");
