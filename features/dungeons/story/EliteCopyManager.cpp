@@ -37,11 +37,10 @@ const AcquireManager::HubTab hubTab{
      .screen = "EliteCopyPanel",
      .open = [](int64_t) { RequestEliteCopyInfo(true); }}};  // whose answer opens the screen
 
-const MapRule maps{
-    {.ais = {MapAi::eliteDungeon}, .entered = [](int64_t) {
-       FBProg::MainLineStartPanelAddVIP();
-       if (*ended) RequestEliteCopyInfo();  // the answer was lost with the connection
-     }}};
+const MapRule maps{{.ais = {MapAi::eliteDungeon}, .entered = [](int64_t) {
+                      FBProg::MainLineStartPanelAddVIP();
+                      if (*ended) RequestEliteCopyInfo();  // the answer was lost with the connection
+                    }}};
 
 void backToHub() {
   OpenUI::leaveFor([] { FBProg::Elite(); });
