@@ -216,7 +216,8 @@ class QuickInputPanel final : public PanelScript {
         {"Btn_Actions", press([this] {
            Hide();
            EmojiPanelManager::EmojiChatPanel.Open();
-         })},
+         }),
+         showsWhile([this] { return !input_.toAll; })},  // they would lie under the loudspeaker
         {"Btn_Actions/Text", label("Chat_Actions")},
         {"Emoji", showsWhile(on(emoji))},
         {"Emoji/Groups", copies("Group", &QuickInputPanel::groups, &QuickInputPanel::drawGroup)},
