@@ -59,7 +59,8 @@ class ActionPanel final : public PanelScript {
   }
   static void show(const Action& action) {
     const auto [way, need] = wayOf(action.id);
-    if (action.isUnlocked) return void(send(msg::U2GS_SendEmoji{action.id}));
+    if (action.isUnlocked)
+      return void(sendOnce(msg::U2GS_SendEmoji{action.id}, answeredBy<msg::GS2U_SendEmojiRet>));
     if (way == atLevel) return CommonNotice::UpFloatText(str("表情需要", need, "级激活!"));
     if (way != withItem) return;
     if (FBManager::IsCity()) GetItemWayManger::show(need, [] { EmojiChatPanel.Close(); });
