@@ -57,13 +57,14 @@ struct Teams final : Page {
               place <= listed.m_memberCareer.size() ? "Atlas02/02_ic_ren02"
               : place > GetTargetNumLimit(target)   ? "Atlas02/02_ic_ren04Jin"
                                                     : "Atlas02/02_ic_ren03");
+    const auto state = listed.m_team_id == team().teamID ? Listed::own : listed.state;  // joined meanwhile
     Node join = row.child("Button_Join"), status = row.child("Status");
-    join.setActive(listed.state == Listed::open);
+    join.setActive(state == Listed::open);
     join.setText(String("organize_team10"));
     join.onPress([id = listed.m_team_id, target] { JoinTeam(id, target.map); });
-    status.setActive(listed.state != Listed::open);
+    status.setActive(state != Listed::open);
     status.setText(
-        listed.state == Listed::own                     ? String("organize_team21")
+        state == Listed::own                            ? String("organize_team21")
         : listed.m_level_limit > PlayerInfo::me().level ? String("Yuehui_text8", listed.m_level_limit)
                                                         : String("organize_team20"));
   }
@@ -167,8 +168,9 @@ class Panel final : public PanelScript, public TeamView {
     if (team().teamID && (joins_ || matching_.isShown())) {
       joins_ = false;
       tabs_.SwitchToggle(own);
+    } else {
+      own_.refresh();
     }
-    own_.refresh();
     redraw();
   }
   void refreshTeamBase() override { redraw(); }
