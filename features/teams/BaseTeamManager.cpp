@@ -100,13 +100,17 @@ int64_t expBuff() {
 Cooldown sendTalk{"organize_team1"}, call{"organize_team2"}, prompt{"organize_team3"},
     applyLeader{"organize_team4"};
 
-int64_t Cooldown::left() const { return std::max<int64_t>(0, math::ceil(*ends_ - timer::time())); }
+int64_t Cooldown::left() const {
+  if (rest_->playerId != PlayerInfo::me().id) return 0;
+  return std::max<int64_t>(0, math::ceil(rest_->ends - timer::time()));
+}
 bool Cooldown::ready() const {
   if (left()) say("organize_team77", left());
   return !left();
 }
 void Cooldown::start() {
-  *ends_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam(setupKey_, usual_));
+  const auto lasts = double(ScriptCallHost::GetGlobalSetupParam(setupKey_, usual_));
+  *rest_ = {PlayerInfo::me().id, timer::time() + lasts};
 }
 
 Node battleArea() { return areaOfSidePanel("battlePanel"); }

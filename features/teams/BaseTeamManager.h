@@ -79,7 +79,11 @@ class Cooldown {
  private:
   std::string_view setupKey_;
   int64_t usual_;  // seconds
-  AccountState<double> ends_;
+  struct Rest {
+    int64_t playerId = 0;
+    double ends = 0;
+  };
+  ModuleState<Rest> rest_;  // a new login doesn't end it
 };
 extern Cooldown sendTalk, call, prompt, applyLeader;  // the first for a line that looks for members
 

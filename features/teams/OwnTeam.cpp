@@ -51,7 +51,8 @@ std::string whereabouts(const msg::TeamMember& member) {
   auto told = [](std::string_view key) { return str("(", String(key), ")"); };
   if (member.m_online == offline) return told("organize_team9");
   if (member.m_online == away) return told("organize_team94");
-  return member.m_map_id == FBManager::map().id ? "" : told("organize_team7");
+  const bool isHere = member.m_id == PlayerInfo::me().id || member.m_map_id == FBManager::map().id;
+  return isHere ? "" : told("organize_team7");
 }
 
 void stopOnceFull() {

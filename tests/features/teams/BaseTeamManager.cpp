@@ -1,10 +1,12 @@
 #include "features/teams/BaseTeamManager.h"
 
 #include "core/timer.h"
+#include "features/dungeons/FBManager.h"
 #include "headless/GameStates.h"
 #include "headless/Platform.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace BaseTeamManager;
@@ -172,6 +174,10 @@ TEST_F(Teams, ACallRestsFromTheServersEcho) {
   tick(4);
   CallMember();
   EXPECT_EQ(floatTexts(), "Wait another 6 s.");
+  FBManager::SwitchAccount();
+  receive(msg::PlayerBaseInfo{.m_id = me});  // the same player logs in again
+  EXPECT_EQ(call.left(), 6);
+  joins(me, {person(me, "m"), person(7, "l")});
   tick(6);
   CallMember();
   sent<msg::U2GS_TeamConveneMember>();
