@@ -82,12 +82,11 @@ void LoadHistory(int64_t partner) {
   if (!partner || !state->loaded.insert(partner).second) return;
   // Nothing is written back. The first line makes its partner a contact, which may read other files meanwhile.
   const bool wasLoading = std::exchange(state->isLoading, true);
-  std::set<std::string> known;  // older files hold lines several times
   eachLine(ChatFiles::read(file(partner)), [&](std::string_view line) {
     auto record = recordOf(line);
     // A damaged file may name others, or a public channel.
     if (record && record->m_channelID == NewChatManager::Channel_Private &&
-        NewChatManager::GetChatTargetId(*record) == partner && known.insert(lineOf(*record)).second)
+        NewChatManager::GetChatTargetId(*record) == partner)
       guarded([&] { NewChatManager::CacheChatData(*std::move(record)); });
   });
   state->isLoading = wasLoading;

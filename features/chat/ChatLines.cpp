@@ -36,22 +36,21 @@ std::string textOf(const ChatRecord& line) {
   return text;
 }
 
-void draw(Node row, const ChatRecord& line, bool showsPost, Callback<> leave) {
+void draw(Node row, const ChatRecord& line, bool showsPost, const WayBack& way) {
   const int64_t channel = isOfGame(line) ? int64_t{Channel_System} : line.m_channelID;
-  row.child("Tag").setText(CW::W(GetChatTextColor(0, channel), tag(line, showsPost)));
+  row.child("Tag").setText(CW::W(GetChatTextColorDefault(channel), tag(line, showsPost)));
   row.child("Tag/Image").setSprite(GetChannelTagBG(channel));
   row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
   row.child("Name").setInLineText(nameOf(line));
   row.child("Text").setInLineText(textOf(line));
   row.child("Voice").setActive(line.m_isVoice);
-  drawLink(row, line, std::move(leave));
+  drawLink(row, line, way);
 }
 
-void drawLink(Node row, const ChatRecord& line, Callback<> leave) {
-  const std::string link = linkText(line);
-  row.child("Link").setActive(!link.empty());
-  row.child("Link/Text").setText(link);
-  row.child("Link").onPress([line, leave] { ClickLinck(line, leave); });
+void drawLink(Node row, const ChatRecord& line, const WayBack& way) {
+  row.child("Link").setActive(leadsOn(line));
+  row.child("Link/Text").setText(linkText(line));
+  row.child("Link").onPress([line, way] { ClickLinck(line, way); });
 }
 
 }  // namespace ChatLines

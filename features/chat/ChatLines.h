@@ -11,7 +11,7 @@ std::string nameOf(const NewChatManager::ChatRecord& line);  // with the server,
 std::string textOf(const NewChatManager::ChatRecord& line);  // as the player reads it
 bool isOfGame(const NewChatManager::ChatRecord& line);
 
-void draw(Node row, const NewChatManager::ChatRecord& line, bool showsPost, Callback<> leave = {});
-void drawLink(Node row, const NewChatManager::ChatRecord& line, Callback<> leave = {});
+void draw(Node row, const NewChatManager::ChatRecord& line, bool showsPost, const WayBack& way = {});
+void drawLink(Node row, const NewChatManager::ChatRecord& line, const WayBack& way = {});
 
 }  // namespace ChatLines

@@ -8,6 +8,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
+#include "screens/wayOver.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
@@ -44,6 +45,8 @@ class HowOften final : public PanelScript {
   void Show(int64_t most) { count_.SetLimit(1, std::max<int64_t>(most, 1)); }
 };
 
+AccountState<Composer::Draft> draft;
+
 // A line for all, once or again every half minute.
 class HornInput final : public PanelScript {
   Controls controls() override {
@@ -78,10 +81,14 @@ class HornInput final : public PanelScript {
     on(ItemBagBaseClass::itemsChanged, [this] { choose(count_.value()); });  // what the player chose stays
     on(NewChatManager::chatCloses, &HornInput::Close);                       // the player goes elsewhere
     on(timesChosen, [this](const Value& times) { speak(times.whole()); });
-    if (repeated().left > 0) composer_.write(repeated().text, repeated().link);
+    composer_.write(repeated().left > 0 ? Composer::Draft{repeated().text, repeated().link} : *draft);
     refresh();
   }
-  void disable() override { Chat_CheckHornSendTimes.Close(); }
+  void disable() override {
+    *draft = composer_.draft();
+    Chat_CheckHornSendTimes.Close();
+  }
+  WayBack wayBack() override { return wayOver(Chat_MainPanel.name, PanelScript::wayBack()); }
   void secondUpdate() override {
     if (repeated().left > 0) refresh();
   }
@@ -108,7 +115,6 @@ class HornInput final : public PanelScript {
     }
     SendMsg(Channel_Trumpet, composer_.source(), composer_.link());
     RecordChatHistory(composer_.shown(), true);
-    composer_.clear();
     Quit();
   }
   void Quit() {
@@ -117,8 +123,9 @@ class HornInput final : public PanelScript {
   }
   void buy() {
     const int64_t chain = SeaFightManager::RoomPanelIsOpen() ? 600 : 0;  // above the room
+    const auto [leave, back] = wayBack();
     ShopManager::OpenQuickBuyNShopId(
-        trumpet, whileHere([this](int64_t) { refresh(); }), {}, {}, {}, 1, chain);
+        trumpet, whileHere([this](int64_t) { refresh(); }), {}, leave, back, 1, chain);
   }
   void quickInput() {
     auto insert = whileHere([this](std::string text) { composer_.insert(text); });

@@ -22,11 +22,7 @@ using ScriptCallHost::String;
 
 namespace {
 
-struct Draft {
-  std::string text = {};
-  ChatLink link = {};
-};
-AccountState<Draft> draft;  // what the player had written when the chat closed
+AccountState<Composer::Draft> draft;
 
 // All channels, with what the player writes there.
 class ChatPanel final : public PanelScript {
@@ -53,7 +49,7 @@ class ChatPanel final : public PanelScript {
              help();
            }
          }),
-         showsWhile([=] { return !writes(); })},
+         pressableWhile([this] { return prompt().help != nullptr; }), showsWhile([=] { return !writes(); })},
         {"Prompt/Text", says([this] { return prompt().text.empty() ? "" : String(prompt().text); })},
         {"Composer", showsWhile(writes)},
         {"Btn_Quick", press(&ChatPanel::quickInput), showsWhile(writes)},
@@ -105,12 +101,13 @@ class ChatPanel final : public PanelScript {
       if (!Chat_QuickInputPanel.isOpen() && !Chat_HornInput.isOpen()) quickInput();
     });
     tabs_.SwitchToggle(GetDefaultChannel());
-    composer_.write(draft->text, draft->link);
+    composer_.write(*draft);
   }
   void disable() override {
-    *draft = {composer_.source(), composer_.link()};
+    *draft = composer_.draft();
     iochandler::onmsg(NewChatManager::quickInputHides);
   }
+  WayBack wayBack() override { return Chat_MainPanel.around({}); }  // a link isn't written again
   void secondUpdate() override {
     if (std::exchange(waits_, GetChannelCD(channel_) > 0) || playing_)
       redraw();  // the button counts the seconds
@@ -134,7 +131,7 @@ class ChatPanel final : public PanelScript {
   void drawLine(Node row, int64_t index) {
     auto line = GetChatData(channel_, index + 1);
     if (!line) return;
-    ChatLines::draw(row, *line, line->m_channelID == channel_, whileHere(&ChatPanel::Hide));
+    ChatLines::draw(row, *line, line->m_channelID == channel_, wayBack());
     const bool isOwn = line->m_senderID == PlayerInfo::me().id, isOfGame = ChatLines::isOfGame(*line);
     row.child("Head").setActive(!isOfGame);
     row.child("Bubble").setActive(!isOfGame);

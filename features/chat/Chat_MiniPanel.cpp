@@ -14,6 +14,8 @@ using ScriptCallHost::String;
 
 namespace {
 
+AccountState<bool> isBig;  // as the player left it, on every map
+
 // The last lines beside the main screen, the newest one for all above them, and the way to speak at once.
 class Strip final : public PanelScript {
   static constexpr double trumpetSeconds = 30, clearedEvery = 120;
@@ -31,33 +33,36 @@ class Strip final : public PanelScript {
                              if (!line) return;
                              ChatLines::draw(row, *line, true);
                              row.child("Name").setInLineText(speaker(*line));
+                             if (ChatLines::isOfGame(*line))
+                               row.child("Tag").setText(CW::W(
+                                   GetChatTextColorDefault(Channel_System), channelName(Channel_System)));
                            })},
         {"Btn_Size", press([this] {
-           isBig_ = !isBig_;
+           *isBig = !*isBig;
            endChoice();
            redraw();
            tellHeight();
          })},
-        {"Btn_Size/Text", says([this] { return String(isBig_ ? "Chat_Smaller" : "Chat_Bigger"); })},
+        {"Btn_Size/Text", says([] { return String(*isBig ? "Chat_Smaller" : "Chat_Bigger"); })},
         {"Trumpet", showsWhile([this] { return trumpetAt_ > 0; })},
         {"Trumpet/Text", saysInLine([this] { return trumpet_; })},
-        {"Trumpet/Combo", says([this] { return combo_ > 1 ? str(combo_, "连击") : ""; })},
+        {"Trumpet/Combo", says([this] { return combo_ > 1 ? str(combo_, String("连击")) : ""; })},
         {"Trumpet/Bubble",
          sprite([this] { return "Atlas44/" + PLoudBubblesData.Get(bubble_).orEmpty().Pic; })},
         {"Write", showsWhile([=] { return !speaks(); })},
-        {"Mic", showsWhile([=, this] { return speaks() && !isBig_; })},
+        {"Mic", showsWhile([=] { return speaks() && !*isBig; })},
         {"Btn_Channel", press([this] {
            isChoosing_ = !isChoosing_;
            iochandler::onmsg("DisplayChatLeftButton", !isChoosing_);
            redraw();
          }),
-         showsWhile([=, this] { return speaks() && !isBig_; })},
+         showsWhile([=] { return speaks() && !*isBig; })},
         {"Btn_Channel/Text", says([this] { return shortName(mic_); })},
         {"Channels", copies("Channel", &Strip::channels, &Strip::drawChannel),
          showsWhile([this] { return isChoosing_; })},
         {"Speaks", says([this] { return speaker_ ? GetChannelTag(speaker_) : ""; }),
          showsWhile([this] { return speaker_ != 0; })},
-        {"Mics", showsWhile([=, this] { return speaks() && isBig_; })},
+        {"Mics", showsWhile([=] { return speaks() && *isBig; })},
     };
     for (size_t i = 0; i < std::size(spoken); ++i) {
       all.push_back({str("Mics/Item", i + 1), showsWhile([i] { return isOffered(spoken[i]); })});
@@ -78,6 +83,7 @@ class Strip final : public PanelScript {
     on(NewChatManager::voicePlaysInMini, &Strip::plays);
     on(NewChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
     clearLater();
+    tellHeight();
   }
   void disable() override {
     cancel("clear");
@@ -132,7 +138,7 @@ class Strip final : public PanelScript {
   void tellHeight() {
     auto height = [this](std::string_view part) { return child(part).size().height; };
     double all = trumpetAt_ > 0 ? height("Trumpet") : 0;
-    if (isBig_) all += height("Big") - height("Small");
+    if (*isBig) all += height("Big") - height("Small");
     iochandler::onmsg("SetChatTopButtonOffset", all);
   }
 
@@ -169,7 +175,7 @@ class Strip final : public PanelScript {
     redraw();
   }
 
-  bool isBig_ = false, isChoosing_ = false, hasNews_ = false;
+  bool isChoosing_ = false, hasNews_ = false;
   int64_t mic_ = Channel_World;
   std::string trumpet_;
   double trumpetAt_ = 0, speaksUntil_ = 0;

@@ -27,8 +27,8 @@ void Composer::insert(const NewChatManager::ChatLink& link) {
   write(text);
 }
 
-void Composer::write(std::string_view source, const NewChatManager::ChatLink& link) {
-  std::string text(source);
+void Composer::write(const Draft& draft) {
+  auto [text, link] = draft;
   if (size_t at = link.tag.empty() ? text.npos : text.find(link.tag); at != text.npos)
     text.replace(at, link.tag.size(), link.shown);
   link_ = link;

@@ -6,17 +6,22 @@
 // the line: the player reads its name, the server gets its tag.
 class Composer final : public Page {
  public:
+  struct Draft {  // what was written when the screen closed
+    std::string source = {};
+    NewChatManager::ChatLink link = {};
+  };
   static constexpr int64_t mostLetters = 50;
   explicit Composer(Page& owner, std::string_view path, Callback<> typed = {})
       : Page(owner, path), typed_(std::move(typed)) {}
 
   void insert(std::string_view text);                 // emoji are text: "[&12]"
   void insert(const NewChatManager::ChatLink& link);  // in place of the one that stands there
-  void write(std::string_view source, const NewChatManager::ChatLink& link);  // what was sent, anew
+  void write(const Draft& draft);
   void clear();
   std::string shown() const { return input().text(); }
   std::string source() const;             // what is sent: the tag stands where the link shows
   NewChatManager::ChatLink link() const;  // as long as its name is untouched
+  Draft draft() const { return {source(), link()}; }
 
   static int64_t lettersOf(std::string_view text);
   bool isFit() const;  // else it is said why it can't be sent

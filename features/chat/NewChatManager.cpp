@@ -13,7 +13,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/UILayers.h"
-#include "schema/DressManager.h"
 #include "schema/Host.h"
 #include "schema/PlayerInfo.h"
 #include "shared/activities/BenefitManager.h"
@@ -76,9 +75,7 @@ std::string GetTeamChannelTag(int64_t playerId) {
   return String(playerId == BaseTeamManager::team().leaderID ? "AutoExport685" : "AutoExport686");
 }
 
-std::string GetChatTextColor(int64_t bubble, int64_t channel) {
-  constexpr int64_t plain = 3;  // the first bubbles leave the channel its colour
-  if (bubble > plain) return "#" + PChatBubblesData.Get(bubble).orEmpty().Color;
+std::string GetChatTextColorDefault(int64_t channel) {
   auto told = look(channel);
   return ScriptCallHost::GetGlobalSetupTextParam(told ? told->colour : "Channel_Private_DefaultColor");
 }
@@ -144,26 +141,16 @@ bool GetShowInMainMenuByActiveState() {
 void SetShowInMainMenuByActiveState(bool on) { PlayerPrefs::SetInt(mine("ShowInMainMenuByActiveState"), on); }
 
 bool GetShowInMainMenu(int64_t channel) {
-  if (channel == Channel_Trumpet) return false;
+  if (channel == Channel_Trumpet) return false;  // lines for all stand above the strip
   if (inStrip.isForced(channel)) return true;
   if (!GetShowInMainMenuByActiveState()) return inStrip.isChosen(channel);
   const int64_t page = account->page;
   return page == Channel_Composite ? inComposite.isOn(channel) : page == channel;
 }
 
-// Lines for all stand above the strip, never in it.
-bool IsDisplayTrumpetInMini() {
-  return GetShowInMainMenu(CheckChannelDisplay(Channel_CrossServer) ? Channel_CrossServer : Channel_World);
-}
-bool IsOnlyGuildInMini() {
-  for (int64_t channel = 1; channel <= tabs; ++channel)
-    if (channel != Channel_Guild && GetShowInMainMenu(channel)) return false;
-  return true;
-}
 bool GetMainMenuAutoPlayVoiceIcon() { return PlayerPrefs::GetInt(mine("MainMenuAutoPlayVoiceIcon"), 1) == 1; }
 void SetMainMenuAutoPlayVoiceIcon(bool on) { PlayerPrefs::SetInt(mine("MainMenuAutoPlayVoiceIcon"), on); }
 
-int64_t channelPage() { return account->page; }
 void MarkChannelPage(int64_t channel) { account->page = channel; }
 
 int64_t GetDefaultChannel() { return account->opensOn ? account->opensOn : account->page; }

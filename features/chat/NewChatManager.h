@@ -36,9 +36,10 @@ constexpr int64_t tabs = 8;  // channels that the chat has a tab for, from 1
 struct ChatRecord : msg::ChatLine, msg::ChatMarks {};
 
 bool linksBecomeText(int64_t channel);  // on maps that players of other servers share
-// What a line's link says, and where it leads. Leave closes the screen that shows it.
+// What a line's link says, and where it leads.
 std::string linkText(const ChatRecord& line);
-void ClickLinck(const ChatRecord& line, Callback<> leave = {});
+bool leadsOn(const ChatRecord& line);  // some are only read
+void ClickLinck(const ChatRecord& line, const WayBack& way = {});  // around the screen that shows it
 
 // ---- writing ----
 
@@ -100,8 +101,7 @@ void AutoSendWarning(double seconds);  // of frauds, once a minute
 
 bool CheckHornIsOpen();  // lines for all go to other servers too
 bool CheckChannelDisplay(int64_t channel);
-int64_t channelPage();  // that the chat showed last
-void MarkChannelPage(int64_t channel);
+void MarkChannelPage(int64_t channel);  // that the chat shows
 int64_t GetDefaultChannel();  // that it opens on
 int64_t GetDefaultVoiceMicChannel();
 void SetVoiceMic(int64_t channel);
@@ -112,7 +112,7 @@ std::string GetSimpleChannelTag(int64_t channel);
 std::string GetGuildChannelTag(int64_t rank);
 std::string GetTeamChannelTag(int64_t playerId);
 std::string_view GetChannelTagBG(int64_t channel);
-std::string GetChatTextColor(int64_t bubble, int64_t channel);
+std::string GetChatTextColorDefault(int64_t channel);
 // A tap shows the sender: leave closes the chat, which opens again afterwards.
 Node SetHead(Node parent, const ChatRecord& line, Callback<> leave = {});
 bool CheckChatSpeechInputIsOpen();
@@ -142,8 +142,6 @@ extern ChannelSwitch inComposite, inStrip, playsSpeech;
 bool GetShowInMainMenu(int64_t channel);  // in the strip, which may follow the chat's channel
 bool GetShowInMainMenuByActiveState();    // whether it does
 void SetShowInMainMenuByActiveState(bool on);
-bool IsDisplayTrumpetInMini();
-bool IsOnlyGuildInMini();
 bool GetMainMenuAutoPlayVoiceIcon();  // the strip tells whose speech plays
 void SetMainMenuAutoPlayVoiceIcon(bool on);
 

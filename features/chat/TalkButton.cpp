@@ -1,5 +1,6 @@
 #include "features/chat/TalkButton.h"
 
+#include "core/helper.h"
 #include "core/timer.h"
 #include "features/chat/NewChatManager.h"
 #include "features/dungeons/FBManager.h"
@@ -11,19 +12,18 @@ void TalkButton::awake() {
 }
 
 void TalkButton::begin() {
-  constexpr int64_t weddingHall = 109;
   const int64_t channel = channel_();
   if (!NewChatManager::CheckVoiceLimit(channel) ||
-      (FBManager::map().ai == weddingHall && NewChatManager::OnWeddingSay()) ||
+      (FBManager::IsSanShengDian() && NewChatManager::OnWeddingSay()) ||
       NewChatManager::CheckChatCD(channel))
     return;
   VoIPManager::StartRecord(speaksIn_ = channel);
-  since_ = timer::time();
+  since_ = math::floor(timer::time());
 }
 
 void TalkButton::end() {
-  constexpr double shortest = 1.5;
+  constexpr int64_t shortest = 2;  // by the seconds of the clock
   const int64_t channel = std::exchange(speaksIn_, 0);
-  if (channel && VoIPManager::FinishRecord() && timer::time() - since_ >= shortest)
+  if (channel && VoIPManager::FinishRecord() && math::floor(timer::time()) - since_ >= shortest)
     NewChatManager::MarkLastSendTime(channel);
 }

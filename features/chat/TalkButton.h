@@ -14,6 +14,5 @@ class TalkButton final : public Page {
   void end();
 
   Function<int64_t()> channel_;
-  int64_t speaksIn_ = 0;
-  double since_ = 0;
+  int64_t speaksIn_ = 0, since_ = 0;
 };

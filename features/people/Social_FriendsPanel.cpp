@@ -121,7 +121,7 @@ class FriendsPanel final : public PanelScript {
     const bool isOwn = line.m_senderID == PlayerInfo::me().id;
     row.child("Name").setText(isOwn ? PlayerInfo::me().name : nameOf(partner_));
     row.child("Text").setInLineText(ChatLines::textOf(line));
-    ChatLines::drawLink(row, line, whileHere(&FriendsPanel::Close));
+    ChatLines::drawLink(row, line, wayBack());
     row.child("Time").setText(timer::time_HM(double(line.m_sendTime)));
     row.child("Unheard").setActive(line.m_isVoice && !isOwn && !ChatDataManager::IsRead(line.m_voiceKey));
     if (line.m_isVoice)

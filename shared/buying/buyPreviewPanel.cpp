@@ -24,6 +24,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     auto moneyIcon = itemIcon([this] { return CurrencyType::asItem(offer_.priceId); });
+    auto chooses = pressableWhile([this] { return offer_.most > 1; });
     return {
         {"Title", says([this] { return offer_.title; })},
         {"Btn_Quit", press(&Panel::Quit)},
@@ -38,11 +39,11 @@ class Panel final : public PanelScript {
            return String(
                "DanMu_text7", GetNumberString(ItemBagBaseClass::GetItemCount(offer_.item.m_itemId)));
          })},
-        {"Num", press(&Panel::typeCount)},
+        {"Num", press(&Panel::typeCount), chooses},
         {"Num/Text", says([this] { return count_; })},
-        {"Btn_Reduce", press([this] { setCount(count_ - 1); })},
-        {"Btn_Add", press([this] { setCount(count_ + 1); })},
-        {"Btn_Max", press([this] { setCount(offer_.most); })},
+        {"Btn_Reduce", press([this] { setCount(count_ - 1); }), chooses},
+        {"Btn_Add", press([this] { setCount(count_ + 1); }), chooses},
+        {"Btn_Max", press([this] { setCount(offer_.most); }), chooses},
         {"Price", showsWhile([this] { return hasPrice(); })},
         {"Price/Icon", moneyIcon},
         {"Price/Text", says(&Panel::priceText)},

@@ -69,11 +69,11 @@ struct Viewed {
 };
 AccountState<Viewed> viewed;  // the item that was asked for last
 
-void seeItem(const List<int64_t>& values, bool isOwn) {
-  const int64_t uid = values[0], itemId = values[1];
+void seeItem(const List<int64_t>& values, bool isOwn, const WayBack& way) {
+  const int64_t uid = values[0], itemId = values[1], stars = values.size() > 3 ? values[3] : 0;
   const bool hasRecord = Tips::hasRecord(itemId);
   Tips::ShowTips(
-      {.m_itemId = itemId, .m_id = hasRecord ? uid : 0, .m_character = values[2], .m_star = values[3]});
+      {.m_itemId = itemId, .m_id = hasRecord ? uid : 0, .m_character = values[2], .m_star = stars}, way);
   if (!hasRecord || isOwn) return;
   *viewed = {uid, itemId};
   send(msg::U2GS_ViewChatEquip{uid});
@@ -87,7 +87,6 @@ void joinTeam(int64_t teamId) {
 }
 
 void seeWish(int64_t playerId) {
-  if (playerId == PlayerInfo::me().id) return;
   iochandler::onmsg(chatCloses);
   GuildManager::OpenPage(1, 5, [] { OpenMainPanel(); });
   GuildManager::openGuildGivePiecePanel(playerId);
@@ -140,9 +139,17 @@ std::string linkText(const ChatRecord& line) {
   }
 }
 
-void ClickLinck(const ChatRecord& line, Callback<> leave) {
+// One's own wish, and where a battle gathers, lead nowhere.
+bool leadsOn(const ChatRecord& line) {
+  const List<int64_t>& values = line.m_p1_list;
+  return !linkText(line).empty() &&
+         (kindOf(line) != other || (values[1] == wish && values[2] != PlayerInfo::me().id));
+}
+
+void ClickLinck(const ChatRecord& line, const WayBack& way) {
+  if (!leadsOn(line)) return;
   const List<int64_t> values = line.m_p1_list;
-  switch (values.empty() ? none : kindOf(line)) {
+  switch (kindOf(line)) {
     case place:
       CommonNotice::Confirm(
           {.m_content = String(
@@ -150,15 +157,13 @@ void ClickLinck(const ChatRecord& line, Callback<> leave) {
                math::floor(double(values[2]) / 100)),
            .m_btns = {{String("CANCEL")}, {String("SURE"), [=](bool) {
                                              travel(values);
-                                             leave();
+                                             way.leave();
                                            }}}});
       break;
-    case item: seeItem(values, line.m_senderID == PlayerInfo::me().id); break;
+    case item: seeItem(values, line.m_senderID == PlayerInfo::me().id, way); break;
     case team: joinTeam(values[0]); break;
-    case other:
-      if (values[1] == wish) seeWish(values[2]);
-      break;
-    default: break;
+    case other: seeWish(values[2]); break;
+    case none: break;
   }
 }
 

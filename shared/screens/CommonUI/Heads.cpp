@@ -6,10 +6,10 @@
 #include "features/player/PlayerInfo.h"
 #include "host/Heads.h"
 #include "host/Items.h"
-#include "host/Notices.h"
 #include "host/Screens.h"
 #include "schema/GameBattleManager.h"
 #include "schema/Prefabs.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 namespace CommonUI {
@@ -18,7 +18,7 @@ Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped) {
   Node node = HeadManager::CreateHead(parent, head.headId, head.career, head.frameId, head.scale);
   if (!node || !head.playerId) return node;
   node.onPress([id = *head.playerId, tapped] {
-    if (id <= 0) return ScriptCallHost::ShowFloatText("无法与其他服务器玩家交互");
+    if (id <= 0) return say("无法与其他服务器玩家交互");
     callFeature("SocialManager.RequestPlayerViewData", {id});
     tapped();
   });

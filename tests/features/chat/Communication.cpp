@@ -1,4 +1,6 @@
+#include "core/helper.h"
 #include "core/recordText.h"
+#include "core/timer.h"
 #include "features/chat/NewChatManager.h"
 #include "features/mail/CustServiceManger.h"
 #include "features/mail/EmailManager.h"
@@ -10,6 +12,7 @@
 #include "schema/EmojiPanelManager.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -115,6 +118,57 @@ TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {
   EXPECT_EQ(read("Chat_MainPanel", "Lines/1/Text"), "At ＜12,5>") << "a place isn't taken for a tag";
 }
 
+// Both ways lead to the titles, and back from there.
+TEST_F(Talking, DetoursLeadBackToTheChat) {
+  table("Jump", "ID OpenAction Pram1 Pram2\n9 46 0 0");
+  table("Item", "ID Name GetWay\n501 Rose [9]\n1011 Diamonds [9]\n1100087 Horn []");
+  table("title", "ID TagLib Open\n1 1 1");
+  opens({46});
+  msg::ChatLine line{.m_channelID = Channel_World, .m_senderID = 7};
+  line.m_content = "Look: [%0]";
+  line.m_p1_list = {55, 501, 4};
+  receive(msg::GS2U_ChatInfo{line});
+  openChat();
+  press("Chat_MainPanel", "Lines/0/Link");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("Chat_MainPanel"));
+  press("NewAchievementPanel", "Btn_Quit");
+  tick();
+  press("Chat_MainPanel", "Btn_Horn");
+  type("Chat_HornInput", "Input", "Roses!");
+  press("Chat_HornInput", "Btn_Send");
+  msg::GS2U_ShopDataListAck shop{.m_shopID = 9, .m_shopInfo = {.m_shopID = 9}};
+  shop.m_shopInfo.m_shopDataList = {{.m_item = {1100087, 1}, .m_currency1 = {CurrencyType::gold, 20}}};
+  receive(shop);
+  tick();
+  press("buyPreviewPanel", "Btn_Buy");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("Chat_HornInput"));
+  press("NewAchievementPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("Chat_MainPanel"));
+  EXPECT_EQ(read("Chat_HornInput", "Input"), "Roses!");
+}
+
+TEST_F(Talking, WhatLeadsNowhereIsOnlyRead) {
+  const int64_t me = PlayerInfo::me().id;
+  for (int64_t wisher : {me, int64_t{7}}) {
+    msg::ChatLine line{.m_channelID = Channel_World, .m_senderID = wisher};
+    line.m_content = "A wish: [!0]";
+    line.m_p1_list = {2, 2, wisher};
+    receive(msg::GS2U_ChatInfo{line});
+  }
+  openChat();
+  EXPECT_FALSE(sees("Chat_MainPanel", "Lines/0/Link"));
+  EXPECT_EQ(read("Chat_MainPanel", "Lines/0/Text"), "A wish: [Give a piece]");
+  EXPECT_TRUE(sees("Chat_MainPanel", "Lines/1/Link"));
+}
+
 TEST_F(Talking, WhoReadsFurtherUpStaysThere) {
   says(Channel_World, "a");
   openChat();
@@ -166,10 +220,15 @@ TEST_F(Talking, SettingsHoldAtOnce) {
 TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
   BenefitManager::SetActivityOpenList(498, true);
   says(Channel_World, "a");
-  press("Chat_MiniPanel", "Mic");
-  tick(1);
-  press("Chat_MiniPanel", "Mic");
-  EXPECT_EQ(GetChannelCD(Channel_World), 0);
+  table("globalSetup", "ID Param\nChatCD_World 8\n");
+  tick(1 - timer::time() + math::floor(timer::time()));
+  auto& mic = headless::widget(headless::findScreen("Chat_MiniPanel").child("Mic"));
+  for (double seconds : {1.6, 2.1}) {
+    headless::hold(mic, true);
+    tick(seconds);
+    headless::hold(mic, false);
+    EXPECT_EQ(GetChannelCD(Channel_World), seconds < 2 ? 0 : 8);
+  }
 }
 
 TEST_F(Talking, MailsAreReadTakenAndDeleted) {

@@ -10,6 +10,7 @@
 #include "schema/CommonNotice.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
+#include "schema/ViewPlayerManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace NewChatManager;
@@ -44,7 +45,7 @@ struct OnField : InGuild {
   static constexpr int64_t field = 5;
   OnField() {
     table("Mapsetting", "ID MapAi MapAi1_Type\n2000000 999 0\n5 33 2\n");
-    table("MapAISetting", "ID Type Chatchannel Chatchannel2 Chatvoice2\n33 2 [3] [8,5] [7]\n");
+    table("MapAISetting", "ID Type Chatchannel Chatchannel2 Chatvoice2 AreaShow4\n33 2 [3] [8,5] [7] 1\n999 0 [] [] [] 1\n");
     table("globalSetupText", "ID Param2\nSeverChannelCost [[1,50]]\n");
     logIn();
   }
@@ -129,11 +130,11 @@ TEST_F(Chat, TalksAreKeptOnce) {
   }
   const std::string file = ChatFiles::read("1/8.chat");
   EXPECT_EQ(std::ranges::count(file, '\n'), 4);
-  ChatFiles::append("1/8.chat", file);  // as older versions did
+  says(Channel_Private, "day 3", 8);  // again, in the same second
   AnyModuleState::renewAccount();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
   SocialManager::contacts();
-  EXPECT_EQ(GetPrivateChatCount(8), 4);
+  EXPECT_EQ(GetPrivateChatCount(8), 5);
   EXPECT_EQ(GetPrivateChatCount(7), 1);
 }
 
@@ -191,8 +192,10 @@ TEST_F(OnField, MapsHaveChannelsOfTheirOwn) {
   inStrip.turn(Channel_Recruit, false);
   EXPECT_FALSE(GetShowInMainMenu(Channel_Recruit));
   inStrip.turn(Channel_World, false);
+  press("Chat_MiniPanel", "Btn_Size");
   enter(city);
   EXPECT_TRUE(GetShowInMainMenu(Channel_World)) << "what was chosen on the map stays there";
+  EXPECT_EQ(read("Chat_MiniPanel", "Btn_Size/Text"), "Smaller") << "but not how large the strip is";
 }
 
 TEST_F(OnField, LinesToOtherServersHaveAPrice) {
@@ -203,7 +206,7 @@ TEST_F(OnField, LinesToOtherServersHaveAPrice) {
     EXPECT_TRUE(sentNothing());
     press("NewConfirm", "OK");
     EXPECT_EQ(sentNothing(), coins < 50);
-    EXPECT_EQ(floatTexts(), coins < 50 ? "消耗不足" : "");
+    EXPECT_EQ(floatTexts(), coins < 50 ? "You can't pay that." : "");
     tick();
   }
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hi");
@@ -264,6 +267,11 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   auto request = sent<msg::U2GS_ChatInfo>();
   EXPECT_EQ(request.m_receiverID, 7);
   EXPECT_EQ(request.m_content, "At home");
+  press("Social_FriendsPanel", "Btn_View");
+  receive(msg::GS2U_player_view{.m_player_id = 7});
+  tick();
+  press("ViewPlayerMainPanel", "Btn_Quit");
+  tick();
   press("Social_FriendsPanel", "Btn_Forget");
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "");
   EXPECT_EQ(ChatFiles::read("1/7.chat"), "");

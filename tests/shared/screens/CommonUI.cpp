@@ -181,7 +181,7 @@ TEST_F(Shared, AShopGoodHasItsLimits) {
     buyPreviewPanel::screen.Open(buyPreviewPanel::ShopBuySetData(goods, {}, {.first = limitType ? 10 : 1}));
     tick();
     EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(first));
-    press("buyPreviewPanel", "Btn_Max");
+    if (most > 1) press("buyPreviewPanel", "Btn_Max");  // else there is nothing to choose
     EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(most));
     press("buyPreviewPanel", "Btn_Quit");
   }
