@@ -38,7 +38,7 @@ struct ChatRecord : msg::ChatLine, msg::ChatMarks {};
 bool linksBecomeText(int64_t channel);  // on maps that players of other servers share
 // What a line's link says, and where it leads.
 std::string linkText(const ChatRecord& line);
-bool leadsOn(const ChatRecord& line);  // some are only read
+bool leadsOn(const ChatRecord& line);                              // some are only read
 void ClickLinck(const ChatRecord& line, const WayBack& way = {});  // around the screen that shows it
 
 // ---- writing ----
@@ -102,7 +102,7 @@ void AutoSendWarning(double seconds);  // of frauds, once a minute
 bool CheckHornIsOpen();  // lines for all go to other servers too
 bool CheckChannelDisplay(int64_t channel);
 void MarkChannelPage(int64_t channel);  // that the chat shows
-int64_t GetDefaultChannel();  // that it opens on
+int64_t GetDefaultChannel();            // that it opens on
 int64_t GetDefaultVoiceMicChannel();
 void SetVoiceMic(int64_t channel);
 

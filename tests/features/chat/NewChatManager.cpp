@@ -45,7 +45,9 @@ struct OnField : InGuild {
   static constexpr int64_t field = 5;
   OnField() {
     table("Mapsetting", "ID MapAi MapAi1_Type\n2000000 999 0\n5 33 2\n");
-    table("MapAISetting", "ID Type Chatchannel Chatchannel2 Chatvoice2 AreaShow4\n33 2 [3] [8,5] [7] 1\n999 0 [] [] [] 1\n");
+    table(
+        "MapAISetting",
+        "ID Type Chatchannel Chatchannel2 Chatvoice2 AreaShow4\n33 2 [3] [8,5] [7] 1\n999 0 [] [] [] 1\n");
     table("globalSetupText", "ID Param2\nSeverChannelCost [[1,50]]\n");
     logIn();
   }
