@@ -107,7 +107,9 @@ class ChatPanel final : public PanelScript {
     *draft = composer_.draft();
     iochandler::onmsg(NewChatManager::quickInputHides);
   }
-  WayBack wayBack() override { return Chat_MainPanel.around({}); }  // a link isn't written again
+  WayBack wayBack() override {  // a link isn't written again
+    return {whileHere(&ChatPanel::Close), [back = cameFrom(Chat_MainPanel.name)] { OpenMainPanel(back); }};
+  }
   void secondUpdate() override {
     if (std::exchange(waits_, GetChannelCD(channel_) > 0) || playing_)
       redraw();  // the button counts the seconds

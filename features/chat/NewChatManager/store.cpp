@@ -87,7 +87,7 @@ const ChatRecord& keepPrivate(ChatRecord line) {
   ChatDataManager::LoadHistory(partner);  // so that the conversation stays in order
   Talk& talk = store->conversations[partner];
   const ChatRecord& kept = talk.emplace_back(std::move(line));
-  if (talk.size() == 1)
+  if (partner && talk.size() == 1)
     guarded([&] {
       bool isOwn = kept.m_senderID == PlayerInfo::me().id;
       SocialManager::addContact(
