@@ -22,6 +22,10 @@ void ask(std::string what) { scene().asked.push_back(std::move(what)); }
 }  // namespace
 
 Fight& fight() { return *state; }
+void startFight() {
+  state->playerIsDead = false;
+  for (auto& [player, inspired] : state->inspired) inspired = {};
+}
 
 void join(const BattleManager::Fighter& fighter) {
   auto& all = state->fighters;

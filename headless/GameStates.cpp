@@ -53,6 +53,7 @@ void enter(std::string_view module) {
 
 void loaded() {
   if (!state->loading) return;
+  if (state->scene.mapId != state->loading) startFight();
   state->scene.mapId = std::exchange(state->loading, 0);
   state->scene.guide = state->loadingGuide;
   state->scene.demonSquareGuide = state->scene.mapId == 2910002;
