@@ -1,4 +1,5 @@
 #include "features/dungeons/group/GroupCopyManager.h"
+#include "features/start/TimeManager.h"
 #include "host/Texts.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
@@ -16,6 +17,7 @@ class HubPanel final : public PanelScript {
   }
   void enable() override {
     on(runsChanged, [this] { tabs_.CheckRedPoint(); });
+    TimeManager::ZeroPointReset("GroupCopyMainPanel", whileHere([] { askAgain(); }));
     tabs_.Clear();
     const int64_t open = CheckSpriteOrDwarfOpen();
     if (open == none) return;
@@ -33,6 +35,7 @@ class HubPanel final : public PanelScript {
     tabs_.SwitchToggle(1);
   }
   void disable() override { CloseGroupCopyMainPanel(); }
+  static void askAgain() { treasure(dwarf).runs.around.back(); }
   static void quit() {
     CloseGroupCopyMainPanel();
     RunCloseCallBack();
@@ -40,7 +43,7 @@ class HubPanel final : public PanelScript {
 
   TogToggleGroup tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{
-      *this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel, treasure(dwarf).runs.around.back};
+      *this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel, askAgain};
 };
 
 }  // namespace

@@ -64,13 +64,15 @@ List<Found<DungeonBaseNewRow>> Treasure::dungeons() const {
 
 namespace {
 
-// The hardest one that is open is chosen.
+// The hardest one that is open is chosen, or the first, which tells what it asks for.
 void know(Treasure& treasure, const RunCounts& counts, const auto& dungeons) {
   treasure.runs.told = counts;
   treasure.open.clear();
   for (const auto& dungeon : dungeons) treasure.open.insert(dungeon.m_dungeonID);
-  if (!treasure.isOpen(treasure.runs.dungeonId))
-    treasure.runs.dungeonId = treasure.open.empty() ? 0 : *treasure.open.rbegin();
+  if (!treasure.isOpen(treasure.runs.dungeonId)) {
+    const auto all = treasure.dungeons();
+    treasure.runs.dungeonId = !treasure.open.empty() ? *treasure.open.rbegin() : all.empty() ? 0 : all[0]->ID;
+  }
   iochandler::onmsg(runsChanged);
   if (std::exchange(state->asked, false)) GroupCopyMainPanel.Open();
 }

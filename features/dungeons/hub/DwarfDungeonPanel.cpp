@@ -62,6 +62,7 @@ class TreasurePanel : public PanelScript {
     redraw();
   }
   void enter() {
+    if (!mine().isOpen(runs().dungeonId)) return choose(runs().dungeonId);  // which says why
     if (runs().told.left()) return CopyMapManager::U2GS_EnterCopyMap(runs().dungeonId);
     say("DemonSquare_Desc24");
     if (runs().vipBuyNumID()) runs().RequestAddRemainNum();

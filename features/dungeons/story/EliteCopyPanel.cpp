@@ -3,6 +3,7 @@
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/dungeons/story/Dungeons.h"
 #include "features/dungeons/story/EliteCopyManager.h"
+#include "features/start/TimeManager.h"
 #include "screens/PanelScript.h"
 
 namespace {
@@ -19,6 +20,7 @@ class ElitePanel final : public PanelScript {
   void awake() override { dungeons_ = dungeonsOf(MapAi::eliteDungeon); }
   void enable() override {
     on(CopyMapManager::changed, &ElitePanel::show);
+    TimeManager::ZeroPointReset("EliteCopyPanel", whileHere([] { EliteCopyManager::RequestEliteCopyInfo(true); }));
     show();
   }
   void show() {

@@ -1,6 +1,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
+#include "features/start/TimeManager.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/Setup.h"
@@ -49,6 +50,7 @@ class HuntingPanel final : public PanelScript {
   void enable() override {
     on(countsChanged, &HuntingPanel::redraw);
     askForCounts();
+    TimeManager::ZeroPointReset("DemonicHuntingPanel", whileHere([] { askForCounts(); }));
   }
   static void askForCounts() {
     send(msg::U2GS_DungeonBoneYardInfo{}, awaiting<msg::GS2U_DungeonBoneYardInfoRet>);

@@ -3,6 +3,7 @@
 #include <regex>
 
 #include "core/Module.h"
+#include "core/timer.h"
 #include "features/player/PlayerInfo.h"
 #include "headless/GameStates.h"
 #include "schema/FBManager.h"
@@ -193,6 +194,11 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   DemonicHuntingPanel.Close();
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 2});
   EXPECT_EQ(counts().left(), 3) << "whatever shows by then";
+
+  DemonicHuntingPanel.Open();
+  forgetSent();
+  tick(double(timer::GetReaminSecondsTo24()) + 11);
+  sent<msg::U2GS_DungeonBoneYardInfo>();
 }
 
 TEST_F(BoneYard, ItsScreensTellWhatItGives) {

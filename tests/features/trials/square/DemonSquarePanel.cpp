@@ -305,8 +305,12 @@ TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   EXPECT_EQ(runs.told.m_buyFightCountDay, 4);
   receive(info);
   EXPECT_EQ(runs.told.m_buyFightCountDay, 0) << "a new day";
+  receive(msg::GS2U_DungeonPreDepositsInfo{.m_maxFightCount = 2});
+  press("DwarfDungeonPanel", "Btn_Enter");
+  EXPECT_EQ(floatTexts(), "The purchase is made.|from 50 on") << "none is open yet";
+  receive(info);
   press("DwarfDungeonPanel", "Dungeons/1");
-  EXPECT_EQ(floatTexts(), "The purchase is made.|from 90 on");
+  EXPECT_EQ(floatTexts(), "from 90 on");
   press("GroupCopyMainPanel", "Btn_Close");
   EXPECT_FALSE(isOpen("DwarfDungeonPanel"));
   opens({181});
