@@ -24,6 +24,8 @@ void ask(std::string what) { scene().asked.push_back(std::move(what)); }
 Fight& fight() { return *state; }
 void startFight() {
   state->playerIsDead = false;
+  state->since = timer::time();
+  state->kills = state->gainExp = 0;
   for (auto& [player, inspired] : state->inspired) inspired = {};
 }
 

@@ -17,7 +17,7 @@ struct Fight {
       life;  // of monsters, by their id in the scene, out of 10000; others are unharmed
 };
 Fight& fight();
-void startFight();  // on another map: whoever fell stands again, and is as strong as ever
+void startFight();  // on another map: the player stands again, and everything counts from 0
 void join(
     const BattleManager::Fighter& fighter);  // joins, or has other hit points now, which the layer hears
 void fall(std::string_view killer);          // the player, struck down by that one

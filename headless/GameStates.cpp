@@ -58,7 +58,6 @@ void loaded() {
   state->scene.guide = state->loadingGuide;
   state->scene.demonSquareGuide = state->scene.mapId == 2910002;
   state->scene.battlefieldGuide = state->scene.mapId == 2910003;
-  fight().since = timer::time(), fight().kills = fight().gainExp = 0;
   callFeature("UITriggerManager.hideInMainMenu");  // the figure has left the place where it stood
   const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
   enter(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");

@@ -27,7 +27,7 @@ class BattleInfo : public PanelScript {
         {"Info/Name", says([this] { return dungeon().DungeonName; })},
         {"Info/Condition", label(texts_.condition)},
         {"Info/WaveTitle", label("FuBenText017")},
-        {"Info/Wave", showsWhile([this] { return waves().total > 0; }), says([this] {
+        {"Info/Wave", says([this] {
            auto [current, total] = waves();
            return String("FuBenText015", str(current, "/", total));
          })},

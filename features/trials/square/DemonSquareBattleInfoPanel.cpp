@@ -86,7 +86,7 @@ class InfoPanel final : public PanelScript {
       redraw();
     });
     on(FBProg::expOfKills, [this](const Value& exp) {
-      exp_ = exp.whole() ? ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()) : "0";
+      exp_ = exp.whole() ? gained() : "0";
       redraw();
     });
     if (!IsDemonSquareGuid() &&
@@ -94,6 +94,7 @@ class InfoPanel final : public PanelScript {
       FBProg::OpenInspirePanel();
   }
 
+  static std::string gained() { return ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()); }
   static bool hasPrivilege() { return PrivilegeManager::IsActivePrivilegeById(privilege); }
   static int64_t medicine() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }
 
@@ -118,7 +119,7 @@ class InfoPanel final : public PanelScript {
     return {grey(str(adds, "(", String("FuBenText047"), ")")), true};
   }
 
-  std::string exp_ = "0";
+  std::string exp_ = gained();
 };
 
 }  // namespace

@@ -205,7 +205,6 @@ void OpenGuardPushItemPanel() {
 
 void EnterDemonSquareCopyAfter(int64_t) {
   if (GameSceneManager::IsDemonSquareGuid()) TaskManager::RequestUpdataTaskProcress();
-  visit->killMonsterNum = 0;  // the host counts anew, also once a lost connection is back
   visit->alone |= std::exchange(state->goesAlone, false);
   runs().ResetMergeState();
   DemonSquareBattleInfoPanel.Open();

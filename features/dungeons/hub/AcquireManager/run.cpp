@@ -15,9 +15,9 @@ namespace {
 
 struct Run {
   Waves waves;
-  bool ended = false;  // the player still stands on its map
+  int64_t ended = 0;  // the map on which the player still stands after a run
 };
-MapState<Run> run;
+AccountState<Run> run;
 
 }  // namespace
 
@@ -32,6 +32,7 @@ void enter(int64_t dungeonId) {
 }
 
 void EnterAcquireMap(int64_t dungeonId) {
+  run->ended = 0;
   auto row = DungeonBaseNewData.Get(dungeonId);
   bool isTreasury = row && !row->Oder.empty() && row->Oder[0] == treasury;
   (isTreasury ? StorehouseBattleInfoPanel : AcquireBattleInfoPanel).Open(dungeonId);
@@ -57,7 +58,7 @@ MapRule::Told likeResources(int64_t ai) {
 static const MapRule resources{likeResources(MapAi::resourceDungeon)};
 
 void leaveEndedRun() {
-  if (FBManager::IsMainCity() || !run->ended) return;
+  if (FBManager::IsMainCity() || run->ended != FBManager::map().id) return;
   FBManager::goOn(
       [] { FBManager::U2GS_RequestEnterMap(); }, [tab = GetCurrIndex()] { OpenAcquireMainPanel(tab); });
 }
@@ -87,7 +88,7 @@ struct Result {
 };
 void showResult(const Result& result) {
   leaveBattle();
-  run->ended = true;
+  run->ended = FBManager::map().id;
   CommonNotice::ShowBattleSettlePanel(
       {.m_iswin = result.stars >= 1,
        .m_starCount = result.stars,

@@ -5,6 +5,7 @@
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/trials/square/DemonSquareManager.h"
+#include "headless/Battle.h"
 #include "headless/GameStates.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
@@ -216,9 +217,13 @@ TEST_F(Square, TheFightGoesOnAfterALostConnection) {
   enter(mapID);
   receive(msg::GS2U_MonsterTotalWave{4});
   receive(msg::GS2U_dungeons_round{3});
+  GetDataList().killMonsterNum = 9;
+  headless::fight().gainExp = 500;
   headless::loseConnection();
   enter(mapID);
   EXPECT_EQ(GetDataList().currWave, 3);
+  EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Kills"), "9");
+  EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Exp"), "500");
   EXPECT_TRUE(GetDataList().alone);
   enter(mainCity);
   SingleEnterCopy();
