@@ -28,7 +28,6 @@ enum Kind : int64_t {
   mainLine = 1,
   home = 2,
   secret = 3,
-  elite = 15,
   eliteStory = 17,
   lovers = 19,
   personalBoss = 23,
@@ -146,10 +145,6 @@ void GS2U_CopyMapSettleAccounts(const End& end) {
       state->kept = [end] { show(end); };
       return;
     default: show(end);
-  }
-  if (end.m_dungeonType == elite) {
-    callFeature("EliteCopyManager.SetShowDownMsg", {Value::object(end)});
-    callFeature("EliteCopyManager.RequestEliteCopyInfo");
   }
 }
 void GS2U_MainCopyMapSettleAccounts(const msg::GS2U_MainCopyMapSettleAccounts& end) {

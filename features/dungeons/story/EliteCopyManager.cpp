@@ -1,13 +1,11 @@
 #include "features/dungeons/story/EliteCopyManager.h"
-#include "config/MapAi.h"
 
 #include <optional>
 
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/FBProg/battle.h"
 #include "features/dungeons/MapRule.h"
@@ -15,11 +13,8 @@
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/guides/OpenUI.h"
 #include "host/Texts.h"
-#include "schema/BuyNumber.h"
 #include "schema/FBManager.h"
 #include "shared/screens/SharedScreens.h"
-
-using CopyMapManager::chosen;
 
 namespace EliteCopyManager {
 namespace {
@@ -37,10 +32,15 @@ const AcquireManager::HubTab hubTab{
      .screen = "EliteCopyPanel",
      .open = [](int64_t) { RequestEliteCopyInfo(true); }}};  // whose answer opens the screen
 
-const MapRule maps{{.ais = {MapAi::eliteDungeon}, .entered = [](int64_t) {
-                      FBProg::MainLineStartPanelAddVIP();
-                      if (*ended) RequestEliteCopyInfo();  // the answer was lost with the connection
-                    }}};
+void enter(int64_t) {
+  FBProg::MainLineStartPanelAddVIP();
+  if (*ended) RequestEliteCopyInfo();  // the answer was lost with the connection
+}
+void end(const msg::GS2U_CopyMapSettleAccounts& end) {
+  *ended = end;
+  RequestEliteCopyInfo();
+}
+const MapRule maps{{.ais = {MapAi::eliteDungeon}, .entered = enter, .ended = end}};
 
 void backToHub() {
   OpenUI::leaveFor([] { FBProg::Elite(); });
@@ -58,7 +58,6 @@ void NoticeOpenEliteCopyPanel() {
     EliteCopyPanel.Open();
 }
 
-void SetShowDownMsg(const msg::GS2U_CopyMapSettleAccounts& end) { *ended = end; }
 void EliteCopyMapCallBack() {
   auto end = std::exchange(*ended, {});
   if (!end) return;
@@ -79,20 +78,9 @@ std::string GetUnlockTips(int64_t dungeonId) {
   std::string lacks = CopyMapManager::EnterDungeonCond(dungeonId);
   return lacks.empty() ? ScriptCallHost::String("NewMiaoShuDesc23") : lacks;
 }
-int64_t GetSweepTicket() {
-  const auto& ticket = DungeonBaseNewData.Get(chosen().EliteID).orEmpty().CleanItem;
-  return ticket.empty() ? 0 : ItemBagBaseClass::GetItemCount(ticket[0][0]);
-}
 
-void SetCurrIndexByDungeonID(int64_t dungeonId) { chosen().EliteID = dungeonId; }
-int64_t GetRemainCount() { return CopyMapManager::DungeonLeftCond(chosen().EliteID); }
-int64_t GetResetCount() { return CopyMapManager::DungeonResetedCount(chosen().EliteID); }
-int64_t GetMaxResetCount() { return CopyMapManager::mostResets(); }
-int64_t GetResetPrice() { return CopyMapManager::resetPrice(chosen().EliteID); }
-void RequestReset() { CopyMapManager::U2GS_ResetMainFightCount(chosen().EliteID); }
+void SetCurrIndexByDungeonID(int64_t dungeonId) { CopyMapManager::chosen().EliteID = dungeonId; }
 
 }  // namespace EliteCopyManager
 
-MODULE(
-    "ui/EliteCopyPanel/EliteCopyManager", EliteCopyManager, RequestEliteCopyInfo, SetShowDownMsg,
-    CheckDungeonActive, CheckDungeonPass)
+MODULE("ui/EliteCopyPanel/EliteCopyManager", EliteCopyManager)

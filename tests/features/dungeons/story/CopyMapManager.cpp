@@ -225,15 +225,14 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   // Answers count for the dungeon that they were asked for, whichever is chosen by now.
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
-  EXPECT_EQ(EliteCopyManager::GetRemainCount(), 0);
-  EXPECT_EQ(EliteCopyManager::GetResetPrice(), 20);
-  EliteCopyManager::RequestReset();
+  EXPECT_EQ(DungeonLeftCond(9401), 0);
+  EXPECT_EQ(resetPrice(9401), 20);
+  U2GS_ResetMainFightCount(9401);
   EliteCopyManager::SetCurrIndexByDungeonID(9402);
   receive(msg::GS2U_ResetMainFightCountResult{});
-  EXPECT_EQ(EliteCopyManager::GetResetCount(), 0);
-  EliteCopyManager::SetCurrIndexByDungeonID(9401);
-  EXPECT_EQ(EliteCopyManager::GetRemainCount(), 2);
-  EXPECT_EQ(EliteCopyManager::GetResetPrice(), 30);
+  EXPECT_EQ(DungeonResetedCount(9402), 0);
+  EXPECT_EQ(DungeonLeftCond(9401), 2);
+  EXPECT_EQ(resetPrice(9401), 30);
 
   FBProg::getTopNotchElit();
   elites(2);
