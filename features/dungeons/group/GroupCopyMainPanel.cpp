@@ -42,8 +42,7 @@ class HubPanel final : public PanelScript {
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};
-  CurrencyBarGroup bar_{
-      *this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel, askAgain};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel, askAgain};
 };
 
 }  // namespace

@@ -20,7 +20,8 @@ class ElitePanel final : public PanelScript {
   void awake() override { dungeons_ = dungeonsOf(MapAi::eliteDungeon); }
   void enable() override {
     on(CopyMapManager::changed, &ElitePanel::show);
-    TimeManager::ZeroPointReset("EliteCopyPanel", whileHere([] { EliteCopyManager::RequestEliteCopyInfo(true); }));
+    TimeManager::ZeroPointReset(
+        "EliteCopyPanel", whileHere([] { EliteCopyManager::RequestEliteCopyInfo(true); }));
     show();
   }
   void show() {
