@@ -1,6 +1,5 @@
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/FBProg/battle.h"
 #include "features/dungeons/group/InspireScreen.h"
@@ -52,6 +51,7 @@ class AssistPanel final : public PanelScript {
   }
   void enable() override {
     on(FBProg::inspired, &AssistPanel::redraw);
+    for (auto event : purseChanged) on(event, &AssistPanel::redraw);
     on(FBProg::inspireBought, [this](const Value& playerId) {
       for (const Member& member : members_)
         if (member.isHere && member.m_id == playerId.whole()) tell(member);

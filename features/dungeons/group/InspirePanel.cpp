@@ -1,7 +1,6 @@
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/FBProg/battle.h"
 #include "features/dungeons/group/InspireScreen.h"
-#include "features/player/PlayerInfo.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
@@ -24,6 +23,7 @@ class Panel final : public InspireScreen {
   void enable() override {
     on(FBProg::inspireBought, &Panel::redraw);
     on(FBProg::inspired, &Panel::redraw);
+    for (auto event : purseChanged) on(event, &Panel::redraw);
   }
 
   int64_t bought(int64_t column) const override {

@@ -1,7 +1,6 @@
 #include "features/dungeons/group/InspireScreen.h"
 
 #include "core/helper.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"

@@ -126,7 +126,7 @@ class BranchPanel final : public PanelScript {
 
   void challenge() {
     auto first = DungeonBaseNewData.Get(tab_->dungeonID);
-    if (!dungeon_ || isClosedToday(tab_->openId) || !FBManager::isCanEnterMap(first.orEmpty().MapID)) return;
+    if (isClosedToday(tab_->openId) || !FBManager::isCanEnterMap(first.orEmpty().MapID)) return;
     if (level() > PlayerInfo::getLevel()) return say("Fuben_BaseDesc8");
     if (!progress()) return say("NewMiaoShuDesc23");
     if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
@@ -140,7 +140,7 @@ class BranchPanel final : public PanelScript {
   }
 
   bool maySweep() const {
-    if (!dungeon_ || isClosedToday(tab_->openId)) return false;
+    if (isClosedToday(tab_->openId)) return false;
     int64_t least = ScriptCallHost::GetGlobalSetupParam("Chibang_SweepOpen");
     if (PlayerInfo::getLevel() < least) say("Chongwu_NewDesc20", least);
     else if (stars() < 3) say("Chongwu_NewDesc21");

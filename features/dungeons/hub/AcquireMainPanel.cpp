@@ -6,6 +6,7 @@
 #include "screens/PanelScript.h"
 #include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
+#include "shared/activities/BenefitManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -30,6 +31,9 @@ class HubPanel final : public PanelScript {
     on(AcquireManager::dungeonsChanged, &HubPanel::build);
     on(redPoints, [this] { tabs_.CheckRedPoint(); });
     on(AcquireManager::togglesFreed, &HubPanel::allow);
+    on(BenefitManager::changed, [this] {
+      if (shown_ && GetPanelList().size() != count_) build();
+    });
     SendAcquireInfoMsg();
   }
   void disable() override { CloseAcquirePanel(); }  // its tabs go with it

@@ -200,7 +200,6 @@ void count(int64_t tab, const RunCounts& counts) {
   showRedPoints();
 }
 const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab) { return groupOf(tab).orEmpty().m_dungeonList; }
-const List<msg::ExtendDungeon>& GetDungeonInfo() { return dungeonsOf(state->current); }
 
 void SetCurrIndexDungeonId(int64_t dungeonId) { state->chosen[state->current] = dungeonId; }
 int64_t GetCurrIndexDungeonId() {
@@ -220,7 +219,7 @@ std::string GetDiffName(int64_t difficulty) {
 
 Found<TabEntry> tabOfDungeon(int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
-  if (!row) return {};
+  if (!row || belongsElsewhere(dungeonId)) return {};
   if (row->Type == MapAi::resourceDungeon) return row->Oder.empty() ? nullptr : tab(row->Oder[0]);
   for (const HubTab* tab : HubTab::all())
     if (tab->entry.type && tab->entry.type == row->Type) return &tab->entry;

@@ -46,7 +46,7 @@ void openHub() {
 struct State {
   DungeonRuns runs{mapID, {AcquireManager::CloseAcquirePanel, openHub}, true};
   double enterTime = 0;  // the last one
-  int64_t argument = 0;  // of whoever opened the hub
+  std::optional<int64_t> opens;  // the hub's page, with its argument, once the server has told of the runs
   bool goesAlone = false, won = false, checksRuns = false;
 };
 AccountState<State> state;
@@ -144,11 +144,11 @@ void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
   for (const auto& dungeon : info.m_dungeon_list)
     if (dungeon.m_dungeonID == mapID) state->enterTime = double(dungeon.m_enterTime);
   iochandler::onmsg(runsChanged);
-  if (DemonSquarePanel.isOpen() || !AcquireManager::AcquireMainPanel.isOpen() ||
+  if (!state->opens || DemonSquarePanel.isOpen() || !AcquireManager::AcquireMainPanel.isOpen() ||
       AcquireManager::GetCurrIndex() != AcquireManager::demonSquare)
     return;
   AcquireManager::SetToggleAble(false);  // until it has opened
-  DemonSquarePanel.Open(std::exchange(state->argument, 0));
+  DemonSquarePanel.Open(*std::exchange(state->opens, {}));
 }
 void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply) {
   if (refused(reply.m_result)) return;
@@ -170,9 +170,11 @@ void RecvUseAddCountItem(int64_t itemId) {
 // A task of the story leads through the square before the player may go there.
 void RequestOpenDemonsquarePanel(int64_t argument) {
   constexpr int64_t guideTask = 4000000, guideMap = 2910002;
-  state->argument = argument;
   auto task = HostTaskManager::GetMainTask();
-  if (!task || task->id != guideTask || task->m_progress > 0) return RequestDemonSquareData();
+  if (!task || task->id != guideTask || task->m_progress > 0) {
+    state->opens = argument;
+    return RequestDemonSquareData();
+  }
   if (!FBManager::isCanEnterMap(guideMap)) return;
   state->goesAlone = true;
   sendOnce(msg::U2GS_EnterCopyMap{guideMap}, answeredBy<msg::GS2U_RequestEnterMapResult>);

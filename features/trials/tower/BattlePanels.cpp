@@ -1,4 +1,3 @@
-#include "core/message.h"
 #include "features/dungeons/hub/Rewards.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/trials/tower/DragonTowerManager.h"
@@ -44,7 +43,7 @@ class GodPanel final : public PanelScript {
         {"Name", says([this] { return DragonBaseNewData.Get(god_).orEmpty().Name; })},
         {"Btn_Battle", label("PushDragonPanel_Battle"),
          showsWhile([this] { return DragonGodPanelManager::bGodActivedByCfgId(god_); }), press([this] {
-           sendOnce(msg::U2GS_DragonSetBattle{.m_id = god_}, awaiting<msg::GS2U_DragonSetBattleRet>);
+           DragonGodPanelManager::fight(god_);
            Close();
          })},
     };

@@ -123,7 +123,7 @@ void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
     if (unlocks) OpenRuneUnlockAnim(end.m_dungeonID, show, true);
     else timer::Delay(0.5, show);
   }
-  CloseDragonBattleInfoPanel();
+  DragonBattleInfoPanel.Close();
 }
 const MapRule floors{
     {.ais = {MapAi::dragonTower},

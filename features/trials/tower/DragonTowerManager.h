@@ -49,6 +49,5 @@ inline const Screen<int64_t> PushDragonPanel{
     .path = "ui/DragonTowerPanel/PushDragonPanel",
     .chain = UISceneChainDef::BattleInfoChain + 1,
     .later = true};
-inline void CloseDragonBattleInfoPanel() { DragonBattleInfoPanel.Close(); }
 
 }  // namespace DragonTowerManager

@@ -1,6 +1,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/start/TimeManager.h"
 #include "features/trials/uncharted/UnchartedTrialManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
@@ -25,9 +26,12 @@ class KindsPanel final : public PanelScript {
          showsWhile([this] { return isTold_ && ReturnFBData().empty(); })},
     };
   }
+  void awake() override {
+    TimeManager::ZeroPointReset("UnchartedTrialPanel", AcquireManager::SendAcquireInfoMsg);
+  }
   void enable() override {
     on(&KindsPanel::GS2U_ActiveExtendDungeonInfo);
-    send(msg::U2GS_ActiveExtendDungeonInfo{}, awaiting<msg::GS2U_ActiveExtendDungeonInfo>);
+    AcquireManager::SendAcquireInfoMsg();
   }
   void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
     RefreshFBData(info);
@@ -75,20 +79,21 @@ class ChallengePanel final : public PanelScript {
     row.child("Name").setText(place.DungeonName);
     row.child("BattleValue").setText(String("Chongwu_NewDesc6", place.BattlePoint));
     row.child("Btn_Challenge").child("Text").setText(String("UnchartedTrialPanel_Challenge"));
-    row.child("Btn_Challenge").setGrey(!isOpen(place.ID));
+    row.child("Btn_Challenge").setGrey(!progress(place.ID));
     row.child("Btn_Challenge").onPress(whileHere([this, id = place.ID] { challenge(id); }));
   }
-  bool isOpen(int64_t dungeonId) const {
-    auto group = ReturnNowFBData(kind_);
-    return group && std::ranges::any_of(group->m_dungeonList, [=](const auto& dungeon) {
-             return dungeon.m_dungeonID == dungeonId;
-           });
+  Found<msg::ExtendDungeon> progress(int64_t dungeonId) const {  // nothing: it isn't open yet
+    const auto& open = ReturnNowFBData(kind_).orEmpty().m_dungeonList;
+    auto found = std::ranges::find(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
+    return found == open.end() ? nullptr : found;
   }
   void challenge(int64_t dungeonId) const {
-    auto group = ReturnNowFBData(kind_);
+    const Group& group = ReturnNowFBData(kind_).orEmpty();
+    auto open = progress(dungeonId);
+    if (!IsTodayOpenFB(kind_)) return say("UnchartedTrialPanel_Closed");
     if (PlayerInfo::getLevel() < entryLevel(kind_)) return say("Fuben_BaseDesc8");
-    if (!isOpen(dungeonId)) return say("NewMiaoShuDesc23");
-    if (group->m_fightCount >= group->m_maxFightCount) return say("NewMiaoShuDesc24");
+    if (!open) return say("NewMiaoShuDesc23");
+    if (open->m_freeTimes <= 0 && group.m_fightCount >= group.m_maxFightCount) return say("NewMiaoShuDesc24");
     if (FBManager::isCanEnterMap(dungeonId)) AcquireManager::EnterDungeonMapMsg(dungeonId);
   }
 

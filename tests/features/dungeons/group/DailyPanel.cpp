@@ -93,6 +93,9 @@ TEST_F(Inspire, ThePlayerBuysOne) {
   FBProg::OpenInspirePanel();
   tick();
   EXPECT_EQ(read("InspirePanel", "Left/Text_Consume"), "<color=#00F000>40</color>");
+  money(CurrencyType::money, 39);
+  EXPECT_EQ(read("InspirePanel", "Left/Text_Consume"), "<color=#F00000>40</color>");
+  money(CurrencyType::money, 40);
   press("InspirePanel", "Left/Btn_Inspire");
   EXPECT_EQ(sent<msg::U2GS_dungeons_inspire_buy>().m_merged_times, 2);
   headless::fight().inspired[me] = {.bought = {2, 0}, .addition = 1550, .buffId = 7};

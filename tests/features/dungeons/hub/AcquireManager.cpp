@@ -37,6 +37,7 @@ struct Hub : Game {
         "2510001 29 [1,1,1] 2510001 Grotto 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
         "2510002 29 [1,2,1] 2510002 Crypt 100 [] [] [[7001,1]] [] []\n"
         "2430001 37 [1,1,1] 2430001 Reef 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
+        "2101101 21 [1,1,1] 2101101 Moor 100 [] [] [] [] []\n"
         "2120001 20 [1,1,1] 2120001 Boneyard 100 [[1,1,70]] [] [[7001,1]] [] []\n");
     table("DungeonChapter", "Type Chapter MaxOder\n21 1 3\n21 4 1\n");
     table("SuitTime", "ID RecTimeID MaxBuyTimeID\n5 31 32\n");
@@ -100,6 +101,9 @@ TEST_F(Hub, ShowsTheOpenTabsOfOneGroup) {
   EXPECT_TRUE(isOpen(branch));
   OpenAcquireMainPanel(mount);
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
+  press("AcquireMainPanel", "Elite dungeons");
+  BenefitManager::SetActivityOpenList(tab(elite)->serviceId, false);
+  EXPECT_TRUE(isOpen(branch)) << "the player goes on with what is left";
 }
 
 TEST_F(Hub, CountsOfTheUnchartedTrialAreNotItsOwn) {
@@ -109,6 +113,7 @@ TEST_F(Hub, CountsOfTheUnchartedTrialAreNotItsOwn) {
       {{pet, 2, 2, 0, {{2340001}}}, {pet, 0, 9, 0, {{moor}}}, {pet, 0, 8}}});
   EXPECT_EQ(counts().m_maxFightCount, 2);
   EXPECT_FALSE(showPoint(pet));
+  EXPECT_EQ(GetAcquireTransData(pet).size(), 2) << "nor are its dungeons";
 }
 
 TEST_F(Hub, OpensOnAnotherTabWhileItShows) {
@@ -150,6 +155,7 @@ TEST_F(Hub, ADungeonIsRunWhenAllOfItsConditionsAreMet) {
   EXPECT_EQ(floatTexts(), "Your level is too low.");  // for level 90
   press(branch, "Difficulty/List/2");
   press(branch, "Btn_Challenge");  // there is no such dungeon
+  EXPECT_NE(floatTexts(), "");
   EXPECT_TRUE(sentNothing());
   press(branch, "Difficulty/List/0");
   press(branch, "Btn_Challenge");

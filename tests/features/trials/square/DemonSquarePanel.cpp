@@ -7,6 +7,7 @@
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
+#include "schema/AcquireManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/FBManager.h"
@@ -44,6 +45,7 @@ struct Square : InGame {
   void visit(int64_t max) {
     AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare);
     tick();
+    receive(msg::GS2U_ActiveExtendDungeonInfo{});
     has(max);
   }
   void enter(int64_t map) {
@@ -69,6 +71,19 @@ TEST_F(Square, OpensOnlyOnItsTab) {
   EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#C80000FF>2/2</color>");
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 1});
   EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#00C800FF>2/3</color>");
+}
+
+TEST_F(Square, OffersPassesToWhoComesForThem) {
+  enter(mapID);
+  ends();
+  enter(mainCity);
+  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare, {}, 2);
+  tick();
+  has(2);  // the hub asked for its dot, and only then learns of its tabs
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  has(2);
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
 }
 
 TEST_F(Square, RunsAreMerged) {

@@ -49,6 +49,25 @@ TEST_F(Uncharted, KindsThatCanBeEnteredStandAhead) {
   EXPECT_TRUE(sentNothing()) << "the first one must be won";
   press("UnchartedTrialChallengePanel", "Dungeons/0/Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterActiveExtendDungeon>().m_dungeonID, 2102101);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  headless::clock::set(wednesday + day);
+  press("UnchartedTrialChallengePanel", "Dungeons/0/Btn_Challenge");
+  EXPECT_TRUE(sentNothing()) << "midnight has passed";
+}
+
+TEST_F(Uncharted, AFreeRunNeedsNoOther) {
+  UnchartedTrialPanel.Open({});
+  forgetSent();
+  const auto challenge = [&](int64_t free) {
+    receive(msg::GS2U_ActiveExtendDungeonInfo{
+        {{.m_type = 2, .m_fightCount = 1, .m_maxFightCount = 1, .m_dungeonList = {{2102101, 3, free}}}}});
+    UnchartedTrialChallengePanel.Open(2);
+    press("UnchartedTrialChallengePanel", "Dungeons/0/Btn_Challenge");
+  };
+  challenge(0);
+  EXPECT_TRUE(sentNothing());
+  challenge(1);
+  EXPECT_EQ(sent<msg::U2GS_EnterActiveExtendDungeon>().m_dungeonID, 2102101);
 }
 
 TEST_F(Uncharted, ShowsRedUntilItWasLookedAtThatDay) {
