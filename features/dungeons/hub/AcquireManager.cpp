@@ -182,8 +182,9 @@ void know(msg::ExtendDungeonGroup group) {
   const int64_t id = group.m_type;
   state->groups[id] = std::move(group);
   showRedPoints();
-  if (state->current == id && AcquireMainPanel.isOpen())
-    branchCalled(tab(id)->screen).Open({id, state->argument});
+  if (state->current != id || !AcquireMainPanel.isOpen()) return;
+  const Screen<Branch> page = branchCalled(tab(id)->screen);
+  page.Open({id, page.isOpen() ? GetCurrIndexDungeonId() : state->argument});
 }
 Found<msg::ExtendDungeonGroup> group() { return groupOf(state->current); }
 RunCounts countsOf(int64_t tab) {

@@ -43,7 +43,8 @@ List<OpenWindow::Hours> today() {
 }
 
 void show() {
-  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel.Open(std::exchange(state->back, {}));
+  if (state->returns || TripleHeavenPanel.isOpen()) return;
+  TripleHeavenPanel.Open(std::exchange(state->back, {}));
 }
 
 }  // namespace
@@ -77,6 +78,7 @@ const FightRoom room{
 void HidenUI() {
   TripleHeavenPanel.Hide();
   state->returns = iochandler::subscribe(SocialManager::friendsClosed, [] {
+    state->returns = {};
     if (room.info()) ScriptCallHost::TryShowUIScene(TripleHeavenPanel.name);
   });
 }

@@ -357,6 +357,7 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   EXPECT_EQ(column("SecretCopyPanel", "Difficulty/List", "Text"), "Grotto|Crypt");
   EXPECT_EQ(GetCurrIndexDungeonId(), 2510002) << "the hardest one";
   press("SecretCopyPanel", "Grotto");
+  receive(msg::GS2U_DungeonDragonInfoRet{1, 2, 0, {{2510001, 3}, {2510002, 1}}});  // of a new day
   press("SecretCopyPanel", "Btn_Sweep");
   sure();
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 2510001, .m_exp = 9});

@@ -27,6 +27,9 @@ struct TripleHeaven : InGame {
   void enterRoom(int64_t master) {
     openPanel();
     sent<msg::U2GS_GetThreeHeavenInfo>();
+    standsInRoomOf(master);
+  }
+  void standsInRoomOf(int64_t master) {
     tells(msg::GS2U_RoomShortInfo{
         .m_masterID = master,
         .m_playerList = {
@@ -100,6 +103,19 @@ TEST_F(TripleHeaven, OpensWithoutARoomToo) {
   receive(msg::GS2U_GetThreeHeavenInfoRet{});
   EXPECT_FALSE(sees("TripleHeavenPanel", "Text_NoRoom"));
   EXPECT_EQ(players(), "Mira|Tom|Ines");
+}
+
+TEST_F(TripleHeaven, ARoomKeepsItsWayBackWhateverIsToldOfIt) {
+  int back = 0;
+  openPanel([&] { ++back; });
+  standsInRoomOf(2);
+  press("TripleHeavenPanel", "Players/1");
+  press("Chat_Operation", "Btn_Chat");
+  standsInRoomOf(me);  // its master has changed
+  EXPECT_TRUE(isOpen("Social_FriendsPanel"));
+  Game::back();
+  press("TripleHeavenPanel", "Btn_Quit");
+  EXPECT_EQ(back, 1);
 }
 
 TEST_F(TripleHeaven, OpensOnItsWeekdays) {
