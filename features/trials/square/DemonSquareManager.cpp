@@ -45,7 +45,7 @@ void openHub() {
 
 struct State {
   DungeonRuns runs{mapID, {AcquireManager::CloseAcquirePanel, openHub}, true};
-  double enterTime = 0;  // the last one
+  double enterTime = 0;          // the last one
   std::optional<int64_t> opens;  // the hub's page, with its argument, once the server has told of the runs
   bool goesAlone = false, won = false, checksRuns = false;
 };
