@@ -8,7 +8,7 @@
 struct Buff {
   int64_t m_buffId = 0;
   int64_t m_layoutNum = 0;   // layers
-  int64_t m_lifeTime = 0;    // seconds left
+  int64_t m_lifeTime = 0;    // seconds left; below 0 nobody knows
   int64_t m_instanceID = 0;  // tells two of a kind apart
 };
 

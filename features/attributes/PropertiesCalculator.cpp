@@ -117,11 +117,6 @@ std::optional<GradeStep> EREV(int64_t itemId, int64_t grade) {
       {ScriptCallHost::GetStringByName(column->name), percent(now), now}, next, percent(next - now)};
 }
 
-double SoMax(const EquipmentRecord& piece, Growth attribute) {
-  Values values = SoMaxAll(piece, {attribute});
-  return values.contains(attribute) ? values[attribute] : 0;
-}
-
 Values SoMaxAll(const EquipmentRecord& piece, const List<Growth>& attributes) {
   if (ScriptCallHost::GetItemPinzhi(piece.m_cfgID) < ScriptCallHost::GetGlobalSetupParam("EquipCharPot", 3))
     return {{Growth::Hp, 0}, {Growth::Attack, 0}, {Growth::Defence, 0}};

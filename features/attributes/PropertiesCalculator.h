@@ -35,7 +35,6 @@ struct GradeStep {
 std::optional<GradeStep> EREV(int64_t itemId, int64_t grade);
 
 // How far the potential of a piece can be raised.
-double SoMax(const EquipmentRecord& piece, Growth attribute);
 Values SoMaxAll(
     const EquipmentRecord& piece,
     const List<Growth>& attributes = {Growth::Hp, Growth::Attack, Growth::Defence});

@@ -16,7 +16,6 @@ struct State {
   std::map<int64_t, Props> equipment;
   FashionProps fashion;
   List<int64_t> fashionInspire, mountInspire;
-  Callback<> playerPropertyCallback;
 };
 AccountState<State> state;
 
@@ -46,7 +45,6 @@ void takePlayer(const msg::ObjectProperty& properties, const Report& report) {
 void GS2U_PlayerProperty(const msg::GS2U_PlayerProperty& report) {
   refused(report.m_errorCode);
   takePlayer(report.m_objectProperty, report);
-  std::exchange(state->playerPropertyCallback, {})();
 }
 
 void GS2U_PlayerPropertyChanged(const msg::GS2U_PlayerPropertyChanged& report) {
@@ -56,14 +54,14 @@ void GS2U_PlayerPropertyChanged(const msg::GS2U_PlayerPropertyChanged& report) {
 void GS2U_EquipProperty(const msg::GS2U_EquipProperty& report) {
   refused(report.m_errorCode);
   put(placeFor(report.m_equipmentID, state->equipment), report.m_objectProperty.m_battlePropList);
-  iochandler::onmsg("ioc_ep", report.m_equipmentID);
+  iochandler::onmsg(equipmentTold, report.m_equipmentID);
 }
 
 void GS2U_EquipPropertyChanged(const msg::GS2U_EquipPropertyChanged& report) {
   auto known = state->equipment.find(report.m_equipmentID);
   if (known == state->equipment.end()) return;
   put(known->second, report.m_objectPropertyChanged.m_battlePropList);
-  iochandler::onmsg("ioc_ep", report.m_equipmentID);
+  iochandler::onmsg(equipmentTold, report.m_equipmentID);
 }
 
 void GS2U_FashionProperty(const msg::GS2U_FashionProperty& report) {
@@ -71,7 +69,7 @@ void GS2U_FashionProperty(const msg::GS2U_FashionProperty& report) {
   put(state->fashion.attTeam, report.m_teamBattlePropList);
   put(state->fashion.attHero, report.m_heroTeamBattlePropList);
   state->fashionInspire = report.m_inspireTuple;
-  iochandler::onmsg("fashionpropchange");
+  iochandler::onmsg(fashionsChanged);
 }
 
 void GS2U_MountTotalProperty(const msg::GS2U_MountTotalProperty& report) {
@@ -113,8 +111,6 @@ FashionProps GetFashionShowProps() {
 }
 const List<int64_t>& GetFashionWildProps() { return state->fashionInspire; }
 const List<int64_t>& GetMountWildProps() { return state->mountInspire; }
-
-void SetPlayerPropertyCallBack(Callback<> callback) { state->playerPropertyCallback = std::move(callback); }
 
 }  // namespace PropertiesManager
 

@@ -2,13 +2,17 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <string_view>
 
 #include "core/List.h"
-#include "host/Callback.h"
 
 // The attributes that the game server works out: the player's go to PlayerInfo, those of single pieces of
 // equipment, of fashions and of mounts are kept here. Properties go by the numbers of the server's lists.
 namespace PropertiesManager {
+
+// Events
+inline constexpr std::string_view equipmentTold = "ioc_ep";  // of which piece
+inline constexpr std::string_view fashionsChanged = "fashionpropchange";
 
 using Props = std::map<int64_t, int64_t>;
 
@@ -19,7 +23,7 @@ struct ShowProps {
   int64_t Hp = 0, Attack = 0, Defence = 0;
   bool operator==(const ShowProps&) const = default;
 };
-// Nothing while it isn't known. It is asked for then, and "ioc_ep" tells when it has come.
+// Nothing while it isn't known. It is asked for then, and the event tells when it has come.
 std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId);
 void RequestU2GS_EquipProperty(int64_t equipmentId);
 
@@ -30,7 +34,5 @@ struct FashionProps {
 FashionProps GetFashionShowProps();
 const List<int64_t>& GetFashionWildProps();
 const List<int64_t>& GetMountWildProps();
-
-void SetPlayerPropertyCallBack(Callback<> callback);  // runs once, after the next full report
 
 }  // namespace PropertiesManager

@@ -23,13 +23,8 @@ class PlayerEquipPanelScript final : public PanelScript {
   void enable() override {
     on(EquipBagBaseScript::changed, [this] { redraw(); });
   }
-  static std::optional<EquipmentRecord> wornAt(int64_t place) {  // what was put on last
-    auto worn = EquipBagBaseScript::GetOnEquipsKeyData();
-    auto found = worn.find(place);
-    return found == worn.end() ? std::nullopt : std::optional(found->second);
-  }
   static void drawPlace(Node row, int64_t index) {
-    auto piece = wornAt(index + 1);
+    auto piece = EquipBagBaseScript::GetEquipDataByPostion(index + 1);
     row.child("Name").setText(String(str("PlayerEquipPanel_Place", index + 1)));
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
@@ -37,7 +32,8 @@ class PlayerEquipPanelScript final : public PanelScript {
       GetIconSprite::CreateItem(icon, {.m_itemId = piece->m_cfgID, .m_character = piece->m_character});
     row.child("Level").setText(piece ? str("+", piece->m_level) : "");
     row.onPress([place = index + 1] {
-      if (auto piece = wornAt(place)) EquipLevelUp::ShowEquipLevelUpPanel(piece->m_equipmentID);
+      if (auto piece = EquipBagBaseScript::GetEquipDataByPostion(place))
+        EquipLevelUp::ShowEquipLevelUpPanel(piece->m_equipmentID);
     });
     row.setPressable(bool(piece));
   }

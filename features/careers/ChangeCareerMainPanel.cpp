@@ -1,7 +1,9 @@
 #include "features/equipment/EquipLevelUp.h"
+#include "features/equipment/FashionBagBaseScript.h"
 #include "features/equipment/RedPoint.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuTipManager.h"
+#include "features/player/SkillManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/TabHost.h"
@@ -9,7 +11,6 @@
 namespace {
 
 const Screen<> ActiveCareerPanel{.path = "ui/PlayerEquip/ActiveCareerPanel", .chain = 103};
-const Screen<> PlayerFashionPanel{.path = "ui/LatestFashionPanel/PlayerFashionPanel", .chain = 103};
 
 // The pages of the character. Some open a screen of their own below the strip.
 struct Tab {
@@ -20,8 +21,8 @@ struct Tab {
 };
 const Tab tabs[] = {
     {1, 79, "ChangeCareer_Active", &ActiveCareerPanel, RedPoint::CareerActive},
-    {2, 44, "ChangeCareer_Skills", nullptr, MainMenuTipManager::skillTag},
-    {3, 54, "ChangeCareer_Fashion", &PlayerFashionPanel,
+    {2, 44, "ChangeCareer_Skills", &SkillManager::SkillPanel, MainMenuTipManager::skillTag},
+    {3, 54, "ChangeCareer_Fashion", &FashionBagBaseScript::PlayerFashionPanel,
      [] { return RedPoint::FashionActive() || RedPoint::FashionAddQuality(); }},
     {4, 45, "ChangeCareer_Cloak", nullptr, [] { return false; }},
 };

@@ -1,5 +1,7 @@
 #include "features/equipment/EquipBagBaseScript.h"
 
+#include <ranges>
+
 #include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -8,19 +10,17 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/FashionBagBaseScript.h"
 #include "features/items/PushItemManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Equipment.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/Sections.h"
-#include "shared/cells/Prefabs/Colours.h"
 #include "shared/notices/say.h"
 
 namespace EquipBagBaseScript {
 namespace {
 
-constexpr int64_t olderEquipment = 5, artifactItem = 10, weapon = 1, body = 5, places = 8;
+constexpr int64_t olderEquipment = 5, artifactItem = 10, weapon = 1, body = 5;
 
 struct State {
   std::map<int64_t, EquipmentRecord> pieces;
@@ -48,14 +48,6 @@ List<EquipmentRecord> known(const List<int64_t>& ids) {
   for (int64_t id : ids)
     if (auto piece = GetEquipDataByEquipID(id)) pieces.push_back(*piece);
   return pieces;
-}
-template <class Is>
-List<msg::BagItemRecord> inBag(Is is) {
-  List<msg::BagItemRecord> items;
-  for (const auto& [id, piece] : state->pieces)
-    if (is(piece))
-      if (auto item = ItemBagBaseClass::GetItemData(id)) items.push_back(*item);
-  return items;
 }
 const List<int64_t>& wornBy(int64_t wearer) {
   static const List<int64_t> nothing{};
@@ -101,23 +93,26 @@ bool isCovered(int64_t position) {
          (position == body - 1 && FashionBagBaseScript::GS2U_FashionDataByIndexCareer(2));
 }
 
-void change(int64_t wearer, int64_t position, int64_t id) {
+int64_t change(int64_t wearer, int64_t position, int64_t id) {  // gives what was taken off
   List<int64_t>& worn = state->worn[wearer];
   if (id) {
-    if (!holds(worn, id)) worn.push_back(id);
+    erase_if(worn, [id](int64_t other) { return other == id; });
+    worn.push_back(id);
     if (auto piece = GetEquipDataByEquipID(id); piece && wearer == player) dress(*piece, true);
-    return;
+    return 0;
   }
   auto off = std::ranges::find_if(worn, [=](int64_t id) {
     auto piece = GetEquipDataByEquipID(id);
     return piece && positionOf(*piece) == position;
   });
-  if (off == worn.end()) return;
+  if (off == worn.end()) return 0;
   int64_t gone = *off;
   worn.erase(off);
-  if (wearer != player) return;
-  dress(*GetEquipDataByEquipID(gone), false);
-  if (!isCovered(position)) iochandler::onmsg("ioc_unequip", gone);
+  if (wearer == player) {
+    dress(*GetEquipDataByEquipID(gone), false);
+    if (!isCovered(position)) iochandler::onmsg("ioc_unequip", gone);
+  }
+  return gone;
 }
 
 // The bag tells what is sold or fed to others.
@@ -133,9 +128,6 @@ Found<EquipmentRecord> GetEquipDataByEquipID(int64_t id) {
   return found == state->pieces.end() ? nullptr : &found->second;
 }
 const std::map<int64_t, EquipmentRecord>& GetEquipList() { return state->pieces; }
-List<EquipmentRecord> GetEquipDataByCfgid(int64_t itemId) {
-  return those([=](auto& piece) { return piece.m_cfgID == itemId; });
-}
 bool CheckHaveEquipByCfgid(int64_t itemId) {
   return std::ranges::any_of(state->pieces, [=](auto& piece) { return piece.second.m_cfgID == itemId; });
 }
@@ -158,15 +150,9 @@ std::map<int64_t, EquipmentRecord> GetOnEquipsKeyData() {
   return pieces;
 }
 Found<EquipmentRecord> GetEquipDataByPostion(int64_t place) {
-  for (int64_t id : wornBy(player))
+  for (int64_t id : wornBy(player) | std::views::reverse)
     if (auto piece = GetEquipDataByEquipID(id); piece && placeOf(*piece) == place) return piece;
   return nullptr;
-}
-std::map<int64_t, int64_t> GetFashionEquipCfgids() {
-  std::map<int64_t, int64_t> items;
-  for (int64_t place : {weapon, body})
-    if (auto piece = GetEquipDataByPostion(place)) items[place] = piece->m_cfgID;
-  return items;
 }
 bool IsOnEquip(int64_t id) { return holds(wornBy(player), id); }
 const std::map<int64_t, List<int64_t>>& GetEquipmentIDList() { return state->worn; }
@@ -175,47 +161,8 @@ std::map<int64_t, EquipmentRecord> GetEquipListBybattleIndex(int64_t wearer) {
   for (const auto& piece : known(wornBy(wearer))) pieces.insert_or_assign(positionOf(piece), piece);
   return pieces;
 }
-std::optional<int64_t> GetBattleIndexByEquipId(int64_t id) {
-  for (const auto& [wearer, ids] : state->worn)
-    if (holds(ids, id)) return wearer;
-  return {};
-}
-bool isEquipBody(int64_t id) { return GetBattleIndexByEquipId(id).has_value(); }
-
-std::string GetEquipActorName(int64_t id) {
-  auto piece = GetEquipDataByEquipID(id);
-  if (!piece || !IsOnEquip(id) || positionOf(*piece) > 4) return {};
-  return Prefabs::addColorByFateLevel(PlayerInfo::me().name);
-}
-
-int64_t GetEquipSuitCount(int64_t id) {
-  auto wearer = GetBattleIndexByEquipId(id);
-  auto piece = GetEquipDataByEquipID(id);
-  if (!wearer || !piece) return 0;
-  auto suit = EquipSuitData.Get(key(ScriptCallHost::GetItemUseParam3(piece->m_cfgID), 2));
-  if (!suit) return 0;
-  const List<int64_t> items{suit->Item1, suit->Item2, suit->Item3, suit->Item4};
-  return std::ranges::count_if(
-      known(wornBy(*wearer)), [&](auto& other) { return holds(items, other.m_cfgID); });
-}
-
-const List<int64_t>& GetFetterEquipIds() { return state->links; }
 List<EquipmentRecord> GetFetterEquips() { return known(state->links); }
 bool isOnFetter(int64_t id) { return holds(state->links, id); }
-
-int64_t GetFirstCanSt(int64_t leastQuality) {
-  for (int64_t place = 1; place <= places; ++place)
-    if (auto piece = GetEquipDataByPostion(place); piece && piece->m_character >= leastQuality)
-      return piece->m_equipmentID;
-  return 0;
-}
-int64_t GetFirstCanStar() {
-  for (int64_t place = 1; place <= places; ++place)
-    if (auto piece = GetEquipDataByPostion(place);
-        piece && ScriptCallHost::GetEquipStarMaxStar(piece->m_cfgID))
-      return piece->m_equipmentID;
-  return 0;
-}
 
 // Spare pieces
 
@@ -224,25 +171,8 @@ List<EquipmentRecord> GetFreeEquipList(Bounds most, const List<int64_t>& except)
     return within(piece, most) && isFree(piece.m_equipmentID) && !holds(except, piece.m_equipmentID);
   });
 }
-List<msg::BagItemRecord> GetFreeEquipBagDataList(Bounds most, const List<int64_t>& except) {
-  return inBag([&](auto& piece) {
-    return within(piece, most) && isFree(piece.m_equipmentID) && !holds(except, piece.m_equipmentID);
-  });
-}
-List<msg::BagItemRecord> GetFreeEquipBagDataListBetter(Bounds least, const List<int64_t>& except) {
-  return inBag([&](auto& piece) {
-    return piece.m_character >= least.quality && piece.m_level >= least.level &&
-           piece.m_quality >= least.refining && isFree(piece.m_equipmentID) &&
-           !holds(except, piece.m_equipmentID);
-  });
-}
 bool isFresh(const EquipmentRecord& piece) {
   return piece.m_level == 1 && piece.m_quality == 0 && piece.m_numb == 0;
-}
-List<msg::BagItemRecord> GetNewEquipBagDataList(int64_t leastQuality, const List<int64_t>& except) {
-  return inBag([&](auto& piece) {
-    return isFresh(piece) && piece.m_character >= leastQuality && !holds(except, piece.m_equipmentID);
-  });
 }
 
 List<EquipmentRecord> unworn(int64_t place) {
@@ -254,10 +184,6 @@ List<EquipmentRecord> unworn(int64_t place) {
 bool CheckEquipHave(int64_t place) { return !unworn(place).empty(); }
 bool CheckEquipBetter(int64_t place, int64_t value) {
   return std::ranges::any_of(unworn(place), [=](auto& piece) { return worth(piece.m_cfgID) > value; });
-}
-bool CheckTargetBetter(int64_t place, int64_t value) {
-  auto piece = GetEquipDataByPostion(place);
-  return !piece || worth(piece->m_cfgID) < value;
 }
 
 void DeleteById(int64_t id) { state->pieces.erase(id); }
@@ -284,15 +210,17 @@ void UpdateEquipmentById(const EquipmentRecord& piece) {
   if (isNew) PushItemManager::CheckPushItem(piece.m_equipmentID);
 }
 
-void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
+int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
+  int64_t gone = 0;
   if (reply.m_errorCode == 0) {
     List<int64_t> wornBefore = itemsOf(GetOnEquips()), linkedBefore = itemsOf(GetFetterEquips());
-    change(player, reply.m_equipIndex, reply.m_equipmentID);
+    gone = change(player, reply.m_equipIndex, reply.m_equipmentID);
     if (reply.m_equipmentID) showNewLinks(wornBefore, linkedBefore);
   } else {
     refused(reply.m_errorCode);
   }
   iochandler::onmsg(changed);
+  return gone;
 }
 void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
   if (reply.m_errorCode == 0) change(reply.m_battleIndex, reply.m_equipIndex, reply.m_equipmentID);

@@ -1,11 +1,14 @@
 #include "features/equipment/EquipLevelUp.h"
 
 #include "config/UISceneChainDef.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/print.h"
+#include "core/timer.h"
 #include "features/attributes/PropertiesCalculator.h"
+#include "features/attributes/PropertiesManager.h"
 #include "features/attributes/PropertyList.h"
 #include "features/bag/PlayerMainPanel.h"
 #include "features/equipment/EquipBagBaseScript.h"
@@ -28,10 +31,7 @@ constexpr int64_t places = 8, tabOfEquipment = 3;
 constexpr int64_t refiningPage = 3;
 
 const Screen<Sections> EquipUpgradePanel{
-    .path = Sections::screen,
-    .name = "EquipUpgradePanel",
-    .chain = UISceneChainDef::EquipLevelUp,
-    .later = true};
+    .path = Sections::screen, .name = "EquipUpgradePanel", .chain = UISceneChainDef::EquipLevelUp};
 const Screen<Sections> EquipMasterPanel{
     .path = Sections::screen, .name = "EquipMasterPanel", .chain = UISceneChainDef::EquipLevelUp + 3};
 
@@ -41,16 +41,47 @@ struct Shown {  // by the upgrade screen
 };
 AccountState<Shown> shown;
 
-Section::Line gain(std::string_view nameKey, double value) {
-  return {.text = String(nameKey), .value = str("+", math::floor(value))};
-}
-Section section(std::string_view titleKey, int64_t level, const std::optional<EquipProps>& props) {
+// What a piece has from one kind of work, and what the next step adds.
+Section section(
+    std::string_view titleKey, int64_t level, const std::optional<EquipProps>& props,
+    const std::optional<EquipProps>& next = {}) {
   Section section{.title = String(titleKey), .note = str(level)};
-  if (props)
-    section.lines = {
-        gain("EquipUpgradePanel_Hp", props->Hp), gain("EquipUpgradePanel_Attack", props->Attack),
-        gain("EquipUpgradePanel_Defence", props->Defence)};
+  if (!props) return section;
+  for (auto [nameKey, value] :
+       {std::pair("EquipUpgradePanel_Hp", &EquipProps::Hp),
+        {"EquipUpgradePanel_Attack", &EquipProps::Attack},
+        {"EquipUpgradePanel_Defence", &EquipProps::Defence}}) {
+    std::string text = str("+", math::floor((*props).*value));
+    if (next) text += str(" (+", math::floor((*next).*value), ")");
+    section.lines.push_back({.text = String(nameKey), .value = text});
+  }
   return section;
+}
+Section refined(const EquipmentRecord& piece) {
+  Section refined = section(
+      "EquipUpgradePanel_Refining", piece.m_quality, PropertiesCalculator::EquipReProps(piece),
+      PropertiesCalculator::EquipRePropsAdd(piece));
+  auto step = PropertiesCalculator::EREV(piece.m_cfgID, piece.m_quality);
+  if (step && (step->now.value > 0 || step->next > 0))
+    refined.lines.push_back(
+        {step->now.name, step->next > 0 ? str(step->now.text, " (+", step->gain, ")") : step->now.text});
+  return refined;
+}
+
+// The whole piece, as the server tells it. Until it has, the host's figures stand there.
+Section whole(const EquipmentRecord& piece) {
+  EquipProps all;
+  if (auto told = PropertiesManager::GetEquipShowProps(piece.m_equipmentID)) {
+    all = {double(told->Hp), double(told->Attack), double(told->Defence)};
+  } else {
+    auto values = PropertiesCalculator::GetEquipBaseValues(
+        piece.m_cfgID, piece.m_level, piece.m_break, piece.m_quality, piece.m_star,
+        {double(piece.m_hp), double(piece.m_attack), double(piece.m_defence)});
+    all = {values[2], values[14], values[15]};
+  }
+  Section whole = section("EquipUpgradePanel_Whole", 0, all);
+  whole.note.clear();
+  return whole;
 }
 
 List<EquipmentRecord> wornByPlace() {
@@ -70,18 +101,22 @@ void show() {
     for (const auto& one : worn)
       told.buttons.push_back({CW::WName(one), [id = one.m_equipmentID] {
                                 shown->id = id;
-                                show();
+                                timer::Delay(0, show);  // the press closes this one first
                               }});
   if (worn.size() >= places)
     told.buttons.push_back({String("EquipMasterPanel_Title"), [] { ShowMaster(show); }});
   if (piece) {
-    Section strengthened = section(
-                "EquipUpgradePanel_Strengthening", piece->m_level,
-                PropertiesCalculator::EquipStProps(*piece)),
-            refined = section(
-                "EquipUpgradePanel_Refining", piece->m_quality, PropertiesCalculator::EquipReProps(*piece));
-    told.sections = shown->page == refiningPage ? List<Section>{refined, strengthened}
-                                                : List<Section>{strengthened, refined};
+    told.sections = {
+        section(
+            "EquipUpgradePanel_Strengthening", piece->m_level, PropertiesCalculator::EquipStProps(*piece),
+            PropertiesCalculator::EquipStPropsAdd(*piece, 1)),
+        refined(*piece),
+        section(
+            "EquipUpgradePanel_Stars", piece->m_star,
+            PropertiesCalculatorHost::GetEquipStarProps(
+                piece->m_cfgID, piece->m_quality, piece->m_break, piece->m_star, piece->m_level)),
+        whole(*piece)};
+    if (shown->page == refiningPage) std::swap(told.sections[0], told.sections[1]);
   }
   EquipUpgradePanel.Open(told);
 }
@@ -128,6 +163,8 @@ void ShowEquipLevelUpPanel(int64_t id, Callback<> back, int64_t page) {
 void UpdateCurPage(int64_t id) {
   if (id == shown->id && EquipUpgradePanel.isOpen()) show();
 }
+static const Hears figures{
+    PropertiesManager::equipmentTold, [](const Value& id) { UpdateCurPage(id.whole()); }};
 
 void GoSTByPos(int64_t place, Callback<> back) {
   auto piece = wornAt(place);

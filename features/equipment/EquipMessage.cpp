@@ -90,17 +90,16 @@ void showInheritance(int64_t from, int64_t to) {
 }
 void offerInheritance(int64_t to) {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(to);
-  if (!*takenOff || !piece || !EquipBagBaseScript::isFresh(*piece)) return;
+  if (!piece || !EquipBagBaseScript::isFresh(*piece)) return;
+  if (!EquipBagBaseScript::GetEquipDataByEquipID(*takenOff)) return;  // none, or it was sold since
   CommonNotice::ShowConfirmNotice(
       "本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？",
       [to] { showInheritance(std::exchange(*takenOff, 0), to); }, [] { *takenOff = 0; });
 }
 
 void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
-  bool well = reply.m_errorCode == 0;
-  if (well && !reply.m_equipmentID)
-    SetLastDownEquipId(EquipBagBaseScript::GetEquipDataByPostion(reply.m_equipIndex + 1));
-  EquipBagBaseScript::GS2U_ChangePlayerEquip(reply);
+  SetLastDownEquipId(
+      EquipBagBaseScript::GetEquipDataByEquipID(EquipBagBaseScript::GS2U_ChangePlayerEquip(reply)));
   if (refused(reply.m_errorCode)) return;
   SFXManager::Play2DSound("Sounds/UI/ui_chuandaizhuangbei");
   if (!reply.m_equipmentID) return;
@@ -129,7 +128,7 @@ void GS2U_ChangePlayerFashion(const msg::GS2U_ChangePlayerFashion& reply) {
           LocalPlayer::EquipWithEquipment(piece->m_cfgID, true);
     }
   }
-  iochandler::onmsg("GS2U_ChangePlayerFashion");
+  iochandler::onmsg(FashionBagBaseScript::changed);
 }
 void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply) {
   refused(reply.m_errorCode);

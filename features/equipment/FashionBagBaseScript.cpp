@@ -27,10 +27,6 @@ int64_t wornId(int64_t slot, int64_t career) {
              : found->second[static_cast<size_t>(slot - 1)];
 }
 
-Found<EquipAmbitRow> step(const msg::EquipmentRecord& fashion) {
-  auto row = EquipAmbitData.Get(key(fashion.m_cfgID, fashion.m_quality));
-  return row ? &*row : nullptr;
-}
 bool canPay(const EquipAmbitRow& step) {
   auto has = [](int64_t item, int64_t count) {
     return count <= 0 || ItemBagBaseClass::GetItemCount(item) >= count;
@@ -51,13 +47,7 @@ Found<msg::EquipmentRecord> GetFashionDataById(int64_t id) {
   auto found = state->fashions.find(id);
   return found == state->fashions.end() ? nullptr : &found->second;
 }
-Found<msg::EquipmentRecord> GetFashionData(int64_t itemId) {
-  for (const auto& [id, fashion] : state->fashions)
-    if (fashion.m_cfgID == itemId) return &fashion;
-  return nullptr;
-}
 const std::map<int64_t, msg::EquipmentRecord>& GetAllList() { return state->fashions; }
-bool isExists(int64_t itemId) { return bool(GetFashionData(itemId)); }
 List<int64_t> AllOwnCfgids() {
   std::set<int64_t> items;
   for (const auto& [id, fashion] : state->fashions) items.insert(fashion.m_cfgID);
@@ -68,7 +58,7 @@ bool FashionCanAddQuality() {
   return std::ranges::any_of(state->fashions, [](auto& entry) {
     const msg::EquipmentRecord& fashion = entry.second;
     if (std::ranges::find(givenToAll, fashion.m_cfgID) != std::end(givenToAll)) return false;
-    auto next = step(fashion);
+    auto next = EquipAmbitData.Get(key(fashion.m_cfgID, fashion.m_quality));
     return next && next->StarNum > fashion.m_quality && canPay(*next);
   });
 }

@@ -4,22 +4,24 @@
 
 #include "config/Table.h"
 #include "schema/EquipBagBaseScript.h"
+#include "screens/Screen.h"
 
 // The older fashions. Each career wears one in slot 1, the weapon, and one in slot 2, the body.
 namespace FashionBagBaseScript {
+
+inline constexpr std::string_view changed = "GS2U_ChangePlayerFashion";  // what a career wears
+
+inline const Screen<> PlayerFashionPanel{.path = "ui/LatestFashionPanel/PlayerFashionPanel", .chain = 103};
 
 // What a career wears, the player's own unless the call says another.
 Found<msg::EquipmentRecord> GS2U_FashionDataByIndexCareer(int64_t slot, std::optional<int64_t> career = {});
 bool CheckOnBody(int64_t career, int64_t id);
 
 Found<msg::EquipmentRecord> GetFashionDataById(int64_t id);
-Found<msg::EquipmentRecord> GetFashionData(int64_t itemId);
 const std::map<int64_t, msg::EquipmentRecord>& GetAllList();
-bool isExists(int64_t itemId);
 List<int64_t> AllOwnCfgids();  // each once
 
-// Raising: what the next step costs in coins, and what could be paid.
-bool FashionCanAddQuality();
+bool FashionCanAddQuality();  // one of them, and the player can pay it
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);

@@ -22,7 +22,8 @@ int64_t rank(const Buff& buff) {
 
 LiveBuffs withIds(const Value& ids) {
   std::vector<Buff> buffs;
-  for (const Value& id : ids.list()) buffs.push_back({.m_buffId = id.whole(), .m_instanceID = id.whole()});
+  for (const Value& id : ids.list())
+    buffs.push_back({.m_buffId = id.whole(), .m_lifeTime = -1, .m_instanceID = id.whole()});
   return [buffs] { return buffs; };
 }
 

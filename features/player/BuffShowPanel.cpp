@@ -62,6 +62,7 @@ class Panel final : public PanelScript {
     if (buff.m_buffId == RedName) left = redNameEnds() - static_cast<int64_t>(timer::time());
     else if (config.ShowPara == 1) return text("Title_Time_Text1");
     else if (config.ShowPara == 2) return text("AutoExport1029");
+    else if (left < 0) return {};
     return ScriptCallHost::FromatTimeStrForBattleUIScene(left + 1);
   }
 

@@ -17,7 +17,6 @@ namespace {
 struct State {
   std::map<int64_t, msg::Skill> skills;
   std::map<int64_t, int64_t> binded;
-  std::optional<msg::GS2U_OneKeyStudySkillResult> oneKeyMsg;
 };
 AccountState<State> state;
 
@@ -65,7 +64,6 @@ void GS2U_OneKeyStudySkillResult(const msg::GS2U_OneKeyStudySkillResult& reply) 
         skill->second.m_skillID = change.m_newSkillID;
         skill->second.m_skillLevel = change.m_newSkillLevel;
       }
-    state->oneKeyMsg = reply;
     skillPanel.tell(&View::refreshSkillList);
   } else refused(reply.m_result);
   checkMainMenuTip();
@@ -86,8 +84,7 @@ bool canBeRaised(const msg::Skill& skill) {
 
 bool isEmpty(int64_t slot) {  // and open; one that the server never told of is neither
   auto binded = state->binded.find(slot);
-  return binded != state->binded.end() && binded->second == 0 &&
-         PlayerInfo::me().level >= ScriptCallHost::GetGlobalSetupParam(str("Skillposition", slot));
+  return binded != state->binded.end() && binded->second == 0 && PlayerInfo::me().level >= slotOpensAt(slot);
 }
 
 // A skill that grows evenly between the scores of its lowest and its highest level.
@@ -107,7 +104,7 @@ int64_t score(const msg::Skill& skill) {
 
 const std::map<int64_t, msg::Skill>& getSkillListByCareer() { return state->skills; }
 const std::map<int64_t, int64_t>& getBindedSkillListByCareer() { return state->binded; }
-const std::optional<msg::GS2U_OneKeyStudySkillResult>& getOneKeyMsg() { return state->oneKeyMsg; }
+int64_t slotOpensAt(int64_t slot) { return ScriptCallHost::GetGlobalSetupParam(str("Skillposition", slot)); }
 
 bool checkCondition(int64_t index) {
   auto skill = state->skills.find(index);

@@ -1,17 +1,19 @@
 #pragma once
 #include <cstdint>
 #include <map>
-#include <optional>
 
 #include "schema/SkillManager.h"
+#include "screens/Screen.h"
 #include "screens/Seat.h"
 
 // The skills that the player has learned, and the three bound to the buttons of the battle view.
 namespace SkillManager {
 
-const std::map<int64_t, msg::Skill>& getSkillListByCareer();            // by index
-const std::map<int64_t, int64_t>& getBindedSkillListByCareer();         // slot to index; 0 for an empty slot
-const std::optional<msg::GS2U_OneKeyStudySkillResult>& getOneKeyMsg();  // what was learned last at one press
+inline const Screen<> SkillPanel{.path = "ui/SkillPanel/SkillPanel", .chain = 103};
+
+const std::map<int64_t, msg::Skill>& getSkillListByCareer();     // by index
+const std::map<int64_t, int64_t>& getBindedSkillListByCareer();  // slot to index; 0 for an empty slot
+int64_t slotOpensAt(int64_t slot);                               // the player's level
 
 bool checkCondition();               // any skill can be raised now
 bool checkCondition(int64_t index);  // this one can

@@ -15,12 +15,17 @@ constexpr int64_t olderEquipmentType = 5;
 const Screen<PieceTips> OlderEquipTips{
     .path = PieceTips::screen, .name = "OlderEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
-// What the tables say that it adds.
+// What the tables say that it adds; one that nobody holds is new.
 List<Section::Line> attributes(const EquipmentRecord& piece) {
   List<Section::Line> lines;
   for (int64_t type : {1, 2, 3})
-    if (auto value = PropertiesCalculator::Equip(piece, PropertyString::NameStr(type)); value > 0)
+    if (double value = piece.m_equipmentID
+                           ? PropertiesCalculator::Equip(piece, PropertyString::NameStr(type))
+                           : PropertiesCalculator::CfgEquip(piece.m_cfgID, PropertyString::NameStr(type));
+        value > 0)
       lines.push_back({PropertyString::GetDetaileText(type), str("+", std::llround(value))});
+  if (auto grade = PropertiesCalculator::EAValue(piece.m_cfgID, piece.m_quality); grade && grade->value > 0)
+    lines.push_back({grade->name, str("+", grade->text)});
   return lines;
 }
 

@@ -58,8 +58,8 @@ TEST_F(Calculator, GradesGivePercentages) {
 }
 
 TEST_F(Calculator, OnlyGoodEquipmentHasPotential) {
+  // (16 + 4) x 10 x 2 x 0.5 x 2
   EXPECT_EQ(SoMaxAll(weapon), (Values{{Growth::Hp, 400}, {Growth::Attack, 80}, {Growth::Defence, 0}}));
-  EXPECT_EQ(SoMax(weapon, Growth::Hp), 400);  // (16 + 4) x 10 x 2 x 0.5 x 2
   EXPECT_EQ(SoMaxAll({.m_cfgID = 79, .m_level = 20}).at(Growth::Hp), 0);
   EXPECT_TRUE(SoMaxAll({.m_cfgID = 78, .m_level = 20, .m_quality = 9}).empty());
 }

@@ -37,15 +37,12 @@ TEST_F(Properties, OfEquipmentAreAskedForOnce) {
 }
 
 TEST_F(Properties, AReportWithAnErrorStillCounts) {
-  int calls = 0;
-  PropertiesManager::SetPlayerPropertyCallBack([&] { ++calls; });
   for (int64_t hp : {500, 600})
     receive(
         msg::GS2U_PlayerProperty{.m_errorCode = 12, .m_objectProperty = {{{2, hp}}, {}}, .m_skillHp = 30});
   EXPECT_TRUE(floatTexts().ends_with("：12"));  // it has no text here
   EXPECT_EQ(PlayerInfo::me().hp, 600);
   EXPECT_EQ(PlayerInfo::me().skillHp, 30);
-  EXPECT_EQ(calls, 1);
 }
 
 TEST_F(Properties, OfFashionsStayUntilTheyChange) {

@@ -75,7 +75,7 @@ TEST_F(OlderEquipment, OnlyThePlayersOwnPiecesDressTheirFigure) {
   EXPECT_TRUE(CheckEquipBetter(1, 10));
   receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, 3});
   EXPECT_EQ(figure().size(), 2u);
-  EXPECT_EQ(GetBattleIndexByEquipId(3), 2);
+  EXPECT_EQ(GetEquipmentIDList().at(2), List<int64_t>{3});
   changes(0, 0);
   EXPECT_EQ(figure(), (std::set<int64_t>{150}));
   EXPECT_FALSE(GetEquipDataByPostion(1));
@@ -84,33 +84,10 @@ TEST_F(OlderEquipment, OnlyThePlayersOwnPiecesDressTheirFigure) {
   EXPECT_TRUE(IsOnEquip(2));
 }
 
-TEST_F(OlderEquipment, ItIsToldWhoseAPieceIsAndWhichOnesAreSpare) {
-  table("EquipSuit", "ID Num Item1 Item2\n0 2 110 150\n");
-  receive(msg::GS2U_item_bag_change{1, 100, 0, {{1, 110, 1}, {3, 120, 1}, {4, 130, 1}}, {}});
-  wears({piece(1, 110), piece(2, 150), piece(5, 180), piece(3, 120), piece(4, 130, 7)}, {3, 4});
-  receive(msg::GS2U_FetterEquipRemove{{0, 3}});
-  headless::equipment().maxStars[150] = 5;
-  EXPECT_EQ(GetFashionEquipCfgids(), (std::map<int64_t, int64_t>{{1, 110}, {5, 150}}));
-  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1, .m_level = 3});
-  EXPECT_NE(GetEquipActorName(1), "");
-  EXPECT_EQ(GetEquipActorName(5), "");
-  EXPECT_EQ(GetEquipSuitCount(1), 2);
-  EXPECT_EQ(GetEquipSuitCount(3), 0);
-  EXPECT_EQ(GetFetterEquips()[0].m_cfgID, 120);
-  EXPECT_EQ(GetFirstCanSt(0), 1);
-  EXPECT_EQ(GetFirstCanSt(1), 0);
-  EXPECT_EQ(GetFirstCanStar(), 2);
-  EXPECT_EQ(GetFreeEquipBagDataListBetter({0, 7, 0})[0].m_id, 4);
-  EXPECT_TRUE(GetFreeEquipBagDataListBetter({0, 8, 0}).empty());
-  EXPECT_EQ(GetNewEquipBagDataList(0, {1})[0].m_id, 3);
-  EXPECT_TRUE(CheckTargetBetter(2, 0));
-  EXPECT_FALSE(CheckTargetBetter(1, 10));
-}
-
 TEST_F(OlderEquipment, ASoldPieceIsGone) {
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{1, 110, 1}}, {}});
   wears({piece(1, 110), piece(2, 110)}, {1, 2});
-  EXPECT_EQ(GetFreeEquipBagDataList().size(), 1);
+  EXPECT_EQ(GetFreeEquipList().size(), 2);
   receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {1}});
   EXPECT_FALSE(GetEquipDataByEquipID(1));
   receive(msg::GS2U_DeleteItemBatch{{2}});
@@ -125,6 +102,24 @@ TEST_F(OlderEquipment, AFreshPieceMayTakeOverFromTheOneBefore) {
   press("ConfirmUI", "Btn_Sure");
   tick();
   EXPECT_TRUE(isOpen("SmelterPanel"));
+}
+
+TEST_F(OlderEquipment, NothingIsTakenOverFromAPieceThatWasSold) {
+  wears({piece(1, 110, 6), piece(2, 109)}, {2});
+  changes(0, 0);
+  receive(msg::GS2U_DeleteItemBatch{{1}});
+  changes(0, 2);
+  tick(1);
+  EXPECT_FALSE(isOpen("ConfirmUI"));
+}
+
+TEST_F(OlderEquipment, WhatWasPutOnLastIsWhatIsWorn) {
+  wears({piece(1, 110), piece(2, 109)}, {2});
+  changes(0, 2);  // the server takes the one before off afterwards
+  EXPECT_EQ(GetEquipDataByPostion(1)->m_equipmentID, 2);
+  changes(0, 0);
+  EXPECT_EQ(GetEquipDataByPostion(1)->m_equipmentID, 2);
+  EXPECT_FALSE(IsOnEquip(1));
 }
 
 TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
