@@ -46,4 +46,4 @@ void DeleteGemDataById(int64_t uid) {
 
 }  // namespace GemBagBaseScript
 
-MODULE("manager/GemBagBaseScript", GemBagBaseScript, DeleteGemDataById)
+MODULE("manager/GemBagBaseScript", GemBagBaseScript)

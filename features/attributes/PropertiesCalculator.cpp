@@ -232,4 +232,4 @@ double ArtGem(int64_t gemType, int64_t gemItemId, int64_t level) {
 
 }  // namespace PropertiesCalculator
 
-MODULE("manager/PropertiesCalculator", PropertiesCalculator, ArtGem)
+MODULE("manager/PropertiesCalculator", PropertiesCalculator)

@@ -39,4 +39,4 @@ Growth GetPropertyName(int64_t itemId) { return NameStr(ScriptCallHost::GetItemD
 
 }  // namespace PropertyString
 
-MODULE("manager/PropertyString", PropertyString, GetDetaileText, TypeStr)
+MODULE("manager/PropertyString", PropertyString)

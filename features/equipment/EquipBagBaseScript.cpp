@@ -71,6 +71,10 @@ EquipmentRecord prepared(EquipmentRecord piece) {
   if (piece.m_chara > 10) piece.m_character = 6;
   return piece;
 }
+bool put(const EquipmentRecord& piece) {  // true: it is new
+  const int64_t id = piece.m_equipmentID;
+  return id && state->pieces.insert_or_assign(id, prepared(piece)).second;
+}
 
 List<int64_t> itemsOf(const List<EquipmentRecord>& pieces) {
   List<int64_t> items;
@@ -192,7 +196,7 @@ void DeleteById(int64_t id) { state->pieces.erase(id); }
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
   state->pieces.clear();
-  for (const auto& piece : all.m_equipList) state->pieces[piece.m_equipmentID] = prepared(piece);
+  for (const auto& piece : all.m_equipList) put(piece);
   List<int64_t>& worn = state->worn[player] = {};
   for (int64_t id : all.m_equipIDList)
     if (id) worn.push_back(id);
@@ -205,7 +209,7 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
 }
 
 void UpdateEquipmentById(const EquipmentRecord& piece) {
-  bool isNew = state->pieces.insert_or_assign(piece.m_equipmentID, prepared(piece)).second;
+  bool isNew = put(piece);
   iochandler::onmsg(changed);
   if (isNew) PushItemManager::CheckPushItem(piece.m_equipmentID);
 }
@@ -231,4 +235,4 @@ void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) { state->links = lin
 
 }  // namespace EquipBagBaseScript
 
-MODULE("manager/EquipBagBaseScript", EquipBagBaseScript, DeleteById)
+MODULE("manager/EquipBagBaseScript", EquipBagBaseScript)

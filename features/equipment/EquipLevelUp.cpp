@@ -223,4 +223,4 @@ int64_t GetMinLevelEquipId() {
 
 }  // namespace EquipLevelUp
 
-MODULE("manager/EquipLevelUp", EquipLevelUp, GoSTByPos, GoREByPos, GoSTN2N, GoREN2N, GetMinLevelEquipId)
+MODULE("manager/EquipLevelUp", EquipLevelUp, GetMinLevelEquipId)

@@ -84,4 +84,4 @@ int64_t change(int64_t career, int64_t slot, int64_t id) {
 
 }  // namespace FashionBagBaseScript
 
-MODULE("manager/FashionBagBaseScript", FashionBagBaseScript, DeleteById, FashionCanAddQuality)
+MODULE("manager/FashionBagBaseScript", FashionBagBaseScript)

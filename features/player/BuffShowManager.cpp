@@ -56,4 +56,4 @@ int64_t ReTurnBuffListNum(const std::vector<Buff>& buffs) { return std::ssize(Re
 
 }  // namespace BuffShowManager
 
-MODULE("manager/BuffShowManager", BuffShowManager, OpenMainPanel, IsShowBuffByFuncOpen)
+MODULE("manager/BuffShowManager", BuffShowManager, OpenMainPanel)

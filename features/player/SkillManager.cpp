@@ -135,4 +135,4 @@ int64_t getSkillScore() {
 
 }  // namespace SkillManager
 
-MODULE("manager/SkillManager", SkillManager, getSkillScore)
+MODULE("manager/SkillManager", SkillManager)
