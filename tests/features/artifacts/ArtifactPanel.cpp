@@ -96,12 +96,12 @@ TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
   money(1, 60);
   ArtifactPanel.Open({.id = 1, .canChange = true});
   press("ArtifactPanel", "Btn_Refine");
-  EXPECT_EQ(floatTexts(), "请选择炼化的神器");
+  EXPECT_EQ(floatTexts(), "Choose an artifact to refine.");
   press("ArtifactPanel", "Btn_Material");
   press("ArtifactFilterPanel", "Grid/0/Icon/UIItem/Image1");
   money(1, 19);
   press("ArtifactPanel", "Btn_Refine");
-  EXPECT_EQ(floatTexts(), "铜币不足");
+  EXPECT_EQ(floatTexts(), "You don't have enough coins.");
   money(1, 20);
   press("ArtifactPanel", "Btn_Refine");
   const auto request = sent<msg::U2GS_ArtiReplacePote>();
@@ -129,7 +129,7 @@ TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
   press("ArtifactPanel", "Select/Btn_Confirm");  // nothing precious among them
   EXPECT_EQ(sent<msg::U2GS_GemAddExp>().m_equipmentIDList, (List<int64_t>{21}));
   press("ArtifactPanel", "Select/Btn_Confirm");
-  EXPECT_EQ(floatTexts(), "请选择宝石");
+  EXPECT_EQ(floatTexts(), "Choose gems first.");
 }
 
 TEST_F(Artifacts, WhatComesAfterAnAnswerShowsAtOnce) {

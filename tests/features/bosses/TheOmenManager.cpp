@@ -324,7 +324,7 @@ TEST_F(Hunts, CollectingOnTheIslandIsCounted) {
   EXPECT_EQ(floatTexts(), "");
   enter(island);
   receive(msg::GS2U_sendPantheonCollectInfo{{{1, 1}, {2, 6}, {3, 9}}});
-  EXPECT_EQ(floatTexts(), "低级采集物采集成功，还可采集4次");
+  EXPECT_EQ(floatTexts(), "A small treasure: 4 more can be gathered.");
 }
 
 TEST_F(Hunts, NewsOfABossLeadToIt) {
@@ -419,7 +419,7 @@ TEST_F(Hunts, JumpsLeadToTheBossThatFitsThePlayer) {
   enter(steppe);
   EXPECT_EQ(std::ranges::count(headless::scene().asked, "SetLocalMoveTarget 902"), 1);
   EXPECT_TRUE(special(10002).starts_with("left back ")) << "personal bosses are locked";
-  EXPECT_EQ(special(10004), "等级不足");
+  EXPECT_EQ(special(10004), "Your level is too low.");
   EXPECT_EQ(special(10006) + special(10007) + special(1), "");
 }
 

@@ -48,7 +48,7 @@ TEST_F(CoupleScreens, PartAloneOnlyFromWhoIsLongGone) {
 TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
   using namespace DivorceManager;
   OpenDivorcePanel();
-  EXPECT_EQ(floatTexts(), "你还没结婚");
+  EXPECT_EQ(floatTexts(), "You aren't married.");
   couple(2);
   OpenDivorcePanel();
   press("DivorcePanel", "Btn_Sure");

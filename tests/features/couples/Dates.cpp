@@ -73,7 +73,7 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
   EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "已超时");
   press("DateTwoComfirm", "Panel/OK");
-  EXPECT_EQ(floatTexts(), "副本内不可参加约会，请先回到主城");
+  EXPECT_EQ(floatTexts(), "Go back to the main city first, then on your date.");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
   CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
@@ -138,7 +138,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
   agree(1);
   tick(91);
   EXPECT_FALSE(isOpen("DateOneWait"));
-  EXPECT_EQ(floatTexts(), "Close doesn't want to.|邀请超时，请稍后尝试");
+  EXPECT_EQ(floatTexts(), "Close doesn't want to.|There was no answer. Try again later.");
 
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{65, 2}}});
   press("CoupleDateInvite", "Invite");
@@ -174,7 +174,7 @@ TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
     EXPECT_EQ(sent<msg::U2GS_IntimacyAddByTryst>().m_addType, 1);
     did(1, 1);
     light();
-    EXPECT_EQ(floatTexts(), "活动冷却中！");
+    EXPECT_EQ(floatTexts(), "Wait a moment.");
     tick(5.5);
   }
   light();

@@ -130,7 +130,7 @@ TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
   wears(all);
   floatTexts();
   ShowMaster();
-  EXPECT_EQ(floatTexts(), "强化大师需要装备数量达到8件");
+  EXPECT_EQ(floatTexts(), "For this you have to wear 8 pieces of equipment.");
   all.push_back(piece(8, 180, 9));
   EXPECT_EQ(GetMasterLevel(strengthening, all), 1);
   EXPECT_EQ(GetMasterLevel(grades, all), 0);

@@ -104,8 +104,8 @@ TEST_F(Market, ItemsBelongToTheFirstCategoryThatFits) {
   for (int64_t id : {0, 5, 12, 23, 24, 41}) EXPECT_EQ(find(id), Category{}) << id;
   EXPECT_EQ(
       floatTexts(),
-      "查找信息错误|道具信息错误|您想查找的道具不存在|您想查找的道具不存在|"
-      "您想查找的道具不存在|您想查找的道具不存在");
+      "Nothing was looked for.|There is no such item.|That isn't traded here.|That isn't traded here.|"
+      "That isn't traded here.|That isn't traded here.");
   EXPECT_EQ(topCategories(), 2);
 }
 
@@ -304,9 +304,9 @@ TEST_F(Market, JumpsLeadToWhatIsSought) {
   GetItemWayManger::setItemID(23);
   UIJumpManager::Jump(162);
   tick();
-  EXPECT_EQ(floatTexts(), "您想查找的道具不存在") << "nobody can sell it";
+  EXPECT_EQ(floatTexts(), "That isn't traded here.") << "nobody can sell it";
   UIJumpManager::Jump(162);
-  EXPECT_EQ(floatTexts(), "已在目标界面！");
+  EXPECT_EQ(floatTexts(), "You are there already.");
   press(panel, "Btn_Quit");
   forgetSent();
   GetItemWayManger::setItemID(22);
@@ -479,7 +479,7 @@ TEST_F(Market, ProceedsWaitUntilTheyAreCollected) {
   press("BourseGetBank", "Btn_Collect");
   sent<msg::U2GS_ConsignmentBankGain>();
   receive(msg::GS2U_ConsignmentBankGainRet{.m_errorCode = 2115});
-  EXPECT_EQ(floatTexts(), "已达今日提取上限，VIP等级越高，可提取收益越高|enough");
+  EXPECT_EQ(floatTexts(), "That is all for today. With a higher VIP level you can take more.|enough");
   EXPECT_TRUE(RedPoint::waits(RedPoint::proceeds));
   press("BourseGetBank", "Btn_Collect");
   receive(msg::GS2U_ConsignmentBankGainRet{});

@@ -130,13 +130,12 @@ TEST_F(SealTests, OneWithoutARowStandsInNobodysWay) {
 
 TEST_F(SealTests, NewsOfRunesReachThoseThatThePlayerHolds) {
   using RuneManager::runes;
-  for (auto text : {"装配成功！", "拆解成功！"}) this->text(text, text);
   bags(5, {202}, {201});
   receive(msg::GS2U_RunePosUpdate{{999, 3}});
   receive(msg::GS2U_RuneSeparateRet{});  // its screen is closed
   EXPECT_EQ(floatTexts(), "");
   receive(msg::GS2U_RunePosUpdate{{201, -1}});
-  EXPECT_EQ(floatTexts(), "装配成功！");
+  EXPECT_EQ(floatTexts(), "Put on.");
   EXPECT_EQ(runes.find(201)->m_position, 9);
   receive(msg::GS2U_item_bag_transfer{.m_bag_type = 6, .m_ids = {201}, .m_target_bag_type = 5});
   EXPECT_EQ(runes.find(201)->m_position, 0);

@@ -80,7 +80,7 @@ TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
   EXPECT_TRUE(sentNothing());
   tick();
   press("NewConfirm", "Toggle");
-  press("NewConfirm", "继续");
+  press("NewConfirm", "Go on");
   sent<msg::U2GS_PhotoAlbumAddLv>();
   receive(msg::GS2U_PhotoAlbumAddLvRet{});
   press("DressPanel", "Btn_Feed");

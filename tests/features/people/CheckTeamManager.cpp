@@ -63,13 +63,13 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   EXPECT_FALSE(sees("CheckTeamPanel", "Achievement"));
 
   press("CheckTeamPanel", "Collections/Pages/btn_4");
-  EXPECT_EQ(column("CheckTeamPanel", "Entries", "Text"), "等级9|等级3");
+  EXPECT_EQ(column("CheckTeamPanel", "Entries", "Text"), "Level 9|Level 3");
   press("CheckTeamPanel", "Collections/Pages/btn_2");
   press("CheckTeamPanel", "Collections/Pages/btn_4");
   const Node mounts = headless::findScreen("CheckTeamPanel").child("Collections/Groups/0/Entries");
   EXPECT_EQ(mounts.child("0/Icon").children().size(), 1) << "one mount, however often it was drawn";
   press("CheckTeamPanel", "Tabs/btn_2");
-  EXPECT_EQ(read("CheckTeamPanel", "LineUp/Active"), "已激活2条羁绊");
+  EXPECT_EQ(read("CheckTeamPanel", "LineUp/Active"), "Active: 2 bonds");
   logged("目前已暂屏蔽");
 }
 

@@ -58,7 +58,7 @@ TEST_F(HolyShields, DotsStandWhereAStepCanBePaid) {
   BenefitManager::SetActivityOpenList(252, false);
   EXPECT_FALSE(MainMenuRedPoint());
   OpenMainPanelByIndex(1);
-  EXPECT_EQ(floatTexts(), "功能尚未开放");
+  EXPECT_EQ(floatTexts(), "This isn't open yet.");
 }
 
 TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {

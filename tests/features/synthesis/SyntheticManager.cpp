@@ -230,7 +230,7 @@ TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
 
   ornaments({}, {3});
   receive(msg::GS2U_synthicResult{.m_backList = {2}, .m_id = 8, .m_type5 = 1});
-  EXPECT_EQ(floatTexts(), "合成失败！|1 of the pieces came back.");
+  EXPECT_EQ(floatTexts(), "It didn't work.|1 of the pieces came back.");
   EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/0/Empty"));
   press("SyntheticMainPanel", "Slots/0");
   press("SyntheticMainPanel", "Pieces/0");

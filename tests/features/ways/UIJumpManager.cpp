@@ -62,7 +62,7 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
 TEST_F(Jumps, LeadBackWhereNothingIsOpenToday) {
   opens({180, 87});
   table("Jump", "ID OpenAction Pram1\n1 180 0");
-  EXPECT_EQ(jump(1), "x back未开启矮人宝藏");
+  EXPECT_EQ(jump(1), "x backThe treasure of the dwarves isn't open today.");
 }
 
 TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {

@@ -91,7 +91,7 @@ TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
   EXPECT_THROW(sent<msg::U2GS_OpenBox>(), std::logic_error);
   receive(msg::GS2U_feedBackOpenBox{});
   EXPECT_FALSE(isOpen("OpenBox"));
-  EXPECT_EQ(floatTexts(), "恭喜你打开了宝箱，但是并没有获得奖励！");
+  EXPECT_EQ(floatTexts(), "The chest is open, but it was empty.");
 }
 
 TEST_F(Awards, TheDownloadIsRewardedOnceNothingRemains) {

@@ -89,7 +89,7 @@ TEST_F(SevenCards, WaitForWhatIsNewOnceADay) {
   BenefitManager::SetActivityOpenList(12, false);
   OpenMainPanel(45);
   EXPECT_FALSE(isOpen(panel));
-  EXPECT_EQ(floatTexts(), "功能未开启或已关闭");
+  EXPECT_EQ(floatTexts(), "This isn't open.");
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ TEST_F(Gifts, AChestOpensOnceAndGivesEachThingInOneSum) {
   receive(msg::GS2U_operatePacketResult{
       .m_coin_list = {{1, 100}, {2, 5}, {1, 50}}, .m_item_list = {{2001, 2}, {2001, 3}}});
   press("RedPackPanel", "Button");
-  EXPECT_EQ(floatTexts(), "你已打开此宝箱!");
+  EXPECT_EQ(floatTexts(), "You have opened this chest already.");
   EXPECT_TRUE(sentNothing());
   tick(3);
   EXPECT_FALSE(isOpen("RedPackPanel"));

@@ -226,7 +226,7 @@ TEST_F(Notices, AnNpcIsHeardOut) {
   EXPECT_EQ(read("NpcDialoguePanel", "Name"), "Priest");
   EXPECT_FALSE(isOpen("HelpPanel"));
   press("NpcDialoguePanel", "Marry");
-  EXPECT_EQ(floatTexts(), "请等待对话结束!");
+  EXPECT_EQ(floatTexts(), "Wait until they have finished.");
   tick(30);
   press("NpcDialoguePanel", "Marry");
   EXPECT_FALSE(isOpen("NpcDialoguePanel"));

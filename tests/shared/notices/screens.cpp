@@ -145,7 +145,7 @@ TEST_F(Notices, AFunctionTellsWhyItIsClosed) {
   EXPECT_FALSE(bFunctionOpen(269));
   opens({269});
   EXPECT_FALSE((Gate{269, 213}.isOpenOrSays()));
-  EXPECT_EQ(floatTexts(), "later|at level 50|服务器未开启该功能");
+  EXPECT_EQ(floatTexts(), "later|at level 50|This isn't open on your server.");
   EXPECT_EQ(FunctionOpenDes(269), "later");
   EXPECT_EQ(FunctionOpenDes(269, true), "at level 50");
   EXPECT_EQ(FunctionOpenDes(1), "");

@@ -288,7 +288,7 @@ TEST_F(Shared, RevivingByItselfIsAcceptedOnceADay) {
 TEST_F(Shared, NoKeysAreOfferedWhileNoShopSellsThem) {
   table("globalSetupText", "ID Param2");
   BuyBoxKey();
-  EXPECT_EQ(floatTexts(), "功能尚未开放");
+  EXPECT_EQ(floatTexts(), "This isn't open yet.");
   EXPECT_FALSE(isOpen("BuySearch"));
 }
 

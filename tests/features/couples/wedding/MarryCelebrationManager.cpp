@@ -51,7 +51,7 @@ TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
   press("RedConfirmUI", "确定");
   EXPECT_EQ(sent<msg::U2GS_WeddingOrderList>().m_type, 1);
   receive(msg::GS2U_WeddingOrderApply{});
-  EXPECT_EQ(floatTexts(), "预约成功!|+50|+20");
+  EXPECT_EQ(floatTexts(), "Your wedding has its date.|+50|+20");
   const msg::GS2U_WeddingOrderApplyNotify news{.m_name1 = "Tom", .m_name2 = "Mira"};
   receive(news);
   sent<msg::U2GS_WeddingOrderReceive>();
@@ -110,7 +110,7 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   logIn(palace);
   couple(2);
   openOrderCelebrationTimePannel(change);
-  EXPECT_EQ(floatTexts(), "您还未预约过婚礼,无法改期!");
+  EXPECT_EQ(floatTexts(), "You have no wedding that you could move.");
   EXPECT_TRUE(sentNothing());
 
   couple(2, 1, now + hour, now + 2 * hour);
@@ -127,7 +127,7 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   press("OrderMarryTimePanel", "Slots/0/Btn_Order");
   EXPECT_EQ(sent<msg::U2GS_WeddingOrderModify>().m_number, 1);
   receive(msg::GS2U_WeddingOrderModify{.m_ceremonyTime = now + hour});
-  EXPECT_EQ(floatTexts(), "改期成功!");
+  EXPECT_EQ(floatTexts(), "The wedding has been moved.");
   EXPECT_FALSE(menuShows("News of your wedding"));
 
   openOrderCelebrationTimePannel(change);
@@ -159,9 +159,9 @@ TEST_F(Bookings, ItBeginsBesideTheMatchmakerWithBothThere) {
     std::string_view says;
   };
   const Case cases[] = {
-      {8.1, 0, false, "Early|未在月老身边,无法开启婚礼!"},
-      {0, -6.1, false, "Early|未在月老身边,无法开启婚礼!"},
-      {-8, 6, true, "Early|伴侣没在附近哦.."},
+      {8.1, 0, false, "Early|Go to the matchmaker to begin the wedding."},
+      {0, -6.1, false, "Early|Go to the matchmaker to begin the wedding."},
+      {-8, 6, true, "Early|Your partner isn't near."},
       {8, -6, false, "Early"}};
   for (const Case& one : cases) {
     headless::palace() = {{{9002, {one.x, one.z}}}, one.apart};
@@ -200,7 +200,7 @@ TEST_F(Bookings, BothAgreeToTheStart) {
   EXPECT_TRUE(isOpen("WeddingStartOpenPanel"));
   info.m_confirmEndTime = now;
   receive(info);
-  EXPECT_EQ(floatTexts(), "婚礼已过期,无法开始!");
+  EXPECT_EQ(floatTexts(), "It is too late to begin this wedding.");
   receive(msg::GS2U_WeddingPrepareInfo{.m_state = 6, .m_confirmEndTime = now + 100});
   tick();
   EXPECT_TRUE(isOpen("WeddingStartOpenPanel"));

@@ -53,7 +53,7 @@ TEST_F(Weddings, GuestsGoWhereTheWeddingIs) {
     press("RedConfirmUI", "Btn_Right");
   };
   go(none);
-  EXPECT_EQ(floatTexts(), "暂时不能前往");
+  EXPECT_EQ(floatTexts(), "You can't go there now.");
   go(cruise);
   EXPECT_EQ(sent<msg::U2GS_transToWeddingCruise>().m_brideID, me);
   go(ceremony);

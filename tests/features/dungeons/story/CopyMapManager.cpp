@@ -280,7 +280,7 @@ TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
   EXPECT_EQ(FBManager::marks().m_TeamID_aID, 4002);
 
   FBProg::TeamChat(4001, {});
-  EXPECT_EQ(floatTexts(), "副本进入次数不足");
+  EXPECT_EQ(floatTexts(), "You have no runs left there.");
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 2});
   FBProg::TeamChat(4001, {});
   EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_teamDungeonID, 4001);

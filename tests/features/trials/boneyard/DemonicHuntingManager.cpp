@@ -119,7 +119,7 @@ TEST_F(BoneYard, EachWaveMayHaveABoss) {
   start({});
   EXPECT_EQ(read("GhostBattlePanel", "Btn_CallBoss"), "Boss (10)");
   press("GhostBattlePanel", "Btn_CallBoss");
-  EXPECT_EQ(floatTexts(), "准备阶段不可召唤Boss，请稍等");
+  EXPECT_EQ(floatTexts(), "No boss can be called before the fight has begun.");
   auto wave = [&](int64_t wave, bool called) {
     receive(msg::GS2U_BoneYardBaseUpdate_Batch{.m_batch = wave, .m_is_call_boss = called});
   };
@@ -130,7 +130,7 @@ TEST_F(BoneYard, EachWaveMayHaveABoss) {
   EXPECT_EQ(read("GhostBattlePanel", "Btn_CallBoss"), "Boss (9)");
   EXPECT_EQ(read("GhostBattlePanel", "Info/Batch"), "1/8");
   CallBoss();
-  EXPECT_EQ(floatTexts(), "每波只能召唤一只boss");
+  EXPECT_EQ(floatTexts(), "Only one boss can be called in each wave.");
   IsAutoCallBoss() = true;
   wave(2, false);
   EXPECT_EQ(sent<msg::U2GS_BoneYardCallBoss>().m_batch, 2);

@@ -69,7 +69,7 @@ TEST_F(SeaOfDemons, OnlyWhatCanBePlayedIsListed) {
   EXPECT_TRUE(sea.find(activityId)) << "the list was that of another group";
   BenefitManager::SetActivityOpenList(238, false);
   sea.OpenMainPanel(activityId);
-  EXPECT_EQ(floatTexts(), "功能未开启或已关闭");
+  EXPECT_EQ(floatTexts(), "This isn't open.");
   receive(msg::GS2U_sendActivityBaseListEx{});
   EXPECT_FALSE(sea.find(activityId));
 }
