@@ -40,7 +40,9 @@ TEST_F(WeddingGames, AGuestPaysAndChoosesWhoMustSayWhat) {
   press("GameRedPackage", "Btn_Send");
   type("GameRedPackage", "Phrase", std::string(40, 'a'));
   press("GameRedPackage", "Btn_Send");
-  EXPECT_EQ(floatTexts(), "Choose who has to say it.|Enter the words for this gift.|At most 20 characters.|The wedding is over.");
+  EXPECT_EQ(
+      floatTexts(),
+      "Choose who has to say it.|Enter the words for this gift.|At most 20 characters.|The wedding is over.");
   EXPECT_FALSE(isOpen("GameRedPackage"));
   EXPECT_FALSE(isOpen("WeddingPlayGame"));
 
