@@ -296,7 +296,7 @@ void DungeonSweep::sweep(Next next) {
   if (wanted_.kind == abyss) return sweepAbyss(next);
   chain_.ask<msg::GS2U_MopUpCopyMapResult>(
       msg::U2GS_MopUpCopyMap{dungeon_}, next, [this, next](const msg::GS2U_MopUpCopyMapResult& reply) {
-        const bool isTold = reply.m_result && CopyMapManager::progress(reply.m_dungeonID);  // by the story
+        const bool isTold = reply.m_result && CopyMapManager::progress(dungeon_);  // by the story
         if (isTold) end();
         else swept(reply.m_result, reply, next);
       });

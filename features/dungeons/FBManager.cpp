@@ -39,8 +39,7 @@ constexpr int64_t stormCity = 2000004, mainCityMap = 2000000;
 struct State {
   Map map;
   Marks marks;
-  List<Callback<>> delayed;  // to send on arrival
-  Callback<> back;           // to where the player went on from
+  Callback<> back;  // to where the player went on from
   Subscription start{forgetStart};
 };
 AccountState<State> state;
@@ -97,7 +96,6 @@ void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr int64_t acrossServers = 3;
   if (0 <= map.type && map.type <= acrossServers)
     GameSceneManager::LoadScene(id, false, reply.m_x, reply.m_y);
-  if (map.type) state->marks.MainDy_falg = false;
   callFeature("SeaFightManager.EnterMapResult", {id});
   callFeature("BecomeGodFightManager.EnterWaitMapResult", {id});
   for (const Loading& loading : loadings)
@@ -149,7 +147,6 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
     GameSceneManager::EnterMapResult(reply.m_x, reply.m_y, reply.m_line);
     if (id == stormCity) GameSceneManager::LoadStormDCStatue();
   }
-  for (const auto& send : std::exchange(state->delayed, {})) guarded([&] { send(); });
   if (id != mainCityMap || !MapsettingData.Get(id) || GuideManager::Hide()) return;
   InputPanel::setActive(true);
   if (const int64_t ai = aiOf(id); ai == MapAi::mainLine || ai == MapAi::borderSnatch)
@@ -185,8 +182,6 @@ Marks& marks() { return state->marks; }
 bool IsMainCity() { return map().id == 0 || map().id == guideMap || sceneAi() == MapAi::mainCity; }
 bool IsCity() { return IsMainCity() || IsGuildCampScene(); }
 bool IsGuildCampScene() { return MapAi::isGuildCamp(sceneAi()); }
-bool IsGuildCopyMapScene() { return sceneAi() == MapAi::guildDungeon; }
-bool IsFieldScene() { return sceneAi() == MapAi::worldBoss; }
 bool IsSanShengDian() { return sceneAi() == MapAi::wedding; }
 bool IsTimedBattle_QIXI() { return sceneAi() == MapAi::timedBattle; }
 
@@ -226,10 +221,8 @@ void goOn(const Callback<>& where, Callback<> back) {
   if (message::wait(msg::GS2U_RequestEnterMapResult::id)) state->back = std::move(back);
 }
 
-void AddDelaySendMessage(Callback<> send) { state->delayed.push_back(std::move(send)); }
-
 }  // namespace FBManager
 
 MODULE(
     "manager/FBManager", FBManager, FBInit, SwitchAccount, U2GS_RequestEnterMap, GS2U_MonsterDeadWave,
-    GetLatestFBId, U2GS_GetSecretDungeonInfo, CloseDragon3DScene)
+    U2GS_GetSecretDungeonInfo)

@@ -29,8 +29,6 @@ const Map& map();  // its number is 0 before the first
 bool IsMainCity();
 bool IsCity();  // or the guild's camp
 bool IsGuildCampScene();
-bool IsGuildCopyMapScene();
-bool IsFieldScene();
 bool IsSanShengDian();  // where weddings are held
 bool IsTimedBattle_QIXI();
 
@@ -41,7 +39,6 @@ inline constexpr std::string_view enterRefused = "EnterMapRefused";  // with the
 // Leads the player on from a screen that has closed. If that asks for another map and the server refuses,
 // `back` shows again what they had.
 void goOn(const Callback<>& where, Callback<> back);
-void AddDelaySendMessage(Callback<> send);  // once the player has arrived on the next map
 std::string getErrorMessageStr(int64_t code);
 
 void U2GS_GetStageAward(int64_t stage);  // of a staged activity
@@ -51,9 +48,7 @@ struct Marks {
   int64_t CurrBorder = 0;    // the server whose border the player stands on
   int64_t FB_CHAPTER = 0;    // the chapter of the story that was opened last
   int64_t m_TeamID_aID = 0;  // the team dungeon that was chosen last
-  int64_t UiID = 0;          // the screen that opens again in the city
-  bool MainDy_falg = false;
-  bool firstEnter = false;  // a new player comes, who is shown the game first
+  bool firstEnter = false;   // a new player comes, who is shown the game first
 };
 Marks& marks();
 

@@ -9,7 +9,6 @@
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/dungeons/story/DungeonList.h"
-#include "features/dungeons/story/EliteCopyManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -20,7 +19,6 @@
 #include "host/Setup.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
-#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using CopyMapManager::chosen, FBManager::marks, GuideManager::ShowLocked;
@@ -31,7 +29,6 @@ namespace {
 struct State {
   Pointed pointed;
   Callback<> back, challengeBack;
-  bool choosesElite = false;
 };
 AccountState<State> state;
 
@@ -48,6 +45,9 @@ void openStory(int64_t id, Callback<> back, bool byTrigger) {
   MainLineMainPanel.Open({byTrigger});
 }
 
+// Whoever goes on from the screen of all chapters comes back to it, and from there to where they came from.
+Callback<> wayOut() { return PlotMainPanel.isOpen() ? state->back : Callback<>(); }
+
 }  // namespace
 
 // The story
@@ -56,9 +56,6 @@ void MainLine_(int64_t id, Callback<> back) {
   openStory(id, std::move(back), GameSceneManager::m_TriggerMainDungeonID() != 0);
 }
 void MainLine_Fast(int64_t id, Callback<> back) { openStory(id, std::move(back), false); }
-void MainlineMax(Callback<> back) {
-  MainLine_(chapterOf(VariantDataSetInfo::info().MainlineID), std::move(back));
-}
 
 void MainLineChallageMode(int64_t dungeonId, int64_t mode, Callback<> back, bool automatic) {
   if (!CopyMapManager::isReached(dungeonId)) return;
@@ -67,6 +64,21 @@ void MainLineChallageMode(int64_t dungeonId, int64_t mode, Callback<> back, bool
   chosen().m_IndexID = dungeonId;
   marks().FB_CHAPTER = chapterOf(dungeonId);
   MainLineChallagePanel.Open({automatic});
+}
+WayBack aroundChallenge() {
+  auto leave = [] {
+    MainLineChallagePanel.Close();
+    MainLineMainPanel.Close();
+    PlotMainPanel.Close();
+  };
+  auto again = [before = *state, chosen = chosen(), allShow = PlotMainPanel.isOpen(),
+                chapterShows = MainLineMainPanel.isOpen()] {
+    *state = before;
+    if (allShow) PlotMainPanel.Open();
+    if (chapterShows) MainLineMainPanel.Open({});
+    MainLineChallageMode(chosen.m_IndexID, chosen.MainType, before.challengeBack);
+  };
+  return {leave, again};
 }
 
 void CopyOrTask(int64_t dungeonId, bool enters) {
@@ -102,9 +114,10 @@ int64_t TopNotchMainline() {
 }
 void openTopNotchMainlinePanel() {
   const int64_t best = TopNotchMainline();
-  MainLine_(0);
+  const Callback<> back = wayOut();
+  MainLine_(0, back);
   if (!DungeonBaseNewData.Get(best)) return;
-  MainLine_(chapterOf(best));
+  MainLine_(chapterOf(best), back);
   MainLineChallageMode(best, CopyMapManager::other, [] { MainLineMainPanel.Open({}); });
 }
 
@@ -119,7 +132,7 @@ int64_t MainlineBoxFlag() {
 void MainLineBox() {
   int64_t chapter = MainlineBoxFlag();
   if (chapter == 0) chapter = chapterOf(VariantDataSetInfo::info().MainlineID);
-  MainLine_(chapter);
+  MainLine_(chapter, wayOut());
   FBRewardPanel.Open({chapter, DungeonChapterData.Get(key(1, chapter)).orEmpty().Star.size()});
 }
 
@@ -143,30 +156,6 @@ void Team_(int64_t dungeonId, Callback<> back) {
   send(msg::U2GS_GetTeamCopyMapInfo{}, awaiting<msg::GS2U_GetTeamCopyMapInfoResult>);
 }
 
-void TeamChat(int64_t dungeonId, Callback<> leave) {
-  constexpr int64_t team = 9, needed = 1, runs = 3, dungeon = 3, anybody = 3;
-  if (ShowLocked(team)) return;
-  const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
-  int64_t costs = 0;
-  for (const auto& cost : row.Consume)
-    if (cost[0] == needed && cost[1] == runs) costs = cost[3];
-  for (const auto& condition : row.EntryCond) {
-    if (condition[1] != dungeon) continue;
-    if (!MaxDunegon(condition[2])) {
-      leave();
-      say("目标副本未解锁");
-      Team_(0);
-    } else if (costs > VariantDataSetInfo::info().enterCount) {
-      say("副本进入次数不足");
-    } else {
-      leave();
-      marks().m_TeamID_aID = chosen().m_IndexID = dungeonId;
-      TeamChallPanel.Open();
-      send(msg::U2GS_TeamCopyMapInvite{dungeonId, anybody});
-    }
-  }
-}
-
 void Boss(int64_t id, Callback<> back) {
   constexpr int64_t worldBoss = 23;
   if (ShowLocked(worldBoss) || id) return;
@@ -183,22 +172,6 @@ void Guild(int64_t, Callback<> back) {
 }
 
 void Elite(int64_t, Callback<>) { AcquireManager::OpenAcquireMainPanel(AcquireManager::elite); }
-void getTopNotchElit(Callback<> back) {
-  state->choosesElite = true;
-  state->back = std::move(back);
-  CopyMapManager::U2GS_GetExcellenceDungeonInfo();
-}
-bool isOpenTopNotchElit() { return state->choosesElite; }
-void openTopNotchElitpanel() {
-  state->choosesElite = false;
-  int64_t best = 0;
-  for (const auto& dungeon : CopyMapManager::excell_dungeonInfoList())
-    if (dungeon.m_selfFightCount < DungeonBaseNewData.Get(dungeon.m_dungeonID).orEmpty().MaxTime)
-      best = std::max(best, dungeon.m_dungeonID);
-  chosen().EliteID = best;
-  if (AcquireManager::AcquireMainPanel.isOpen()) EliteCopyManager::NoticeOpenEliteCopyPanel();
-  else Elite();
-}
 
 void Artifact_(int64_t, Callback<> back) {
   const int64_t reached = VariantDataSetInfo::info().ArtifactID;
@@ -213,14 +186,10 @@ void Shop_Use(Purchase, Callback<> toVip) {  // potions restore either
 
 // When the player has left
 
-void main_Method(Callback<> back) { state->back = std::move(back); }
 void m_MethodCallBack() { std::exchange(state->back, {})(); }
-void m_MethodCallNil() { state->back = {}; }
-bool Judge_MethodCallBack() { return bool(state->back); }
 void MainLineChangleCalllBack() { std::exchange(state->challengeBack, {})(); }
 
 void BackCall() { ExperiencePanel.Open(); }
-void OpenMainMenu() { MainMenuManager::ShowPanel(); }
 
 const JumpTarget jump{{56}, [](const Jumped& to) {
                         constexpr int64_t allDungeons = 1;
@@ -233,10 +202,7 @@ const JumpTarget jump{{56}, [](const Jumped& to) {
 }  // namespace FBProg
 
 MODULE(
-    "manager/FBProg", FBProg, MainLine_, MainLine_Fast, MainlineMax, MainLineChallageMode, CopyOrTask,
-    openTopNotchMainlinePanel, MainLineBox, clickMainLineTask, Team_, TeamChat, Boss, Arena, Guild, Elite,
-    getTopNotchElit, Artifact_, Havo_, m_MethodCallBack, m_MethodCallNil, BackCall, OpenMainMenu, EliteIsOpen,
-    bISNoticeElitTili, EntryCondDungeon, getMainlineTili, GetElitMaxTili, JudgeDungeonId, PlayerPanel,
-    EquipPanel, SkillPanel, BianShenPanel, FashionPanel, PiFengPanel, OnInspireBack, OnInspireBuyBack,
-    OneKeyInspireBack, RecvUseExpWater, KillMonsterBack, KillMonsterExpAddBack, OnTotalExpChange,
-    OpenInspirePanel, OpenInspirePanel_LocalMode, OpenAssistInspirePanel, MainLineStartPanelAddVIP)
+    "manager/FBProg", FBProg, MainLineChallageMode, SkillPanel, BianShenPanel, FashionPanel, PiFengPanel,
+    OnInspireBack, OnInspireBuyBack, OneKeyInspireBack, RecvUseExpWater, KillMonsterBack,
+    KillMonsterExpAddBack, OnTotalExpChange, OpenInspirePanel, OpenInspirePanel_LocalMode,
+    OpenAssistInspirePanel)

@@ -21,8 +21,8 @@ inline constexpr std::string_view allInspired = "OneKeyInspireBack";
 // The main story. Small numbers are chapters, larger ones dungeons, and 0 shows all chapters.
 void MainLine_(int64_t chapterOrDungeon, Callback<> back = {});
 void MainLine_Fast(int64_t chapterOrDungeon, Callback<> back = {});  // wherever the player stands
-void MainlineMax(Callback<> back = {});                              // where they have got to
 void MainLineChallageMode(int64_t dungeonId, int64_t mode = 1, Callback<> back = {}, bool automatic = false);
+WayBack aroundChallenge();  // from that dungeon's screen elsewhere, and back to all that showed
 void CopyOrTask(int64_t dungeonId, bool enters);
 void openTopNotchMainlinePanel();  // on the dungeon that is best fought now
 int64_t TopNotchMainline();
@@ -41,14 +41,10 @@ int64_t TaskFB();  // looks for the task's anew; without one it gives the furthe
 // Other dungeons and fights. What isn't open yet says so. With another number than 0 some have nothing to
 // show.
 void Team_(int64_t dungeonId, Callback<> back = {});  // 0: asks for the team dungeons
-void TeamChat(int64_t dungeonId, Callback<> leave);   // from an invitation in the chat
 void Boss(int64_t id, Callback<> back = {});
 void Arena(int64_t id, Callback<> back = {});
 void Guild(int64_t id, Callback<> back = {});
 void Elite(int64_t id = 0, Callback<> back = {});
-void getTopNotchElit(Callback<> back = {});  // on the elite dungeon that is best fought now
-bool isOpenTopNotchElit();                   // that waits for the server's list
-void openTopNotchElitpanel();                // which has come
 void Artifact_(int64_t id, Callback<> back = {});
 void Havo_(int64_t id, Callback<> back = {});
 
@@ -57,26 +53,16 @@ void Shop_Use(Purchase purchase, Callback<> toVip = {});
 inline bool Dany_package() { return false; }  // what it would open isn't there any more
 
 // The screens tell when the player has left them.
-void main_Method(Callback<> back);
 void m_MethodCallBack();
-void m_MethodCallNil();
-bool Judge_MethodCallBack();
 void MainLineChangleCalllBack();
 
 void BackCall();
-void OpenMainMenu();
 
 // How far the player has come.
-bool MaxDunegon(int64_t dungeonId);        // so far
-bool EntryCondDungeon(int64_t dungeonId);  // what it asks for was passed
+bool MaxDunegon(int64_t dungeonId);  // so far
 bool EliteIsOpen(int64_t dungeonId);
-bool bISNoticeElitTili();
-bool isDungeonCanSweep(int64_t dungeonId);
 int64_t getMainlineHasTimes(int64_t dungeonId);  // runs left today, below 0 if there were too many
 int64_t ReturnFinalFullStarPassFBId();           // the last one with all stars, or 0
-int64_t getMainlineTili();                       // what the last one costs; of the elite ones
-int64_t GetElitMaxTili();
-bool JudgeDungeonId(int64_t small, int64_t big);  // that comes before this in the story
 
 // Cells for the lists of dungeons.
 Node AddElitePrefabs_Init(int64_t dungeonId, Node grid);

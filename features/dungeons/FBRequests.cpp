@@ -5,12 +5,9 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "core/str.h"
-#include "features/careers/UpCareerManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBManager/mine.h"
 #include "features/dungeons/story/CopyMapManager.h"
-#include "host/Screens.h"
 #include "shared/notices/say.h"
 
 namespace FBManager {
@@ -41,32 +38,11 @@ void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<i
           .m_secretID = secretId, .m_inviteType = inviteType, .m_playerIDList = playerIds},
       awaiting<msg::GS2U_SecretInviteCopyMapResult>);
 }
-void U2GS_AckInviteCreateTeam(int64_t inviterId) {
-  send(msg::U2GS_AckInviteCreateTeam{.m_inviterPlayerID = inviterId, .m_isAgree = 0});
-}
-void U2GS_AnswerFightRingInvite(bool agrees, int64_t playerId) {
-  send(msg::U2GS_AnswerFightRingInvite{.m_isAgree = agrees, .m_playerID = playerId});
-}
-
-void U2GS_GetDungeonInfo() { send(msg::U2GS_GetDungeonInfo{}); }
-void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
-  send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId}, awaiting<msg::GS2U_GetDungeonRankInfoResult>);
-}
-void U2GS_ResetGroupFightCount(int64_t dungeonId) {
-  sendOnce(
-      msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId},
-      awaiting<msg::GS2U_ResetGroupFightCountResult>);
-}
 
 int64_t GetLatestFBId() {
   const auto& chapters = CopyMapManager::_chapterInfoList();
   if (chapters.empty() || chapters.back().m_dungeonInfoList.empty()) return 0;
   return chapters.back().m_dungeonInfoList.back().m_dungeonID;
-}
-
-void CloseDragon3DScene() {
-  ScriptCallHost::TryHideUIScene("DragonGodHeroPanel");
-  ScriptCallHost::TryHideUIScene(str("UpCareerPanel", UpCareerManager::nextStage()));
 }
 
 }  // namespace FBManager

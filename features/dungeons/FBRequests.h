@@ -6,7 +6,7 @@
 #include "schema/FBRequests.h"
 #include "screens/Screen.h"
 
-// Further requests about dungeons, for the features that show them.
+// Secret dungeons, and how far the story has come.
 namespace FBManager {
 
 // The secret dungeons of now, the lowest state first. Asking for them opens their screen.
@@ -21,14 +21,7 @@ inline const Screen<int64_t> FBFriendsPanel{// whom to take along into that one
                                             .chain = UISceneChainDef::FBDemonSceneChain};
 void U2GS_EnterSecretCopyMap(int64_t secretId);
 void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds);
-void U2GS_AckInviteCreateTeam(int64_t inviterId);  // refuses
-void U2GS_AnswerFightRingInvite(bool agrees, int64_t playerId);
 
-void U2GS_GetDungeonInfo();
-void U2GS_GetDungeonRankInfo(int64_t dungeonId);
-void U2GS_ResetGroupFightCount(int64_t dungeonId);
-
-int64_t GetLatestFBId();    // the last dungeon of the story that the player has reached, or 0
-void CloseDragon3DScene();  // the screens with large models
+int64_t GetLatestFBId();  // the last dungeon of the story that the player has reached, or 0
 
 }  // namespace FBManager

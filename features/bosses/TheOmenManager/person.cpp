@@ -10,6 +10,7 @@
 #include "features/bosses/TheOmenManager/mine.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
+#include "features/dungeons/story/CopyMapManager.h"
 #include "features/guides/OpenUI.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
@@ -132,7 +133,9 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
 }
 
 void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
-  if (reply.m_dungeonType != MapAi::personalBoss || refused(reply.m_result) || reply.m_isWin != 1) return;
+  const auto& dungeon = DungeonBaseNewData.Get(CopyMapManager::sweptDungeon(reply)).orEmpty();
+  const int64_t type = reply.m_dungeonType ? reply.m_dungeonType : dungeon.Type;
+  if (type != MapAi::personalBoss || refused(reply.m_result) || reply.m_isWin != 1) return;
   TheOmenMainPanel.Close();
   CommonNotice::ShowBattleSettlePanel(
       {.m_iswin = true, .gains = gains(reply), .m_isAutoClose = false, .m_btn1CallBack = [] {

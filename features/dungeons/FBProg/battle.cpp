@@ -11,7 +11,6 @@
 #include "features/vip/VipMainManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/BattleManager.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
 #include "shared/cells/CW.h"
@@ -51,19 +50,6 @@ void OpenInspirePanel() {
 }
 void OpenInspirePanel_LocalMode() { InspireManager::InspirePanel_LocalMode.Open(); }
 void OpenAssistInspirePanel() { InspireManager::AssistInspirePanel.Open(); }
-
-std::string getVIPFBExpAddText(int64_t vipFunctionId, bool isSettle) {
-  constexpr int64_t highestVip = 15;
-  if (PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("VipExpAdd")) return {};
-  const int64_t mine = PlayerInfo::me().vip;
-  for (int64_t vip = mine; vip <= highestVip; ++vip) {
-    const int64_t adds = VipManager::GetVipFunData(vipFunctionId, vip) / 100;
-    if (adds <= 0) continue;
-    if (vip == mine) return String(isSettle ? "VIP_EXPDesc4" : "VIP_EXPDesc2", adds);
-    return String(isSettle ? "VIP_EXPDesc3" : "VIP_EXPDesc1", adds, vip);
-  }
-  return {};
-}
 
 std::optional<VipLine> vipLine() {
   constexpr int64_t vipBuffs = 3016, privilege = 2;

@@ -21,9 +21,6 @@ void OpenInspirePanel();  // not while the same is bought by itself
 void OpenInspirePanel_LocalMode();
 void OpenAssistInspirePanel();
 
-// For the screens before and after a dungeon; "" when there is nothing to tell.
-std::string getVIPFBExpAddText(int64_t vipFunctionId, bool isSettle);
-
 // In the main story: what the player's VIP gives, or would give. Without a press there is nothing to do about
 // it.
 struct VipLine {

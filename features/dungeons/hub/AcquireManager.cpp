@@ -113,7 +113,10 @@ void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
   if (index == 0) index = pet;
   state->back = std::move(back);
   auto opened = tab(index);
-  if (opened && opened->isLock()) return say("AutoExport1611");
+  if (opened && opened->isLock()) {
+    say("AutoExport1611");
+    return RunCallBack();  // whoever led here has closed their screen
+  }
   AcquireMainPanel.Close();  // with other tabs
   state->toggleAble = true;
   SetCurrIndex(index);
@@ -276,6 +279,4 @@ const JumpTarget jumps[]{
 
 }  // namespace AcquireManager
 
-MODULE(
-    "manager/AcquireManager", AcquireManager, reg, unreg, OpenAcquireMainPanel, CloseAcquirePanel,
-    setShowPoint)
+MODULE("manager/AcquireManager", AcquireManager, reg, unreg, OpenAcquireMainPanel)

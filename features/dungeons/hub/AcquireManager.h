@@ -97,7 +97,7 @@ void SendAcquireInfoMsg();
 Found<msg::ExtendDungeonGroup> group();  // of the current tab; nothing before the server told of it
 RunCounts counts();                      // the same, as counts
 RunCounts countsOf(int64_t tab);
-const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);  // those that are open
+const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);  // the difficulties that are open
 void SetCurrIndexDungeonId(int64_t dungeonId);
 int64_t GetCurrIndexDungeonId();        // the difficulty that is chosen, or the first
 int64_t GetDiffCountList(int64_t tab);  // how many difficulties there are

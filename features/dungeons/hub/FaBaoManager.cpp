@@ -40,8 +40,7 @@ void openPanel(Callback<> back, int64_t dungeonId) {
 void todayCanChangeMaxId(const List<int64_t>& ids) {
   for (int64_t id : ids) state->m_maxChangeID = std::max(state->m_maxChangeID, id);
 }
-bool IsPassed(int64_t dungeonId) { return dungeonId <= VariantDataSetInfo::info().FaBaoID; }
 
 }  // namespace FaBaoManager
 
-MODULE("manager/FaBaoManager", FaBaoManager, openPanel, IsPassed)
+MODULE("manager/FaBaoManager", FaBaoManager)

@@ -9,6 +9,5 @@ namespace FaBaoManager {
 
 void openPanel(Callback<> back = {}, int64_t dungeonId = 0);  // without a way back the last one stays
 void todayCanChangeMaxId(const List<int64_t>& ids);           // these may be challenged
-bool IsPassed(int64_t dungeonId);
 
 }  // namespace FaBaoManager

@@ -30,7 +30,7 @@ void GS2U_DungeonDragonInfoRet(const msg::GS2U_DungeonDragonInfoRet& info) {
       {tab, info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay, info.m_dungeonList});
 }
 void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
-  AcquireManager::swept(tab, reply.m_result, reply.m_dungeonID, gains(reply));
+  AcquireManager::swept(tab, reply.m_result, CopyMapManager::sweptDungeon(reply), gains(reply));
 }
 
 const AcquireManager::HubTab hubTab{
@@ -53,6 +53,4 @@ void UnReg() { handlers.unreg(); }
 }  // namespace
 }  // namespace SecretCopyManager
 
-MODULE(
-    "ui/SecretCopy/SecretCopyManager", SecretCopyManager, Reg, UnReg, NoticeOpenSecretCopyPanel,
-    IsSecretCopyCompleted)
+MODULE("ui/SecretCopy/SecretCopyManager", SecretCopyManager, Reg, UnReg)

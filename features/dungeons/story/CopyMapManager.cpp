@@ -92,6 +92,11 @@ void U2GS_EnterExceCopyMap(int64_t dungeonId) {
 void U2GS_MopUpCopyMap(int64_t dungeonId) {
   sendOnce(msg::U2GS_MopUpCopyMap{dungeonId}, awaiting<msg::GS2U_MopUpCopyMapResult>);
 }
+int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply) {
+  if (reply.m_dungeonID) return reply.m_dungeonID;
+  auto sweep = asked<msg::U2GS_MopUpCopyMap>();
+  return sweep ? sweep->m_dungeonID : 0;
+}
 void U2GS_ResetMainFightCount(int64_t dungeonId) {
   sendOnce(msg::U2GS_ResetMainFightCount{dungeonId}, awaiting<msg::GS2U_ResetMainFightCountResult>);
 }
@@ -100,10 +105,6 @@ void U2GS_GetChapterConqInfo(int64_t chapter) {
 }
 void U2GS_GetChapterRankInfo(int64_t chapter) {
   send(msg::U2GS_GetChapterRankInfo{chapter}, awaiting<msg::GS2U_GetChapterRankInfoResult>);
-}
-void U2GS_RefreshRecoverValue(int64_t kind) { send(msg::U2GS_RefreshRecoverValue{kind}); }
-void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId) {
-  send(msg::U2GS_TeamCopyMapStartAgain{teamDungeonId}, awaiting<msg::GS2U_TeamCopyMapStartAgainResult>);
 }
 void U2GS_GetExcellenceDungeonInfo() {
   send(msg::U2GS_GetExcellenceDungeonInfo{}, awaiting<msg::GS2U_GetExcellenceDungeonInfoResult>);
@@ -163,11 +164,12 @@ void GS2U_MainCopyMapTip(const msg::GS2U_MainCopyMapTip& told) {
 }
 
 void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
-  if (!progress(reply.m_dungeonID) || refused(reply.m_result)) return;  // others sweep theirs, too
-  countEliteRuns(reply.m_dungeonID, 1);
+  const int64_t dungeon = sweptDungeon(reply);
+  if (!progress(dungeon) || refused(reply.m_result)) return;  // others sweep theirs, too
+  countEliteRuns(dungeon, 1);
   constexpr int64_t aboveAll = 150;
   CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = true, .gains = gains(reply), .m_dungeonID = reply.m_dungeonID, .m_chain = aboveAll});
+      {.m_iswin = true, .gains = gains(reply), .m_dungeonID = dungeon, .m_chain = aboveAll});
 }
 void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -181,7 +183,6 @@ void GS2U_GetExcellenceDungeonInfoResult(const Elites& reply) {
   state->elites = reply;
   tellChange();
   if (std::exchange(state->asksQuietly, false)) return;
-  if (FBProg::isOpenTopNotchElit()) return FBProg::openTopNotchElitpanel();
   if (EliteCopyManager::OpenPanel() || ScriptCallHost::GetCurrentSceneMapAI() != MapAi::eliteDungeon)
     EliteCopyManager::NoticeOpenEliteCopyPanel();
   else EliteCopyManager::EliteCopyMapCallBack();
@@ -225,7 +226,6 @@ const Handlers handlers{
     GS2U_TeamCopyMapSettleAccounts,
     GS2U_DungeonCoupleSettleAccounts};
 void Init() { handlers.reg(); }
-void UnInit() { handlers.unreg(); }
 
 }  // namespace
 
@@ -268,7 +268,6 @@ int64_t DungeonStar(int64_t dungeonId) {
   const int64_t met = state->dungeons[dungeonId].m_starsIndexList.size();
   return met ? met + 1 : 0;
 }
-bool IsParseDungeon(int64_t dungeonId) { return DungeonStar(dungeonId) > 0; }
 
 int64_t DungeonLeftCond(int64_t dungeonId) {
   auto dungeon = progress(dungeonId);
@@ -302,13 +301,6 @@ std::string EnterDungeonCond(int64_t dungeonId) {
     if (condition[1] == asksLevel && condition[2] > PlayerInfo::me().level)
       lacks += ScriptCallHost::String("AutoExport1624", condition[2]);
   return lacks;
-}
-int64_t MaxSweepDungeonID() {
-  const auto& all = state->chapters;
-  for (int64_t i = all.size() - 1; i >= 0; --i)
-    for (const auto& dungeon : all[i].m_dungeonInfoList)
-      if (dungeon.m_starsIndexList.size() == 2) return DungeonBaseNewData.Get(dungeon.m_dungeonID)->Oder[0];
-  return 0;
 }
 
 void countEliteRuns(int64_t dungeonId, int64_t runs) {
@@ -350,8 +342,4 @@ const StrengthHint hint{
 
 }  // namespace CopyMapManager
 
-MODULE(
-    "manager/CopyMapManager", CopyMapManager, Init, UnInit, U2GS_EnterCopyMap, U2GS_EnterExceCopyMap,
-    U2GS_GetExcellenceDungeonInfo, U2GS_GetMainCopyMapInfo, U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo,
-    U2GS_RefreshRecoverValue, U2GS_TeamCopyMapStartAgain, RequestEliteByAiFriday, IsParseDungeon,
-    MaxSweepDungeonID)
+MODULE("manager/CopyMapManager", CopyMapManager, Init)

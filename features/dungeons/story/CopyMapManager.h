@@ -16,11 +16,10 @@ void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters);
 void U2GS_EnterCopyMap(int64_t dungeonId);  // unless the player can't go there from here
 void U2GS_EnterExceCopyMap(int64_t dungeonId);
 void U2GS_MopUpCopyMap(int64_t dungeonId);
+int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply);  // a refusal may leave it out
 void U2GS_ResetMainFightCount(int64_t dungeonId);
 void U2GS_GetChapterConqInfo(int64_t chapter);
 void U2GS_GetChapterRankInfo(int64_t chapter);
-void U2GS_RefreshRecoverValue(int64_t kind);
-void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId);
 void U2GS_GetExcellenceDungeonInfo();
 void RequestEliteByAiFriday();  // the same, and opens no screen
 
@@ -42,7 +41,6 @@ Box conquestAward(int64_t dungeonId);
 // Of a dungeon, which the player may not have reached yet.
 bool isReached(int64_t dungeonId);
 bool IsCanChangeDungeon(int64_t dungeonId);  // and the story is open
-bool IsParseDungeon(int64_t dungeonId);      // passed as well
 int64_t DungeonStar(int64_t dungeonId);
 int64_t DungeonLeftCond(int64_t dungeonId);    // runs left today
 int64_t DungeonResetCount(int64_t dungeonId);  // resets left today
@@ -51,7 +49,6 @@ int64_t mostResets();                                // of each dungeon in a day
 int64_t resetPrice(int64_t dungeonId);               // of the next one, in bound gold
 std::optional<std::string> lock(int64_t dungeonId);  // what must be done first
 std::string EnterDungeonCond(int64_t dungeonId);     // the level that the player lacks, or ""
-int64_t MaxSweepDungeonID();  // the last chapter with a dungeon that can be swept, or 0
 
 // An elite dungeon was swept, or reset, which the server doesn't tell of.
 void countEliteRuns(int64_t dungeonId, int64_t runs);

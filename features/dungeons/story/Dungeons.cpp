@@ -104,18 +104,7 @@ void DungeonPage::challenge() {
   else FBProg::CopyOrTask(id_, true);
 }
 
-WayBack DungeonPage::around() const {
-  if (isElite()) return AcquireManager::way();
-  auto leave = [] {
-    FBProg::MainLineChallagePanel.Close();
-    FBProg::MainLineMainPanel.Close();
-    FBProg::PlotMainPanel.Close();
-  };
-  return {leave, [id = id_] {
-            FBProg::MainLineMainPanel.Open({});
-            FBProg::MainLineChallageMode(id);
-          }};
-}
+WayBack DungeonPage::around() const { return isElite() ? AcquireManager::way() : FBProg::aroundChallenge(); }
 
 void DungeonPage::sweep() {
   const bool knowsIt =

@@ -86,7 +86,6 @@ void closeGuildMapEndPanel() {
   constexpr int64_t guildDungeons = 11;
   GuildCopyMapEndPanel.Close();
   if (!PlayerInfo::haveGuild()) return FBManager::U2GS_RequestEnterMap();  // thrown out in the fight
-  FBManager::marks().UiID = guildDungeons;
   CommonUI::OpenUI(guildDungeons);
 }
 

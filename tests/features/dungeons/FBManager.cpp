@@ -34,13 +34,10 @@ struct Travel : Game {
 
 TEST_F(Travel, TheCurrentMapIsThatOfTheLastAcceptedEntry) {
   EXPECT_TRUE(FBManager::IsMainCity());
-  FBManager::marks().MainDy_falg = true;
   enter(5003);
-  EXPECT_TRUE(FBManager::IsFieldScene());
-  EXPECT_TRUE(FBManager::marks().MainDy_falg);
+  EXPECT_FALSE(FBManager::IsMainCity());
   enter(5001);
   EXPECT_EQ(FBManager::map().ai, 25);
-  EXPECT_FALSE(FBManager::marks().MainDy_falg);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 2000000});
   EXPECT_EQ(FBManager::map().id, 5001);
 }
@@ -76,19 +73,6 @@ TEST_F(Travel, WhatBelongsToAMapEndsWithIt) {
 bool hostWasAsked(std::string_view what) {
   const auto& all = headless::scene().asked;
   return std::find(all.begin(), all.end(), what) != all.end();
-}
-
-TEST_F(Travel, WhatWaitsForTheArrivalIsSentOnceAndOnlyForThisAccount) {
-  auto later = [] { FBManager::AddDelaySendMessage([] { FBManager::U2GS_GetStageAward(3); }); };
-  later();
-  FBManager::SwitchAccount();
-  receive(msg::GS2U_EnterMapResult{.m_mapDataID = 5001});
-  EXPECT_TRUE(sentNothing());
-  later();
-  receive(msg::GS2U_EnterMapResult{.m_result = 1, .m_mapDataID = 5001});
-  EXPECT_EQ(sent<msg::U2GS_GetStageAward>().m_stage, 3);
-  receive(msg::GS2U_EnterMapResult{.m_mapDataID = 5001});
-  EXPECT_TRUE(sentNothing());
 }
 
 struct Fight : InGame {

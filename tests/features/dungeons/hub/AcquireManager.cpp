@@ -4,6 +4,7 @@
 #include "features/start/MsgManager.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
+#include "features/ways/UIJumpManager.h"
 #include "headless/GameStates.h"
 #include "schema/BenefitManager.h"
 #include "schema/BuyNumber.h"
@@ -123,6 +124,15 @@ TEST_F(Hub, OpensOnAnotherTabWhileItShows) {
   EXPECT_EQ(counts().left(), 2) << "the tab that shows stays the current one";
   open(treasury);
   press("AcquireMainPanel", "Elite dungeons");
+}
+
+TEST_F(Hub, WhoeverIsLedToATabThatIsClosedStaysWhereTheyAre) {
+  table("Jump", "ID OpenAction Pram1\n4 152 2\n");  // its switch is off
+  bool isThere = true;
+  UIJumpManager::Jump(
+      4, [&] { isThere = false; }, [&] { isThere = true; });
+  EXPECT_EQ(floatTexts(), "This isn't open yet.");
+  EXPECT_TRUE(isThere);
 }
 
 TEST_F(Hub, AsksForTheNewDaysCountsAfterItClosed) {

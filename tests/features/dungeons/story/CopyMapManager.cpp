@@ -11,6 +11,7 @@
 #include "features/menu/UITriggerManager.h"
 #include "features/rooms/SquardManager.h"
 #include "features/start/MsgManager.h"
+#include "features/ways/JumpTarget.h"
 #include "headless/GameStates.h"
 #include "headless/MapTriggers.h"
 #include "headless/Tasks.h"
@@ -38,6 +39,7 @@ struct Story : Game {
         "1201 1 [2,1,1] 1201 5 0 [] [] [[1,2,0,8]] Road [] []\n"
         "4001 4 [1,1,0] 4001 3 0 [] [[0,3,1101],[0,1,90]] [[1,3,0,2]] Crypt [] [[0,1],[0,2],[0,3],[0,7001]]\n"
         "4002 4 [1,2,0] 4002 3 0 [] [[0,3,1102]] [] Vault [] []\n"
+        "2310001 23 [1,1,0] 2310001 3 0 [] [] [] Ogre [] []\n"
         "9401 15 [1,1,1] 9401 2 0 [] [] [[1,2,0,12]] Wolf [] []\n"
         "9402 15 [1,2,1] 9402 2 0 [] [] [] Abbot [] []\n"
         "1710001 17 [1,1,1] 1710001 0 0 [] [] [] Urn [] []\n"
@@ -74,7 +76,6 @@ struct Story : Game {
 TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
   EXPECT_EQ(DungeonStar(1101), 3);
   EXPECT_EQ(DungeonStar(1102), 0);
-  EXPECT_EQ(MaxSweepDungeonID(), 1);
   EXPECT_EQ(FBProg::ReturnFinalFullStarPassFBId(), 1101);
   receive(msg::GS2U_MainDungeonInfo{1102});
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
@@ -150,8 +151,6 @@ TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
   FBProg::MainLine_(2);
   EXPECT_EQ(FBManager::marks().FB_CHAPTER, 2);
   EXPECT_EQ(FBProg::pointed().MainLine_ID, 0);
-  EXPECT_TRUE(FBProg::JudgeDungeonId(1102, 1201));
-  EXPECT_EQ(FBProg::getMainlineTili(), 6);
 
   EXPECT_EQ(FBProg::TopNotchMainline(), 1101);  // which has a model
   FBProg::openTopNotchMainlinePanel();
@@ -202,6 +201,50 @@ TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
   EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
 }
 
+Callback<> fromElsewhere;
+const JumpTarget elsewhere{{9990}, [](const Jumped& to) { fromElsewhere = to.back; }};
+
+TEST_F(Story, WhereverThePlayerLooksForTicketsTheyStillComeBackToWhereTheyBegan) {
+  constexpr auto panel = "MainLineChallagePanel";
+  table("Jump", "ID OpenAction\n4 9990\n");
+  opens({56, 9990});
+  int returned = 0;
+  const auto looksForTickets = [&] {
+    press(panel, "Btn_Sweep");
+    GetItemWayManger::go({.jumpId = 4});
+    EXPECT_FALSE(isOpen(panel));
+    fromElsewhere();
+    tick();
+  };
+  FBProg::MainLineChallageMode(1101, 1, [&] { ++returned; });
+  tick();
+  looksForTickets();
+  EXPECT_FALSE(isOpen("MainLineMainPanel")) << "it didn't lie below";
+  press(panel, "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+
+  FBProg::MainLine_(0, [&] { ++returned; });
+  tick();
+  press("PlotMainPanel", "Btn_Best");
+  tick();
+  looksForTickets();
+  press(panel, "Btn_Quit");
+  tick();
+  press("MainLineMainPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+  press("PlotMainPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 2);
+}
+
+TEST_F(Story, ARefusedSweepSaysWhyEvenIfTheAnswerNamesNoDungeon) {
+  table("ErrorMessage", "ID ErrorString\n7 closed");
+  for (int64_t dungeon : {1101, 2310001}) {
+    U2GS_MopUpCopyMap(dungeon);
+    receive(msg::GS2U_MopUpCopyMapResult{.m_result = 7});
+    EXPECT_EQ(floatTexts(), "closed") << dungeon;
+  }
+}
+
 TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   constexpr auto panel = "EliteCopyPanel";
   RequestEliteByAiFriday();
@@ -233,10 +276,6 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   EXPECT_EQ(DungeonResetedCount(9402), 0);
   EXPECT_EQ(DungeonLeftCond(9401), 2);
   EXPECT_EQ(resetPrice(9401), 30);
-
-  FBProg::getTopNotchElit();
-  elites(2);
-  EXPECT_EQ(chosen().EliteID, 0) << "all of them are used up";
 }
 
 TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
@@ -278,12 +317,6 @@ TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
   back();
   press(panel, "List/1/Button");
   EXPECT_EQ(FBManager::marks().m_TeamID_aID, 4002);
-
-  FBProg::TeamChat(4001, {});
-  EXPECT_EQ(floatTexts(), "You have no runs left there.");
-  receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 2});
-  FBProg::TeamChat(4001, {});
-  EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_teamDungeonID, 4001);
 }
 
 TEST_F(Story, TreasureDungeonsOpenOneAfterTheOther) {
