@@ -98,6 +98,7 @@ class HuntingPanel final : public PanelScript {
   static void sweepAll() {
     const auto& ticket = GetDungeon()->CleanItem;
     if (ticket.empty()) return;
+    const auto hub = AcquireManager::way();
     const int64_t left = counts().left(),
                   more =
                       std::max<int64_t>(0, VipManager::GetVipFunData(vipRuns) - counts().m_buyFightCountDay);
@@ -111,8 +112,8 @@ class HuntingPanel final : public PanelScript {
          .m_cleanItem = {ticket[0][0], ticket[0][1]},
          .m_callBossNum = waves() * (left + more),
          .m_callBossCost = bossPrice(),
-         .m_leave = [] { DemonicHuntingPanel.Close(); },
-         .m_back = [] { DemonicHuntingPanel.Open(); },
+         .m_leave = hub.leave,
+         .m_back = hub.back,
          .m_swept = askForCounts});
   }
 };

@@ -4,9 +4,13 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
+#include "features/dungeons/hub/AcquireManager.h"
 #include "features/player/PlayerInfo.h"
 #include "headless/GameStates.h"
+#include "schema/AcquireManager.h"
+#include "schema/DemonicHuntingManager.h"
 #include "schema/FBManager.h"
+#include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -46,6 +50,28 @@ struct BoneYard : InGame {
     return all;
   }
 };
+
+TEST_F(BoneYard, WhoeverLacksDiamondsForAllRunsLeavesTheWholeHub) {
+  table("globalSetupText", "ID Param2\nGrfb_sd [[0,0]]");
+  table("Item", "ID Name GetWay\n77 Ticket []\n1011 Diamonds [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({185, 182});
+  BenefitManager::SetActivityOpenList(63, true);
+  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonicHunting);
+  tick();
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 2});
+  press("DemonicHuntingPanel", "Btn_SweepAll");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("AcquireMainPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("AcquireMainPanel"));
+}
 
 TEST_F(BoneYard, ATowerIsBuiltRaisedAndRemoved) {
   enter();
