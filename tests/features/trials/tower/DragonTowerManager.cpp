@@ -71,6 +71,26 @@ TEST_F(DragonTower, ThePlayerClimbsFromItsScreen) {
   EXPECT_TRUE(sees("DragonTowerPanel_Reward", "Floors/1/Unlocks"));
 }
 
+TEST_F(DragonTower, WhoeverGoesForARewardLeavesItsScreenToo) {
+  table("DungeonBaseNew", "ID Type ShowItem\n840001 24 [[0,178]]");
+  table("Item", "ID Name GetWay\n178 Pearl [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
+  OpenDragonTowerPanel();
+  tick();
+  press("DragonTowerPanel", "Btn_Rewards");
+  press("DragonTowerPanel_Reward", "Pearl");
+  tick();
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  press("DragonTowerPanel_Reward", "Btn_Quit");
+  EXPECT_TRUE(isOpen("DragonTowerPanel"));
+}
+
 TEST_F(DragonTower, AFloorOffersTheGodThatHelps) {
   OpenDragonBattleInfoPanel(840001);
   OpenPushDragonPanel();
