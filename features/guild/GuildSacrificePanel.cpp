@@ -80,14 +80,13 @@ class SacrificePanel final : public PanelScript {
                   all = need.count > 0 ? std::min(left, held / need.count) : left;
     drawButton(node.child("Btn_GiveAll"), "Guild_GiveAll", row.ID, need, all > 1 ? all : 0);
   }
-  static void drawButton(Node button, std::string_view text, int64_t id, Cost need, int64_t times) {
+  void drawButton(Node button, std::string_view text, int64_t id, Cost need, int64_t times) {
     need.count = math::product(need.count, times);
     button.setActive(times > 0);
     button.child("Text").setText(String(text, times));
-    button.onPress([=] {
-      pay(need, "Guild_CantPay", [=] {
-        sendOnce(msg::U2GS_FeteGod{id, times}, awaiting<msg::GS2U_FeteGodResult>);
-      });
+    button.onPress([=, way = wayBack()] {
+      auto give = [=] { sendOnce(msg::U2GS_FeteGod{id, times}, awaiting<msg::GS2U_FeteGodResult>); };
+      pay(need, "Guild_CantPay", give, way.leave, way.back);
     });
   }
 };

@@ -1,8 +1,10 @@
 #include "features/promotions/PromotionSelectPanel.h"
 
+#include "features/promotions/mine.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/wayOver.h"
 
 using ScriptCallHost::String;
 
@@ -27,6 +29,7 @@ class Panel final : public PanelScript {
          })},
     };
   }
+  WayBack wayBack() override { return wayOver(PromotionCenterManager::PromotionCenterNewMainPanel.name, PanelScript::wayBack()); }
   void draw(Node row, int64_t index) {
     const bool isChosen = contains(chosen_, index);
     showItemCells(row.child("Item"), {choice_.awards[index]});

@@ -110,6 +110,9 @@ class Panel final : public PanelScript {
     if (offer_.saysShort) say("Task_optimization2");
     GetItemWayManger::show(CurrencyType::asItem(offer_.priceId), leaving(), offer_.back);
   }
+  WayBack wayBack() override {
+    return offer_.back ? WayBack{leaving(), offer_.back} : PanelScript::wayBack();
+  }
   Callback<> leaving() {
     return [close = whileHere(&Panel::Close), leave = offer_.leave] {
       close();

@@ -4,6 +4,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/wayOver.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/CommonUI/Cells.h"
 
@@ -29,9 +30,10 @@ struct KingPage final : Page {
          redPoint(&KingPage::canTake), pressableWhile(&KingPage::canTake), press(U2GS_GCGetDailyAward)},
         {"Btn_Auction", label("GodTempleMainPanel_Auction"),
          showsWhile(GuildAuctionManager::CheckTheFuncIsOpen),
-         redPoint(GuildAuctionManager::NeedShowRedPoint_ZMZB), press([] {
-           GodTempleMainPanel.Close();  // it would lie over the auction
-           GuildAuctionManager::OpenMainPanel(GuildAuctionManager::contest, [] { OpenGodTempleMainPanel(); });
+         redPoint(GuildAuctionManager::NeedShowRedPoint_ZMZB), press([this] {
+           const WayBack way = wayBack();
+           way.leave();  // it would lie over the auction
+           GuildAuctionManager::OpenMainPanel(GuildAuctionManager::contest, way.back);
          })},
     };
   }
@@ -79,6 +81,10 @@ class Panel final : public PanelScript {
     for (auto event : {templeChanged, templeRedPoint}) on(event, &Panel::redraw);
   }
   void disable() override { GodTempleBgPanel.Close(); }
+  WayBack wayBack() override {
+    auto again = [shown = Shown(tabs_.GetOnIndex())] { OpenGodTempleMainPanel(shown); };
+    return wayOver(GuildContendHegemonyPanel.name, {PanelScript::wayBack().leave, again});
+  }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   KingPage king_{*this, "King"};
