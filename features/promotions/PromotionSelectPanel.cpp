@@ -29,7 +29,9 @@ class Panel final : public PanelScript {
          })},
     };
   }
-  WayBack wayBack() override { return wayOver(PromotionCenterManager::PromotionCenterNewMainPanel.name, PanelScript::wayBack()); }
+  WayBack wayBack() override {
+    return wayOver(PromotionCenterManager::PromotionCenterNewMainPanel.name, PanelScript::wayBack());
+  }
   void draw(Node row, int64_t index) {
     const bool isChosen = contains(chosen_, index);
     showItemCells(row.child("Item"), {choice_.awards[index]});
