@@ -139,15 +139,16 @@ bool DungeonSweep::hasRuns(int64_t id) const {
   return (wanted_.kind == secret ? SecretCopyManager::counts() : SeaOfAbyssManager::counts()).left() > 0;
 }
 bool DungeonSweep::canBuyRuns(int64_t id) const {
+  const auto canPay = [](const PriceLadder::Costs& price) {
+    return std::ranges::all_of(price, [](const auto& cost) {
+      return bool(PlayerInfo::CheckCurrencyEnough(cost.first, cost.second));
+    });
+  };
   if (isOfStory(wanted_.kind))
-    return CopyMapManager::DungeonResetCount(id) > 0 &&
-           PlayerInfo::CheckCurrencyEnough(CurrencyType::goldBind, CopyMapManager::resetPrice(id));
-  const int64_t tab = tabOf(wanted_.kind);
-  const auto price =
-      PriceLadder::price(AcquireManager::seriesOf(tab), AcquireManager::countsOf(tab).m_buyFightCountDay);
-  return AcquireManager::GetActuallyCanBuyTime(tab) > 0 && std::ranges::all_of(price, [](const auto& cost) {
-           return bool(PlayerInfo::CheckCurrencyEnough(cost.first, cost.second));
-         });
+    return CopyMapManager::DungeonResetCount(id) > 0 && canPay(CopyMapManager::resetPrice(id));
+  const int64_t tab = tabOf(wanted_.kind), bought = AcquireManager::countsOf(tab).m_buyFightCountDay;
+  return AcquireManager::GetActuallyCanBuyTime(tab) > 0 &&
+         canPay(PriceLadder::price(AcquireManager::seriesOf(tab), bought));
 }
 int64_t DungeonSweep::nextDungeon() const {
   for (int64_t id : wanted_.dungeons)

@@ -4,6 +4,7 @@
 #include "core/handler.h"
 #include "features/dungeons/FBProg.h"
 #include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
@@ -88,15 +89,6 @@ void BuyBoxKey(Callback<> bought) {
   RechargerManager::GoVipPanel(
       [] { ScriptCallHost::TryHideUIScene("HomePanel"); },
       [] { ScriptCallHost::TryShowUIScene("HomePanel"); });
-}
-
-bool GetGold(int64_t amount, int64_t type, PlayerInfo::CostAnswer answer) {
-  if (type < 0 || type > 99) return false;
-  if (PlayerInfo::checkCurrencyEnough(type, amount, answer, true)) return true;
-  GetItemWayManger::show(
-      CurrencyType::asItem(type), [] { ScriptCallHost::TryHideUIScene("ShopShangDianPanel"); },
-      [] { ScriptCallHost::TryShowUIScene("ShopShangDianPanel"); });
-  return false;
 }
 
 bool GetIsDoOneKeyVip() {

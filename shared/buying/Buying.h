@@ -1,5 +1,4 @@
 #pragma once
-#include "features/player/PlayerInfo.h"
 #include "screens/Screen.h"
 #include "shared/buying/ShopManager.h"
 
@@ -20,9 +19,6 @@ inline const Screen<CurrencyWanted> BuySearch{
     .path = "ui/MainMenuPanel/BuySearch", .chain = 1300, .layer = 1};
 int64_t soldAs(int64_t kind);            // the item; 0 while no shop sells it
 void BuyBoxKey(Callback<> bought = {});  // or a higher VIP level, which allows more of them
-
-// Whether the player can pay; if not, they see where to get that currency.
-bool GetGold(int64_t amount, int64_t type, PlayerInfo::CostAnswer answer = {});
 
 // What a button does that raises something with materials: it raises, asks first when they are short of its
 // next step, or sends the player to get some. From a VIP level on it buys what is missing instead.

@@ -25,7 +25,6 @@
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/BuyNumber.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
 #include "shared/notices/say.h"
@@ -236,7 +235,6 @@ Found<msg::Chapter> chapter(int64_t number) {
   auto found = std::ranges::lower_bound(state->chapters, number, {}, &msg::Chapter::m_chapterID);
   return found == state->chapters.end() || found->m_chapterID != number ? nullptr : found;
 }
-const List<msg::DungeonProgress>& excell_dungeonInfoList() { return state->elites.m_dungeonInfoList; }
 Found<msg::DungeonProgress> progress(int64_t dungeonId) {
   auto found = state->dungeons.find(dungeonId);
   return found == state->dungeons.end() ? eliteProgress(dungeonId) : &found->second;
@@ -275,17 +273,17 @@ int64_t DungeonLeftCond(int64_t dungeonId) {
   return std::max<int64_t>(
       0, DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime - dungeon->m_selfFightCount);
 }
-int64_t mostResets() {
-  return VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("Dun1NumMax"), PlayerInfo::me().vip);
-}
 int64_t DungeonResetCount(int64_t dungeonId) {
   auto dungeon = progress(dungeonId);
-  return dungeon ? std::max<int64_t>(0, mostResets() - dungeon->m_resetSelfFightCount) : 0;
+  if (!dungeon) return 0;
+  const int64_t most =
+      VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("Dun1NumMax"), PlayerInfo::me().vip);
+  return std::max<int64_t>(0, most - dungeon->m_resetSelfFightCount);
 }
 int64_t DungeonResetedCount(int64_t dungeonId) { return progress(dungeonId).orEmpty().m_resetSelfFightCount; }
-int64_t resetPrice(int64_t dungeonId) {
+PriceLadder::Costs resetPrice(int64_t dungeonId) {
   constexpr int64_t resets = 1;
-  return ConsumptionTimeData.Get(key(resets, DungeonResetedCount(dungeonId) + 1)).orEmpty().CostCurrCons;
+  return PriceLadder::price(resets, DungeonResetedCount(dungeonId));
 }
 
 std::optional<std::string> lock(int64_t dungeonId) {

@@ -6,6 +6,7 @@
 #include "config/UISceneChainDef.h"
 #include "schema/CopyMapManager.h"
 #include "screens/Screen.h"
+#include "shared/buying/PriceLadder.h"
 #include "shared/cells/GetIconSprite.h"
 
 // The dungeons of the main story, and the elite ones: how far the player has come in them.
@@ -27,7 +28,6 @@ void RequestEliteByAiFriday();  // the same, and opens no screen
 inline constexpr std::string_view changed = "MainCopyMapChanged";
 const List<msg::Chapter>& _chapterInfoList();  // in their order
 Found<msg::Chapter> chapter(int64_t number);
-const List<msg::DungeonProgress>& excell_dungeonInfoList();
 Found<msg::DungeonProgress> progress(int64_t dungeonId);  // of either kind
 const List<msg::DungeonProgress>& teamDungeons();
 bool knowsTeamDungeons();  // the server has told of them, even if there are none yet
@@ -45,8 +45,7 @@ int64_t DungeonStar(int64_t dungeonId);
 int64_t DungeonLeftCond(int64_t dungeonId);    // runs left today
 int64_t DungeonResetCount(int64_t dungeonId);  // resets left today
 int64_t DungeonResetedCount(int64_t dungeonId);
-int64_t mostResets();                                // of each dungeon in a day
-int64_t resetPrice(int64_t dungeonId);               // of the next one, in bound gold
+PriceLadder::Costs resetPrice(int64_t dungeonId);    // of the next one
 std::optional<std::string> lock(int64_t dungeonId);  // what must be done first
 std::string EnterDungeonCond(int64_t dungeonId);     // the level that the player lacks, or ""
 

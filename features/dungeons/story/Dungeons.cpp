@@ -120,11 +120,9 @@ void DungeonPage::sweep() {
 }
 
 void DungeonPage::reset() {
-  const int64_t price = CopyMapManager::resetPrice(id_);
-  auto pay = [id = id_](PlayerInfo::GCCode code, int64_t) {
-    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE)
-      CopyMapManager::U2GS_ResetMainFightCount(id);
-  };
-  CommonNotice::SimpleConfirm(
-      String("FB_ResetCosts", price), [=] { CommonUI::GetGold(price, CurrencyType::goldBind, pay); });
+  const auto price = CopyMapManager::resetPrice(id_);
+  auto reset = [id = id_] { CopyMapManager::U2GS_ResetMainFightCount(id); };
+  CommonNotice::SimpleConfirm(String("FB_ResetCosts", PriceLadder::text(price)), [=, around = around()] {
+    PriceLadder::pay(price, reset, around);
+  });
 }

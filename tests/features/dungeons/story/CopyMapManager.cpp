@@ -201,6 +201,30 @@ TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
   EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
 }
 
+TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
+  table("vipFun", "ID VIP0\n3 5\n");
+  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n1 2 11 30\n");
+  receive(msg::GS2U_GetMainCopyMapInfo{
+      {{.m_chapterID = 1,
+        .m_dungeonInfoList = {{.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = 3}}}}});
+  FBProg::MainLineChallageMode(1101);
+  tick();
+  const auto resets = [&](int64_t diamonds) {
+    receive(msg::GS2U_currency_list{{{0, 90}, {11, diamonds}}});
+    forgetSent();
+    press("MainLineChallagePanel", "Btn_Reset");
+    tick();
+    press("NewConfirm", "Buttons/1");
+  };
+  resets(29);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(floatTexts(), "You don't have enough of it.");
+  tick();
+  back();
+  resets(30);
+  EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
+}
+
 Callback<> fromElsewhere;
 const JumpTarget elsewhere{{9990}, [](const Jumped& to) { fromElsewhere = to.back; }};
 
@@ -269,13 +293,13 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
   EXPECT_EQ(DungeonLeftCond(9401), 0);
-  EXPECT_EQ(resetPrice(9401), 20);
+  EXPECT_EQ(resetPrice(9401), (PriceLadder::Costs{{1000, 20}}));
   U2GS_ResetMainFightCount(9401);
   EliteCopyManager::SetCurrIndexByDungeonID(9402);
   receive(msg::GS2U_ResetMainFightCountResult{});
   EXPECT_EQ(DungeonResetedCount(9402), 0);
   EXPECT_EQ(DungeonLeftCond(9401), 2);
-  EXPECT_EQ(resetPrice(9401), 30);
+  EXPECT_EQ(resetPrice(9401), (PriceLadder::Costs{{1000, 30}}));
 }
 
 TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
