@@ -53,11 +53,6 @@ void askToRenew(Callback<> leave, Callback<> back) {
             "Atlas00/H00_btn_da02"}}});
 }
 
-void showWhatVipGives(const VipPower& power) {
-  say("VipGate_More");
-  VipPowerPanel.Open(power);
-}
-
 bool isLimitReached(int64_t vipFunction, int64_t bought) {
   return VipManager::GetVipFunData(vipFunction, VipManager::GetMaxVipLv()) <= bought;
 }
@@ -88,7 +83,7 @@ void OpenVipBuyCountAndVipPowerPanel(
   else if (bought < VipManager::GetVipFunData(vipFunction))
     OpenVipBuyCountPanel(vipFunction, bought, timeId, cancel, buy);
   else if (wouldLastingVipDo(vipFunction, bought)) askToRenew(leave, back);
-  else showWhatVipGives({vipFunction, leave, back});
+  else VipPowerPanel.Open({vipFunction, leave, back});
 }
 
 void OpenVipPowerPanel(
@@ -101,7 +96,7 @@ void OpenVipPowerPanel(
   if (ranOut &&
       (bought ? wouldLastingVipDo(vipFunction, *bought) : neededVip && *neededVip <= VipManager::VipLv()))
     return askToRenew(leave, back);
-  showWhatVipGives({vipFunction, leave, back});
+  VipPowerPanel.Open({vipFunction, leave, back});
 }
 
 namespace {

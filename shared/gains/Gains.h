@@ -31,6 +31,7 @@ void add(Gains& gains, const auto& entry) {
     cell.m_itemId = entry.m_item_id;
     cell.m_itemNum = entry.m_count;
   }
+  if constexpr (requires { entry.m_id; }) cell.m_id = entry.m_id;
   if constexpr (requires { entry.m_bindState; }) cell.m_bind = entry.m_bindState;
   if constexpr (requires { entry.m_bind; }) cell.m_bind = entry.m_bind;
   if constexpr (requires { entry.m_time_limt; }) cell.m_timeLimit = entry.m_time_limt;

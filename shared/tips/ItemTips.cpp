@@ -47,7 +47,7 @@ class Panel : public PanelScript {
 
   bool leads() const { return UseItemJump::leads(item().m_itemId); }
   bool isUsable() const {  // what lies in the store has to be taken out first
-    return (row().UseType != 0 || leads()) && ItemBagBaseClass::GetItemData(item().m_id) &&
+    return !item().m_noWay && (row().UseType != 0 || leads()) && ItemBagBaseClass::GetItemData(item().m_id) &&
            ItemBagBaseClass::bagOf(item().m_id) != BagType::BagStore;
   }
   void Use() {  // the stack as it is by now
