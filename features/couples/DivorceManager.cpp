@@ -82,7 +82,7 @@ void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
   if (reply.m_state == waits && ::asked<msg::U2GS_DivorceAgreement>())
     CommonNotice::ShowRedBox(
         String("LiHunText17"), {String("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
-        "确定");
+        String("确定"));
   if (reply.m_state != parted && reply.m_state != engagementOver) return;
   UpFloatText(reply.m_state == parted ? str("你已经和", partner, "离婚") : String("LiHunText23"));
   leaveScreens();

@@ -145,7 +145,7 @@ namespace buyPreviewPanel {
 Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Buys buy) {
   Offer offer{
       .item = sale,
-      .title = "购买物品",
+      .title = ScriptCallHost::String("购买物品"),
       .most = sale.m_itemNum,
       .first = sale.m_itemNum,
       .priceId = currencyType,

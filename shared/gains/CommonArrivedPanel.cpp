@@ -1,4 +1,5 @@
 #include "features/growth/GrownKind.h"
+#include "host/Texts.h"
 #include "shared/models/Showcase.h"
 
 using namespace CommonArrivedManager;
@@ -19,10 +20,10 @@ class ArrivedPanel final : public Showcase {
  private:
   Controls changes() override {
     Controls all{
-        {"Notice", says("点击任意区域自动关闭")},
-        {"Title", says([this] { return isStar() ? "星级提升" : "阶级提升"; })},
+        {"Notice", label("点击任意区域自动关闭")},
+        {"Title", says([this] { return ScriptCallHost::String(isStar() ? "星级提升" : "阶级提升"); })},
         {"StarNormalNode", showsWhile(&ArrivedPanel::isStar)},
-        {"StarNormalNode/Text", says("星级")},
+        {"StarNormalNode/Text", label("星级")},
         {"StarNormalNode/StarNormal", hidden()},
         {"levelNode", showsWhile([this] { return !isStar(); })},
         {"levelNode/preLv", says([this] { return changes_.rankBefore; })},

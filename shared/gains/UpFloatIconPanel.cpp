@@ -10,7 +10,7 @@ namespace {
 
 // Items that the player got: one line after the other, a second apart at least.
 class Panel final : public PanelScript {
-  Controls controls() override { return {{"Item", hidden()}, {"Item/Source", says("聚宝特权")}}; }
+  Controls controls() override { return {{"Item", hidden()}, {"Item/Source", label("聚宝特权")}}; }
   void disable() override { Clear(); }
 
   void update(double) override {  // a line moves alike in every frame, however long

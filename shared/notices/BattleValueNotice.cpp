@@ -11,7 +11,9 @@ class Panel final : public PanelScript {
     return {
         {"panel/bttletText", says([this] { return warning_.battleValue; })},
         {"panel/NeedBttletText", says([this] { return warning_.needBattleValue; })},
+        {"panel/button_3/Text", label("BattleValueNotice_Stronger")},
         {"panel/button_3", press([this] { warning_.growStronger(); })},
+        {"panel/button_4/Text", label("AutoExport1284")},
         {"panel/button_4", press([this] {
            Close();
            warning_.go();

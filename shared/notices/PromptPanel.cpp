@@ -11,7 +11,7 @@ class Panel final : public PanelScript {
     return {
         {"Text", says([this] { return ScriptCallHost::String(prompt_.textKey); })},
         {"Btn_Sure", press(&Panel::Press)},
-        {"Btn_Sure/Text", says("确定")},
+        {"Btn_Sure/Text", label("确定")},
     };
   }
   bool onEscKeyDown() override { return Close(), true; }

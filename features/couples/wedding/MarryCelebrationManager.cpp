@@ -48,7 +48,7 @@ AccountState<State> state;
 
 const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
 void tell(List<std::string> lines, Callback<> then = {}) {
-  ShowRedBox("提醒", std::move(lines), "确定", "", std::move(then));
+  ShowRedBox(String("提醒"), std::move(lines), String("确定"), "", std::move(then));
 }
 bool isToday(int64_t time) {
   const timer::Date day = timer::date_table(double(time)), today = timer::date_table();
@@ -92,7 +92,7 @@ constexpr int64_t reminder = 600;
 void openAfterTenMinuteWillCelebrationPanel() {
   const timer::Date begin = timer::date_table(double(couple().m_ceremonyBeginTime));
   ShowRedBox(
-      "提醒", {String("Yingqin_text98", begin.hour, begin.min)}, String("Yingqin_text101"),
+      String("提醒"), {String("Yingqin_text98", begin.hour, begin.min)}, String("Yingqin_text101"),
       String("Yingqin_text102"), {},
       [] { CouplingManager::GoYueLaoGongWithEvent(CouplingManager::Wedding); });
 }
@@ -144,7 +144,7 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
 void showCelebrationChangeNotice() {
   send(msg::U2GS_WeddingOrderReceive{});
   ShowRedBox(
-      "婚礼改期", {str(String("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))}, "确定");
+      String("婚礼改期"), {str(String("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))}, String("确定"));
 }
 void showNews() {
   if (state->booked) openOrderMarrySendPanel();

@@ -78,9 +78,9 @@ const MainMenuEntry weddingEntry{
 void SendEnterBTScence() { send(msg::U2GS_RequestEnterCeremonyMap{}); }
 void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
   CommonNotice::ShowConfirmNotice(
-      ScriptCallHost::GetStringWithParams(
+      String(
           "{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA), safe(call.m_playerNameB)),
-      SendEnterBTScence, {}, "占时不去", "立即前往");
+      SendEnterBTScence, {}, String("占时不去"), String("立即前往"));
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -232,7 +232,7 @@ void GoToWeddingPoint() {
   const auto& from = GetGlobalSetupTextParam2("chuansong_map");
   if (from.empty() || !contains(from[0], FBManager::map().id)) return say("No_chuansong");
   state->invites = false;
-  CommonNotice::ShowRedBox("", {"是否前往婚礼现场？"}, String("CANCEL"), String("SURE"), {}, go);
+  CommonNotice::ShowRedBox("", {String("是否前往婚礼现场？")}, String("CANCEL"), String("SURE"), {}, go);
 }
 
 std::string GetMarryStrByType(int64_t kind) {

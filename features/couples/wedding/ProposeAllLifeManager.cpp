@@ -79,7 +79,7 @@ bool bConditionTask(int64_t step) {
   // The button of a place has hidden screens, which show again whatever the player answers.
   auto ask = [](std::string_view title, std::string text, std::string goes, Callback<> go) {
     ShowRedBox(
-        std::string(title), {std::move(text)}, std::string(later), std::move(goes),
+        String(title), {std::move(text)}, String(later), std::move(goes),
         UIManager::ShowBeHideScene, [go = std::move(go)] {
           UIManager::ShowBeHideScene();
           go();
@@ -91,7 +91,7 @@ bool bConditionTask(int64_t step) {
         title, std::move(text), String("Yingqin_text19", placeOf(to)), [to] { goOpenTaskPanelFromNpc(to); });
   };
   if (!PlayerInfo::me().weddingInfo.m_state)
-    return ask("提示", String("Yingqin_text11"), "前往订婚", [] {
+    return ask("提示", String("Yingqin_text11"), String("前往订婚"), [] {
       GoYueLaoGongWithEvent(CouplingManager::ProposeAMarriage);
     });
   if (bAllLifeTaskOver(steps))
@@ -129,7 +129,7 @@ void leadOn(int64_t step) {
     };
   };
   ShowRedBox(
-      "提醒", {String("Yingqin_text18", placeOf(step), placeOf(step + 1))}, std::string(later),
+      String("提醒"), {String("Yingqin_text18", placeOf(step), placeOf(step + 1))}, String(later),
       String("Yingqin_text19", placeOf(step + 1)), end(false), end(true));
 }
 void played(int64_t step) {
@@ -196,7 +196,7 @@ void OpenCalledTask() {
 
 }  // namespace
 
-std::string_view placeOf(int64_t step) { return isStep(step) ? all[step - 1].place : ""; }
+std::string placeOf(int64_t step) { return isStep(step) ? String(all[step - 1].place) : ""; }
 int64_t loveTaskStepChache() { return state->finished; }
 void setLoveTaskStepChache(int64_t step) { state->finished = step; }
 bool bAllLifeTaskOver(int64_t step) {

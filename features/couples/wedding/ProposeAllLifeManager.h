@@ -11,7 +11,7 @@
 namespace ProposeAllLifeManager {
 
 inline constexpr int64_t steps = 3;
-std::string_view placeOf(int64_t step);
+std::string placeOf(int64_t step);
 int64_t loveTaskStepChache();  // 0 to 3: the last finished one
 void setLoveTaskStepChache(int64_t step);
 bool bAllLifeTaskOver(int64_t step);

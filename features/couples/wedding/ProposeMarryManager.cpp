@@ -32,7 +32,7 @@ namespace {
 
 enum Code : int64_t { refusedByRules = 164009, unfit = 164004, offline = 164010 };
 
-void tell(std::string text) { ShowRedBox("提示", {std::move(text)}, "确定"); }
+void tell(std::string text) { ShowRedBox(String("提示"), {std::move(text)}, String("确定")); }
 void ShowMessageBoxErrorStrPanel(int64_t code) {
   auto row = ErrorMessageData.Get(code);
   tell(row ? row->ErrorString : "");

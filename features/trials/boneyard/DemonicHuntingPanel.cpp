@@ -90,9 +90,9 @@ class HuntingPanel final : public PanelScript {
     }
     auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(120, hub.leave, hub.back); };
     CommonNotice::Confirm(
-        {.m_title = "提示",
+        {.m_title = String("提示"),
          .m_content = String("WalkDemon_Desc13", str(level, "级"), vip),
-         .m_btns = {{"取消", {}, "Atlas00/H00_btn_da01"}, {"确定", raiseVip}}});
+         .m_btns = {{String("取消"), {}, "Atlas00/H00_btn_da01"}, {String("确定"), raiseVip}}});
   }
 
   static void sweepAll() {

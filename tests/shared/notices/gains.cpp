@@ -117,7 +117,7 @@ TEST_F(Notices, WhatThePlayerHasAlreadyTurnsIntoSomethingElse) {
     tick();
     EXPECT_NE(headless::show().find(turnsInto), std::string::npos) << headless::show();
     EXPECT_EQ(read("NewConfirm", "ItemCount"), count);
-    press("NewConfirm", "取消");
+    press("NewConfirm", "Cancel");
   }
 }
 

@@ -130,7 +130,7 @@ TEST_F(Notices, EveryQueuedQuestionIsAsked) {
 
 TEST_F(Notices, TheRedBoxHasAButtonForEachText) {
   ShowRedBox("", {"one"}, "left", "right", does("left"), does("right"));
-  EXPECT_EQ(read("RedConfirmUI", "Title"), "提示");
+  EXPECT_EQ(read("RedConfirmUI", "Title"), "Please note");
   EXPECT_EQ(read("RedConfirmUI", "OneLine"), "one");
   press("RedConfirmUI", "right");
 

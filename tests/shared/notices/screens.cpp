@@ -50,21 +50,21 @@ TEST_F(Notices, APromptLeadsOn) {
   table("Task", "ID target_num\n9 3");
   auto& task = headless::tasks().main;
   PromptPanel::ShowElite([this] { did = isOpen("PromptPanel") ? "open" : "closed"; });
-  press("PromptPanel", "确定");
+  press("PromptPanel", "OK");
   EXPECT_EQ(did, "closed");
   ScriptCallHost::TryOpenUIScene("PromptPanel", 1802, "ui/Common/PromptPanel");  // as the host does
   Value::Function pressed = [this](std::span<const Value>) { return did = "host", Value(); };
   PushCallFunction("PromptPanel.Show", std::array{Value(pressed)});
-  press("PromptPanel", "确定");
+  press("PromptPanel", "OK");
   EXPECT_EQ(did, "host");
   EXPECT_TRUE(isOpen("PromptPanel"));
   task = {.id = 9, .m_progress = 2};
   PromptPanel::Init();
-  press("PromptPanel", "确定");
+  press("PromptPanel", "OK");
   EXPECT_EQ(headless::scene().asked, (std::vector<std::string>{"DealMainTask", "DealTask 9"}));
   task->m_progress = 3;
   PromptPanel::Init();
-  press("PromptPanel", "确定");
+  press("PromptPanel", "OK");
   EXPECT_EQ(sent<msg::U2GS_TaskComplete>().m_taskID, 9);
 }
 

@@ -48,7 +48,7 @@ TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
 
   receive(msg::GS2U_WeddingOrderApply{.m_errorCode = 1});
   tick();
-  press("RedConfirmUI", "确定");
+  press("RedConfirmUI", "OK");
   EXPECT_EQ(sent<msg::U2GS_WeddingOrderList>().m_type, 1);
   receive(msg::GS2U_WeddingOrderApply{});
   EXPECT_EQ(floatTexts(), "Your wedding has its date.|+50|+20");
@@ -166,7 +166,7 @@ TEST_F(Bookings, ItBeginsBesideTheMatchmakerWithBothThere) {
   for (const Case& one : cases) {
     headless::palace() = {{{9002, {one.x, one.z}}}, one.apart};
     prepareStartNotice();
-    press("RedConfirmUI", "确定");
+    press("RedConfirmUI", "OK");
     EXPECT_EQ(floatTexts(), one.says);
   }
   sent<msg::U2GS_WeddingPrepareRequest>();
@@ -229,7 +229,7 @@ TEST_F(Bookings, TheQuestionToBeginEndsWithTheWedding) {
     EXPECT_FALSE(isOpen("RedConfirmUI")) << ended;
 
     receive(asks);
-    CommonNotice::ShowRedBox("", {"Another question"}, "确定");
+    CommonNotice::ShowRedBox("", {"Another question"}, "OK");
     receive(msg::GS2U_WeddingPrepareInfo{.m_state = ended});
     EXPECT_EQ(box(), "Another question");
   }

@@ -39,9 +39,9 @@ TEST_F(LoveTasks, EachStepSaysWhatComesFirst) {
   const Case cases[] = {
       {0, 0, 1, "Nobody"},
       {1, 0, 1, ""},
-      {1, 0, 2, "许愿池 before 玫瑰园"},
-      {1, 0, 3, "玫瑰园 before 爱神岛"},
-      {1, 1, 1, "许愿池, then 玫瑰园"},
+      {1, 0, 2, "the wishing pool before the rose garden"},
+      {1, 0, 3, "the rose garden before the isle of love"},
+      {1, 1, 1, "the wishing pool, then the rose garden"},
       {1, 2, 3, ""},
       {1, 3, 2, "Done,book it"},
       {2, 0, 0, "Done,book it"},
@@ -62,7 +62,7 @@ TEST_F(LoveTasks, WhatTheirPlacesHideShowsAgain) {
   couple(1);
   ScriptCallHost::TryOpenUIScene("Map", 1000, "");
   for (auto [place, screen, leave] :
-       {std::tuple(27, "ProposeAllLifeTask", "Btn_Quit"), {28, "RedConfirmUI", "我再想想"}}) {
+       {std::tuple(27, "ProposeAllLifeTask", "Btn_Quit"), {28, "RedConfirmUI", "Let me think"}}) {
     UITriggerManager::showInMainMenu(place);
     UITriggerManager::onClickTriggerButton();
     tick();
@@ -93,8 +93,8 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
       "RemoveClientBuff 2 0|");
   ASSERT_TRUE(isOpen("ProposeAllLifeVFXPanel"));
   for (int frame = 0; frame < 201; ++frame) tick();
-  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "许愿池, then 玫瑰园");
-  press("RedConfirmUI", "To 玫瑰园");
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "the wishing pool, then the rose garden");
+  press("RedConfirmUI", "To the rose garden");
   EXPECT_FALSE(isOpen("ProposeAllLifeTask"));
   EXPECT_TRUE(isOpen("CommonAnim"));
   EXPECT_TRUE(menuShows("What is here"));
