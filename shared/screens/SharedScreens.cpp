@@ -15,7 +15,9 @@ void ShowHelpByContent(std::string text, std::string title) {
   HelpPanel.Open({title.empty() ? ScriptCallHost::String("PATTERN_TASK_TEXT4") : title, text});
 }
 void ShowRedHelpPanel(std::string text, std::string title) { ShowHelpByContent(text, title); }
-void ShowProbabilityByContent(std::string text) { ShowHelpByContent(text, ScriptCallHost::String("概率公示")); }
+void ShowProbabilityByContent(std::string text) {
+  ShowHelpByContent(text, ScriptCallHost::String("概率公示"));
+}
 
 void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain, int64_t layer) {
   BattleStarNoticeAnim.onChain(chain).onLayer(layer).Open({.dungeonId = dungeonId});

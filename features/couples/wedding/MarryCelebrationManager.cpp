@@ -144,7 +144,8 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
 void showCelebrationChangeNotice() {
   send(msg::U2GS_WeddingOrderReceive{});
   ShowRedBox(
-      String("婚礼改期"), {str(String("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))}, String("确定"));
+      String("婚礼改期"), {str(String("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))},
+      String("确定"));
 }
 void showNews() {
   if (state->booked) openOrderMarrySendPanel();

@@ -78,8 +78,7 @@ const MainMenuEntry weddingEntry{
 void SendEnterBTScence() { send(msg::U2GS_RequestEnterCeremonyMap{}); }
 void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
   CommonNotice::ShowConfirmNotice(
-      String(
-          "{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA), safe(call.m_playerNameB)),
+      String("{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA), safe(call.m_playerNameB)),
       SendEnterBTScence, {}, String("占时不去"), String("立即前往"));
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {

@@ -79,8 +79,8 @@ bool bConditionTask(int64_t step) {
   // The button of a place has hidden screens, which show again whatever the player answers.
   auto ask = [](std::string_view title, std::string text, std::string goes, Callback<> go) {
     ShowRedBox(
-        String(title), {std::move(text)}, String(later), std::move(goes),
-        UIManager::ShowBeHideScene, [go = std::move(go)] {
+        String(title), {std::move(text)}, String(later), std::move(goes), UIManager::ShowBeHideScene,
+        [go = std::move(go)] {
           UIManager::ShowBeHideScene();
           go();
         });
