@@ -75,7 +75,7 @@ TEST_F(Gates, RefusalsAreExplained) {
   EXPECT_TRUE(refused(5));
   EXPECT_FALSE(refused(0));
   PushCallFunction("ShowErrCode", std::array<Value, 1>{6});  // by its bare name, as the host may
-  EXPECT_EQ(floatTexts(), "Too late|未知的错误码：6");
+  EXPECT_EQ(floatTexts(), "Too late|The server refuses that: 6");
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ TEST_F(UsedItems, ABagGrows) {
   EXPECT_EQ(ItemBagBaseClass::room(1).capacity, 240);
   receive(msg::GS2U_ExpandBagResult{.m_isSuc = 5, .m_type = 1, .m_bagCells = 300});
   EXPECT_EQ(ItemBagBaseClass::room(1).capacity, 240);
-  EXPECT_TRUE(floatTexts().ends_with("：5"));
+  EXPECT_TRUE(floatTexts().ends_with(": 5"));
 }
 
 TEST_F(UsedItems, TellWhatTheyNeed) {

@@ -296,7 +296,7 @@ TEST_F(Crowds, SomebodyHasToGoWhileNobodyCanJoin) {
 TEST_F(Crowds, ARefusedRetargetingIsForgotten) {
   retarget();
   receive(msg::GS2U_TeamSetRet{.m_errorCode = 3});
-  EXPECT_TRUE(floatTexts().ends_with("：3"));
+  EXPECT_TRUE(floatTexts().ends_with(": 3"));
   closeDoors();
   EXPECT_FALSE(isOpen("BaseTeamKickPlayerPanel"));
   forgetSent();
@@ -436,7 +436,7 @@ TEST_F(TeamPanels, InvitationsAreShownOnce) {
   press("BaseTeamInviteListPanel", "Teams/0/Btn_Join");
   EXPECT_EQ(sent<msg::U2GS_TeamInviteHandle>().m_teamid, 8);
   receive(msg::GS2U_TeamInviteHandleRet{2});
-  EXPECT_TRUE(floatTexts().ends_with("：2"));
+  EXPECT_TRUE(floatTexts().ends_with(": 2"));
   EXPECT_TRUE(isOpen("BaseTeamInviteListPanel"));
   receive(msg::GS2U_TeamInviteHandleRet{});
   EXPECT_FALSE(isOpen("BaseTeamInviteListPanel"));

@@ -67,7 +67,7 @@ TEST_F(Inspire, ItEndsWhereItCantGoOn) {
   enter(field);
   EXPECT_EQ(bought(), 1);
   FBProg::OnInspireBuyBack(me, 5);
-  EXPECT_TRUE(floatTexts().ends_with("：5"));  // it has no text here
+  EXPECT_TRUE(floatTexts().ends_with(": 5"));  // it has no text here
   EXPECT_FALSE(InspireManager::OnAutoInspire());
   enter(field);
   EXPECT_EQ(bought(), 1);

@@ -201,7 +201,7 @@ TEST_F(Contest, GivesItsKingsADailyAward) {
   press("GodTempleMainPanel", "King/Btn_Take");
   sent<msg::U2GS_GCGetDailyAward>();
   receive(msg::GS2U_GCGetDailyAwardRet{.m_err_code = 9});
-  EXPECT_EQ(floatTexts(), "未知的错误码：9");
+  EXPECT_EQ(floatTexts(), "The server refuses that: 9");
   press("GodTempleMainPanel", "King/Btn_Take");
   receive(msg::GS2U_GCGetDailyAwardRet{});
   EXPECT_ANY_THROW(press("GodTempleMainPanel", "King/Btn_Take")) << "taken";

@@ -194,7 +194,7 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   sweep();
   EXPECT_EQ(sent<msg::U2GS_BoneYardMopUp>().m_call_boss_num, 0);
   receive(msg::GS2U_BoneYardMopUpRet{{.m_err_code = 5}});
-  EXPECT_TRUE(floatTexts().ends_with("：5"));  // it has no text here
+  EXPECT_TRUE(floatTexts().ends_with(": 5"));  // it has no text here
   EXPECT_EQ(counts().left(), 2);
   DemonicHuntingSweepPanel.Open();
   tick();
