@@ -207,12 +207,14 @@ std::string getErrorMessageStr(int64_t code) {
   return row ? row->ErrorString : str(code);
 }
 
+bool leavesThroughGate() {
+  constexpr int64_t ofAnotherServer = 2;
+  if (callFeature("StormDCManager.GetBorderTypeByScript").whole() != ofAnotherServer) return false;
+  callFeature("StormDCManager.MoveToBorderTransStormDC");
+  return true;
+}
 void U2GS_RequestEnterMap(int64_t mapId) {
-  constexpr int64_t ofAnotherServer = 2;  // whose border is left through its gate
-  if (callFeature("StormDCManager.GetBorderTypeByScript").whole() == ofAnotherServer) {
-    callFeature("StormDCManager.MoveToBorderTransStormDC");
-    return;
-  }
+  if (leavesThroughGate()) return;
   send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 

@@ -7,6 +7,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/equipment/EquipLevelUp.h"
@@ -116,10 +117,7 @@ void TaskCompleteMsgCall(int64_t taskId, bool /*isMultiple*/) {
 
 void enterDungeon(const TaskRow& task) {
   auto enter = [map = task.mapid] {
-    constexpr int64_t anothersBorder = 2;
-    if (callFeature("StormDCManager.GetBorderTypeByScript") == Value(anothersBorder))
-      callFeature("StormDCManager.MoveToBorderTransStormDC");
-    else CopyMapManager::U2GS_EnterCopyMap(map);
+    if (!FBManager::leavesThroughGate()) CopyMapManager::U2GS_EnterCopyMap(map);
   };
   CommonNotice::Confirm(
       {.m_title = ScriptCallHost::String("Yingqin_text100"),

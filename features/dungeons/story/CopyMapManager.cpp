@@ -77,12 +77,7 @@ void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters) {
   send(msg::U2GS_GetSpecMainCopyMapInfo{std::move(chapters)});
 }
 void U2GS_EnterCopyMap(int64_t dungeonId) {
-  if (!FBManager::isCanEnterMap(dungeonId)) return;
-  constexpr int64_t anothersBorder = 2;  // one leaves it through its gate
-  if (callFeature("StormDCManager.GetBorderTypeByScript") == Value(anothersBorder)) {
-    callFeature("StormDCManager.MoveToBorderTransStormDC");
-    return;
-  }
+  if (!FBManager::isCanEnterMap(dungeonId) || FBManager::leavesThroughGate()) return;
   sendOnce(msg::U2GS_EnterCopyMap{dungeonId}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 void U2GS_EnterExceCopyMap(int64_t dungeonId) {
@@ -106,6 +101,7 @@ void U2GS_GetChapterRankInfo(int64_t chapter) {
   send(msg::U2GS_GetChapterRankInfo{chapter}, awaiting<msg::GS2U_GetChapterRankInfoResult>);
 }
 void U2GS_GetExcellenceDungeonInfo() {
+  state->asksQuietly = false;  // that answer may have got lost
   send(msg::U2GS_GetExcellenceDungeonInfo{}, awaiting<msg::GS2U_GetExcellenceDungeonInfoResult>);
 }
 void RequestEliteByAiFriday() {

@@ -276,6 +276,7 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   EXPECT_FALSE(isOpen(panel));
   elites();  // the hub was closed meanwhile
   EXPECT_FALSE(isOpen(panel));
+  RequestEliteByAiFriday();  // whose answer got lost
   AcquireManager::OpenAcquireMainPanel(AcquireManager::elite);
   tick();
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
