@@ -21,7 +21,7 @@
 #include "schema/TaskManager.h"
 #include "shared/screens/SharedScreens.h"
 
-using CopyMapManager::chosen, FBManager::marks, GuideManager::ShowLocked;
+using FBManager::marks, GuideManager::ShowLocked;
 
 namespace FBProg {
 namespace {
@@ -36,11 +36,10 @@ int64_t chapterOf(int64_t dungeonId) { return DungeonBaseNewData.Get(dungeonId)-
 
 void openStory(int64_t id, Callback<> back, bool byTrigger) {
   state->back = std::move(back);
-  state->pointed.MainLine_ID = id;
-  TaskFB();
-  if (id == 0) return PlotMainPanel.Open();
   const bool isChapter = id <= ScriptCallHost::GetGlobalSetupParam("Dun1Diff4");
-  if (isChapter) state->pointed.MainLine_ID = 0;
+  const int64_t task = TaskData.Get(HostTaskManager::GetCurrentTaskID()).orEmpty().mapid;
+  state->pointed = {isChapter ? 0 : id, std::min(task, VariantDataSetInfo::info().MainlineID)};
+  if (id == 0) return PlotMainPanel.Open();
   marks().FB_CHAPTER = isChapter ? id : chapterOf(id);
   MainLineMainPanel.Open({byTrigger});
 }
@@ -57,43 +56,29 @@ void MainLine_(int64_t id, Callback<> back) {
 }
 void MainLine_Fast(int64_t id, Callback<> back) { openStory(id, std::move(back), false); }
 
-void MainLineChallageMode(int64_t dungeonId, int64_t mode, Callback<> back, bool automatic) {
+void MainLineChallageMode(int64_t dungeonId, Callback<> back) {
   if (!CopyMapManager::isReached(dungeonId)) return;
   state->challengeBack = std::move(back);
-  chosen().MainType = mode;
-  chosen().m_IndexID = dungeonId;
   marks().FB_CHAPTER = chapterOf(dungeonId);
-  MainLineChallagePanel.Open({automatic});
+  MainLineChallagePanel.Open(dungeonId);
 }
-WayBack aroundChallenge() {
+WayBack aroundChallenge(int64_t dungeonId) {
   auto leave = [] {
     MainLineChallagePanel.Close();
     MainLineMainPanel.Close();
     PlotMainPanel.Close();
   };
-  auto again = [before = *state, chosen = chosen(), allShow = PlotMainPanel.isOpen(),
+  auto again = [dungeonId, before = *state, allShow = PlotMainPanel.isOpen(),
                 chapterShows = MainLineMainPanel.isOpen()] {
     *state = before;
     if (allShow) PlotMainPanel.Open();
     if (chapterShows) MainLineMainPanel.Open({});
-    MainLineChallageMode(chosen.m_IndexID, chosen.MainType, before.challengeBack);
+    MainLineChallageMode(dungeonId, before.challengeBack);
   };
   return {leave, again};
 }
 
-void CopyOrTask(int64_t dungeonId, bool enters) {
-  chosen().m_IndexID = dungeonId;
-  TaskFB();
-  if (enters) CopyMapManager::U2GS_EnterCopyMap(dungeonId);
-}
-
 const Pointed& pointed() { return state->pointed; }
-int64_t TaskFB() {
-  const int64_t furthest = VariantDataSetInfo::info().MainlineID;
-  const int64_t dungeon = TaskData.Get(HostTaskManager::GetCurrentTaskID()).orEmpty().mapid;
-  state->pointed.Task_ID = dungeon ? std::min(dungeon, furthest) : 0;
-  return dungeon ? state->pointed.Task_ID : furthest;
-}
 
 int64_t TopNotchMainline() {
   auto find = [](auto isGood) {
@@ -118,7 +103,7 @@ void openTopNotchMainlinePanel() {
   MainLine_(0, back);
   if (!DungeonBaseNewData.Get(best)) return;
   MainLine_(chapterOf(best), back);
-  MainLineChallageMode(best, CopyMapManager::other, [] { MainLineMainPanel.Open({}); });
+  MainLineChallageMode(best, [] { MainLineMainPanel.Open({}); });
 }
 
 int64_t MainlineBoxFlag() {

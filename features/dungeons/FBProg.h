@@ -21,10 +21,9 @@ inline constexpr std::string_view allInspired = "OneKeyInspireBack";
 // The main story. Small numbers are chapters, larger ones dungeons, and 0 shows all chapters.
 void MainLine_(int64_t chapterOrDungeon, Callback<> back = {});
 void MainLine_Fast(int64_t chapterOrDungeon, Callback<> back = {});  // wherever the player stands
-void MainLineChallageMode(int64_t dungeonId, int64_t mode = 1, Callback<> back = {}, bool automatic = false);
-WayBack aroundChallenge();  // from that dungeon's screen elsewhere, and back to all that showed
-void CopyOrTask(int64_t dungeonId, bool enters);
-void openTopNotchMainlinePanel();  // on the dungeon that is best fought now
+void MainLineChallageMode(int64_t dungeonId, Callback<> back = {});  // once the player has reached it
+WayBack aroundChallenge(int64_t dungeonId);  // from its screen elsewhere, and back to all that showed
+void openTopNotchMainlinePanel();            // on the dungeon that is best fought now
 int64_t TopNotchMainline();
 void MainLineBox();         // the last box of the first chapter that has it to take
 int64_t MainlineBoxFlag();  // that chapter, or 0
@@ -36,7 +35,6 @@ struct Pointed {
   int64_t MainLine_ID = 0, Task_ID = 0;
 };
 const Pointed& pointed();
-int64_t TaskFB();  // looks for the task's anew; without one it gives the furthest that is open
 
 // Other dungeons and fights. What isn't open yet says so. With another number than 0 some have nothing to
 // show.
@@ -87,10 +85,7 @@ struct ChapterShown {
 };
 inline const Screen<ChapterShown> MainLineMainPanel{
     .path = "ui/FBPanel/MainLinePanel/MainLineMainPanel", .chain = 141, .later = true};
-struct DungeonShown {
-  bool automatic = false;  // the fight starts by itself
-};
-inline const Screen<DungeonShown> MainLineChallagePanel{
+inline const Screen<int64_t> MainLineChallagePanel{
     .path = "ui/FBPanel/MainLinePanel/MainLineChallagePanel", .chain = 142, .later = true};
 struct BoxShown {
   int64_t chapter = 0, box = 0;  // from 1

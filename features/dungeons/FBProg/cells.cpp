@@ -11,7 +11,7 @@
 #include "shared/models/ModelManager.h"
 #include "shared/notices/CommonNotice.h"
 
-using CopyMapManager::chosen, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 namespace FBProg {
 
@@ -32,7 +32,7 @@ Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
       str("CityTextures/RW_Baoxiang", isBoss ? "4" : "3", award == CopyMapManager::ready ? "3" : "1"));
   box.setActive(award != CopyMapManager::taken);
   boss.setActive(isBoss);
-  if (CopyMapManager::isConquered(dungeonId) || dungeonId == chosen().EliteID) {
+  if (CopyMapManager::isConquered(dungeonId) || dungeonId == CopyMapManager::EliteID()) {
     cell.setTexture("UI/Atlas/Sprites/JYFB_BT2");
     boss.setColor({});
   }
@@ -40,9 +40,9 @@ Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
   cell.child("name").setText(row.DungeonName);
   const auto& first = DungeonChapterData.Get(key(15, 1)).orEmpty().DunInitID;
   cell.child("dizuo").setActive(!first.empty() && first[0] == dungeonId);
-  cell.child("Task").setActive(dungeonId == chosen().EliteID);
+  cell.child("Task").setActive(dungeonId == CopyMapManager::EliteID());
   cell.child("Image").onPress([dungeonId] {
-    chosen().EliteID = dungeonId;
+    CopyMapManager::EliteID() = dungeonId;
     iochandler::onmsg(CopyMapManager::changed);
   });
   return cell;
@@ -70,7 +70,7 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
   state.setActive(!isOpen);
   button.setActive(isOpen);
   button.onPress([dungeonId] {
-    FBManager::marks().m_TeamID_aID = chosen().m_IndexID = dungeonId;
+    FBManager::marks().m_TeamID_aID = dungeonId;
     TeamChallPanel.Open();
   });
   cell.child("lock").setActive(!isOpen);

@@ -46,7 +46,7 @@ struct State {
   std::set<int64_t> tasksDone;
   List<msg::DungeonProgress> teams;
   bool knowsTeams = false;
-  Chosen chosen;
+  int64_t chosenElite = 0;
 };
 AccountState<State> state;
 
@@ -312,7 +312,7 @@ void countEliteReset(int64_t dungeonId) {
 const List<int64_t>& CanGetRewardStarBoxFbIdList() { return state->starBoxes; }
 const List<int64_t>& CanGetRewardChapterBoxFbIdList() { return state->chapterBoxes; }
 
-Chosen& chosen() { return state->chosen; }
+int64_t& EliteID() { return state->chosenElite; }
 
 void DatingFBSuccess(const Dating& dating) {
   DatingResultBG.Open();

@@ -35,8 +35,8 @@ bool knowsTeamDungeons();  // the server has told of them, even if there are non
 // The boxes for the stars of a chapter, from 1; without a number it is the last one.
 enum Box { closed = -1, ready, taken };
 Box boxState(int64_t chapter, int64_t box = 0);
-bool isConquered(int64_t dungeonId);  // it has been won often enough for an award of its own
-Box conquestAward(int64_t dungeonId);
+bool isConquered(int64_t dungeonId);
+Box conquestAward(int64_t dungeonId);  // of the dungeon itself, once it has been conquered
 
 // Of a dungeon, which the player may not have reached yet.
 bool isReached(int64_t dungeonId);
@@ -57,14 +57,7 @@ void countEliteReset(int64_t dungeonId);
 const List<int64_t>& CanGetRewardStarBoxFbIdList();
 const List<int64_t>& CanGetRewardChapterBoxFbIdList();
 
-// What the dungeons' screens are about.
-enum Mode : int64_t { other, normal, conquest };
-struct Chosen {
-  int64_t m_IndexID = 0;  // a dungeon of the story, or one for teams
-  int64_t EliteID = 0;    // an elite one
-  int64_t MainType = normal;
-};
-Chosen& chosen();
+int64_t& EliteID();  // the elite dungeon that its screen is about
 
 inline const Screen<msg::GS2U_GetChapterRankInfoResult> MainLineRanking{
     .path = "ui/FBPanel/MainLinePanel/MainLineRanking", .chain = 142};  // over the chapter

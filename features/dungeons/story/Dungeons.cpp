@@ -101,10 +101,12 @@ bool DungeonPage::canRun() const {
 void DungeonPage::challenge() {
   if (!canRun()) return;
   if (isElite()) CopyMapManager::U2GS_EnterExceCopyMap(id_);
-  else FBProg::CopyOrTask(id_, true);
+  else CopyMapManager::U2GS_EnterCopyMap(id_);
 }
 
-WayBack DungeonPage::around() const { return isElite() ? AcquireManager::way() : FBProg::aroundChallenge(); }
+WayBack DungeonPage::around() const {
+  return isElite() ? AcquireManager::way() : FBProg::aroundChallenge(id_);
+}
 
 void DungeonPage::sweep() {
   const bool knowsIt =

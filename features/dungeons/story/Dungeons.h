@@ -18,7 +18,6 @@ class DungeonPage final : public Page {
     id_ = dungeonId;
     redraw();
   }
-  void challenge();
 
  private:
   Controls controls() override;
@@ -28,6 +27,7 @@ class DungeonPage final : public Page {
   bool isElite() const;
   bool canRun() const;     // else the player is told why not, and helped on
   WayBack around() const;  // to what is missing elsewhere, and here again
+  void challenge();
   void sweep();
   void reset();
 

@@ -79,7 +79,7 @@ std::string GetUnlockTips(int64_t dungeonId) {
   return lacks.empty() ? ScriptCallHost::String("NewMiaoShuDesc23") : lacks;
 }
 
-void SetCurrIndexByDungeonID(int64_t dungeonId) { CopyMapManager::chosen().EliteID = dungeonId; }
+void SetCurrIndexByDungeonID(int64_t dungeonId) { CopyMapManager::EliteID() = dungeonId; }
 
 }  // namespace EliteCopyManager
 

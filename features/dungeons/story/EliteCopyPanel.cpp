@@ -25,7 +25,7 @@ class ElitePanel final : public PanelScript {
     show();
   }
   void show() {
-    int64_t& id = CopyMapManager::chosen().EliteID;
+    int64_t& id = CopyMapManager::EliteID();
     if (!id) id = furthest();
     dungeon_.show(id);
     redraw();

@@ -12,7 +12,7 @@ namespace {
 using Way = SpecialTarget::Way;
 
 void storyDungeon(const Way& way) {
-  leadTo("FBProg.MainLineChallageMode", {way.dungeonId, 1, asValue(way.back)}, way.leave);
+  leadTo("FBProg.MainLineChallageMode", {way.dungeonId, asValue(way.back)}, way.leave);
 }
 void eliteDungeon(const Way& way) {
   constexpr int64_t elite = 7;

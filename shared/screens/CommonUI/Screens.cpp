@@ -107,7 +107,7 @@ void openHighestDungeon(Callback<> back) {
   int64_t highest = VariantDataSetInfo::info().MainlineID;
   FBProg::MainLine_(0);
   FBProg::MainLine_(DungeonBaseNewData.Get(highest)->Oder[0], back);
-  FBProg::MainLineChallageMode(highest, CopyMapManager::other);
+  FBProg::MainLineChallageMode(highest);
   BuyEnergy();
 }
 

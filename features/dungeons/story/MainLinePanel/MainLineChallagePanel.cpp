@@ -1,5 +1,4 @@
 #include "features/dungeons/FBProg.h"
-#include "features/dungeons/story/CopyMapManager.h"
 #include "features/dungeons/story/Dungeons.h"
 #include "screens/PanelScript.h"
 
@@ -12,10 +11,7 @@ class ChallengePanel final : public PanelScript {
   DungeonPage dungeon_{*this, "Dungeon"};
 
  public:
-  void Show(const FBProg::DungeonShown& shown) {
-    dungeon_.show(CopyMapManager::chosen().m_IndexID);
-    if (shown.automatic) dungeon_.challenge();
-  }
+  void Show(int64_t dungeonId) { dungeon_.show(dungeonId); }
 };
 
 }  // namespace

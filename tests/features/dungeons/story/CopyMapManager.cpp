@@ -240,7 +240,7 @@ TEST_F(Story, WhereverThePlayerLooksForTicketsTheyStillComeBackToWhereTheyBegan)
     fromElsewhere();
     tick();
   };
-  FBProg::MainLineChallageMode(1101, 1, [&] { ++returned; });
+  FBProg::MainLineChallageMode(1101, [&] { ++returned; });
   tick();
   looksForTickets();
   EXPECT_FALSE(isOpen("MainLineMainPanel")) << "it didn't lie below";
@@ -382,7 +382,7 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
   press("GainWayPanel", "Ways/2/Btn_Go");
   tick();
   EXPECT_TRUE(isOpen("AcquireMainPanel"));
-  EXPECT_EQ(chosen().EliteID, 9401);
+  EXPECT_EQ(EliteID(), 9401);
   press("AcquireMainPanel", "Btn_Quit");
 
   CommonUI::OpenUI(202);  // the highest dungeon, with something against tiredness
