@@ -5,7 +5,6 @@
 #include "headless/Frame.h"
 #include "headless/ItemCells.h"
 #include "headless/Widgets.h"
-#include "host/Heads.h"
 #include "host/LayerUtils.h"
 #include "host/Pattern.h"
 #include "host/Screens.h"
@@ -429,12 +428,6 @@ void PostCallScriptFunction(Callback<> call, int64_t frames) {
 
 Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {
   return headless::make(str(prefab.substr(prefab.rfind('/') + 1), "(Clone)"), parent);
-}
-Node SetHeadIconWithLevel(Node parent, int64_t headId, int64_t, int64_t, int64_t level, int64_t) {
-  Node head = headless::make("Head", parent);
-  head.setSprite(str("head ", headId));
-  head.child("Level").setText(level);
-  return head;
 }
 void AddUIEmotion(Node parent, int64_t emotionId) { parent.setSprite(str("emotion ", emotionId)); }
 

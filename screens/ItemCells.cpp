@@ -14,7 +14,7 @@ void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& 
 }
 
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {
-  return {.m_itemId = itemId, .countText = Prefabs::getCostStr(needs, held, true)};
+  return {.m_itemId = itemId, .countText = Prefabs::getCostStr(needs, held)};
 }
 
 Trait releasesCellsOfRows(std::string path) {

@@ -82,7 +82,7 @@ void RaisePage::drawLine(Node row, Line line) {
 
 void RaisePage::drawCost(Node cell, const Cost& cost) {
   cell.child("Icon").setItemIcon(cost.item);
-  Prefabs::formatCostStr(cell.child("Count"), cost.count, cost.held(), true);
+  Prefabs::formatCostStr(cell.child("Count"), cost.count, cost.held());
   cell.onPress(whileHere(
       [=, this] { Tips::ShowTips({.m_itemId = cost.item}, {.leave = way_.leave, .back = way_.back()}); }));
 }

@@ -102,7 +102,8 @@ bool Game::logged(std::string_view text) {
   return headless::log::holds(text);
 }
 
-InGame::InGame(int64_t level) {
+InGame::InGame(int64_t level, void (*give)()) {
+  give();
   headless::start();
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.1"});
   receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Mira", .m_level = level}}});

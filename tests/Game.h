@@ -58,7 +58,8 @@ class Game : public testing::Test {
 // A player of that level who stands in the main city.
 class InGame : public Game {
  protected:
-  explicit InGame(int64_t level = 80);
+  // Tables that the city's screens read have to be given before.
+  explicit InGame(int64_t level = 80, void (*give)() = [] {});
 
   void money(int64_t type, int64_t amount);
   // So many from now on, in one stack, whose id it gives.

@@ -67,17 +67,6 @@ CardTarget targetOf(int64_t id) {
   return target;
 }
 
-double battleValue(int64_t id, bool highest) {
-  if (!highest) return GetHolyBattleValue(id, 1, 0, 1, 0);
-  auto row = HallowsBaseNewData.Get(id);
-  return !row ? 0
-              : row->ValueTips * GetHolyBattleValue(
-                                     id, HallowsLevelNewData.Get(key(1, row->Element))->MaxLv,
-                                     HallowsBreakNewData.Get(key(0, row->Element))->MaxBL,
-                                     HallowsStarNewData.Get(key(id, 1))->StarMax,
-                                     HallowsAwakenNewData.Get(key(id, 0))->LvMax);
-}
-
 // Their sprite
 
 List<GrownKind::Place> placesOfSprite() {
@@ -107,7 +96,6 @@ ShownModel spriteThatLearns(int64_t index, GrownKind::Moment) {
 const GrownKind relics{
     {.number = ArrivedPanelEnum::Holy,
      .figure = Pattern::holy,
-     .battleValue = battleValue,
      .items = {{.type = 30}, {.type = ItemType::holyFragment, .isPiece = true}},
      .rarity =
          [](int64_t id) {

@@ -62,7 +62,6 @@ class GrownKind : public Listed<GrownKind> {
     Answer<std::string(int64_t id)> name = {};
     std::optional<Pattern::Kind> figure = {};
     Answer<int64_t(int64_t id)> modelId = {};
-    Answer<double(int64_t id, bool highest)> battleValue = {};  // of a new one, or of one fully grown
 
     // The items that are one, with their rarity (from 0: A to SSS) and element, and how their figure differs.
     List<Item> items = {};

@@ -1,3 +1,4 @@
+#include "features/looks/HeadManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/MaxLevelManager.h"
 #include "features/player/PlayerInfo.h"
@@ -12,6 +13,8 @@ namespace {
 class Panel final : public PanelScript, public MainMenuManager::HeadPanel {
   Controls controls() override {
     return {
+        {"Player/Head", Trait{.draw = [](Node node) { HeadManager::CreateSelfHead(node); }},
+         press(&PlayerPanleManager::OpenPanel)},
         {"Player/Name", says([] { return me().name; }), press(&PlayerPanleManager::OpenPanel)},
         {"Player/Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
         {"Player/BattleValue", says([] { return me().battleValue; })},
@@ -22,7 +25,7 @@ class Panel final : public PanelScript, public MainMenuManager::HeadPanel {
   void enable() override {
     keep(MainMenuManager::headPanel.take(*this));
     keep(PlayerInfo::setUpdateMainMenuBaseProp(whileHere(&Panel::redraw)));
-    on(PlayerInfo::recordChanged, &Panel::redraw);
+    for (auto event : {PlayerInfo::recordChanged, DressCollection::event}) on(event, &Panel::redraw);
   }
   void ChangePkModeResponse(int64_t mode) override {
     mode_ = mode;

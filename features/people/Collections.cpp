@@ -81,8 +81,7 @@ List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
         all.entries.push_back(
             {Prefabs::addColorByCharacter(row.Name, row.Character), str(String("等级"), mount.m_level),
              [=](Node parent) {
-               Prefabs::addFullMount(
-                   parent, mount.m_itemDataID, row.Character, mount.m_star, false, mount.m_awaken);
+               Prefabs::addFullMount(parent, mount.m_itemDataID, mount.m_star, mount.m_awaken);
              }});
       }
       break;

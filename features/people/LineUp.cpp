@@ -62,8 +62,7 @@ bool opensLater(std::string_view place, int64_t number) {
 
 void showHero(Node parent, const msg::BattleHero& hero) {
   emptyPlace(parent);
-  if (hero.m_itemDataID)
-    Prefabs::addFullHero(parent, hero.m_itemDataID, hero.m_chara, hero.m_star, hero.m_awaken);
+  if (hero.m_itemDataID) Prefabs::addFullHero(parent, hero.m_itemDataID, hero.m_star, hero.m_awaken);
 }
 
 }  // namespace

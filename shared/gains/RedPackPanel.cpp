@@ -4,7 +4,6 @@
 #include "core/timer.h"
 #include "host/VFXManager.h"
 #include "schema/Host.h"
-#include "schema/RedPackPanel.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"

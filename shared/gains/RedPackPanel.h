@@ -1,6 +1,6 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "schema/CommonUI.h"
+#include "schema/RedPackPanel.h"
 #include "screens/Screen.h"
 
 // What a boss fight has earned the player, in a chest to open.

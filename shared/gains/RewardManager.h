@@ -1,6 +1,5 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "schema/RewardManager.h"
 #include "screens/Screen.h"
 
 // A popup of rewards with up to two buttons.
@@ -27,14 +26,4 @@ struct Popup {
 };
 inline const Screen<Popup> RewardPanel{
     .path = "ui/RewardPanel/RewardPanel", .chain = UISceneChainDef::RewardSceneChain, .layer = 1};
-inline void release() { RewardPanel.Close(); }
-
-// As the server tells rewards.
-struct XYFormat {
-  List<msg::RewardCoin> coins;
-  List<msg::RewardItem> items;
-  List<msg::RewardArtifact> artifacts;
-};
-XYFormat toXYFormat(const List<Reward>& rewards);
-
 }  // namespace RewardManager

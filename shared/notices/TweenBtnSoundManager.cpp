@@ -1,6 +1,5 @@
 #include "shared/notices/TweenBtnSoundManager.h"
 
-#include "core/Module.h"
 #include "core/ModuleState.h"
 #include "host/SFXManager.h"
 
@@ -17,11 +16,5 @@ void playTweenBtn2DSound(std::string_view path) {
   state->last = path.substr(path.rfind('/') + 1);
   SFXManager::Play2DSound(path);
 }
-void stopTweenBtnSound(std::string_view path) { SFXManager::StopSound(path); }
-void stopAllTweenBtnSound() { SFXManager::StopSound(state->last); }
 
 }  // namespace TweenBtnSoundManager
-
-MODULE(
-    "manager/TweenBtnSoundManager", TweenBtnSoundManager, playTweenBtn2DSound, stopTweenBtnSound,
-    stopAllTweenBtnSound)

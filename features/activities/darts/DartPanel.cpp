@@ -9,6 +9,7 @@
 #include "features/shops/Shops.h"
 #include "features/vip/VipMainManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
+#include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -19,6 +20,7 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace DartManager;
@@ -112,7 +114,8 @@ class Panel final : public PanelScript {
          copies(
              "Shown", GetShowITemData,
              [](Node cell, const Shown& shown) {
-               showItemCells(cell.child("Icon"), {{.m_itemId = shown.item}}, way());
+               ScriptCallHost::ReleaseAllItemChild(cell.child("Icon"));
+               CommonUI::Chall_InitWithBigTip(cell.child("Icon"), {.m_itemId = shown.item}, way());
                cell.child("Mark").setActive(shown.isMarked);
                cell.child("Text").setText(shown.text);
              })},

@@ -13,6 +13,7 @@
 #include "shared/buying/FunctionGates.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/CommonUI/Layers.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace ArenaManager;
@@ -25,7 +26,8 @@ class MainPanel final : public PanelScript {
   Controls controls() override {
     auto around = [this] { return wayBack(); };
     return {
-        {"Background", texture("jingjichang001/jingjichang001")},
+        {"Background", texture("jingjichang001/jingjichang001"),
+         CommonUI::SeparateLayer(ArenaMainPanel.chain)},  // behind the rivals
         {"Title", label("Arena_NewDesc19")},
         {"Btn_Quit", press(&MainPanel::Back)},
         {"Settlement", says([] { return String("Arena_NewDesc2", timer::timeS_HM(double(settlement()))); })},

@@ -21,6 +21,7 @@
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/CommonUI/Layers.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace AshuraManager;
@@ -39,6 +40,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"ComUI_currencyBar", CommonUI::SetTopMoneyBar([this] { return wayBack(); }, {6, 11, 0, 1})},
         {"Background", texture("bg06/bg06")},
+        {"ModelBackground", CommonUI::SeparateLayer(UISceneChainDef::GuardMainChain + 1, 5)},
         {"Title", label("XueSeDesc1")},
 
         {"Winner", showsWhile([] { return winner().m_player_id != 0; })},

@@ -160,7 +160,7 @@ class BranchPanel final : public PanelScript {
         {.m_title = String("Chongwu_NewDesc36"),
          .m_content = String("Chongwu_NewDesc37"),
          .m_itemId = itemId,
-         .m_itemCount = Prefabs::getCostStr(needs, held, true),
+         .m_itemCount = Prefabs::getCostStr(needs, held),
          .m_btns = {
              {String("NewMiaoShuDesc06"), {}, "Atlas00/H00_btn_da02"},
              {String("NewMiaoShuDesc07"), sure, "Atlas00/H00_btn_da03"}}});

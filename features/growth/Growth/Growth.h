@@ -193,7 +193,6 @@ class Growth {
   PropertyList attributes(const GrowthRecord& record) const;
   int64_t battleValue(const GrowthRecord& record) const;      // 0 for one that isn't owned
   int64_t previewValue(int64_t id) const;                     // at level 1 with one star
-  int64_t highestValue(int64_t id) const;                     // as items tell it
   int64_t baseValue(int64_t id) const;                        // before anything has been raised
   PropertyList soulExtras(const GrowthRecord& record) const;  // shown beside what its soul adds
   PropertyList bondAttributes(

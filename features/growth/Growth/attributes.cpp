@@ -99,19 +99,6 @@ GrowthRecord Growth::sample(int64_t id) const {
 
 int64_t Growth::previewValue(int64_t id) const { return battleValue(sample(id)); }
 
-int64_t Growth::highestValue(int64_t id) const {
-  auto row = kind.base.Get(id);
-  auto levels = kind.levels.Get(1);
-  auto breaks = kind.breaks.Get(1);
-  auto stars = kind.stars.Get(key(id, 1));
-  if (!row || !levels || !breaks || !stars) return 0;
-  GrowthRecord grown = sample(id);
-  grown.m_level = levels->MaxLv;
-  grown.m_breakLv = breaks->MaxBL;
-  grown.m_starLv = stars->StarMax;
-  return math::ceil(row->ValueTips * double(battleValue(grown)));
-}
-
 PropertyList Growth::bondAttributes(int64_t bondId, double value) const {
   PropertyList sum, share;
   for (const GrowthRecord& record : all())

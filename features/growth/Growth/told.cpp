@@ -113,10 +113,6 @@ GrownKind::Told grownKindOf(Growth& growth) {
       .name = [&](int64_t id) { return kind.base.Get(id).orEmpty().Name; },
       .figure = kind.figure,
       .modelId = [&](int64_t id) { return kind.base.Get(id).orEmpty().Model; },
-      .battleValue =
-          [&](int64_t id, bool highest) {
-            return double(highest ? growth.highestValue(id) : growth.previewValue(id));
-          },
       .items = {{.type = kind.itemType}, {.type = kind.pieceType, .isPiece = true}},
       .rarity =
           [&](int64_t id) {

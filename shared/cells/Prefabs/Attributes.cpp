@@ -23,13 +23,6 @@ std::string getAttrStr(int64_t attributeId, int64_t value) {
   int64_t way = wayOf(attributeId);
   return way == plain ? str(value) : ScriptCallHost::GetPercent(value, wholeOf(way, value));
 }
-double getAttrValue(int64_t attributeId, int64_t value) {
-  switch (wayOf(attributeId)) {
-    case percent: return double(value) / 100;
-    case shareOfItself: return std::floor(double(value) * 100 / double(wholeOf(shareOfItself, value))) / 100;
-    default: return double(value);
-  }
-}
 
 std::string GetSkillIcon(int64_t type, int64_t id) {
   if (type == skill) return ScriptCallHost::GetSkillSkillIcon(id);
@@ -44,8 +37,5 @@ std::string getHeroStarStr(int64_t stars) {
   return std::string(stars >= 1 && stars <= std::ssize(texts) ? texts[stars - 1] : "");
 }
 std::string getRaceString(int64_t race) { return CfgComFunc::GetTextStringByString(str("Hero_race", race)); }
-std::string getHeroTypeString(int64_t type) {
-  return CfgComFunc::GetTextStringByString(str("Hero_type", type));
-}
 
 }  // namespace Prefabs

@@ -7,13 +7,11 @@ namespace Prefabs {
 
 // An attribute's value as players read it: some attributes are shares.
 std::string getAttrStr(int64_t attributeId, int64_t value);
-double getAttrValue(int64_t attributeId, int64_t value);
 
 enum SkillType { skill = 1, skillFix, attribute };
 std::string GetSkillIcon(int64_t type, int64_t id);
 
 std::string getHeroStarStr(int64_t stars);
 std::string getRaceString(int64_t race);
-std::string getHeroTypeString(int64_t type);
 
 }  // namespace Prefabs

@@ -1,36 +1,14 @@
 #include "shared/cells/Prefabs/Colours.h"
 
 #include "core/str.h"
-#include "host/Items.h"
-#include "schema/PlayerInfo.h"
 #include "schema/Prefabs.h"
 #include "shared/cells/CW.h"
-#include "shared/notices/Chat.h"
 
 namespace Prefabs {
 namespace {
 
-struct Quality {
-  std::string_view name, normal, light, special;
-};
-constexpr Quality qualities[] = {
-    {"白色品质", "#362207", "#FFFFFF", "#FFFFFF"}, {"绿色品质", "#029A0A", "#039A0A", "#0BDB0E"},
-    {"蓝色品质", "#228BCF", "#228BCF", "#11DBFF"}, {"紫色品质", "#8534E9", "#8534E9", "#FF29E3"},
-    {"橙色品质", "#DD852B", "#DD852B", "#FFB238"}, {"粉色品质", "#FF0E0E", "#FF0E0E", "#FF0E0E"},
-};
-const Quality* find(int64_t quality) {
-  return quality >= 0 && quality < std::ssize(qualities) ? &qualities[quality] : nullptr;
-}
-
-std::string inColour(
-    std::string_view Quality::*palette, std::string_view text, int64_t character, int64_t level) {
-  if (text.empty()) return "";
-  std::string all = level > 0 ? str(text, "+", level) : std::string(text);
-  const Quality* quality = find(character);
-  return quality ? CW::W(quality->*palette, all) : all;
-}
-
-auto heroCharacter(int64_t heroId, int64_t chara) { return HeroCharacterData.Get(key(heroId, chara)); }
+// The colours of the qualities.
+constexpr std::string_view colours[] = {"#362207", "#029A0A", "#228BCF", "#8534E9", "#DD852B", "#FF0E0E"};
 
 }  // namespace
 
@@ -52,35 +30,14 @@ void setTextAndOutlineColor(Node text, int64_t style) {
 }
 
 std::string addColorByCharacter(std::string_view text, int64_t character, int64_t level) {
-  return inColour(&Quality::normal, text, character, level);
-}
-std::string addLightColorByCharacter(std::string_view text, int64_t character, int64_t level) {
-  return inColour(&Quality::light, text, character, level);
-}
-std::string addSpecialColorByCharacter(std::string_view text, int64_t character, int64_t level) {
-  return inColour(&Quality::special, text, character, level);
-}
-std::string addColorByItemDataID(std::string_view text, int64_t itemId, int64_t level) {
-  if (!ScriptCallHost::ExistItem(itemId)) return "";
-  return addColorByCharacter(text, ScriptCallHost::GetItemPinzhi(itemId), level);
+  if (text.empty()) return "";
+  const std::string all = level > 0 ? str(text, "+", level) : std::string(text);
+  return character >= 0 && character < std::ssize(colours) ? CW::W(colours[character], all) : all;
 }
 std::string addColorByHeroCharacter(std::string_view text, int64_t heroId, int64_t chara) {
-  auto row = heroCharacter(heroId, chara);
+  auto row = HeroCharacterData.Get(key(heroId, chara));
   return row ? addColorByCharacter(text, row->Character, row->CharacterLv) : std::string(text);
 }
-std::string addCharacterName(int64_t heroId, int64_t chara) {
-  auto row = heroCharacter(heroId, chara);
-  const Quality* quality = row ? find(row->Character) : nullptr;
-  return quality ? addColorByCharacter(quality->name, row->Character, row->CharacterLv) : "";
-}
-std::string addLightColorByFateLevel(std::string_view text, int64_t fateLevel, int64_t level) {
-  auto row = FateLevelData.Get(fateLevel);
-  return row ? addLightColorByCharacter(text, row->Character, level) : "";
-}
 std::string addColorByFateLevel(std::string_view text) { return CW::W("#FF6400", text); }
-std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool onDynamicPanel) {
-  if (text.empty() || channel != NewChatManager::Channel_Guild) return std::string(text);
-  return CW::W(onDynamicPanel ? "#F28BEB" : "#741A81", text);
-}
 
 }  // namespace Prefabs

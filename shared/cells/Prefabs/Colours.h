@@ -12,16 +12,9 @@ namespace Prefabs {
 enum Style { selectedTab = 1, tab = 2, equipmentTab = 5, selectedEquipmentTab = 7, inactiveTitle = 9 };
 void setTextAndOutlineColor(Node text, int64_t style);
 
-// Texts in the colour of an item quality from 0 to 5, with "+2" behind them for the quality's level 2. The
-// light palette is for dark grounds.
+// Texts in the colour of an item quality from 0 to 5, with "+2" behind them for the quality's level 2.
 std::string addColorByCharacter(std::string_view text, int64_t character = 0, int64_t level = 0);
-std::string addLightColorByCharacter(std::string_view text, int64_t character = 0, int64_t level = 0);
-std::string addSpecialColorByCharacter(std::string_view text, int64_t character = 0, int64_t level = 0);
-std::string addColorByItemDataID(std::string_view text, int64_t itemId, int64_t level = 0);
 std::string addColorByHeroCharacter(std::string_view text, int64_t heroId, int64_t chara);
-std::string addCharacterName(int64_t heroId, int64_t chara);  // of the quality
-std::string addLightColorByFateLevel(std::string_view text, int64_t fateLevel, int64_t level = 0);
 std::string addColorByFateLevel(std::string_view text);  // of players' names
-std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool onDynamicPanel = false);
 
 }  // namespace Prefabs

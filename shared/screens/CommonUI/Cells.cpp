@@ -4,31 +4,12 @@
 #include "core/print.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Items.h"
-#include "host/SFXManager.h"
-#include "host/Screens.h"
 #include "host/Texts.h"
-#include "host/VFXManager.h"
-#include "schema/GameBattleManager.h"
 #include "shared/activities/Schedule.h"
 #include "shared/tips/Tips.h"
 
 namespace CommonUI {
 namespace {
-
-Node load(std::string_view prefab, Node parent, Vector3 position = {}) {
-  Node node = ScriptCallHost::SyncLoadUIPrefab(str("UI/Prefabs/CommonUI/", prefab), parent);
-  node.setPosition(position);
-  return node;
-}
-
-constexpr int64_t mostStars = 100;  // whatever a table or a server says
-
-Node addStar(Node parent, int64_t number, bool lit) {
-  Node star = load("Star_Prefabs", parent);
-  star.setName(str(number));
-  star.setGrey(!lit);
-  return star;
-}
 
 // The lengths of the first stage and of each other, in parts of the bar.
 std::pair<double, double> stageLengths(int64_t stages, double firstRatio) {
@@ -40,45 +21,9 @@ std::pair<double, double> stageLengths(int64_t stages, double firstRatio) {
 
 }  // namespace
 
-Cell Chall_Init(Node parent, const ItemCellData& item, const WayBack& way) {
-  Cell cell = GetIconSprite::CreateItem(parent, item);
-  Tips::reg(cell.frame, item.m_itemId, way);
-  return cell;
-}
-
 Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& way) {
   Cell cell = GetIconSprite::CreateItem(parent, item);
   Tips::regBig(cell.frame, item, way);
-  return cell;
-}
-
-Cell Chall_InitWithBigTipBytype(Node parent, const ItemCellData& item, const WayBack& way) {
-  constexpr int64_t types[] = {3, 4, 5, 6, 15, 16}, detailedTypes[] = {14, 24, 26};
-  bool isBig = std::ranges::count(types, ScriptCallHost::GetItemType(item.m_itemId)) ||
-               std::ranges::count(detailedTypes, ScriptCallHost::GetItemDetailedType(item.m_itemId));
-  return (isBig ? Chall_InitWithBigTip : Chall_Init)(parent, item, way);
-}
-
-Cell Chall_InitWithVFXAndSound(Node parent, const ItemCellData& item) {
-  SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
-  Cell cell = Chall_Init(parent, item);
-  VFXManager::Load("Prefabs/VFX/UI/UI_shanguang", cell.cell);
-  return cell;
-}
-
-Cell Chall_InitWithInsItem(Node parent, ItemCellData item, int64_t level) {
-  if (!item.m_bind) item.m_bind = item.m_itemId > 2000;
-  item.m_level = level;
-  Cell cell = GetIconSprite::CreateItem(parent, item);
-  Tips::reg(cell.frame, item);
-  cell.cell.child("Level").setText(level > 0 ? str("+", level) : "");
-  return cell;
-}
-
-Node RewardInfo(Node parent, ItemCellData item, bool isCurrency) {
-  if (isCurrency && item.m_itemId < 99) item.m_itemId += 1000;
-  Node cell = Chall_Init(parent, item).cell;
-  cell.setName(str(item.m_itemId));
   return cell;
 }
 
@@ -90,59 +35,6 @@ ItemCellData coinItem(int64_t type, int64_t amount) {
 }
 
 std::string PinItemBg(int64_t quality) { return str("Atlas00/00_pinitem", quality); }
-
-Node ItemIcon(Node parent, int64_t itemId, std::optional<int64_t> count) {
-  if (!ScriptCallHost::ExistItem(itemId)) {
-    print_e(str("item表缺失:", itemId));
-    return {};
-  }
-  Node cell = load("Drop_prefabs", parent);
-  int64_t quality = ScriptCallHost::GetItemPinzhi(itemId);
-  cell.setName(str("item_", itemId));
-  cell.setSprite(PinItemBg(quality));
-  cell.child("Image").setItemIcon(itemId);
-  GetIconSprite::SetColors(cell.child("IconBack"), quality);
-  if (count) setNumber(cell.child("Text"), double(*count));
-  return cell;
-}
-
-Node Monster_Init(Node parent, int64_t id, Loot kind, bool isDropped) {
-  Node cell = load(isDropped ? "Drop_prefabs" : "Monster_prefabs", parent, {0, 55, 0});
-  Node icon = cell.child("Image"), frame = cell.child("IconBack");
-  icon.setActive(kind != Loot::nothing);
-  GetIconSprite::SetColors(frame, -1);
-  if (kind == Loot::monster) {
-    cell.setName("monster");
-    if (auto row = MonsterBaseData.Get(id)) icon.setTexture(row->Icon);
-    else print_e(str("Monster表缺失：", id));
-  } else if (kind == Loot::item) {
-    cell.setName(str("item", id));
-    if (!ScriptCallHost::ExistItem(id)) return print_e(str("Item表缺失：", id)), cell;
-    int64_t quality = ScriptCallHost::GetItemPinzhi(id);
-    icon.setItemIcon(id);
-    if (isDropped) cell.setSprite(PinItemBg(quality));
-    GetIconSprite::SetColors(frame, quality);
-  }
-  return cell;
-}
-
-void Stars_Init(Node parent, int64_t lit, int64_t count) {
-  for (int64_t number = 1; number <= std::min(count, mostStars); ++number)
-    addStar(parent, number, number <= lit);
-}
-
-void Map_Stars_Icon(Node parent, int64_t lit, int64_t count) {
-  constexpr Vector3 places[][3] = {
-      {{44, -6, 0}},
-      {{20, -6, 0}, {75, -6, 0}},
-      {{16.9, -6, 0}, {50.5, -15.5, 0}, {82.9, -6, 0}},
-  };
-  for (int64_t number = 1; number <= std::min(count, mostStars); ++number) {
-    Node star = addStar(parent, number, number <= lit);
-    star.setSize({32, 30});
-    if (count <= 3) star.setPosition(places[count - 1][number - 1]);
-  }
-}
 
 void SetProgressItemPosition(Node mark, double barWidth, int64_t stages, int64_t stage, double firstRatio) {
   auto [first, each] = stageLengths(stages, firstRatio);

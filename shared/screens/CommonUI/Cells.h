@@ -9,34 +9,13 @@
 // Cells for items, currencies and monsters, rows of stars, bars with stages.
 namespace CommonUI {
 
-// Cells from the host's pool, to be given back by whoever asked for them; a tap tells what the item is. For a
-// cell without that there is GetIconSprite::CreateItem, and for a whole list showItemCells.
+// A cell from the host's pool, to be given back by whoever asked for it; a tap tells what the item is, and leads
+// to more of it. For a cell without that there is GetIconSprite::CreateItem, and for a whole list showItemCells.
 using GetIconSprite::Cell;
-Cell Chall_Init(Node parent, const ItemCellData& item, const WayBack& way = {});
-Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& way = {});  // more of it
-Cell Chall_InitWithBigTipBytype(
-    Node parent, const ItemCellData& item, const WayBack& way = {});  // if it grows
-Cell Chall_InitWithVFXAndSound(Node parent, const ItemCellData& item);
-Cell Chall_InitWithInsItem(Node parent, ItemCellData item, int64_t level);  // a piece with its level
-Node RewardInfo(Node parent, ItemCellData item, bool isCurrency);           // named after its item
+Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& way = {});
 
 ItemCellData coinItem(int64_t type, int64_t amount);  // a currency as an item; -1 is experience
-inline Cell CoinType_Amount(Node parent, int64_t type, int64_t amount) {
-  return Chall_Init(parent, coinItem(type, amount));
-}
-inline Cell CoinType_AmountWithVFXAndSound(Node parent, int64_t type, int64_t amount) {
-  return Chall_InitWithVFXAndSound(parent, coinItem(type, amount));
-}
-
-// Cells of their own, which go with their parent. Empty when there is no such item.
-std::string PinItemBg(int64_t quality);
-Node ItemIcon(Node parent, int64_t itemId, std::optional<int64_t> count = {});
-enum class Loot { monster, item, nothing };
-Node Monster_Init(Node parent, int64_t id, Loot kind, bool isDropped = false);
-
-// So many stars, the first ones lit and the others grey.
-void Stars_Init(Node parent, int64_t lit, int64_t count);
-void Map_Stars_Icon(Node parent, int64_t lit, int64_t count);  // in the places of a map, up to three
+std::string PinItemBg(int64_t quality);               // the picture behind an item of that quality
 
 // A bar whose stages are all as long, but for a shorter first one: where its marks stand, and how full it is.
 void SetProgressItemPosition(

@@ -59,12 +59,6 @@ Node GetModelByItemId(int64_t itemId, UIScene screen, ModelShow show) {
   return prepare(itemId, show) ? ShowOnlyModel(screen, show) : Node();
 }
 
-int64_t GetBattleValueByType(int64_t itemId, bool highest) {
-  int64_t id = GetModelCfgIdByItemId(itemId);
-  if (!id) return 0;
-  return math::ceil(guarded([&] { return grownOf(itemId).kind.battleValue(id, highest); }));
-}
-
 msg::EquipPiece MaxGoodEquipInfo(const ItemCellData& piece) {
   const int64_t id = piece.m_itemId, star = piece.m_star.value_or(0),
                 quality = piece.m_character.value_or(ScriptCallHost::GetItemPinzhi(id));

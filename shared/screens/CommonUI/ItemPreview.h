@@ -12,9 +12,6 @@ int64_t GetModelCfgIdByItemId(int64_t itemId);  // what the model goes by; 0 whe
 bool LoadModelByItemId(int64_t itemId, int64_t layer, ModelShow show);
 Node GetModelByItemId(int64_t itemId, UIScene screen, ModelShow show);
 
-// What it would add to the battle value, fresh or fully grown.
-int64_t GetBattleValueByType(int64_t itemId, bool highest = false);
-
 // A piece that nobody has yet, with the attributes that it comes with at that quality and star.
 msg::EquipPiece MaxGoodEquipInfo(const ItemCellData& piece);
 

@@ -15,7 +15,6 @@
 #include "features/ways/UIJumpManager.h"
 #include "host/GameConfigManager.h"
 #include "host/GameSceneManager.h"
-#include "host/LayerUtils.h"
 #include "host/PlatformInterface.h"
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
@@ -34,12 +33,6 @@ UIScene ShowPanel(std::string_view name, int64_t chain, std::string_view moduleP
   return open;
 }
 
-std::optional<bool> CommonUI_Panel(std::string_view name, bool shows) {
-  UIScene open = ScriptCallHost::FindUISceneByName(name);
-  if (!open) return {};
-  shows ? UIManager::ShowUIScene(open) : UIManager::HideUIScene(open);
-  return shows;
-}
 bool CommonUI_Flag(std::string_view name) { return bool(ScriptCallHost::OnlyFindActiveUIScene(name)); }
 
 namespace {
@@ -81,7 +74,6 @@ void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton>
   if (!callFeature("ProposeAllLifeManager.hadPanelOpened").truth() && !NpcDialoguePanel.isOpen())
     NpcDialoguePanel.Open({npcId, std::move(text), std::move(buttons)});
 }
-void openRedPackPanel() { send(msg::U2GS_getPacketCount{}, awaiting<msg::GS2U_sendPacketCount>); }
 
 void ShowSpecTipsPanel(std::string_view text, double time) {
   if (!text.empty()) GameSceneManager::ShowTextTips(text, time * 3);
@@ -152,29 +144,6 @@ void BattInfoSwitch(Node buttonParent, Node information) {
     information.play("SwitchAnim", {}, !folds);
     button.setScale({folds ? -1.0 : 1.0, 1, 1});
   });
-}
-
-namespace {
-constexpr std::string_view holders[] = {"NullPanel", "NullPanel1"};
-}  // namespace
-
-UIScene SeparateLayer(Node node, int64_t chain, int64_t layer, std::optional<int64_t> renderLayer) {
-  if (!node) return print_e("ObjTrans is nil"), UIScene();
-  auto holder = holders[bool(ScriptCallHost::FindUISceneByName(holders[0]))];
-  UIScene screen = ScriptCallHost::TryOpenUIScene(holder, chain, {}, layer);
-  if (!screen) return screen;
-  if (renderLayer) LayerUtils::Set(node, *renderLayer);
-  node.setParent(screen);
-  return screen;
-}
-
-void MergeLayer(Node node, Node parent, std::optional<int64_t> renderLayer) {
-  if (!node || !parent) return print_e("ObjTrans or parent is nil");
-  LayerUtils::Set(node, renderLayer.value_or(LayerUtils::UI()));
-  Node left = node.parent();
-  node.setParent(parent);
-  for (auto holder : holders)
-    if (left == ScriptCallHost::FindUISceneByName(holder)) ScriptCallHost::TryCloseUIScene(holder);
 }
 
 }  // namespace CommonUI

@@ -15,8 +15,7 @@ namespace CommonUI {
 
 // By name, for features that share a screen: shows the open one behind the others of its chain, or opens it.
 UIScene ShowPanel(std::string_view name, int64_t chain, std::string_view modulePath = {}, int64_t layer = 0);
-std::optional<bool> CommonUI_Panel(std::string_view name, bool shows);  // nothing when it isn't open
-bool CommonUI_Flag(std::string_view name);                              // the player sees it
+bool CommonUI_Flag(std::string_view name);  // the player sees it
 
 void ShowLevelUpPanel(int64_t level);
 inline const Screen<int64_t> LevelUpShowPanel{.path = "ui/Common/LevelUpShowPanel", .chain = 3, .layer = 3};
@@ -117,7 +116,6 @@ inline const Screen<RewardsShown> CommonRewardShowPanel{
 
 // Unless the player is proposing, or already talks to somebody.
 void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton> buttons = {});
-void openRedPackPanel();
 
 void ShowSpecTipsPanel(std::string_view text, double time);  // over the battle
 
@@ -127,13 +125,6 @@ void OpenUI(int64_t id);  // the screen that led into the map which the player h
 
 // The button that folds the information of a battle away.
 void BattInfoSwitch(Node buttonParent, Node information);
-
-// Moves a node of a screen onto another layer, and back before its screen closes. Two can be away at a time.
-// A render layer says which camera draws it meanwhile.
-UIScene SeparateLayer(
-    Node node, int64_t chain = UISceneChainDef::UnDefine, int64_t layer = 0,
-    std::optional<int64_t> renderLayer = {});
-void MergeLayer(Node node, Node parent, std::optional<int64_t> renderLayer = {});  // else that of the screens
 
 // What stands at the left of a battle: lines with a label and a value or a countdown.
 struct BattleLeftLine {

@@ -10,7 +10,11 @@ using HeadManager::heads;
 namespace {
 
 struct Dressing : InGame {
-  Dressing() {
+  Dressing() : InGame(80, giveTables) {
+    opens({207, 208});
+    BenefitManager::SetActivityOpenList(77, true);
+  }
+  static void giveTables() {
     table(
         "PHeadBase",
         "ID Open Character Icon Gif ItemId Attribute\n1 0 1004 Archer 0 [] []\n2 1 0 Cat 0 [601,2] "
@@ -25,8 +29,6 @@ struct Dressing : InGame {
         "ID Star AttrIncrease Attribute\n0 0 0 []\n1 100 0 []\n2 200 2000 [[2,10]]\n3 500 3000 []\n");
     table("PHeadItemExp", "Index ID Type ItemExp\n1 601 1 30\n");
     table("PHeadFrame", "ID Icon\n1 Plain\n");
-    opens({207, 208});
-    BenefitManager::SetActivityOpenList(77, true);
   }
   static std::string shown() {
     std::string ids;

@@ -21,11 +21,11 @@
 #include "shared/models/Models.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/TweenBtnSoundManager.h"
-#include "shared/screens/CommonUI/Attributes.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
+#include "shared/screens/CommonUI/Layers.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/CommonUI/StarConditions.h"
 #include "tests/Game.h"
@@ -46,6 +46,18 @@ class BarPanel final : public PanelScript {
   }
 };
 SCREEN(barScreen, BarPanel)
+
+constexpr int64_t modelLayer = 7;
+const Screen<> backdropScreens[] = {
+    {.path = "tests/Behind", .chain = 300},
+    {.path = "tests/Between", .chain = 300},
+    {.path = "tests/Third", .chain = 300}};
+class BackdropPanel final : public PanelScript {
+  Controls controls() override { return {{"Picture", SeparateLayer(299, modelLayer)}}; }
+};
+const PanelClass backdropPanels[] = {
+    PanelClass::of<BackdropPanel>(backdropScreens[0]), PanelClass::of<BackdropPanel>(backdropScreens[1]),
+    PanelClass::of<BackdropPanel>(backdropScreens[2])};
 
 struct Shared : Game {
   Shared() {
@@ -117,11 +129,6 @@ TEST_F(Shared, RewardsShowWithTheirButtons) {
   EXPECT_THROW(press("RewardPanel", "Later"), std::exception);
   press("RewardPanel", "Take");
   EXPECT_EQ(did, "take ");
-
-  auto lists = toXYFormat(rewards);
-  EXPECT_EQ(lists.coins, (List<msg::RewardCoin>{{1, 50}}));
-  EXPECT_EQ(lists.items, (List<msg::RewardItem>{{1100029, 2}}));
-  EXPECT_EQ(lists.artifacts, (List<msg::RewardArtifact>{{7}}));
 }
 
 TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
@@ -325,32 +332,28 @@ TEST_F(Shared, ALevelUpShowsAndIsReported) {
   EXPECT_FALSE(isOpen("LevelUpShowPanel"));
 }
 
-TEST_F(Shared, NodesMoveToLayersOfTheirOwnAndBack) {
-  barScreen.Open();
-  UIScene home = headless::findScreen("BarPanel");
-  Node coins = home.child("Coins"), money = home.child("Money");
-  constexpr int64_t modelLayer = 7;
-  SeparateLayer(coins, 300, 0, modelLayer);
-  EXPECT_EQ(headless::widget(coins.child("ComUI_currencyBar_Zuan")).renderLayer, modelLayer);
-  SeparateLayer(money);
-  EXPECT_EQ(coins.parent(), headless::findScreen("NullPanel"));
-  EXPECT_EQ(money.parent(), headless::findScreen("NullPanel1"));
-  MergeLayer(money, home);
-  EXPECT_FALSE(isOpen("NullPanel1"));
-  EXPECT_TRUE(isOpen("NullPanel"));
-  MergeLayer(coins, home);
+TEST_F(Shared, NodesStandOnLayersOfTheirOwnWhileTheirScreenShows) {
+  Node pictures[3];
+  for (int i = 0; i < 3; ++i) {
+    const Screen<>& screen = backdropScreens[i];
+    screen.Open();
+    const std::string_view places[] = {"NullPanel", "NullPanel1", "Third"};  // there is no third layer
+    const auto children = headless::findScreen(places[i]).children();
+    ASSERT_EQ(children.size(), 1);
+    pictures[i] = children[0];
+  }
+  EXPECT_EQ(headless::widget(pictures[0]).renderLayer, modelLayer);
+  backdropScreens[0].Hide();
+  EXPECT_EQ(pictures[0].parent(), headless::findScreen("Behind"));
+  EXPECT_EQ(headless::widget(pictures[0]).renderLayer, LayerUtils::UI());
   EXPECT_FALSE(isOpen("NullPanel"));
-  EXPECT_EQ(headless::widget(coins).renderLayer, LayerUtils::UI());
-  SeparateLayer({});
-  EXPECT_TRUE(logged("ObjTrans is nil"));
-
-  SeparateLayer(coins);
-  ScriptCallHost::TryHideUIScene("NullPanel");
-  SeparateLayer(money);
-  MergeLayer(coins, home);
+  EXPECT_TRUE(isOpen("NullPanel1")) << "in any order";
   tick();
-  MergeLayer(money, home);
-  EXPECT_EQ(home.children().size(), 4) << "in any order, and while a layer is hidden";
+  backdropScreens[0].Open();
+  EXPECT_EQ(pictures[0].parent(), headless::findScreen("NullPanel"));
+  for (const auto& screen : backdropScreens) screen.Close();
+  tick();
+  EXPECT_FALSE(pictures[0] || pictures[1] || isOpen("NullPanel") || isOpen("NullPanel1"));
 }
 
 TEST_F(Shared, AModelMayGoAsSoonAsItShows) {
@@ -537,69 +540,22 @@ TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
 TEST_F(Shared, StarsTellWhatTheyAskFor) {
   table("DungeonBaseNew", "ID EvalCond\n1 [[2,0,1500],[4,0,1550],[5,7,3],[9,8,200],[14,0,20001],[99,0,4]]");
   table("Skill", "ID SkillName\n7 Fireball");
-  table("MonsterBase", "ID Name\n8 monster_wolf");
   table("Item", "ID Name\n20001 Potion");
-  text("monster_wolf", "Wolf");
   text("Havo_hint_text0", "clear");
-  for (int64_t kind : {2, 4, 14, 99}) text(str("Havo_hint_text", kind), str(kind, ": {0}"));
-  for (int64_t kind : {5, 9}) text(str("Havo_hint_text", kind), str(kind, ": {0} {1}"));
+  for (int64_t kind : {2, 4, 9, 14, 99}) text(str("Havo_hint_text", kind), str(kind, ": {0}"));
+  text("Havo_hint_text5", "5: {0} {1}");
   barScreen.Open();
   Node rows = headless::findScreen("BarPanel").child("Model");
-  const std::pair<std::string, std::string> texts[] = {
-      {"clear", "clear"},        {"2: 15", "2: 15"},
-      {"4: 15.5", "4: 1550"},    {"5: Fireball 3", "5: Fireball 3"},
-      {"9: 2 {1}", "9: Wolf 2"}, {"14: Potion", "14: 20001"},
-      {"99: 4", "99: 4"}};
-  for (int64_t index = 0; index < std::ssize(texts); ++index) {
-    const auto& [text, longText] = texts[index];
-    EXPECT_EQ(Havo_AddItems_Main(rows, {index, 1, true}).text(), text);
-    EXPECT_EQ(Havo_AddItems(rows, {index, 1}).text(), CW::W("grey", longText));
-  }
+  constexpr std::string_view texts[] = {"clear", "2: 15",      "4: 15.5", "5: Fireball 3",
+                                        "9: 2",  "14: Potion", "99: 4"};
+  for (int64_t index = 0; index < std::ssize(texts); ++index)
+    EXPECT_EQ(Havo_AddItems_Main(rows, {index, 1, true}).text(), texts[index]);
 }
 
-TEST_F(Shared, CellsTellWhatIsInThem) {
-  table("Item", "ID Name Character ItemType\n5 Mira 2 0\n7 Card 1 4\n2000 Rope 1 0\n2001 Ring 1 0");
-  table("HeroCharacter", "ID Chara Character CharacterLv\n5 1 3 2");
-  table("HeroStars", "ID Star StarIniti\n5 0 4");
+TEST_F(Shared, LargeNumbersAreShortened) {
   text("itemcount_count", "{0}w");
   for (auto [number, shown] : {std::pair(99999, "99999"), {100000, "10w"}, {1100087, "110w"}})
     EXPECT_EQ(GetNumber(number), shown);
-
-  barScreen.Open();
-  Node under = headless::findScreen("BarPanel").child("Model");
-  for (auto [item, isLocked] : {std::pair(2000, false), {2001, true}})
-    EXPECT_EQ(
-        Chall_InitWithInsItem(under, {.m_itemId = item}, 3).cell.child("LockImage").isActive(), isLocked);
-  for (auto [id, isCurrency, name] : {std::tuple(98, true, "1098"), {99, true, "99"}, {98, false, "98"}})
-    EXPECT_EQ(RewardInfo(under, {.m_itemId = id}, isCurrency).name(), name);
-  for (auto [item, tips] : {std::pair(7, "BigItemTips"), {5, "ItemTips"}}) {
-    Chall_InitWithBigTipBytype(under, {.m_itemId = item}).frame.setName(str("frame", item));
-    press("BarPanel", str("frame", item));
-    EXPECT_TRUE(isOpen(tips));
-    press(tips, "Background");
-  }
-  ScriptCallHost::ReleaseAllItemChild(under);
-
-  EXPECT_EQ(LoadHead(under, {.id = 5, .star = 3, .quality = 1}).child("star").size(), (Size{36, 12}));
-  EXPECT_EQ(LoadHead(under, {.id = 5, .star = -1, .quality = 1}).child("star").size(), (Size{48, 12}));
-  EXPECT_FALSE(logged("表缺失"));
-  LoadHead(under, {.id = 5, .quality = 9});
-  EXPECT_TRUE(logged("HeroCharacter表缺失:5_9"));
-  EXPECT_FALSE(LoadHead(under, {}));
-}
-
-TEST_F(Shared, AttributesTellTheirGains) {
-  text("BuffAttributeName5", "Attack ");
-  text("BuffAttributeName6", "Defence ");
-  EXPECT_EQ(AttributeList({{5, 200}}, 5, 300), 100);
-  EXPECT_EQ(AttributeList({{5, 300}}, 5, 300), 0);
-  EXPECT_EQ(AttributeList({{6, 300}}, 5, 300), 300);
-  EXPECT_EQ(AttributeComm({{5, 300}, {6, 50}}, {{5, 200}, {6, 20}}), "Defence " + CW::WBlack("+30"));
-  EXPECT_EQ(AttributeComm({{48, 550}}, {}), "天赋.对克制种族伤害加成" + CW::WBlack("5.5%"));
-  EXPECT_EQ(
-      AttributeID({{48, 500}, {53, 1200}, {7, 10}}, false), "光环.对克制种族伤害加成" + CW::WBlack("5.0%") +
-                                                                "\n光环.对克制种族伤害减免" +
-                                                                CW::WBlack("12.0%") + "\n");
 }
 
 TEST_F(Shared, OneVoiceAtATime) {
@@ -608,9 +564,7 @@ TEST_F(Shared, OneVoiceAtATime) {
   TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_54");
   tick(10);
   TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_54");
-  TweenBtnSoundManager::stopAllTweenBtnSound();
-  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_55");
-  EXPECT_EQ(heard(Asked::sound), "Sounds/speech/yd_53|Sounds/speech/yd_54|Sounds/speech/yd_55|");
+  EXPECT_EQ(heard(Asked::sound), "Sounds/speech/yd_53|Sounds/speech/yd_54|");
 }
 
 TEST_F(Shared, TheBattleTellsItsNumbers) {

@@ -8,7 +8,6 @@
 #include "schema/TheOmenManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/BattleValueNotice.h"
-#include "shared/notices/FloatTextPanel.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "tests/Game.h"
 
@@ -104,22 +103,6 @@ TEST_F(Dialogs, ThePotionsThatCanBeBoughtAreListed) {
   press("QuickUseVitPanel", "Buy");
   press("QuickUseVitPanel", "Btn_BG");
   EXPECT_FALSE(isOpen("QuickUseVitPanel"));
-}
-
-TEST_F(Dialogs, FloatTextsRiseOneAfterTheOther) {
-  using namespace Prefabs;
-  FloatTextData.push({"+5", 60, 2});
-  FloatTextData.push({"+7", 60, 0});
-  FloatTextPanel.Open({1, 2, 0});
-  Node line = headless::findScreen("FloatTextPanel").child("Grid/Text");
-  tick();
-  EXPECT_EQ(line.position().y, 30);
-  tick();
-  tick();
-  EXPECT_EQ(line.text(), "+7");
-  EXPECT_EQ(line.position().y, 60);
-  tick();
-  EXPECT_FALSE(isOpen("FloatTextPanel"));
 }
 
 }  // namespace
