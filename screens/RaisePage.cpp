@@ -30,6 +30,7 @@ Controls RaisePage::controls() {
        redPoint(red)},
       {"Btn_Up/Text", label(way_.button)},
       {"Btn_Auto", press([this] {
+         if (!way_.repeats) return;  // it shows only where damaged data kept the page from being drawn
          if (way_.repeats->isOn() || way_.repeatsAnywhere || affords(way_.next()))
            way_.repeats->turn(!way_.repeats->isOn());
        }),

@@ -144,7 +144,7 @@ void GemArtifact::select(Mode mode, std::string_view none) {
   if (const auto fitting = gems(); !fitting.empty()) chosen_ = {fitting[0].m_equipmentID};
   else {
     mode_ = before;
-    CommonNotice::UpFloatText(none);
+    say(none);
   }
   redraw();
 }

@@ -10,6 +10,7 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Items.h"
 #include "host/Setup.h"
+#include "host/Texts.h"
 #include "schema/HolyManager.h"
 
 namespace HolyManager {
@@ -38,7 +39,7 @@ ArrivedChanges changesOf(const CommonArrivedManager::Arrived& arrived) {
   };
   PropertyList had = GetCurrHolyStarUpAttrList(before), has = GetCurrHolyStarUpAttrList(now);
   ArrivedChanges changes{
-      .lines = {Line::share("基础属性", increase(before), increase(now))},
+      .lines = {Line::share(ScriptCallHost::String("基础属性"), increase(before), increase(now))},
       .battleValue = Line::worth(had, has),
       .isLong = had.size() > most};
   for (auto [attribute, value] : has) {

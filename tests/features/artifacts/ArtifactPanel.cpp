@@ -118,7 +118,7 @@ TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
   EXPECT_FALSE(sees("ArtifactPanel", "GemPage/Slots/0"));
   press("ArtifactPanel", "GemPage/Slots/1");
   press("ArtifactPanel", "GemPage/Slots/2");
-  EXPECT_EQ(floatTexts(), "没有宝石可以镶嵌");
+  EXPECT_EQ(floatTexts(), "You have no gem that fits.");
   EXPECT_FALSE(sees("ArtifactPanel", "Gem/Btn_Remove"));  // the other slot's gem
   hasGem(21, gemItem);
   hasGem(22, fineGem);

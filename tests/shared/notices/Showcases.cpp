@@ -53,8 +53,8 @@ TEST_F(Showcases, AStarThatThePlayerSeesRiseIsCelebrated) {
   EXPECT_FALSE(isOpen("CommonArrivedPanel")) << "only its level has risen";
   tells({.m_id = 1, .m_level = 2, .m_star = 3});
   ASSERT_TRUE(isOpen("CommonArrivedPanel"));
-  EXPECT_EQ(line("CommonArrivedPanel", "ProItem1"), "基础属性 12.5% 15%");
-  EXPECT_EQ(line("CommonArrivedPanel", "ProItem2"), "必杀技 Lv.2 Lv.2");
+  EXPECT_EQ(line("CommonArrivedPanel", "ProItem1"), "Attributes 12.5% 15%");
+  EXPECT_EQ(line("CommonArrivedPanel", "ProItem2"), "Finishing skill Lv.2 Lv.2");
   EXPECT_EQ(line("CommonArrivedPanel", "ProItem4"), "Luck 15 20");
   EXPECT_EQ(read("CommonArrivedPanel", "ProItem4/DifferenceValue_Text"), "(+5)");
   EXPECT_FALSE(sees("CommonArrivedPanel", "ProItem5"));
