@@ -35,7 +35,8 @@ ArrivedChanges changesOf(const Growth& growth, const GrowthRecord& record) {
   const auto& is = kind.stars.Get(key(record.m_cfgId, record.m_starLv)).orEmpty();
 
   ArrivedChanges changes{
-      .lines = {Line::share(ScriptCallHost::String("基础属性"), double(was.AttrIncrease), double(is.AttrIncrease))}};
+      .lines = {Line::share(
+          ScriptCallHost::String("基础属性"), double(was.AttrIncrease), double(is.AttrIncrease))}};
   for (auto skill : kind.starSkills)
     changes.lines.push_back(
         {str(ScriptCallHost::String(skill), " Lv.", was.SkillLv), str("Lv.", is.SkillLv),
