@@ -21,6 +21,8 @@ struct TipsOf : InGame {
 TEST_F(TipsOf, AStackIsUsedThere) {
   int64_t potion = own(201);
   bool left = false;
+  Tips::ShowTips({.m_itemId = 201, .m_id = potion, .m_noWay = true});
+  EXPECT_FALSE(sees("ItemTips", "Btn_Use")) << "these tips lead nowhere";
   Tips::ShowTips({.m_id = potion}, {.leave = [&] { left = true; }});
   EXPECT_NE(read("ItemTips", "Name").find("Potion"), std::string::npos);
   EXPECT_TRUE(sees("ItemTips", "Btn_Get"));
