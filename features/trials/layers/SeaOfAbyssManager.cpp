@@ -15,7 +15,6 @@ bool IsSeaOfAbyssCompleted(int64_t dungeonId) {
 }
 const List<msg::ExtendDungeon>& seaOfAbyssTable() { return AcquireManager::dungeonsOf(tab); }
 RunCounts counts() { return AcquireManager::countsOf(tab); }
-AcquireManager::RunPrice consumeData() { return AcquireManager::nextRun(tab); }
 
 void sweep(int64_t dungeonId, bool callsBoss) {
   sendOnce(msg::U2GS_OrnamentSweep{dungeonId, callsBoss}, awaiting<msg::GS2U_OrnamentSweepRet>);

@@ -10,7 +10,6 @@ bool IsSeaOfAbyssCompleted(int64_t dungeonId);
 const List<msg::ExtendDungeon>& seaOfAbyssTable();  // those that are open, with their stars
 RunCounts counts();  // of all of them together, with every purchase and sweep already in them
 
-AcquireManager::RunPrice consumeData();  // of one further run
 void sweep(int64_t dungeonId, bool callsBoss = false);
 
 }  // namespace SeaOfAbyssManager
