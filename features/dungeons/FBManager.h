@@ -12,8 +12,6 @@ namespace FBManager {
 inline constexpr std::string_view starsEnded = "BattleStarNoticeAnim_BattleIsEnd";
 inline constexpr std::string_view dungeonStateChanged = "DungeonsStateChange";
 inline constexpr std::string_view stageChanged = "RefeshStageAward";
-inline constexpr std::string_view chapterAwardCame = "OpenChapterBoxGS2U_GainConqAwardResult";
-inline constexpr std::string_view chapterBoxOpened = "OpenChapterBoxOpenChapterBox";
 
 // Another account, or another character of this one, comes: what belongs to the last one goes.
 void SwitchAccount();

@@ -1,6 +1,5 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
 #include "core/message.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBManager/mine.h"
@@ -38,7 +37,6 @@ void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply) {
   say("CHAPTER_SUCC");
   if (auto box = asked<msg::U2GS_OpenChapterBox>())
     CopyMapManager::U2GS_GetSpecMainCopyMapInfo({box->m_chapterID});
-  iochandler::onmsg(chapterBoxOpened, Value::object(reply));
 }
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (refused(reply.m_result)) return;
@@ -48,7 +46,6 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (dungeon->Type == elite) CopyMapManager::U2GS_GetExcellenceDungeonInfo();
   else CopyMapManager::U2GS_GetSpecMainCopyMapInfo({dungeon->Oder[0]});
   say("CONQ_SUCC");
-  iochandler::onmsg(chapterAwardCame, Value::object(reply));
 }
 
 void U2GS_GetShopBuyCondition() {
