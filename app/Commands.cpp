@@ -279,6 +279,7 @@ void Commands::tellChanges() {
   for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   out_ << heard_;
   auto tells = [&](std::string_view screen) {
+    if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
     static constexpr std::string_view menu[] = {"NewMainMenuPanel", "MainMenuPanelDy",   "PlayerHeadPanel",
                                                 "Chat_MiniPanel",   "MainMenutaskPanel", "PushItemPanel",
                                                 "PlayerState"};

@@ -39,10 +39,10 @@ void showStarConditions(Node parent, int64_t dungeonId) {
   auto dungeon = CopyMapManager::progress(dungeonId);
   const auto& met = dungeon.orEmpty().m_starsIndexList;
   for (int64_t index = 0; index <= row->EvalCond.size(); ++index)
-    CommonUI::Havo_AddItems_Main(
-        parent, {.index = index,
-                 .dungeonId = dungeonId,
-                 .met = index ? contains(met, index) : dungeon.orEmpty().m_bestTime > 0});
+    guarded([&] {
+      const bool isMet = index ? contains(met, index) : dungeon.orEmpty().m_bestTime > 0;
+      CommonUI::Havo_AddItems_Main(parent, {.index = index, .dungeonId = dungeonId, .met = isMet});
+    });
 }
 
 Controls DungeonPage::controls() {

@@ -25,14 +25,6 @@
 
 namespace CommonUI {
 
-UIScene ShowPanel(std::string_view name, int64_t chain, std::string_view modulePath, int64_t layer) {
-  UIScene open = ScriptCallHost::FindUISceneByName(name);
-  if (!open) return ScriptCallHost::TryOpenUIScene(name, chain, modulePath, layer);
-  UIManager::ShowUIScene(open);
-  open.moveBack();
-  return open;
-}
-
 bool CommonUI_Flag(std::string_view name) { return bool(ScriptCallHost::OnlyFindActiveUIScene(name)); }
 
 namespace {

@@ -13,9 +13,7 @@
 // Screens that many features open, and what screens do to each other. A card is called like a function.
 namespace CommonUI {
 
-// By name, for features that share a screen: shows the open one behind the others of its chain, or opens it.
-UIScene ShowPanel(std::string_view name, int64_t chain, std::string_view modulePath = {}, int64_t layer = 0);
-bool CommonUI_Flag(std::string_view name);  // the player sees it
+bool CommonUI_Flag(std::string_view name);  // the player sees that screen
 
 void ShowLevelUpPanel(int64_t level);
 inline const Screen<int64_t> LevelUpShowPanel{.path = "ui/Common/LevelUpShowPanel", .chain = 3, .layer = 3};

@@ -97,9 +97,11 @@ TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerHead>().m_id, 3);
   receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
   EXPECT_EQ(DressManager::worn().head, 3);
+  EXPECT_TRUE(sees("PlayerHeadPanel", "Head/HeadItem(Clone)/Frame_Image_Icon")) << "this one moves";
   press("DressPanel", "Btn_Wear");
   receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
   EXPECT_EQ(DressManager::worn().head, 0);
+  EXPECT_FALSE(sees("PlayerHeadPanel", "Head/HeadItem(Clone)/Frame_Image_Icon"));
 
   heads.wear(3, true);
   heads.wear(3, false);  // held back: the answer is that to the first

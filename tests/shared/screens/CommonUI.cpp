@@ -150,6 +150,9 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
   press("NumberPad", "3");
   press("NumberPad", "OK");
   EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdGreen(90));
+  hold({{1, 80}});
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdRed(90)) << "the money went elsewhere";
+  hold({{1, 100}});
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_FALSE(isOpen("buyPreviewPanel"));
 

@@ -182,7 +182,12 @@ TEST_F(Darts, TheStandClosesForTheNightAndAtTheEnd) {
 
 TEST_F(Darts, ADetourComesBackToTheStand) {
   int64_t returns = 0;
+  told.m_des = "Once a day,Now";
+  told.m_show_list = {{2, 7}};
   open([&] { ++returns; });
+  press(stand, "Crown");
+  EXPECT_TRUE(sees("BigItemTips", "Btn_Get")) << "though its table tells no way";
+  back();
   press(stand, "The castle");
   press(stand, "Btn_Shop");
   const WayBack detour = way();
