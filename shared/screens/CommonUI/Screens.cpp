@@ -90,8 +90,10 @@ void openChapterWithConquests(Callback<> back) {
 void openHighestDungeon(Callback<> back) {
   int64_t highest = VariantDataSetInfo::info().MainlineID;
   FBProg::MainLine_(0);
-  FBProg::MainLine_(DungeonBaseNewData.Get(highest)->Oder[0], back);
-  FBProg::MainLineChallageMode(highest);
+  if (auto row = DungeonBaseNewData.Get(highest)) {  // the player has won one
+    FBProg::MainLine_(row->Oder[0], back);
+    FBProg::MainLineChallageMode(highest);
+  }
   BuyEnergy();
 }
 

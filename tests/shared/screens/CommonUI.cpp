@@ -555,6 +555,12 @@ TEST_F(Shared, StarsTellWhatTheyAskFor) {
     EXPECT_EQ(Havo_AddItems_Main(rows, {index, 1, true}).text(), texts[index]);
 }
 
+TEST_F(Shared, WhoHasWonNoDungeonComesToTheWholeStory) {
+  OpenUI(202);
+  tick();
+  EXPECT_TRUE(isOpen("PlotMainPanel") && isOpen("QuickUseVitPanel"));
+}
+
 TEST_F(Shared, LargeNumbersAreShortened) {
   text("itemcount_count", "{0}w");
   for (auto [number, shown] : {std::pair(99999, "99999"), {100000, "10w"}, {1100087, "110w"}})
