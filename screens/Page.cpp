@@ -124,10 +124,11 @@ bool Page::quit() {
   if (std::any_of(pages_.rbegin(), pages_.rend(), [](Page* page) { return page->shown_ && page->quit(); }))
     return true;
   const Step* innermost = nullptr;
-  auto depth = [](const Step& step) { return std::ranges::count(step.path, '/'); };
+  auto rank = [](const Step& step) {  // what refuses or leaves more than the screen comes last
+    return std::pair(std::ranges::count(step.path, '/'), step.path.find("Quit") != step.path.npos);
+  };
   for (const Step& step : quits_)
-    if (step.node && step.node.isActive() && (!innermost || depth(step) > depth(*innermost)))
-      innermost = &step;
+    if (step.node && step.node.isActive() && (!innermost || rank(step) > rank(*innermost))) innermost = &step;
   if (!innermost) return false;
   runRow(Step(*innermost));  // it may end this page
   return true;

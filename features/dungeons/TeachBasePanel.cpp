@@ -9,10 +9,14 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says([this] { return ScriptCallHost::String("Teach_map" + std::to_string(mapAi_)); })},
-        {"Btn_Quit", press(&Panel::Close)},
+        {"Btn_Quit", press(&Panel::Leave)},
     };
   }
-  void disable() override { std::exchange(guide_, {})(true); }
+  void Leave() {  // another way out may lead off the map
+    const auto guide = guide_;
+    Close();
+    guide(true);
+  }
 
   int64_t mapAi_ = 0;
   Callback<bool> guide_;

@@ -9,6 +9,7 @@ using namespace AntiAddictionSysManager;
 using ScriptCallHost::String;
 
 class Panel final : public PanelScript {
+  bool onEscKeyDown() override { return Close(), true; }  // "Cancel" leaves the game
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},

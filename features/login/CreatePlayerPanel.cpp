@@ -19,6 +19,8 @@ class Panel final : public PanelScript {
     };
   }
 
+  void enable() override { career_ = firstCareer; }
+
   void fillCareer(Node row, int64_t index) {
     row.setText(ScriptCallHost::String(str("ChangRoles", index + 1)));
     row.setOn(career_ == firstCareer + index);

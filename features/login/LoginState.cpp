@@ -127,9 +127,12 @@ void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
     return void(refused(reply.m_result));
   }
   state->login.players = reply;
-  FBManager::SwitchAccount();  // a late record may have come after the last account left
-  GameStates::LoggedIn();
-  AntiAddictionSysManager::SendLimitState();
+  if (!asked<msg::U2GS_requestCreateName>()) {  // else what the server told at the login still holds
+    state->login.created.clear();
+    FBManager::SwitchAccount();  // a late record may have come after the last account left
+    GameStates::LoggedIn();
+    AntiAddictionSysManager::SendLimitState();
+  }
   changePanel(reply.m_info.empty() ? createPlayer : selectPlayer);
 }
 

@@ -117,7 +117,11 @@ TEST_F(Minors, ReadTheRulesAndHowFarTheyAre) {
   for (int minute = 0; minute < 2; ++minute) PushCallFunction("AntiAddictionSysManager.Update");
   tick(31);
   EXPECT_EQ(read("AntiAddictionPanel", "Text_Time"), "12 of 90 minutes");
-  press("AntiAddictionPanel", "Btn_Quit");
+  headless::scene().mapId = 1;
+  back();
+  tick();
+  EXPECT_FALSE(isOpen("AntiAddictionPanel"));
+  EXPECT_EQ(headless::scene().mapId, 1) << "only its button leaves the game";
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "headless/Platform.h"
 #include "headless/Screens.h"
 #include "host/PlayerPrefs.h"
+#include "schema/AntiAddictionSysManager.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
 
@@ -106,6 +107,22 @@ TEST_F(Login, ComesAheadOfWhatWaitedForTheServer) {
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_LoginResult{});
   sent<msg::U2GS_BuyFightValue>();
+}
+
+TEST_F(Login, NewCharactersDoNotFreeMinorsOfTheirLimits) {
+  PlayerPrefs::SetInt("AnitiAddictionSys_Age", 12);
+  login();
+  servers();
+  receive(msg::GS2U_LoginResult{});
+  receive(msg::GS2U_game_fcm_info{.m_useTime = 90, .m_maxTime = 90, .m_funcswitch = {{508, 1}}});
+  type("CreatePlayerPanel", "Name", "Mira");
+  press("CreatePlayerPanel", "Btn_Create");
+  receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Mira", .m_level = 1}}});
+  forgetSent();
+  press("SelectPlayerPanel", "Players/0");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  EXPECT_TRUE(isOpen("NewConfirm"));
 }
 
 TEST_F(Login, MayBeCancelled) {

@@ -455,6 +455,13 @@ TEST_F(TeamPanels, WhoeverAppliesIsAnswered) {
   press("BaseTeamApplyListPanel", "Btn_RefuseAll");
   EXPECT_EQ(sent<msg::U2GS_TeamallowJoin>(), (msg::U2GS_TeamallowJoin{0, 2}));
   EXPECT_FALSE(isOpen("BaseTeamApplyListPanel"));
+
+  receive(msg::GS2U_TeamPullRequestRet{{{.m_playerid = 7, .m_name = "Rolf"}}});
+  tick();
+  forgetSent();
+  back();
+  EXPECT_FALSE(isOpen("BaseTeamApplyListPanel"));
+  EXPECT_TRUE(sentNothing()) << "whoever closes the list refuses nobody";
 }
 
 // ---- beside the main screen ----
