@@ -47,9 +47,8 @@ std::string dateText(std::string_view pattern, double time) {
 }
 
 TimeForm convertTimeForm(double seconds) {
-  int64_t whole = std::max<int64_t>(math::floor(seconds), 0);
-  int64_t started = seconds > static_cast<double>(whole) ? 1 : 0;
-  return {whole / day, whole / hour % 24, whole / minute % 60, whole % minute + started};
+  int64_t whole = std::max<int64_t>(math::ceil(seconds), 0);
+  return {whole / day, whole / hour % 24, whole / minute % 60, whole % minute};
 }
 
 std::string durationText(std::string_view pattern, double seconds) {

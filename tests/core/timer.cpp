@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/start.h"
 #include "core/timeText.h"
 #include "features/start/TimeManager.h"
@@ -178,7 +179,7 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
       {timer::timeS_HMS(3725), "01:02:05"},
       {timer::timeS_HMS(90000), "01:00:00"},
       {timer::GetCDTimeStr(90000), "25:00:00"},
-      {timer::timeS_MS(59.5), "00:60"},
+      {timer::timeS_MS(59.5), "01:00"},
       {timer::timeS_MS(-3), "00:00"},
       {timer::timeS_DHM(90061), "01天01时01分"},
       {timer::GetTimeMsStr(61.239), "01:01:23"},
@@ -264,6 +265,9 @@ TEST_F(Timer, MidnightResetsReplaceEachOther) {
   EXPECT_EQ(frames(1, 6 * hour), "");
   EXPECT_EQ(frames(10, 1), "");
   EXPECT_EQ(frames(1, 1), "second");
+  TimeManager::ZeroPointReset("square", notes("third"));
+  AnyModuleState::renewAccount();  // it was for who has left
+  EXPECT_EQ(frames(25, hour), "");
 }
 
 }  // namespace
