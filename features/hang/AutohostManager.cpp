@@ -75,7 +75,7 @@ int64_t GetMainCityMapId() {
       ->ID;
 }
 
-void start() { send(msg::U2GS_startHang{}, awaiting<msg::GS2U_startHangResult>); }
+void start() { sendOnce(msg::U2GS_startHang{}, awaiting<msg::GS2U_startHangResult>); }
 
 void travel() {
   constexpr int64_t forTheHang = 6, firstCity = 2000000;

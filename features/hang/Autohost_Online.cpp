@@ -37,8 +37,8 @@ std::string rate(int64_t number) { return String("AutoExport140", GetNumberStrin
 // What makes the player gain more
 
 std::string storyText() {
-  const int64_t last = FBProg::ReturnFinalFullStarPassFBId();
-  return String("AutoExport1570", DungeonBaseNewData.Get(last).orEmpty().DungeonName);
+  auto last = DungeonBaseNewData.Get(FBProg::ReturnFinalFullStarPassFBId());
+  return String("AutoExport1570", last ? last->DungeonName : String("AutoExport1014"));
 }
 
 std::string guardText() {
