@@ -62,6 +62,7 @@ const Commands::Command Commands::commands[] = {
     {"What the servers do"},
     {"server sends", "RECORDS", "have them send something", "server sends GS2U_SendTipMsg(m_msg \"Hello\")", &Commands::serverSends, true},
     {"on", "REQUEST: RECORDS", "have them answer a request so from now on", "on U2GS_ShopBuy: GS2U_ShopBuyRet(m_id {m_id})", &Commands::on},
+    {"level", "NUMBER", "have the player reach it, and what opens by then", "level 10", &Commands::level, true},
     {"lose connection", "", "have it break; it is back at once", "lose connection", &Commands::loseConnection, true},
     {"What the engine does"},
     {"open", "SCREEN", "open any screen; a word of its name is enough if no other has it", "open GuildBasePanel", &Commands::open, true},
@@ -450,6 +451,8 @@ void Commands::look(std::string_view) {
 }
 
 void Commands::serverSends(std::string_view records) { servers_.send(records); }
+
+void Commands::level(std::string_view level) { servers_.grow(static_cast<int64_t>(number(level))); }
 
 void Commands::on(std::string_view requestAndRecords) {
   size_t colon = std::min(requestAndRecords.find(':'), requestAndRecords.size());

@@ -55,6 +55,7 @@ class Commands {
   void logOut(std::string_view);
   void look(std::string_view);
   void serverSends(std::string_view records);
+  void level(std::string_view number);
   void on(std::string_view requestAndRecords);
   void say(std::string_view text);
   void expectText(std::string_view text);

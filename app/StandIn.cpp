@@ -3,6 +3,8 @@
 #include "core/codec.h"
 #include "core/str.h"
 #include "headless/Show.h"
+#include "schema/GuideManager.h"
+#include "schema/LoginState.h"
 
 using headless::Record;
 
@@ -63,6 +65,21 @@ std::string fieldOf(const RecordType& type, std::string_view bytes, const Field&
   return text.substr(field.name.size() + 2, text.size() - field.name.size() - 3);
 }
 
+// The functions that open above one level and up to another.
+std::vector<int64_t> opensBetween(int64_t above, int64_t upTo) {
+  std::vector<int64_t> functions;
+  for (const auto& row : OpenactionData.rows())
+    if (row.level > above && row.level <= upTo) functions.push_back(row.ID);
+  return functions;
+}
+
+constexpr std::string_view placeholders[] = {"{m_", "{port}", "{level}", "{functions}"};
+size_t findPlaceholder(std::string_view text) {
+  size_t first = text.npos;
+  for (auto placeholder : placeholders) first = std::min(first, text.find(placeholder));
+  return first;
+}
+
 struct NotTold : std::runtime_error {
   using runtime_error::runtime_error;
 };
@@ -71,6 +88,12 @@ struct NotTold : std::runtime_error {
 
 std::string StandIn::valueOf(std::string_view name, const Request& request) const {
   if (name == "port") return str(static_cast<int16_t>(game_.listener.port()));  // its field is signed
+  if (name == "level") return str(level_);
+  if (name == "functions") {
+    std::string list;
+    for (int64_t function : opensBetween(0, level_)) list += str(list.empty() ? "" : ", ", function);
+    return str('[', list, ']');
+  }
   if (request.type)
     if (const Field* field = request.type->shape.find(name))
       return fieldOf(*request.type, request.bytes, *field);
@@ -80,7 +103,7 @@ std::string StandIn::valueOf(std::string_view name, const Request& request) cons
 
 std::vector<Record> StandIn::written(std::string_view records, const Request& request) const {
   std::string text;
-  for (size_t open; (open = std::min(records.find("{m_"), records.find("{port}"))) != records.npos;) {
+  for (size_t open; (open = findPlaceholder(records)) != records.npos;) {
     size_t close = std::min(records.find('}', open), records.size() - 1);
     text += records.substr(0, open);
     text += valueOf(records.substr(open + 1, close - open - 1), request);
@@ -104,6 +127,13 @@ void StandIn::send(std::string_view records) {
     if (!from.client.open()) throw std::runtime_error("nobody is connected to that server");
     from.client.send(record.id, record.bytes);
   }
+}
+
+void StandIn::grow(int64_t level) {
+  std::string news = str("PlayerBasePropertyChanged(m_index 6, m_value ", level, ")");
+  for (int64_t function : opensBetween(level_, level)) news += str(" GS2U_openFunction(m_funcID ", function, ")");
+  send(news);
+  level_ = level;
 }
 
 void StandIn::answer(std::string_view request, std::string_view records) {
@@ -149,6 +179,7 @@ bool StandIn::serve(Server& server) {
     const RecordType* type = findRecord(record->id);
     if (!type || asText(type->shape, *type, record->bytes).empty()) continue;  // not from the game
     const Request& request = requests_.emplace_back(Request{type, std::move(record->bytes)});
+    if (type->id == msg::U2GS_requestCreateName::id) level_ = 1;
     for (const Field& field : type->shape.fields)
       told_[std::string(field.name)] = fieldOf(*type, request.bytes, field);
     auto answer = std::find_if(answers_.rbegin(), answers_.rend(), [&](const Answer& one) {

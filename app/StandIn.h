@@ -7,16 +7,17 @@
 #include "headless/Networker.h"
 #include "headless/Socket.h"
 
-// Stands in for the login server and the game server, over sockets on this machine. It knows no rules: it
-// sends the records it is told to, at once or in answer to a request. Records are written as
+// Stands in for the login server and the game server, over sockets on this machine. It knows no rules but what
+// opens at which level: it sends the records it is told to, at once or in answer to a request. They are written as
 //   GS2U_ShopBuyRet(m_errorCode 0, m_id {m_id}) GS2U_currency_update(m_type 0, m_value 450)
 // where {m_id} is that field of the request or, if it has none, of the latest one that had; {port} is where
-// the game server listens.
+// the game server listens, {level} the player's level, and {functions} what is open to them at that level.
 class StandIn {
  public:
   uint16_t loginPort() const { return login_.listener.port(); }
 
   void send(std::string_view records);
+  void grow(int64_t level);  // the player reaches it, and what the tables say opens
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
   void answer(std::string_view request, std::string_view records);
   void expect(std::string_view record);  // that it got one with these fields; each is found once
@@ -39,6 +40,7 @@ class StandIn {
   std::string valueOf(std::string_view field, const Request& request) const;
 
   Server login_, game_;
+  int64_t level_ = 1;
   struct Answer {
     const RecordType* type;
     std::string request, records;
