@@ -131,7 +131,8 @@ void StandIn::send(std::string_view records) {
 
 void StandIn::grow(int64_t level) {
   std::string news = str("PlayerBasePropertyChanged(m_index 6, m_value ", level, ")");
-  for (int64_t function : opensBetween(level_, level)) news += str(" GS2U_openFunction(m_funcID ", function, ")");
+  for (int64_t function : opensBetween(level_, level))
+    news += str(" GS2U_openFunction(m_funcID ", function, ")");
   send(news);
   level_ = level;
 }

@@ -52,7 +52,8 @@ AccountState<std::map<std::string, Subscription, std::less<>>> midnight;
 }  // namespace
 
 void ZeroPointReset(std::string_view tag, Callback<> call) {
-  midnight->insert_or_assign(std::string(tag), Subscription([tag = std::string(tag)] { timer::CancelDelay(tag); }));
+  midnight->insert_or_assign(
+      std::string(tag), Subscription([tag = std::string(tag)] { timer::CancelDelay(tag); }));
   timer::Delay(static_cast<double>(timer::GetReaminSecondsTo24() + 10), std::move(call), tag);
 }
 
