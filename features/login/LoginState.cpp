@@ -100,11 +100,12 @@ void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
 }
 
 // Features tell the player's own server from the others by what the device keeps.
-void keepServer(int64_t id) {
+void keepServer(const msg::LS2U_Request_SelGameServer& chosen) {
   const auto& servers = state->login.gameserverList;
-  const auto server = std::ranges::find(servers, id, &PlatformInterface::GameServer::m_serverID);
-  PlayerPrefs::SetInt("ServerID", id);
-  PlayerPrefs::SetString("ServerName", server == servers.end() ? "" : server->m_name);
+  const auto listed =
+      std::ranges::find(servers, chosen.m_serverID, &PlatformInterface::GameServer::m_serverID);
+  PlayerPrefs::SetInt("ServerID", chosen.m_serverID);
+  PlayerPrefs::SetString("ServerName", listed == servers.end() ? chosen.m_name : listed->m_name);
   PlayerPrefs::Save();
 }
 
@@ -112,7 +113,7 @@ void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
   if (state->cancelled == Cancelled::queue) return;
   if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
   if (server.m_ip.empty()) return say("Login_closed", server.m_name);
-  keepServer(server.m_serverID);
+  keepServer(server);
   Networker::ConnectGameServer(server.m_ip, server.m_port);
   send(
       msg::U2GS_RequestLogin{.m_account = state->login.account, .m_identity = state->login.identity},
