@@ -432,6 +432,7 @@ void Commands::back(std::string_view) {
 void Commands::wait(std::string_view seconds) {
   constexpr double day = 86400, soon = 60;
   double left = std::min(number(seconds), day);
+  headless::clock::set(Clock::Now() + std::max(left, 0.0));
   for (constexpr double step = 0.25; left > 0 && left <= soon; left -= step) {
     headless::pass(std::min(left, step));
     exchange();

@@ -4,6 +4,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/Subscription.h"
 #include "core/Trail.h"
 #include "core/helper.h"
 #include "core/print.h"
@@ -79,6 +80,15 @@ struct State {
   int64_t quarter = -1, offset = 0;  // the last quarter of an hour asked for, and local time against UTC then
 };
 ModuleState<State> state;
+
+// What waits was meant for who plays, and goes with them.
+struct Player {
+  Subscription leaves{[] {
+    state->delays.clear();
+    state->ofDay.clear();
+  }};
+};
+AccountState<Player> player;
 
 constexpr int64_t day = 86400, latest = 253'402'000'000;  // in the year 9999
 using Seconds = std::chrono::sys_seconds;

@@ -14,7 +14,7 @@ void seclocal();                    // the device may have changed its time zone
 void update(double frameTime);      // once a frame
 
 // Runs it once after so many seconds of play; they don't pass while the app is suspended. With a tag it can
-// be cancelled, and no other of that tag is taken while it waits.
+// be cancelled, and no other of that tag is taken while it waits. When the player leaves, so does what waits.
 void Delay(double seconds, Function<void()> call, std::string_view tag = {});
 void CancelDelay(std::string_view tag);
 

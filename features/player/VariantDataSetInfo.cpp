@@ -193,7 +193,8 @@ void SwitchAccount() {
   for (auto field :
        {&V::TeamID, &V::MainlineID, &V::MainlinePassMaxId, &V::ArtifactID, &V::EliteID, &V::FaBaoID,
         &V::SecretCopyOpen, &V::SecretCopyComplete, &V::SeaOfAbyssComplete, &V::fightCount, &V::enterCount,
-        &V::assistantCount, &V::activeCount, &V::LoverFbCount, &V::Service_State_Day})
+        &V::assistantCount, &V::activeCount, &V::LoverFbCount, &V::Service_State_Day, &V::vipLv, &V::vipExp,
+        &V::vipExpireTime, &V::tempVipLv, &V::vipExpireTimeTmp})
     info.*field = 0;
   info.UnchartedFbCountData.clear();
 }

@@ -1,7 +1,5 @@
 #include "features/start/TimeManager.h"
 
-#include <map>
-
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
@@ -46,14 +44,10 @@ void Updata(double frameTime) {
 
 void OnLoad() { timer::setTick(Updata); }
 
-// Whoever plays at midnight didn't ask for what an account before them wanted to know.
-AccountState<std::map<std::string, Subscription, std::less<>>> midnight;
-
 }  // namespace
 
 void ZeroPointReset(std::string_view tag, Callback<> call) {
-  midnight->insert_or_assign(
-      std::string(tag), Subscription([tag = std::string(tag)] { timer::CancelDelay(tag); }));
+  timer::CancelDelay(tag);
   timer::Delay(static_cast<double>(timer::GetReaminSecondsTo24() + 10), std::move(call), tag);
 }
 

@@ -202,7 +202,7 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
     EXPECT_EQ(info().*reached, 0) << "its dungeons would stand open to the next player";
   EXPECT_EQ(info().enterCount, 0);
   EXPECT_TRUE(info().UnchartedFbCountData.empty());
-  EXPECT_EQ(info().vipLv, 6);
+  EXPECT_EQ(info().vipLv, 0) << "the next player would read how far the last one is";
 }
 
 TEST_F(ServerVariants, ADayMarkLastsForOneDayOfTheServer) {
