@@ -6,6 +6,7 @@
 #include <iomanip>
 #include <iostream>
 #include <sstream>
+#include <thread>
 
 #include "config/UISceneChainDef.h"
 #include "core/Module.h"
@@ -183,8 +184,7 @@ Commands::Commands(std::ostream& out) : out_(out) {
   headless::clock::set(1772445600);  // every play begins on Monday, 2 March 2026, at 10:00
   net::loginPort = servers_.loginPort();
   headless::start();
-  for (const fs::path& file : std::set<fs::path>(fs::directory_iterator("app/servers"), {}))
-    play(file.string());
+  answerAsAtFirst();
   settle();
   tellChanges();
 }
@@ -220,6 +220,12 @@ void Commands::run(const Command& command, std::string_view line) {
   settle();
   tellChanges();
   if (command.run == &Commands::press && happened_.nothing() && !isHushed()) out_ << "Nothing happens.\n";
+}
+
+void Commands::answerAsAtFirst() {
+  servers_.forgetAnswers();
+  for (const fs::path& file : std::set<fs::path>(fs::directory_iterator("app/servers"), {}))
+    play(file.string());
 }
 
 void Commands::findPlay(std::string_view name) { fileOf(name); }
@@ -268,6 +274,7 @@ bool Commands::exchange() {
     auto game = net::traffic(), servers = servers_.traffic();
     missing = {game.sent - servers.received, servers.sent - game.received};
     if (!moved && (missing == lost_ || missing == std::pair<int64_t, int64_t>())) break;
+    if (!moved) std::this_thread::sleep_for(std::chrono::microseconds(50));
   }
   lost_ = missing;
   return any;

@@ -18,6 +18,7 @@ class Commands {
   void run(std::string_view line);
   void play(std::string_view name);             // of a file, or of one in app/plays
   static void findPlay(std::string_view name);  // throws when there is none
+  void answerAsAtFirst();                       // whatever plays have told the servers to say
 
   // What the last command did that acts in the game.
   const headless::Happened& happened() const { return happened_; }

@@ -20,6 +20,7 @@ class StandIn {
   void grow(int64_t level);  // the player reaches it, and what the tables say opens
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
   void answer(std::string_view request, std::string_view records);
+  void forgetAnswers() { answers_.clear(); }
   void expect(std::string_view record);  // that it got one with these fields; each is found once
 
   bool update();                               // true when a request came
