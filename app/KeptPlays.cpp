@@ -38,9 +38,11 @@ std::string nextFinds(const std::string& play, double& time) {
     time = Clock::Now();
   }
   out.str({});
-  game.run("on U2GS_requestCreateName: GS2U_LoginResult(m_info [(m_playerID 2002, m_name {m_name}, m_level 1)])");
-  for (auto line : {"type ann into Account", "press Enter", "press Dawn Harbour", "type Ann into Name", "press Begin",
-                    "press Ann", "wait 15"})
+  game.run(
+      "on U2GS_requestCreateName: GS2U_LoginResult(m_info [(m_playerID 2002, m_name {m_name}, m_level 1)])");
+  for (auto line :
+       {"type ann into Account", "press Enter", "press Dawn Harbour", "type Ann into Name", "press Begin",
+        "press Ann", "wait 15"})
     game.run(line);
   return out.str();
 }
@@ -59,9 +61,9 @@ void compare(std::istream& expected, std::istream& actual, const Labels& labels)
     if (after.starts_with("> ")) command = after;
     if (more != alsoNow || before != after)
       throw std::runtime_error(
-          str(labels.place, ":", number, ": it tells something else", command.empty() ? "" : ", after\n  ", command,
-              "\n", labels.expected, ":\n  ", more ? before : "(nothing more)", "\n", labels.actual, ":\n  ",
-              alsoNow ? after : "(nothing more)", "\n", labels.advice));
+          str(labels.place, ":", number, ": it tells something else", command.empty() ? "" : ", after\n  ",
+              command, "\n", labels.expected, ":\n  ", more ? before : "(nothing more)", "\n", labels.actual,
+              ":\n  ", alsoNow ? after : "(nothing more)", "\n", labels.advice));
   }
 }
 
@@ -84,7 +86,8 @@ bool KeptPlays::check(const std::vector<std::string>& plays) {
     std::istringstream now(told(play));
     compare(
         kept, now,
-        {fileOf(play), "kept", "now", "Not as expected? If it is right now, keep all that changed: tools/plays --keep"});
+        {fileOf(play), "kept", "now",
+         "Not as expected? If it is right now, keep all that changed: tools/plays --keep"});
     double time = 0;
     std::istringstream after(nextFinds(play, time)), alone(nextFinds("", time));
     compare(

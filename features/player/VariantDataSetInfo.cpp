@@ -190,11 +190,26 @@ void SwitchAccount() {
   for (const Row& row : rows)
     if (!(row.traits & kept)) info.*row.field = 0;
   info.worldLevel = 0;
-  for (auto field :
-       {&V::TeamID, &V::MainlineID, &V::MainlinePassMaxId, &V::ArtifactID, &V::EliteID, &V::FaBaoID,
-        &V::SecretCopyOpen, &V::SecretCopyComplete, &V::SeaOfAbyssComplete, &V::fightCount, &V::enterCount,
-        &V::assistantCount, &V::activeCount, &V::LoverFbCount, &V::Service_State_Day, &V::vipLv, &V::vipExp,
-        &V::vipExpireTime, &V::tempVipLv, &V::vipExpireTimeTmp})
+  for (auto field : {&V::TeamID,
+                     &V::MainlineID,
+                     &V::MainlinePassMaxId,
+                     &V::ArtifactID,
+                     &V::EliteID,
+                     &V::FaBaoID,
+                     &V::SecretCopyOpen,
+                     &V::SecretCopyComplete,
+                     &V::SeaOfAbyssComplete,
+                     &V::fightCount,
+                     &V::enterCount,
+                     &V::assistantCount,
+                     &V::activeCount,
+                     &V::LoverFbCount,
+                     &V::Service_State_Day,
+                     &V::vipLv,
+                     &V::vipExp,
+                     &V::vipExpireTime,
+                     &V::tempVipLv,
+                     &V::vipExpireTimeTmp})
     info.*field = 0;
   info.UnchartedFbCountData.clear();
 }
