@@ -246,9 +246,9 @@ void CreatePlayer(std::string name, int64_t career) {
 void enterGame(int64_t playerId) {
   AntiAddictionSysManager::LoginRemind([playerId] {
     if (int64_t last = PlayerInfo::me().id; last && last != playerId) FBManager::SwitchAccount();
-    for (const auto& player : state->login.players.m_info)
-      if (player.m_playerID == playerId && player.m_name == state->login.created)
-        FBManager::marks().firstEnter = true;
+    FBManager::marks().firstEnter = std::ranges::any_of(state->login.players.m_info, [&](const auto& player) {
+      return player.m_playerID == playerId && player.m_name == state->login.created;
+    });
     sendOnce(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId}, awaiting<msg::GS2U_SelPlayerResult>);
   });
 }

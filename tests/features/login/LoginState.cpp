@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "features/dungeons/FBManager.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
@@ -123,6 +124,22 @@ TEST_F(Login, NewCharactersDoNotFreeMinorsOfTheirLimits) {
   EXPECT_TRUE(sentNothing());
   tick();
   EXPECT_TRUE(isOpen("NewConfirm"));
+}
+
+TEST_F(Login, OnlyTheNewCharacterIsShownTheGameFirst) {
+  login();
+  servers();
+  receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Tom"}}});
+  press("SelectPlayerPanel", "Btn_Create");
+  type("CreatePlayerPanel", "Name", "Mira");
+  press("CreatePlayerPanel", "Btn_Create");
+  receive(msg::GS2U_LoginResult{
+      .m_info = {{.m_playerID = 1, .m_name = "Tom"}, {.m_playerID = 2, .m_name = "Mira"}}});
+  press("SelectPlayerPanel", "Players/1");
+  EXPECT_TRUE(FBManager::marks().firstEnter);
+  receive(msg::GS2U_SelPlayerResult{5});
+  press("SelectPlayerPanel", "Players/0");
+  EXPECT_FALSE(FBManager::marks().firstEnter);
 }
 
 TEST_F(Login, MayBeCancelled) {
