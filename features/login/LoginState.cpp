@@ -25,11 +25,12 @@ namespace {
 
 constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePlayerPanel, &SelectPlayerPanel};
 
-enum class Cancelled { nothing, login, queue };
+enum class Cancelled { nothing, login, server };
 struct State {
   Login login;
   std::string account;                       // that logged in last
   bool noticeShown = false;                  // it pops up once in a run of the program
+  bool choosing = false;                     // a server, whose answer hasn't come
   Cancelled cancelled = Cancelled::nothing;  // which the servers don't know
 };
 ModuleState<State> state;
@@ -49,6 +50,7 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
     else CommonNotice::UpFloatText(reply.m_msg);
     return;
   }
+  state->cancelled = Cancelled::nothing;
   state->login.account = reply.m_account;
   state->login.identity = reply.m_identity;
   // What waits for a game server was asked for by whoever played before.
@@ -93,7 +95,7 @@ void LS2U_LoginHistory(const msg::LS2U_LoginHistory& history) {
 
 void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
   Networker::CloseWaitMsgPanel();  // the server has talked, and it may take long
-  if (state->cancelled == Cancelled::queue) return;
+  if (state->cancelled == Cancelled::server) return;
   state->login.queue = queue;
   LoadingPanel.Open();
   tellScreens();
@@ -110,7 +112,8 @@ void keepServer(const msg::LS2U_Request_SelGameServer& chosen) {
 }
 
 void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
-  if (state->cancelled == Cancelled::queue) return;
+  if (state->cancelled == Cancelled::server) return;
+  state->choosing = false;
   if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
   if (server.m_ip.empty()) return say("Login_closed", server.m_name);
   keepServer(server);
@@ -176,6 +179,7 @@ void changePanel(Panel panel) {
   for (auto screen : screens)
     if (screen != screens[panel - 1]) screen->Hide();
   screens[panel - 1]->Open();
+  if (panel == login && state->choosing) cancel();
   if (panel == login) CameraManager::EnableMainCamera(false);
   if (panel == selectPlayer) CameraManager::EnableMainCamera(true);
 }
@@ -229,11 +233,13 @@ void requestLogin(std::string account) {
 
 void selGameServer(int64_t serverId) {
   state->cancelled = Cancelled::nothing;
+  state->choosing = true;
   send(msg::U2LS_Request_SelGameServer{.m_serverID = serverId}, awaiting<msg::LS2U_Request_SelGameServer>);
 }
 
 void cancel() {
-  state->cancelled = std::exchange(state->login.queue, {}) ? Cancelled::queue : Cancelled::login;
+  state->login.queue.reset();
+  state->cancelled = std::exchange(state->choosing, false) ? Cancelled::server : Cancelled::login;
 }
 
 void CreatePlayer(std::string name, int64_t career) {

@@ -171,6 +171,18 @@ TEST_F(Login, WhoeverLeavesTheQueueStaysOutUntilTheyChooseAServerAgain) {
   EXPECT_TRUE(isOpen("LoadingPanel"));
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
   sent<msg::U2GS_RequestLogin>();
+
+  AntiAddictionSysManager::ReturnLogin();
+  tick();
+  login();
+  servers();
+  press("GameServerPanel", "Dawn");
+  receive(msg::LS2U_LoginQueueResult{.m_noid = 15, .m_waitTime = 90});
+  AntiAddictionSysManager::ReturnLogin();
+  tick();
+  headless::net::sent().clear();
+  receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
+  EXPECT_TRUE(sentNothing()) << "nobody is logged in any more";
 }
 
 TEST_F(Login, NobodySendsWhatAnotherAccountAskedFor) {
