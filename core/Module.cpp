@@ -95,7 +95,10 @@ const Module* findModule(std::string_view name) {
 
 const Offered* findFunction(std::string_view path) {
   auto dot = path.find('.');
-  if (dot == path.npos) return nullptr;
+  if (dot == path.npos) {
+    auto global = state->globals.find(path);
+    return global == state->globals.end() ? nullptr : global->second;
+  }
   const Module* module = findModule(path.substr(0, dot));
   return module ? module->find(path.substr(dot + 1)) : nullptr;
 }
@@ -118,9 +121,8 @@ Value PushCallFunction(std::string_view path, std::span<const Value> arguments) 
   const Module* module = findModule(name);
   if (!more) {
     if (module) throw std::invalid_argument("a module can't be called: " + std::string(path));
-    auto global = state->globals.find(name);
-    return global == state->globals.end() ? Value()
-                                          : global->second->call(global->second->function, arguments);
+    const Offered* global = findFunction(name);
+    return global ? global->call(global->function, arguments) : Value();
   }
   if (!module) return wrongPath("nil");
   auto [function, deeper] = piece();

@@ -324,10 +324,14 @@ class Reader : public TextReader {
 
 bool setFrom(const Value& value, const Field& field, void* to) {
   switch (field.kind) {
-    default:
-      if (!value.isWhole() || !holds(field.kind, value.whole())) return false;
+    default: {
+      const double fraction = value.isReal() ? value.real() : 0;  // 12.0 is a whole number, too
+      if (!value.isNumber() || fraction != std::floor(fraction) || !(std::abs(fraction) < 0x1p63) ||
+          !holds(field.kind, value.whole()))
+        return false;
       as<int64_t>(to) = value.whole();
       return true;
+    }
     case Kind::f32:
     case Kind::real:
       if (!value.isNumber() || !holds(field.kind, value.real())) return false;

@@ -296,6 +296,7 @@ void sendcachemsg() {
 }
 
 void clearcache() {
+  endWaits();
   state->held.clear();
   state->requests.clear();
 }

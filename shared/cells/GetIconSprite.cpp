@@ -1,5 +1,6 @@
 #include "shared/cells/GetIconSprite.h"
 
+#include "core/Module.h"
 #include "core/str.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagBaseClass.h"
@@ -30,3 +31,5 @@ void SetColors(Node frame, int64_t quality) {
 }
 
 }  // namespace GetIconSprite
+
+MODULE("manager/GetIconSprite", GetIconSprite)

@@ -1,5 +1,6 @@
 #include "shared/gains/CommonArrivedManager.h"
 
+#include "core/Module.h"
 #include "core/HandlerList.h"
 #include "core/List.h"
 #include "core/ModuleState.h"
@@ -18,7 +19,7 @@ AccountState<State> state;
 
 void expectShowcase() {
   constexpr double patience = 5;
-  constexpr std::string_view tag = "CommonArrivedManager.expectShowcase";
+  constexpr std::string_view tag = "CommonArrivedManager";
   state->isDue = true;
   timer::CancelDelay(tag);
   timer::Delay(
@@ -39,3 +40,5 @@ void showcaseClosed() {
 }
 
 }  // namespace CommonArrivedManager
+
+MODULE("manager/CommonArrivedManager", CommonArrivedManager)

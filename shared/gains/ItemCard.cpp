@@ -1,5 +1,6 @@
 #include "shared/gains/ItemCard.h"
 
+#include "core/Module.h"
 #include "core/print.h"
 #include "shared/models/Models.h"
 #include "shared/notices/PopupCloseManager.h"
@@ -65,3 +66,5 @@ Color GetColor(int64_t quality) {
 }
 
 }  // namespace ItemCard
+
+MODULE("manager/ItemCard", ItemCard)

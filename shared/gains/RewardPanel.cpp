@@ -53,3 +53,4 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(RewardManager::RewardPanel, Panel)
+MODULE("manager/RewardManager", RewardManager)

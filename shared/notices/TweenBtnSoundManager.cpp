@@ -1,5 +1,6 @@
 #include "shared/notices/TweenBtnSoundManager.h"
 
+#include "core/Module.h"
 #include "core/ModuleState.h"
 #include "host/SFXManager.h"
 
@@ -18,3 +19,5 @@ void playTweenBtn2DSound(std::string_view path) {
 }
 
 }  // namespace TweenBtnSoundManager
+
+MODULE("manager/TweenBtnSoundManager", TweenBtnSoundManager)

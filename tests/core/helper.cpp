@@ -122,12 +122,14 @@ TEST(Records, ReadBackWhatAnotherVersionWrote) {
   msg::LS2GS_sendItemToPlayer record;
   EXPECT_TRUE(readNormalized(
       "return {m_title=\"Hi\",m_new={m_a=1,m_b={[1]={m_c=2,},},},"
-      "m_coin_list={[1]={m_money_num=5,m_more=1,},[2]={m_money_type=3,},},}",
+      "m_coin_list={[1]={m_money_num=5.0,m_more=1,},[2]={m_money_type=3,},},}",
       {{record.type.shape, &record}}));
   EXPECT_EQ(record.m_title, "Hi");
   ASSERT_EQ(record.m_coin_list.size(), 2);
   EXPECT_EQ(record.m_coin_list[0].m_money_num, 5);
   EXPECT_EQ(record.m_coin_list[1].m_money_type, 3);
+  EXPECT_FALSE(
+      readNormalized("return {m_coin_list={[1]={m_money_num=5.5,},},}", {{record.type.shape, &record}}));
 }
 
 TEST(Records, ValuesComeBackFromTheirTexts) {

@@ -141,6 +141,15 @@ TEST_F(Messages, AGeneralRefusalEndsEveryWait) {
   EXPECT_TRUE(reset(5));
 }
 
+TEST_F(Messages, NothingIsAwaitedForThePlayerBefore) {
+  sendOnce(msg::U2GS_MopUpCopyMap{5}, awaiting<msg::GS2U_MopUpCopyMapResult>);
+  message::clearcache();
+  EXPECT_FALSE(headless::net::waiting());
+  send(msg::U2LS_Login{}, awaiting<msg::LS2U_LoginResult>);
+  receive(msg::GS2U_MopUpCopyMapResult{});
+  EXPECT_TRUE(headless::net::waiting()) << "for the login";
+}
+
 TEST_F(Messages, OnlyWhatHoldsThePlayerUpShowsTheWaitPanel) {
   reset(5);
   EXPECT_FALSE(headless::net::waiting());
