@@ -28,7 +28,6 @@ constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePla
 enum class Cancelled { nothing, login, server };
 struct State {
   Login login;
-  std::string account;                       // that logged in last
   bool noticeShown = false;                  // it pops up once in a run of the program
   bool choosing = false;                     // a server, whose answer hasn't come
   Cancelled cancelled = Cancelled::nothing;  // which the servers don't know
@@ -53,8 +52,7 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
   state->cancelled = Cancelled::nothing;
   state->login.account = reply.m_account;
   state->login.identity = reply.m_identity;
-  // What waits for a game server was asked for by whoever played before.
-  if (std::exchange(state->account, reply.m_account) != reply.m_account) message::clearcache();
+  message::clearcache();  // what waits for a game server was asked for before
   send(msg::U2LS_Request_GameServerList{}, awaiting<msg::LS2U_GameServerList>);
   send(msg::U2LS_LoginHistory{.m_account = reply.m_account});
 }

@@ -57,7 +57,9 @@ void OpenWindow::arm() const {
   for (const Hours& hours : all) {
     if (!warnings.empty())
       for (int64_t ahead : warnings[0])
-        at(hours.start - ahead, [this, ahead] {
+        at(hours.start - ahead, [this, ahead, start = hours.start] {
+          const auto all = today();  // it may have been locked or switched off meanwhile
+          if (std::ranges::find(all, start, &Hours::start) == all.end()) return;
           CommonNotice::SendChannelNotice(told_.notice, ScriptCallHost::String(told_.noticeKey, ahead / 60));
         });
     at(hours.start, [this] { turn(true); });
@@ -78,7 +80,7 @@ std::optional<Turn> turnAt(int64_t second, const List<OpenWindow::Hours>& hours)
 }
 
 void OpenWindow::turn(bool open) const {
-  if (open && !isOpen()) return;  // it was locked or switched off meanwhile
+  if (open && !isOpen()) return;
   if (open && !told_.sound.empty()) TweenBtnSoundManager::playTweenBtn2DSound(told_.sound);
   if (!told_.event.empty()) iochandler::onmsg(told_.event);
   told_.turned(open);

@@ -133,6 +133,16 @@ TEST_F(Timer, CallsOfTheDayRunAtTheirSecond) {
   EXPECT_EQ(frames(1, hour), "");
 }
 
+TEST_F(Timer, NothingWaitsForTheNextAccount) {
+  timer::Delay(1, notes("delay"));
+  timer::Delay(0, [] { AnyModuleState::renewAccount(); });
+  timer::Delay(0, notes("due"), "tag");
+  timer::timeFunc(12 * hour + 1, notes("call"));
+  EXPECT_EQ(frames(5, 1), "");
+  timer::Delay(0, notes("next"), "tag");
+  EXPECT_EQ(frames(1, 1), "next");
+}
+
 TEST_F(Timer, DaysAreThoseOfTheDevice) {
   struct {
     const char* zone;

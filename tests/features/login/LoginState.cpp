@@ -185,11 +185,11 @@ TEST_F(Login, WhoeverLeavesTheQueueStaysOutUntilTheyChooseAServerAgain) {
   EXPECT_TRUE(sentNothing()) << "nobody is logged in any more";
 }
 
-TEST_F(Login, NobodySendsWhatAnotherAccountAskedFor) {
+TEST_F(Login, NobodySendsWhatWasAskedForBefore) {
   login();
   headless::net::ready(false);
   send(msg::U2GS_BuyFightValue{});
-  receive(msg::LS2U_LoginResult{.m_account = "tom"});
+  receive(msg::LS2U_LoginResult{.m_account = "mira"});
   headless::net::sent().clear();
   headless::net::ready(true);
   EXPECT_TRUE(sentNothing());

@@ -1,6 +1,7 @@
 #include "shared/activities/OpenWindow.h"
 
 #include "core/timer.h"
+#include "features/dungeons/FBManager.h"
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "shared/activities/BenefitManager.h"
@@ -21,6 +22,14 @@ const OpenWindow race{
      .noticeKey = "RaceSoon",
      .turned = [](bool open) { told += open ? "opens " : "closes "; }}};
 
+List<OpenWindow::Hours> walkHours;
+const OpenWindow walk{
+    {.today = [] { return walkHours; },
+     .warnings = "RaceWarnings",
+     .notice = "Race",
+     .noticeKey = "RaceSoon",
+     .turned = [](bool) { told += "walk "; }}};
+
 struct Windows : Game {
   Windows() {
     headless::clock::setZone("UTC");
@@ -30,7 +39,7 @@ struct Windows : Game {
     text("RaceSoon", "in {0} minutes");
     hours = {{10 * hour, 11 * hour}, {20 * hour, 21 * hour}};
   }
-  ~Windows() override { told.clear(), hours = {}, headless::clock::reset(); }
+  ~Windows() override { told.clear(), hours = walkHours = {}, headless::clock::reset(); }
   void at(double secondOfDay) {
     timer::set_cur_ser_time(midnight + secondOfDay);
     headless::clock::set(midnight + secondOfDay);
@@ -52,8 +61,24 @@ TEST_F(Windows, OpenAndCloseEachDay) {
   at(11 * hour);
   EXPECT_FALSE(race.isOpen());
   BenefitManager::SetActivityOpenList(raceSwitch, false);
+  headless::asked().clear();
+  at(20 * hour - 300);
   at(20 * hour + 1);
   EXPECT_EQ(told, "opens closes ") << "it was switched off meanwhile";
+  EXPECT_TRUE(headless::asked().empty());
+}
+
+TEST_F(Windows, AreAnnouncedToWhoeverPlays) {
+  walkHours = std::exchange(hours, {});
+  at(9 * hour);
+  OpenWindow::armAll();
+  at(10 * hour - 600);
+  EXPECT_EQ(headless::asked().size(), 1u);
+  headless::asked().clear();
+  FBManager::SwitchAccount();
+  for (double second : {10.0 * hour - 300, 24.0 * hour + 11, 34.0 * hour}) at(second);
+  EXPECT_TRUE(headless::asked().empty());
+  EXPECT_EQ(told, "");
 }
 
 TEST_F(Windows, OpenOnADayOnWhichTheyAreSwitchedOn) {
