@@ -1,8 +1,8 @@
 #include "shared/gains/CommonArrivedManager.h"
 
-#include "core/Module.h"
 #include "core/HandlerList.h"
 #include "core/List.h"
+#include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
 
