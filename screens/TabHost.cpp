@@ -6,6 +6,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/gates.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -126,6 +128,11 @@ const Screen<Visit> anyCard{.path = "CommonClass/TabHost"};
 SCREEN(anyCard, TabHostPanel)
 
 void TabHost::Open(int64_t tab, Callback<> back, int64_t first, int64_t second) const {
+  const HostedTab* wanted = this->tab(tab);
+  const bool hasAny = firstOpen() != 0;
+  if (wanted ? !wanted->isOpen() && Gate{wanted->told.functionId}.isOpenOrSays() : !hasAny)
+    say("AutoExport613");
+  if (!hasAny) return back();
   card(*this).Open({this, std::max<int64_t>(tab, 1), std::move(back), first, second});
 }
 void TabHost::Close() const { card(*this).Close(); }

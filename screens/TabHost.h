@@ -29,8 +29,9 @@ struct TabHost {
   void (*shown)() = nullptr;                // runs each time it opens
   const HostedTab* tabs = nullptr;          // they add themselves
 
-  // Back runs once the player quits. The tab hears the two numbers, mostly of a record and of a page.
-  void Open(int64_t tab = 1, Callback<> back = {}, int64_t first = 0, int64_t second = 0) const;
+  // Back runs once the player quits. The tab hears the two numbers, mostly of a record and of a page. One that
+  // isn't open gives way to the first that is, and the player reads why; without any they are led back at once.
+  void Open(int64_t tab = 0, Callback<> back = {}, int64_t first = 0, int64_t second = 0) const;
   void Close() const;
   // For sending the player elsewhere from one of its tabs: it opens there again, and leads on to where the
   // player had come from.

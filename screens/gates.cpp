@@ -17,6 +17,7 @@ bool Gate::isOpenOrSays() const {
   if (isOpen()) return true;
   if (!functionId || !GuideManager::IsLock(functionId)) say("服务器未开启该功能");
   else if (auto row = OpenactionData.Get(functionId)) CommonNotice::UpFloatText(row->Describe2);
+  else say("AutoExport613");
   return false;
 }
 

@@ -70,6 +70,7 @@ Raise next() {
 
 void OpenPanel(Callback<> back) {
   if (CommonNotice::bFunctionOpen(functionId)) TitlePanel.Open(std::move(back));
+  else back();
 }
 
 }  // namespace TitleManager

@@ -5,7 +5,6 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "core/print.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager/mine.h"
 #include "features/guides/GuideManager.h"
@@ -160,8 +159,9 @@ bool isUnknown(int64_t mapId) {
 bool open(int64_t mapId, int64_t bossId, const Callback<>& back) {
   const BossMap map = bossMap(mapId);
   const int64_t kind = map.kind ? map.kind : Translate;
+  if (isUnknown(mapId)) say("AutoExport613");
   if (isUnknown(mapId) || !levelSuffices(map) || GuideManager::ShowLocked2(gateOf(kind).functionId) ||
-      !isOpen(kind))
+      !gateOf(kind).isOpenOrSays())
     return false;
   if (kind == Expedition || kind == WorldGoldHouse) return openAcross(kind, mapId, bossId, back);
   TheOmenMainPanel.Open({kind, mapId, bossId, back});
@@ -194,12 +194,11 @@ bool OpenTheOmenPanel(int64_t mapId, int64_t bossId, Callback<> back) {
   return false;
 }
 void OpenTheOmenMainPanelWithType(int64_t kind, Callback<> back) {
-  if (!kind || isOpen(kind)) return TheOmenMainPanel.Open({.kind = kind, .back = back});
-  print("功能未开启");
-  back();
+  if (!kind || gateOf(kind).isOpenOrSays()) TheOmenMainPanel.Open({.kind = kind, .back = back});
+  else back();
 }
 void OpenWorldBossPanelWithMapID(int64_t mapId, Callback<> back) {
-  if (isOpen(WorldBoss)) TheOmenMainPanel.Open({WorldBoss, mapId, 0, back});
+  if (gateOf(WorldBoss).isOpenOrSays()) TheOmenMainPanel.Open({WorldBoss, mapId, 0, back});
   else back();
 }
 

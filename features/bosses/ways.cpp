@@ -77,8 +77,9 @@ void highestWorldBoss(const Way& way) {
 
 void thisBossIn(const Way& way, auto& maps) {
   auto map = maps.Get(way.targets[0].map);
-  if (map && TheOmenManager::entryLevel(*map) <= myLevel()) openBoss(way, way.targets[0]);
-  else if (map) levelTooLow();
+  if (!map) say("AutoExport613");
+  else if (TheOmenManager::entryLevel(*map) <= myLevel()) openBoss(way, way.targets[0]);
+  else levelTooLow();
 }
 void thisDemonBoss(const Way& way) { thisBossIn(way, DemonData); }
 void thisLimitedBoss(const Way& way) { thisBossIn(way, DemonLimitData); }

@@ -357,8 +357,10 @@ const JumpTarget jumps[]{
      [](const Jumped& to) {
        if (to.p1 == 0 || to.p1 == 3) OpenHelpBattlePanel(1, to.back);
        else if (to.p1 == 1 || to.p1 == 2) OpenUpStarOrQualityPanel(to.p1, to.back);
+       else to.toNothing();
        if (to.p1 == 3) OpenJibanPanel();
-     }},
+     },
+     IsDisplay},
     {{551}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back); }, collectsEquipment},
     {{552}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back, 0, 2); }, collectsEquipment},  // renewal
 };

@@ -213,8 +213,9 @@ bool IsMainMenuRedPoint() {
 }
 
 void OpenXZPanel(int64_t, int64_t id, Callback<> back) {
-  if (!IsOpen()) return say("AutoExport2516");
-  if (const int64_t shown = opensOn(id)) XZPanel.Open({shown, std::move(back)});
+  if (const int64_t shown = opensOn(id)) return XZPanel.Open({shown, std::move(back)});
+  say("AutoExport2516");
+  back();
 }
 void OpenXZGuardPanel(int64_t xzId, int64_t position) {
   if (const int64_t id = opensOn(xzId)) XZGuardPanel.Open({id, std::max<int64_t>(position, 1)});
@@ -235,7 +236,7 @@ void jumpToSouls(const Jumped& to) {
 const JumpTarget jumps[]{
     {{325},
      [](const Jumped& to) {
-       if (to.p1 < 1 || to.p1 > 5) return;
+       if (to.p1 < 1 || to.p1 > 5) return to.toNothing();
        OpenXZPanel(0, 0, to.back);
        if (to.p1 == 2) OpenXZSoulUpPanel();
        if (to.p1 == 3) OpenXZResolvePanel();

@@ -343,6 +343,7 @@ const JumpTarget jump{{562}, [](const Jumped& to) {
                         if (to.p1 == 1) OpenMainPanel(0, 0, Bag, to.back, OpenDeepHolyUpPanel);
                         else if (to.p1 == 2) OpenMainPanel(0, 0, Fade, to.back);
                         else if (to.p1 == 3) OpenMainPanel(0, 0, Cast, to.back);
+                        else to.toNothing();
                       }};
 
 static void drawMarks(const CellFamily::Piece& piece) {

@@ -393,7 +393,10 @@ void RefreshPilRedPoint() { tell(); }
 const Hears levelUp{PlayerInfo::levelled, RefreshPilRedPoint};
 
 void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
-  if (!FuncIsOpen()) return say("功能尚未开放");
+  if (!FuncIsOpen()) {
+    say("功能尚未开放");
+    return back();
+  }
   PlayerInfoManager::Open(tabOfHorcruxes, std::move(back), tab);
 }
 Callback<> reopening(int64_t tab) { return PlayerInfoManager::back(tabOfHorcruxes, tab); }

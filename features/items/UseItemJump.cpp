@@ -63,7 +63,7 @@ void synthesize(const Use& use) {
 }
 
 void smelt(const Use& use) {
-  if (IsLock(176)) return;
+  if (refuses(176)) return;
   use.leave();
   EquipManager::OpenAlchemyPanel(use.back);
 }

@@ -125,7 +125,7 @@ void go(const Way& way, int64_t param, const WayBack& around) {
                  ? UIJumpManager::Jump(way.target, around.leave, around.back)
                  : GetItemWayManger::show(param, around.leave, around.back);
     case Way::wheel:
-      if (!RotaryManager::runs(way.target)) return;
+      if (!RotaryManager::runs(way.target)) return say("Jump_YYHD");
       around.leave();
       return RotaryManager::open(way.target);
     case Way::worldServer:

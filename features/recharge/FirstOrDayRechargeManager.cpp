@@ -229,9 +229,13 @@ const MainMenuEntry continuousEntry{
          }}};
 
 const JumpTarget jumps[]{
-    {{257}, [](const Jumped& to) { OpenPanel(first, to.back); }},
+    {{257},
+     [](const Jumped& to) { OpenPanel(first, to.back); },
+     [] { return firstGate.isOpen() && hasUntakenFirst(); }},
     {{94}, [](const Jumped& to) { OpenPanel(daily, to.back); }},
-    {{262}, [](const Jumped& to) { OpenPanel(continuous, to.back); }}};
+    {{262},
+     [](const Jumped& to) { OpenPanel(continuous, to.back); },
+     [] { return CheckContinuousChargeBtnHide().truth(); }}};
 
 }  // namespace
 }  // namespace FirstOrDayRechargeManager

@@ -82,7 +82,9 @@ const MainMenuEntry entry{
      .shows = [] { return std::ranges::any_of(state->all, isNew) && LimitTime() > 0; },
      .red = [] { return state->looked.empty(); },
      .says = [] { return downtimestr(LimitTime()); }}};
-const JumpTarget jump{{243}, [](const Jumped& to) { TryOpenTimeLimitGiftPanel(to.back, to.back); }};
+const JumpTarget jump{
+    {243}, [](const Jumped& to) { TryOpenTimeLimitGiftPanel(to.back, to.back); },
+    [] { return gate.isOpen() && !gifts().empty(); }};
 
 }  // namespace
 

@@ -331,7 +331,10 @@ AutoRaise autoStageUp{0.5, [] {
                       }};
 
 void OpenMainPanelByIndex(int64_t page, Callback<> back) {
-  if (!FuncIsOpen()) return sayClosed();
+  if (!FuncIsOpen()) {
+    sayClosed();
+    return back();
+  }
   PlayerInfoManager::Open(tabOfShield, std::move(back), std::max<int64_t>(page, levels));
 }
 Callback<> reopening(Tab page) { return PlayerInfoManager::back(tabOfShield, page); }

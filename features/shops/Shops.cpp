@@ -93,7 +93,9 @@ int64_t firstShop() {
 }
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
-                        OpenShopManager(to.p1 ? to.p1 : firstShop(), to.back, false, true);
+                        const int64_t shop = to.p1 ? to.p1 : firstShop();
+                        if (shop) OpenShopManager(shop, to.back, false, true);
+                        else to.toNothing();
                       }};
 const MainMenuEntry entry{
     {.name = "ShopBtn",

@@ -154,7 +154,7 @@ const Tips::OfKind tips{
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::soul, .seals = &souls}};
 const JumpTarget jumps[]{
-    {{192}, [](const Jumped& to) { OpenMainPanel(to.p1, to.back); }},
+    {{192}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : OpenMainPanel(to.p1, to.back); }},
     {{329}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
 };
 

@@ -167,7 +167,7 @@ const Tips::OfKind tips{
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::rune, .seals = &runes}};
 const JumpTarget jumps[]{
-    {{137}, [](const Jumped& to) { OpenMainPanel(to.p1, to.back); }},
+    {{137}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : OpenMainPanel(to.p1, to.back); }},
     {{291}, [](const Jumped& to) { OpenStarUpPanel(to.back); }},
     {{328}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
 };

@@ -89,7 +89,7 @@ void jumpNow(
     leave();
     return CommonNotice::GetItemPanel.Open({back, GetItemWayManger::itemID()});
   }
-  if (!jump) return print(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
+  if (!jump) return leadsNowhere(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
   if (jump->OpenAction <= 0) {
     if (!Action::open(byJump(), jumpId, given(*jump, back, extra1, extra2), leave))
       leadsNowhere(str("按Jump ID跳转未定义：", jumpId));
@@ -101,7 +101,8 @@ void jumpNow(
       !callFeature(shopShows, {jump->Pram1, true}).truth())
     return;
   if (check(*jump) != goes) {
-    GuideManager::ShowLocked2(lockOf(jump->OpenAction));
+    // What waits for a day or a switch has no text of its own.
+    if (!GuideManager::ShowLocked2(lockOf(jump->OpenAction))) say("AutoExport613");
     return;
   }
   openFunction(*jump, leave, back, extra1, extra2);
@@ -125,5 +126,10 @@ Verdict CheckJump(int64_t jumpId) {
 }
 
 }  // namespace UIJumpManager
+
+void Jumped::toNothing() const {
+  say("AutoExport613");
+  back();
+}
 
 MODULE("manager/UIJumpManager", UIJumpManager, Jump, JumpUI, SpecialJump, CheckJump)

@@ -96,6 +96,7 @@ TEST_F(Book, ALockedTabGivesWayAndShowsNoDot) {
   EXPECT_FALSE(book.redPoint());
   book.Open(3, {}, 5);
   EXPECT_EQ(news(), "first ");
+  EXPECT_EQ(floatTexts(), "This function isn't open yet.");
   EXPECT_FALSE(sees("BookPanel", "Third"));
 }
 

@@ -245,6 +245,7 @@ void leaveMap() {
 
 void OpenArenaMainPanel(Callback<> back) {
   if (CommonNotice::bFunctionOpen(gate.functionId)) ArenaMainPanel.Open(std::move(back));
+  else back();
 }
 
 int64_t GetCurArenaCount() {

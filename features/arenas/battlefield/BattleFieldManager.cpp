@@ -201,7 +201,10 @@ Taught& taught() { return *taughtHere; }
 // Screens
 
 void init(Callback<> back, int64_t mapId) {
-  if (!FBManager::IsMainCity()) return say("请在主城进行此操作!");
+  if (!FBManager::IsMainCity()) {
+    say("请在主城进行此操作!");
+    return back();
+  }
   if (!CommonNotice::bFunctionOpen(gate.functionId)) return ScriptCallHost::PostCallScriptFunction(back, 2);
   account->asked = {.back = std::move(back), .mapId = mapId};
   sendOnce(msg::U2GS_BattlefieldPanelInfo{}, answeredBy<msg::GS2U_BattlefieldPanelInfo>);

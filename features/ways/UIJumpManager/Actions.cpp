@@ -6,6 +6,7 @@
 #include "features/bag/PlayerMainPanel.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/player/ServerValue.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "shared/activities/BenefitManager.h"
@@ -43,8 +44,14 @@ bool Action::there() const {
   return (!opens_ || opens_.there()) && (!then_ || then_.there()) && (!exists_ || exists_());
 }
 
+static Callback<> wayBack(const Given& given) {
+  return offering::argument<Callback<>>(given.values, back.index);
+}
+static void toNothing(const Given& given) { Jumped{.back = wayBack(given)}.toNothing(); }
+
 void Action::run(const Given& given) const {
   if (steps_) return steps_(given);
+  if (!opens_ && !then_) return toNothing(given);
   if (opens_) opens_(given.values);
   if (then_) then_(given.values);
 }
@@ -67,7 +74,10 @@ bool Action::open(std::span<const Action> actions, int64_t id, const Given& give
     }
     return there;
   }
-  if (isKnown) leave();  // though nothing opens
+  if (isKnown) {
+    leave();
+    toNothing(given);
+  }
   return isKnown;
 }
 
@@ -104,8 +114,6 @@ Action playerTab(
     return PlayerInfoManager::panel.tab(tab) != nullptr;
   });
 }
-
-Callback<> wayBack(const Given& given) { return offering::argument<Callback<>>(given.values, back.index); }
 
 void openBag(const Given& given) { PlayerMainPanel.Open(1, wayBack(given)); }
 

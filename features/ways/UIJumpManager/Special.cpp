@@ -1,9 +1,11 @@
-#include "core/print.h"
+#include "core/str.h"
+#include "features/dungeons/story/CopyMapManager.h"
 #include "features/dungeons/story/EliteCopyManager.h"
 #include "features/ways/SpecialTarget.h"
 #include "features/ways/UIJumpManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "schema/UIJumpManager.h"
+#include "shared/notices/CommonNotice.h"
 
 // Jumps whose target is chosen when they are made.
 namespace UIJumpManager {
@@ -12,11 +14,13 @@ namespace {
 using Way = SpecialTarget::Way;
 
 void storyDungeon(const Way& way) {
+  if (const auto lock = CopyMapManager::lock(way.dungeonId)) return CommonNotice::UpFloatText(*lock);
   leadTo("FBProg.MainLineChallageMode", {way.dungeonId, asValue(way.back)}, way.leave);
 }
 void eliteDungeon(const Way& way) {
   constexpr int64_t elite = 7;
-  if (!EliteCopyManager::CheckDungeonActive(way.dungeonId)) return print("功能暂未开放");
+  if (!EliteCopyManager::CheckDungeonActive(way.dungeonId))
+    return CommonNotice::UpFloatText(EliteCopyManager::GetUnlockTips(way.dungeonId));
   EliteCopyManager::SetCurrIndexByDungeonID(way.dungeonId);
   leadTo("AcquireManager.OpenAcquireMainPanel", {elite, asValue(way.back)}, way.leave);
 }
@@ -26,13 +30,13 @@ const SpecialTarget dungeons[]{{1, storyDungeon}, {2, eliteDungeon}};
 }  // namespace
 
 void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave, Callback<> back) {
-  auto jump = SpecialJumpData.Get(jumpId);
-  if (!jump) return;
+  const SpecialJumpRow& jump = SpecialJumpData.Get(jumpId).orEmpty();
   Way way{.dungeonId = dungeonId, .leave = std::move(leave), .back = std::move(back)};
-  for (const auto& pair : jump->Parm) way.targets.push_back({pair[0], pair.size() > 1 ? pair[1] : 0});
-  if (jump->Type > 2 && way.targets.empty()) return;
-  for (const SpecialTarget* target : SpecialTarget::all())
-    if (target->type == jump->Type) return target->open(way);
+  for (const auto& pair : jump.Parm) way.targets.push_back({pair[0], pair.size() > 1 ? pair[1] : 0});
+  if (jump.Type <= 2 || !way.targets.empty())
+    for (const SpecialTarget* target : SpecialTarget::all())
+      if (target->type == jump.Type) return target->open(way);
+  leadsNowhere(str("错误的跳转,无法查询到ID", jumpId));
 }
 
 }  // namespace UIJumpManager

@@ -91,6 +91,7 @@ TEST_F(Battlefield, OpensFromTheCityOnceTheMapsAreTold) {
   init(back);
   EXPECT_EQ(floatTexts(), "Go to the main city for this.");
   EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(std::exchange(returned, 0), 1);
   enter(city);
   init(back);
   sent<msg::U2GS_BattlefieldPanelInfo>();

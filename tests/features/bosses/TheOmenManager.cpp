@@ -101,7 +101,7 @@ TEST_F(Hunts, TheHubOpensWhereThePlayerMayGo) {
   switches({});
   floatTexts();
   EXPECT_FALSE(opens(steppe));
-  EXPECT_EQ(floatTexts(), "");
+  EXPECT_EQ(floatTexts(), "This isn't open on your server.");
 }
 
 TEST_F(Hunts, BossesAreBackSoonerTheMoreHuntersCame) {
@@ -420,7 +420,7 @@ TEST_F(Hunts, JumpsLeadToTheBossThatFitsThePlayer) {
   EXPECT_EQ(std::ranges::count(headless::scene().asked, "SetLocalMoveTarget 902"), 1);
   EXPECT_TRUE(special(10002).starts_with("left back ")) << "personal bosses are locked";
   EXPECT_EQ(special(10004), "Your level is too low.");
-  EXPECT_EQ(special(10006) + special(10007) + special(1), "");
+  for (int64_t nowhere : {10006, 10007, 1}) EXPECT_EQ(special(nowhere), "This function isn't open yet.");
 }
 
 }  // namespace

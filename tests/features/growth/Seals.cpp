@@ -86,8 +86,8 @@ TEST_F(SealTests, TipsTellWhatOneGivesBesideTheWornOneOfItsKind) {
 
 TEST_F(SealTests, ADetourLeadsBackToTheSealAndThenToWhereThePlayerCameFrom) {
   using GatherSoulManager::souls;
-  table("Jump", "ID OpenAction Pram1\n1 261 0");
-  opens({261});
+  table("Jump", "ID OpenAction Pram1\n1 182 0");
+  opens({182});
   int64_t returns = 0;
   GatherSoulManager::OpenMainPanel(2, [&] { ++returns; });
   EXPECT_EQ(std::exchange(returns, 0), 1) << "nothing is worn that could grow";
@@ -272,8 +272,8 @@ TEST_F(Guards, AQuestionLeadsBackToWhereThePlayerCameFrom) {
 }
 
 TEST_F(Guards, WhoeverIsSentElsewhereComesBackToTheQuestionToo) {
-  table("Jump", "ID OpenAction Pram1\n1 261 0");
-  opens({154, 220, 261});
+  table("Jump", "ID OpenAction Pram1\n1 182 0");
+  opens({154, 220, 182});
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
   receive(msg::GS2U_sendGuardList{{{11, INT64_C(1) << 40}}, {11}});

@@ -2,7 +2,11 @@
 
 #include "features/collection/TujianManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
+#include "headless/Screens.h"
 #include "schema/AshuraManager.h"
+#include "schema/BenefitManager.h"
+#include "schema/FBManager.h"
+#include "schema/GuideManager.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -14,6 +18,8 @@ using UIJumpManager::CheckJump, UIJumpManager::Jump, UIJumpManager::JumpUI;
 constexpr char path[] = "tests/features/jumps";
 const Feature<1> genius(path, "GeniusSkillManager", "RequestOpenGeniusSkillMainPanel");
 const Feature<1> recharges(path, "TotalRechargeManager", "ShowTotalRechargeBtn");
+
+constexpr std::string_view notYet = "This function isn't open yet.";
 
 struct Jumps : InGame {
   Jumps() {
@@ -41,16 +47,13 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
   opens({101, 70, 99, 9998, 228});
   EXPECT_EQ(jump(1), "x ");
   sent<msg::U2GS_AshuraState>();
-  EXPECT_EQ(jump(2), "") << "the server switch is off";
+  EXPECT_EQ(jump(2), notYet) << "the server switch is off";
   EXPECT_EQ(CheckJump(2), UIJumpManager::switchedOff);
   EXPECT_EQ(jump(3), "Cross-server war opens at level 80.") << "what it is a part of is locked";
   EXPECT_EQ(jump(4), "等级达到99级") << "the caller's screen stays";
   EXPECT_EQ(jump(9), "x ");
-  EXPECT_EQ(jump(5) + jump(100), "x x ") << "they lead nowhere";
-
-  constexpr std::string_view notYet = "This function isn't open yet.";
-  EXPECT_TRUE(jump(6) == notYet && jump(7) == notYet);
-  EXPECT_EQ(jump(8) + jump(0), "");
+  for (int64_t toNothing : {5, 100}) EXPECT_EQ(jump(toNothing), str("x back", notYet));
+  for (int64_t unknown : {6, 7, 8, 0}) EXPECT_EQ(jump(unknown), notYet);
   for (auto text :
        {"按Jump ID跳转未定义：6", "按功能开放跳转未定义：9998", "错误的跳转,无法查询到ID8",
         "ID"
@@ -67,9 +70,10 @@ TEST_F(Jumps, LeadBackWhereNothingIsOpenToday) {
 
 TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
   opens({172, 202, 266});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{48}}});
   table("Jump", "ID OpenAction Pram1\n3 172 7\n4 266 2\n5 266 5\n6 172 3\n7 202 9");
   EXPECT_EQ(jump(7), "x RequestOpenGeniusSkillMainPanel 9 function\n");
-  EXPECT_EQ(jump(3), "x ");
+  EXPECT_EQ(jump(3), str("x back", notYet));
   EXPECT_FALSE(TujianManager::TujianJibanPanel.isOpen());
   EXPECT_EQ(jump(6), "x ");
   tick();
@@ -100,6 +104,7 @@ TEST_F(Jumps, NeverEndInAnEmptyScreen) {
 
 TEST_F(Jumps, TheBackKeyLeadsBackFromEach) {
   opens({172, 261});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{48}, {203}}});
   table("Jump", "ID OpenAction Pram1\n1 261 0\n2 172 0");
   for (int64_t id : {1, 2}) {
     jump(id);
@@ -108,6 +113,47 @@ TEST_F(Jumps, TheBackKeyLeadsBackFromEach) {
     EXPECT_EQ(asked, "x back") << id;
   }
 }
+
+// Whoever leads the player somewhere closes their own screen. The player is never left with nothing: something
+// shows, or is on its way, or that screen is there again and they have read why.
+struct Situation {
+  int64_t functions = 0, switches = 0, map = 2000000, page = 0;
+};
+struct EveryJump : InGame, testing::WithParamInterface<Situation> {};
+
+TEST_P(EveryJump, ArrivesOrSaysWhyNot) {
+  const auto [functions, switches, map, page] = GetParam();
+  msg::GS2U_sendCloseFuncIDList open;
+  for (int64_t id = 1; id <= functions; ++id) open.m_funcID_list.push_back(id);
+  msg::GS2U_ActivityOpenList on;
+  for (int64_t id = 1; id <= switches; ++id) on.m_activity_list.push_back({id});
+  receive(open);
+  receive(on);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+  tick(3);
+
+  constexpr int64_t first = 1000, count = 1100;  // the ids below mean more than their rows
+  std::string rows = "ID OpenAction Pram1";
+  for (int64_t id = 1; id < count; ++id) rows += str("\n", first + id, " ", id, " ", page);
+  table("Jump", rows);
+  std::array<int64_t, count> left{}, back{};
+  for (int64_t id = 1; id < count; ++id) {
+    headless::closeScreens();
+    forgetSent();
+    floatTexts();
+    Jump(
+        first + id, [&, id] { ++left[id]; }, [&, id] { ++back[id]; });
+    tick(0.25);
+    const bool reads = !floatTexts().empty(), arrives = !headless::openScreens().empty() || !sentNothing();
+    EXPECT_TRUE(left[id] == back[id] ? reads : left[id] && arrives) << id;
+  }
+}
+INSTANTIATE_TEST_SUITE_P(
+    Ways, EveryJump,
+    testing::Values(
+        Situation{}, Situation{.functions = 1100}, Situation{.functions = 1100, .switches = 700},
+        Situation{.functions = 1100, .switches = 700, .page = 99},
+        Situation{.functions = 1100, .switches = 700, .map = 2340001}));
 
 // A feature that is there offers what jumps ask of it.
 TEST_F(InGame, EveryFunctionCanBeJumpedTo) {

@@ -300,9 +300,9 @@ TEST_F(Growing, ARefusedSummonLeavesItsScreenOpen) {
 }
 
 TEST_F(Growing, ADetourFromBeingBornAnewLeadsBackToIt) {
-  table("Jump", "ID OpenAction\n7 261\n");
+  table("Jump", "ID OpenAction\n7 182\n");
   table("PetReincarnation", "ID LevelMax Condition Consume\n1 [3,5] [[1,1,1]] [[0,131,99]]\n");
-  opens({261});
+  opens({182});
   tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
   int64_t returns = 0;
   PetManager::OpenMainPanel(1, 1, 1, [&] { ++returns; });

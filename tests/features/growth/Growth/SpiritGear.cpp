@@ -75,8 +75,8 @@ TEST_F(MountSpirit, GearRisesUntilABreakIsDue) {
 }
 
 TEST_F(MountSpirit, ADetourLeadsBackToThePlaceThatWasChosen) {
-  table("Jump", "ID OpenAction\n7 261\n");
-  opens({261});
+  table("Jump", "ID OpenAction\n7 182\n");
+  opens({182});
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, own(11, 1, 16), 1, 0}, {2, own(14, 1, 16), 1, 1}}}});
   MountManagerNew::OpenMainPanel(0, 2, 2);
   tick();
