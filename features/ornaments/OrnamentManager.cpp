@@ -550,11 +550,14 @@ const HostedTab tab{
 
 }  // namespace
 
-const JumpTarget jump{{261}, [](const Jumped& to) {
-                        if (to.p1 != 0 && to.p1 != 1) return to.toNothing();
-                        PlayerInfoManager::Open(2, to.back);
-                        if (to.p1 == 1) OpenOrnamentResolvePanel();
-                      }, isOpen};
+const JumpTarget jump{
+    {261},
+    [](const Jumped& to) {
+      if (to.p1 != 0 && to.p1 != 1) return to.toNothing();
+      PlayerInfoManager::Open(2, to.back);
+      if (to.p1 == 1) OpenOrnamentResolvePanel();
+    },
+    isOpen};
 
 const PushedKind emptyPlaces{
     {.type = PushedKind::PushType::Ornament,

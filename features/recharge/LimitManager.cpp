@@ -83,7 +83,8 @@ const MainMenuEntry entry{
      .red = [] { return state->looked.empty(); },
      .says = [] { return downtimestr(LimitTime()); }}};
 const JumpTarget jump{
-    {243}, [](const Jumped& to) { TryOpenTimeLimitGiftPanel(to.back, to.back); },
+    {243},
+    [](const Jumped& to) { TryOpenTimeLimitGiftPanel(to.back, to.back); },
     [] { return gate.isOpen() && !gifts().empty(); }};
 
 }  // namespace
