@@ -6,6 +6,7 @@
 #include "core/str.h"
 #include "features/careers/UpCareerManager.h"
 #include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
@@ -90,6 +91,14 @@ bool OnlinePushBtn() { return PlayerInfo::me().level == OpenLevel() && GuideMana
 
 void Reg() { state->levelChange = iochandler::subscribe(PlayerInfo::levelChanged, Player_OnLevelChange); }
 void UnReg() { state->levelChange.end(); }
+
+// For those who log in at a cap.
+const MainMenuEntry entry{
+    {.name = "MaxLevelBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return OnlinePushBtn() || NeedShowMythLevelTips(); },
+     .press = [] { OpenMaxLevelPanel(); },
+     .textKey = "MaxLevelPanel_Title"}};
 
 const JumpTarget jump{{196}, [](const Jumped& to) { OpenMaxLevelPanel(to.back); }};
 

@@ -1,4 +1,6 @@
+#include "features/careers/UpCareerManager.h"
 #include "features/player/MaxLevelManager.h"
+#include "host/Texts.h"
 #include "screens/PanelScript.h"
 
 namespace {
@@ -7,6 +9,14 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Need", says([] {
+           return ScriptCallHost::String("MaxLevelPanel_Need", MaxLevelManager::GetShowModelChangeRoleLv());
+         })},
+        {"Btn_Go", press([] {
+           const WayBack way = MaxLevelManager::MaxLevelPanel.around();
+           UpCareerManager::OpenUpCareerMainEnterPanel(way.back, way.leave);
+         })},
+        {"Btn_Go/Text", label("UpCareerMainEnterPanel_On")},
         {"Btn_Quit", press(&MaxLevelManager::CloseMaxLevelPanel)},
     };
   }

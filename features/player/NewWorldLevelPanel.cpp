@@ -1,6 +1,8 @@
 #include "features/player/MaxLevelManager.h"
+#include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/WorldLevelManager.h"
+#include "host/Skills.h"
 #include "screens/PanelScript.h"
 
 namespace {
@@ -11,10 +13,17 @@ class Panel final : public PanelScript {
         {"WorldLevel",
          saysInLine([] { return MaxLevelManager::GetLevelText(VariantDataSetInfo::info().worldLevel); })},
         {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Buff", showsWhile(&Panel::buff), says([this] { return ScriptCallHost::GetBuffInfoString(buff()); })},
         {"Btn_Quit", press(&WorldLevelManager::CloseWorldLevelPanel)},
     };
   }
-  void enable() override { on(VariantDataSetInfo::worldLevelChanged, &Panel::redraw); }
+  void enable() override {
+    for (auto event : {VariantDataSetInfo::worldLevelChanged, PlayerInfo::levelled}) on(event, &Panel::redraw);
+  }
+
+  int64_t buff() const {  // what being behind gives
+    return WorldLevelManager::getBuffID(VariantDataSetInfo::info().worldLevel - PlayerInfo::getLevel());
+  }
 };
 
 }  // namespace

@@ -28,10 +28,7 @@ namespace {
 
 constexpr ServerValue energyRecovered{Variant_Type_FixedPlayer, 15};
 
-struct Screens {  // that follow the record
-  Follower baseProp, mainMenu, office;
-};
-ModuleState<Screens> screens;
+ModuleState<Follower> mainMenu;
 
 struct State {
   Player player;
@@ -221,9 +218,8 @@ void init(const msg::PlayerBaseInfo& info) {
         {"HeadID", my.headID},
         {"BattleValue", my.battleValue}})
     LocalPlayer::SetBaseProp(attribute, value);
-  screens->baseProp.tell();
   LocalPlayer::SetCharaSuitLevel(my.suitChara);
-  screens->mainMenu.tell();
+  mainMenu->tell();
   iochandler::onmsg(known);
   callFeature("GameSettingData.GetGameSettingLocalData");
 }
@@ -237,14 +233,12 @@ void playerBasePropertyChange(const msg::PlayerBasePropertyChanged& told) {
       if (!event.empty()) iochandler::onmsg(event);
   }
   LocalPlayer::PlayerBasePropertyChanged(told.m_index, told.m_value);
-  screens->baseProp.tell();
   iochandler::onmsg(recordChanged);
 }
 
 void playerOfficeChange(const msg::GS2U_OfficeChange& told) {
   mine().officeType = told.m_officeType;
   mine().office = told.m_office;
-  screens->office.tell();
 }
 
 void playerFightingScoreChange(const msg::GS2U_fightRingScore& told) {
@@ -262,11 +256,6 @@ void setGuildName(std::string_view name) {
 bool IsCP(int64_t playerId) { return playerId != 0 && playerId == CPID(); }
 int64_t CPID() { return mine().weddingInfo.m_otherPlayerID; }
 std::string get_vip_str() { return str("VIP", mine().vip); }
-
-int64_t FashionOnCount() {
-  const auto& worn = mine().fashionCfgIDList;
-  return worn.size() - std::ranges::count(worn, 0);
-}
 
 void setCacheLevel() { mine().level_ = mine().level; }
 void setCacheExp() { mine().exp_ = mine().exp; }
@@ -291,13 +280,7 @@ void setVisibleEquipTable(const List<VisibleEquip>& equips) {
   mine().visibleEquips.insert(mine().visibleEquips.end(), equips.begin(), equips.end());
 }
 
-Subscription setUpdateBasePropCallBack(Callback<> changed) {
-  return screens->baseProp.take(std::move(changed));
-}
-Subscription setUpdateMainMenuBaseProp(Callback<> changed) {
-  return screens->mainMenu.take(std::move(changed));
-}
-Subscription setUpdateOfficeCallBack(Callback<> changed) { return screens->office.take(std::move(changed)); }
+Subscription setUpdateMainMenuBaseProp(Callback<> changed) { return mainMenu->take(std::move(changed)); }
 
 int64_t pushTiliTime() { return mine().pushTiliTime; }  // the iPhone's host asks when the player leaves
 

@@ -169,7 +169,6 @@ bool haveGuild();
 bool IsCP(int64_t playerId);  // the player's partner
 int64_t CPID();
 std::string get_vip_str();  // the column of the player's VIP level in the table of VIP functions
-int64_t FashionOnCount();
 
 void setCacheLevel();
 void setCacheExp();
@@ -222,9 +221,7 @@ void show_fpchange(int64_t before, int64_t now);
 void SetBValueLock(bool lock);  // holds the notice of a changed battle value back during a show
 
 // The one screen that follows these changes, until its subscription ends or another takes its place.
-[[nodiscard]] Subscription setUpdateBasePropCallBack(Callback<> changed);
 [[nodiscard]] Subscription setUpdateMainMenuBaseProp(Callback<> changed);
-[[nodiscard]] Subscription setUpdateOfficeCallBack(Callback<> changed);
 [[nodiscard]] Subscription setUpdateBattlePropCallback(Callback<> changed);
 
 }  // namespace PlayerInfo

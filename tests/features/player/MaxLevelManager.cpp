@@ -18,6 +18,7 @@ TEST_F(Levels, LevelsAboveTheCapsCountAnew) {
 
 TEST_F(Levels, ACapIsExplainedUntilTheLevelsAboveItOpen) {
   PushCallFunction("MsgManager.initGlobalMsg");
+  text("MaxLevelPanel_Need", "Stage {0}");
   auto reach = [this](int64_t level) {
     receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = level});
     tick();
@@ -25,6 +26,7 @@ TEST_F(Levels, ACapIsExplainedUntilTheLevelsAboveItOpen) {
   };
   EXPECT_FALSE(reach(499));
   EXPECT_TRUE(reach(500));
+  EXPECT_EQ(read("MaxLevelPanel", "Need"), "Stage 4");
   press("MaxLevelPanel", "Btn_Quit");
   EXPECT_FALSE(reach(499));
   opens({196});

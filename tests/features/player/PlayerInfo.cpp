@@ -113,22 +113,17 @@ TEST_F(PlayerTest, ALevelIsGained) {
   EXPECT_EQ(PlayerPrefs::GetString("playerlevel"), "81");
 }
 
-TEST_F(PlayerTest, EveryChangeReachesTheHostAndTheScreenThatFollows) {
-  int64_t followed = 0;
-  auto following = setUpdateBasePropCallBack([&] { ++followed; });
+TEST_F(PlayerTest, EveryChangeReachesTheHost) {
   listen({"ioc_lbrp"});
   change(250, 7);
   EXPECT_EQ(headless::localPlayer::props().at("250"), 7);
   EXPECT_EQ(told, "ioc_lbrp");
-  EXPECT_EQ(followed, 1);
 
   change(5, 1004);
   change(5, 1004);
   EXPECT_EQ(me().oldcareer, 0);
-  following.end();
   change(5, 1005);
   EXPECT_EQ(me().oldcareer, 1004);
-  EXPECT_EQ(followed, 3);
 }
 
 TEST_F(PlayerTest, EnergyIsFullLater) {
