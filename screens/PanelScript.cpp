@@ -6,6 +6,10 @@
 
 namespace {
 
+// The server has told all anew, at a login or on a new day: counts of the day and marks that last for one are
+// others now. Whatever shows is drawn anew.
+constexpr std::string_view toldAnew = "ZeroFuncReset";
+
 const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;
 
@@ -85,7 +89,11 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
     switch (step) {
       case SceneStep::awake: build(); break;
       case SceneStep::start: start(); break;
-      case SceneStep::enable: enter(); break;
+      case SceneStep::enable:
+        if (isShown()) break;
+        enter();
+        on(toldAnew, &Page::redraw);
+        break;
       case SceneStep::update:
         update(dt);
         if ((sinceLook_ += dt) < 0.25) break;

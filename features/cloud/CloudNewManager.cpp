@@ -1,6 +1,7 @@
 #include "features/cloud/CloudNewManager.h"
 
 #include "core/Call.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/message.h"
 #include "core/print.h"
@@ -8,6 +9,7 @@
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -166,6 +168,7 @@ const Handlers handlers{GS2U_CloudBuyInfoSync,       GS2U_CloudBuyInfoUpdate,
                         GS2U_CloudBuyRecordInfoSync, GS2U_CloudBuySettlePush,
                         GS2U_CloudBuyGetLuckyNumRet, GS2U_CloudBuyGetSatgeAwardRet};
 const HearsVariants taken{Variant_Type_DynamicPlayer, 12, [] { state->claimed = 0; }};
+const Hears newDay{VariantDataSetInfo::settled, [] { state->claimed = 0; }};  // which may name none
 
 // ---- ways here ----
 

@@ -100,6 +100,12 @@ const HearsVariants effects[]{
     {ofWorld, 100, [](int64_t on) { BenefitManager::SetActivityOpenList(20, on == 1); }},
 };
 
+void tell(int64_t type, int64_t index, int64_t value, bool isFullSet) {
+  const auto other = isFullSet ? HearsVariants::updates : HearsVariants::fullSets;
+  for (const HearsVariants* hears : HearsVariants::all())
+    if (hears->index == index && hears->type == type && hears->when != other) hears->hears(value);
+}
+
 void take(int64_t type, const List<msg::VariantValue>& values, bool isFullSet, int which, auto heard) {
   for (const auto& value : values)
     guarded([&] {
@@ -119,10 +125,7 @@ void take(const Set& set, bool isFullSet) {
     if (value.m_index >= 1 && value.m_index <= Max_Variant_Count)
       told->insert_or_assign({type, value.m_index}, value.m_value);
   take(type, set.m_info_list, isFullSet, 0, [&](const msg::VariantValue& value) {
-    const auto other = isFullSet ? HearsVariants::updates : HearsVariants::fullSets;
-    for (const HearsVariants* hears : HearsVariants::all())
-      if (hears->index == value.m_index && hears->type == type && hears->when != other)
-        hears->hears(value.m_value);
+    tell(type, value.m_index, value.m_value, isFullSet);
   });
   take(type, set.m_big_list, isFullSet, big, [](const msg::VariantValue&) {});
 }
@@ -162,6 +165,7 @@ void Init(const msg::GS2U_VariantDataSet& set) {
 }
 
 void Reset(const msg::GS2U_VariantDataSetAll& set) {
+  const auto before = *told;
   std::erase_if(*told, [&](const auto& value) {
     return value.first.first == set.m_variant_type && !contains(outlive, value.first);
   });
@@ -172,6 +176,9 @@ void Reset(const msg::GS2U_VariantDataSetAll& set) {
     PlatformToGame::SoundToString(false);
   }
   take(set, true);
+  for (const auto& [variant, value] : before)  // a new day takes back the counts that it doesn't name
+    if (variant.first == daily && value && !told->contains(variant))
+      guarded([&] { tell(daily, variant.second, 0, true); });
 
   // The sets of a login come in a burst; what follows them is done once.
   timer::CancelDelay("VariantDataSetInfo_Reset");

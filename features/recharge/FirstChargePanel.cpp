@@ -1,5 +1,4 @@
 #include "core/message.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
@@ -26,7 +25,6 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::redraw);
-    on(VariantDataSetInfo::settled, &Panel::redraw);  // a new day may bring the next reward
     on(&Panel::GS2U_getPayAwardResult);
   }
 

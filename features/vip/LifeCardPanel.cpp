@@ -1,4 +1,3 @@
-#include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/RechargeManager.h"
 #include "features/vip/LifeCardManager.h"
 #include "features/vip/VipMainManager.h"
@@ -53,10 +52,7 @@ class Panel final : public PanelScript {
         {"Claimed", label("AwardItem_Geted"), showsWhile([this] { return isOwned(id_) && !hasReward(id_); })},
     };
   }
-  void enable() override {
-    on(changed, &Panel::redraw);
-    on(VariantDataSetInfo::settled, &Panel::redraw);  // each day brings a reward
-  }
+  void enable() override { on(changed, &Panel::redraw); }
   const LifeCardRow& row() const { return LifeCardData.Get(id_).orEmpty(); }
   Found<RechargerManager::PayItem> product() const {
     return RechargerManager::offer(id_ == bigLifeCard ? "FOREVER_CARD2" : "FOREVER_CARD1");

@@ -1,5 +1,6 @@
 #include "screens/PanelScript.h"
 
+#include "features/player/VariantDataSetInfo.h"
 #include "headless/Frame.h"
 #include "headless/Screens.h"
 #include "host/Items.h"
@@ -302,6 +303,13 @@ TEST_F(Screens, LiveOnWhenTheyFail) {
   EXPECT_TRUE(logged("the button fails"));
   press("StallPanel", "Buy");
   EXPECT_EQ(read("StallPanel", "Left"), "1");
+}
+
+TEST_F(Screens, AreDrawnAnewOnEachDay) {
+  Stall::StallScreen.Open(2);
+  Stall::fails = true;
+  iochandler::onmsg(VariantDataSetInfo::settled);
+  EXPECT_TRUE(logged("the row fails"));
 }
 
 TEST_F(Screens, TakeTheirSeatWhileTheyShow) {

@@ -4,7 +4,6 @@
 #include "features/looks/HeadManager.h"
 #include "features/player/MaxLevelManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/rankings/RankingManager.h"
 #include "features/seats/SWManager.h"
 #include "features/start/HostInfoToScript.h"
@@ -76,7 +75,6 @@ class MainPanel final : public PanelScript {
                   model.setRotation({0, 180, 0});
                   turnByDragging(child("RotateNode"), model);
                 })});
-    on(VariantDataSetInfo::settled, &MainPanel::redraw);  // each day has its entries
     send(msg::U2GS_DungeonGodInfo{}, awaiting<msg::GS2U_DungeonGodInfo>);
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(0); }

@@ -282,6 +282,10 @@ TEST_F(Draws, StagesGiveTheRewardsOfTheCareer) {
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{12, 0b11}}});
   EXPECT_FALSE(rewardWaits(CloudNewManager::own));
   EXPECT_TRUE(rewardWaits(ofServer)) << "it counts what the server says";
+  receive(msg::GS2U_CloudBuyGetSatgeAwardRet{.m_op = 1, .m_stage = 1});
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
+  tick(6);
+  EXPECT_TRUE(rewardWaits(ofServer)) << "each day has its own";
 }
 
 TEST_F(Draws, SayHowManyAreLeftWhicheverNewsComesFirst) {

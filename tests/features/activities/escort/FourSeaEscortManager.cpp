@@ -89,6 +89,8 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   EXPECT_TRUE(sentNothing()) << "none is left today";
   escortsDone(2);
   EXPECT_EQ(read("FourSeaEscortPanel", "Left"), "FourSeaEscortPanel_Left 1");
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
+  EXPECT_EQ(read("FourSeaEscortPanel", "Left"), "FourSeaEscortPanel_Left 3") << "a new day has begun";
   press("FourSeaEscortPanel", "Btn_Start");
   const auto start = sent<msg::U2GS_StartConvoy>();
   EXPECT_TRUE(start.m_npcID == 9302 && start.m_isBorder == 1);
