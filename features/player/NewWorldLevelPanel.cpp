@@ -13,12 +13,14 @@ class Panel final : public PanelScript {
         {"WorldLevel",
          saysInLine([] { return MaxLevelManager::GetLevelText(VariantDataSetInfo::info().worldLevel); })},
         {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
-        {"Buff", showsWhile(&Panel::buff), says([this] { return ScriptCallHost::GetBuffInfoString(buff()); })},
+        {"Buff", showsWhile(&Panel::buff),
+         says([this] { return ScriptCallHost::GetBuffInfoString(buff()); })},
         {"Btn_Quit", press(&WorldLevelManager::CloseWorldLevelPanel)},
     };
   }
   void enable() override {
-    for (auto event : {VariantDataSetInfo::worldLevelChanged, PlayerInfo::levelled}) on(event, &Panel::redraw);
+    for (auto event : {VariantDataSetInfo::worldLevelChanged, PlayerInfo::levelled})
+      on(event, &Panel::redraw);
   }
 
   int64_t buff() const {  // what being behind gives

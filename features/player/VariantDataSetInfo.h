@@ -62,7 +62,7 @@ const Variants& info();
 
 // Events. What a feature does with one value it tells with a HearsVariants.
 inline constexpr std::string_view settled = "ZeroFuncReset";  // all sets of a login or a new day have come;
-                                                                 // each screen that shows is drawn anew
+                                                              // each screen that shows is drawn anew
 inline constexpr std::string_view dayTold = "ServerDayTold";  // which day of the server it is
 inline constexpr std::string_view worldLevelChanged = "WorldLevelChanged";  // and can be read
 inline constexpr std::string_view vipChanged =
