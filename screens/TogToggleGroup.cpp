@@ -35,13 +35,14 @@ void TogToggleGroup::Clear() {
 }
 
 void TogToggleGroup::SwitchToggle(int64_t number) {
-  const Entry* chosen = entry(number);
-  if (!chosen) return;
   RefreshLock();
-  if (!chosen->toggle.isActiveSelf()) {
+  const Entry* chosen = entry(number);
+  if (!chosen && GetOnIndex()) return;
+  if (!chosen || !chosen->toggle.isActiveSelf()) {
     auto first = std::ranges::find_if(tabs_, [](const Entry& other) { return other.toggle.isActiveSelf(); });
     if (first != tabs_.end()) chosen = &*first;
   }
+  if (!chosen) return;
   if (chosen->toggle.isOn()) chosen->tab.func(true);
   else chosen->toggle.setOn(true);
 }

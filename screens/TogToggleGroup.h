@@ -25,8 +25,8 @@ class TogToggleGroup final : public Page {
   void AddToggle(Tab tab);
   void Clear();  // all tabs go; their nodes wait for new ones
 
-  // Turns a tab on, or the first one that shows when that one is hidden. One that is on already hears it
-  // again.
+  // Turns a tab on, or the first one that shows when that one is hidden, or isn't there and none is on. One that
+  // is on already hears it again.
   void SwitchToggle(int64_t number);
   void SetAllToggleOff();
   int64_t GetOnIndex() const;            // 0 when none is on

@@ -83,6 +83,8 @@ TEST_F(Components, OneTabIsOn) {
   EXPECT_EQ(panel().tabs.GetOnIndex(), 3);
   panel().tabs.SetAllToggleOff();
   EXPECT_EQ(panel().tabs.GetOnIndex(), 0);
+  panel().tabs.SwitchToggle(4);
+  EXPECT_EQ(panel().tabs.GetOnIndex(), 1) << "one has to be";
 }
 
 TEST_F(Components, ALockedTabGivesWayToTheFirstOpenOne) {

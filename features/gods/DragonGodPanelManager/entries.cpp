@@ -2,6 +2,7 @@
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
 #include "features/ways/JumpTarget.h"
+#include "features/ways/UIJumpManager/Actions.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "shared/buying/FunctionGates.h"
@@ -77,7 +78,7 @@ void GotoPanel(int64_t feature, int64_t id) {
   if (!CommonNotice::bFunctionOpen(way.functionId)) return;
   if (way.open.empty()) OpenDragonGodHeroPanel(way.type, 0, id);
   else if (way.functionId == 154) callFeature(way.open, {Value(), id, 1});
-  else callFeature(way.open, {id});
+  else UIJumpManager::leadTo(way.open, {id}, {});
 }
 
 const JumpTarget jumps[]{
