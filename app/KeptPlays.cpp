@@ -1,5 +1,6 @@
 #include "app/KeptPlays.h"
 
+#include <cmath>
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -7,7 +8,10 @@
 #include "app/Commands.h"
 #include "core/seed.h"
 #include "core/str.h"
-#include "host/Clock.h"
+#include "core/timer.h"
+#include "headless/Clock.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
 
 namespace {
 
@@ -23,27 +27,39 @@ std::string told(const std::string& play) {
   return out.str();
 }
 
-// What somebody new finds on a device at that time, or on one on which the play has been played.
+// What somebody new finds on a new device, or on one on which the play has been played; at that time.
 std::string nextFinds(const std::string& play, double& time) {
   std::ostringstream out;
-  math::seed(1);
   Commands game(out);
-  if (play.empty()) {
-    constexpr double day = 86400;
-    while (Clock::Now() < time) game.run(str("wait ", std::min(time - Clock::Now(), day)));
-  } else {
+  if (!play.empty()) {
     game.play(play);
     game.run("log out");
     game.answerAsAtFirst();
-    time = Clock::Now();
+    time = std::ceil(timer::time());
   }
+  headless::clock::set(time);
+  timer::set_cur_ser_time(time);
+  math::seed(1);
+  game.run("on U2GS_requestCreateName: GS2U_LoginResult(m_info [(m_playerID 2002, m_name {m_name}, m_level 1)])");
   out.str({});
-  game.run(
-      "on U2GS_requestCreateName: GS2U_LoginResult(m_info [(m_playerID 2002, m_name {m_name}, m_level 1)])");
-  for (auto line :
-       {"type ann into Account", "press Enter", "press Dawn Harbour", "type Ann into Name", "press Begin",
-        "press Ann", "wait 15"})
+  auto does = [&](const std::string& line) {
+    out << "\n> " << line << "\n";
     game.run(line);
+  };
+  for (auto line : {"type ann into Account", "press Enter", "press Dawn Harbour", "type Ann into Name", "press Begin",
+                    "press Ann"})
+    does(line);
+  std::string all;  // everything is open to her
+  for (int id = 1; id < 500; ++id) all += str(all.empty() ? "(m_activityID " : ", (m_activityID ", id, ')');
+  does(str("server sends GS2U_ActivityOpenList(m_activity_list [", all, "])"));
+  does("level 300");
+  does("wait 15");
+  while (headless::pressBack()) game.run("wait 0.1");
+  for (const std::string& button : headless::pressable("NewMainMenuPanel")) {
+    if (button.find('/') == button.npos) continue;  // folds a group of others
+    does("press NewMainMenuPanel/" + button);
+    while (headless::pressBack()) game.run("wait 0.1");
+  }
   return out.str();
 }
 

@@ -29,17 +29,23 @@ struct Tick {
   double gathered = 0;
 };
 struct State {
-  Tick ticks[3] = {{0.2, everyFifth, false}, {1, everySecond, true}, {60, everyMinute, true}};
+  Tick ticks[2] = {{0.2, everyFifth, false}, {1, everySecond, true}};
 };
 ModuleState<State> state;
+struct Minute {  // of the player: it counts how long they play
+  Tick tick{60, everyMinute, true};
+};
+AccountState<Minute> minute;
 
+void pass(Tick& tick, double frameTime) {
+  tick.gathered += frameTime;
+  if (tick.gathered < tick.period) return;
+  tick.gathered = tick.catchesUp ? tick.gathered - tick.period : 0;
+  for (auto receiver : tick.receivers) callFeature(receiver);
+}
 void Updata(double frameTime) {
-  for (Tick& tick : state->ticks) {
-    tick.gathered += frameTime;
-    if (tick.gathered < tick.period) continue;
-    tick.gathered = tick.catchesUp ? tick.gathered - tick.period : 0;
-    for (auto receiver : tick.receivers) callFeature(receiver);
-  }
+  for (Tick& tick : state->ticks) pass(tick, frameTime);
+  pass(minute->tick, frameTime);
 }
 
 void OnLoad() { timer::setTick(Updata); }
