@@ -40,14 +40,16 @@ std::string nextFinds(const std::string& play, double& time) {
   headless::clock::set(time);
   timer::set_cur_ser_time(time);
   math::seed(1);
-  game.run("on U2GS_requestCreateName: GS2U_LoginResult(m_info [(m_playerID 2002, m_name {m_name}, m_level 1)])");
+  game.run(
+      "on U2GS_requestCreateName: GS2U_LoginResult(m_info [(m_playerID 2002, m_name {m_name}, m_level 1)])");
   out.str({});
   auto does = [&](const std::string& line) {
     out << "\n> " << line << "\n";
     game.run(line);
   };
-  for (auto line : {"type ann into Account", "press Enter", "press Dawn Harbour", "type Ann into Name", "press Begin",
-                    "press Ann"})
+  for (auto line :
+       {"type ann into Account", "press Enter", "press Dawn Harbour", "type Ann into Name", "press Begin",
+        "press Ann"})
     does(line);
   std::string all;  // everything is open to her
   for (int id = 1; id < 500; ++id) all += str(all.empty() ? "(m_activityID " : ", (m_activityID ", id, ')');
