@@ -348,8 +348,11 @@ void Handlers::unreg() const {
 }
 
 void Handlers::regAll() {
-  std::ranges::sort(enrolled(), {}, [](const Handlers* handlers) {  // never in the linker's order
-    return handlers->bound_.empty() ? 0 : handlers->bound_.front().id;
+  // Never in the linker's order. Who hears more of a subject, its own feature, hears first.
+  std::ranges::sort(enrolled(), {}, [](const Handlers* handlers) {
+    const auto& bound = handlers->bound_;
+    return bound.empty() ? std::tuple(0, 0, 0)
+                         : std::tuple(int(bound.front().id), -int(bound.size()), int(bound.back().id));
   });
   for (const Handlers* handlers : enrolled())
     if (!handlers->isBoundApart_) handlers->bind();
