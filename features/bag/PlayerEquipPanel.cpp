@@ -49,4 +49,6 @@ const HostedTab tab{
 
 }  // namespace
 
+void openWornEquipment() { PlayerMainPanel.Open(tab.isOpen() ? tab.number : 1); }
+
 SCREEN(PlayerEquipPanel, PlayerEquipPanelScript)

@@ -4,6 +4,8 @@
 // What the player carries: 1 the bag, 2 the store.
 inline constinit TabHost PlayerMainPanel{.name = "PlayerMainPanel", .chain = 102};
 
+void openWornEquipment();  // or the bag while nothing of that kind is worn
+
 inline const Screen<> PlayerItemBagPanel{.path = "ui/PlayerEquip/PlayerItemBagPanel", .chain = 103};
 inline const Screen<> StoreBagPanel{.path = "ui/PlayerEquip/StoreBagPanel", .chain = 104};
 

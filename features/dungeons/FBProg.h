@@ -67,7 +67,6 @@ Node AddElitePrefabs_Init(int64_t dungeonId, Node grid);
 void AddTeamPrefabs_Init(int64_t dungeonId, Node cell);
 
 // The player's own screens.
-void PlayerMainPanelOpen(int64_t tab);
 void PlayerPanel();
 void EquipPanel();
 void SkillPanel(Callback<> back = {});

@@ -83,7 +83,7 @@ void showInheritance(int64_t from, int64_t to) {
                {String("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
   if (PlayerMainPanel.isOpen()) {
     PlayerMainPanel.Close();
-    told.closed = [] { PlayerMainPanel.Open(3); };
+    told.closed = openWornEquipment;
   }
   SmelterPanel.Open(told);
   Tips::CloseEquipTips();

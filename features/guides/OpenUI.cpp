@@ -200,7 +200,7 @@ void SetUI(OpenUIEnum screen) {
   });
 }
 
-void OpenPlayerEquipBag() { PlayerMainPanel.Open(3); }
+void OpenPlayerEquipBag() { openWornEquipment(); }
 
 }  // namespace OpenUI
 

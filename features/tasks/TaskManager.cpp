@@ -7,6 +7,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/PlayerMainPanel.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/story/CopyMapManager.h"
@@ -153,7 +154,7 @@ constexpr struct {
     {61, [](const TaskRow& task) { EquipLevelUp::GoREN2N(task.target_num1); }},
     {62, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
     {63, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
-    {64, [](const TaskRow&) { FBProg::PlayerMainPanelOpen(3); }},
+    {64, [](const TaskRow&) { openWornEquipment(); }},
     {65, [](const TaskRow&) { UIJumpManager::JumpUI(123); }},  // the field bosses
     {66, [](const TaskRow&) { FBProg::Havo_(0); }},
     {67, [](const TaskRow&) { UIJumpManager::JumpUI(6); }},

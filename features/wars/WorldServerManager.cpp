@@ -77,6 +77,11 @@ void tellGroups() {
   PlayerPrefs::SetInt(key, group);
 }
 
+int64_t orAny(int64_t tab) {
+  const HostedTab* its = panel.tab(tab);
+  return its && its->isOpen() ? tab : 0;
+}
+
 // The first press at each stage leads to what is new.
 void OnEntraceBtnClicked() {
   if (openChief()) return;
@@ -97,12 +102,12 @@ void OnEntraceBtnClicked() {
       break;
     case 5:
     case 6:
-      OpenMainPanel(isFirst ? int64_t{dragonCities} : 0);
+      OpenMainPanel(isFirst ? orAny(dragonCities) : 0);
       groupsWait = isFirst && state() == 6;
       break;
     case 7:
     case 8:
-    case 9: OpenMainPanel(isFirst ? int64_t{stormCity} : 0); break;
+    case 9: OpenMainPanel(isFirst ? orAny(stormCity) : 0); break;
     default: OpenMainPanel();
   }
   if (news) WorldServerForeshowPanel.Open(news);

@@ -85,9 +85,8 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
   showItemCells(cell.child("drop"), drops);
 }
 
-void PlayerMainPanelOpen(int64_t tab) { PlayerMainPanel.Open(tab); }
-void PlayerPanel() { PlayerMainPanelOpen(1); }
-void EquipPanel() { PlayerMainPanelOpen(3); }
+void PlayerPanel() { PlayerMainPanel.Open(); }
+void EquipPanel() { openWornEquipment(); }
 void BianShenPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(1, true, std::move(back)); }
 void SkillPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(2, true, std::move(back)); }
 void FashionPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(3, true, std::move(back)); }
