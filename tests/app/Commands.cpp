@@ -91,7 +91,7 @@ TEST_F(Program, ItTellsWhatACommandDid) {
       << "what lies over it is empty";
   game.run("server sends GS2U_SendTipMsg(m_msg \"<color=#ff0000>Run</color>\")");
   EXPECT_NE(told().find("* Run\n"), std::string::npos);
-  game.run("press Guild");
+  game.run("press Feats");
   EXPECT_NE(told().find("nobody answers U2GS_"), std::string::npos);
 
   game.run("log out");
