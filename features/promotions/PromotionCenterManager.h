@@ -4,8 +4,8 @@
 
 #include "config/Table.h"
 #include "host/Callback.h"
-#include "host/Node.h"
 #include "schema/PromotionCenterManager.h"
+#include "shared/activities/PromotionTag.h"  // CheckTag
 
 // The activities that the server runs for a time, and how far the player has come in each.
 namespace PromotionCenterManager {
@@ -48,8 +48,5 @@ void OpenTimeBattlePanel();
 void RequestInBattle();  // leaves it
 int64_t GetTimedBattleActiveID();
 int64_t GetTimedBattleTImes();  // entries left today
-
-// While a kind of dungeon gives twice as much, a tag there says so and leads to the promotions.
-void CheckTag(Node holder, int64_t kind, Callback<> leave, Callback<> back);
 
 }  // namespace PromotionCenterManager

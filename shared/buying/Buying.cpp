@@ -8,7 +8,7 @@
 #include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/ways/UIJumpManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
 #include "host/Screens.h"
@@ -86,8 +86,9 @@ int64_t soldAs(int64_t kind) {
 void BuyBoxKey(Callback<> bought) {
   if (!soldAs(boxKeys)) return say("功能尚未开放");
   if (boxKeysToday() < VipManager::GetVipFunData(2)) return BuySearch.Open({boxKeys, bought});
-  RechargerManager::GoVipPanel(
-      [] { ScriptCallHost::TryHideUIScene("HomePanel"); },
+  constexpr int64_t vipWelfare = 242;
+  UIJumpManager::JumpUI(
+      vipWelfare, [] { ScriptCallHost::TryHideUIScene("HomePanel"); },
       [] { ScriptCallHost::TryShowUIScene("HomePanel"); });
 }
 

@@ -8,9 +8,9 @@
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
-#include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "schema/GameMessageManager.h"
+#include "shared/buying/SeasonShop.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -131,10 +131,10 @@ Found<ItemShortcutShopRow> shopsOf(int64_t itemId) {
 }  // namespace
 
 void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
-  constexpr int64_t ofTheSeason = 37;
   FBManager::U2GS_GetShopBuyCondition();
-  const msg::U2GS_ShopDataList request{
-      shopId == ofTheSeason ? BorderInvasionManager::GetCurrSeasonShopId() : shopId};
+  for (const SeasonShop* shop : SeasonShop::all())
+    if (shop->id == shopId) shopId = shop->now();
+  const msg::U2GS_ShopDataList request{shopId};
   send(request, awaiting<msg::GS2U_ShopDataListAck>);
   auto answered = [=](const msg::GS2U_ShopDataListAck& reply) {
     told({request.m_shopID, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
@@ -142,7 +142,9 @@ void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
   state->lists.add({request, answered, failed});
 }
 Found<ShopShowRow> rowOf(int64_t shopId) {
-  return ShopShowData.Get(BorderInvasionManager::CheckIsBattleAchievementShop(shopId));
+  for (const SeasonShop* shop : SeasonShop::all())
+    if (shop->isOneOfThem(shopId)) shopId = shop->id;
+  return ShopShowData.Get(shopId);
 }
 
 // Prices

@@ -6,9 +6,8 @@
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/group/InspireManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/PrivilegeManager.h"
 #include "features/player/VipManager.h"
-#include "features/vip/PrivilegeManager.h"
-#include "features/vip/VipMainManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/BattleManager.h"
 #include "host/Texts.h"
@@ -52,19 +51,17 @@ void OpenInspirePanel_LocalMode() { InspireManager::InspirePanel_LocalMode.Open(
 void OpenAssistInspirePanel() { InspireManager::AssistInspirePanel.Open(); }
 
 std::optional<VipLine> vipLine() {
-  constexpr int64_t vipBuffs = 3016, privilege = 2;
-  auto openVip = [] { VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare); };
+  constexpr int64_t vipBuffs = 3016, privilege = 2, vipWelfare = 242, recharge = 225;
 
   if (int64_t vip = VipManager::VipLv(); vip > 0 && VipManager::GetVipLv() == 0) {  // it has run out
     auto buff = BuffBaseData.Get(VipManager::GetVipFunData(vipBuffs, vip));
     if (!buff) return {};
-    return VipLine{String("FuBenText048", vip, buff->Desc_Para[0]), openVip};
+    return VipLine{
+        String("FuBenText048", vip, buff->Desc_Para[0]), [] { UIJumpManager::JumpUI(vipWelfare); }};
   }
   if (auto next = VipManager::GetNextVipData(vipBuffs))
-    return VipLine{String("FuBenText014", next->vipLevel, next->value), [openVip] {
-                     openVip();
-                     VipMainManager::OpenVipLvUpWayPanel();
-                   }};
+    return VipLine{
+        String("FuBenText014", next->vipLevel, next->value), [] { UIJumpManager::JumpUI(recharge); }};
   if (!PrivilegeManager::IsPrivilegeOpenFunc(privilege)) return {};
   const std::string title = String("Q7_TQ_Title2_2");
   if (PrivilegeManager::IsActivePrivilegeById(privilege))

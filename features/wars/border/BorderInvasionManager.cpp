@@ -13,6 +13,7 @@
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/TimedActivity.h"
+#include "shared/buying/SeasonShop.h"
 #include "shared/notices/say.h"
 
 using ScriptCallHost::String;
@@ -221,13 +222,15 @@ std::string GetMilitaryRankName(int64_t rank) {
 }
 
 static constexpr int64_t sharedShop = 37;
-int64_t GetCurrSeasonShopId() {
-  auto row = BorderShopData.Get(TheSeason());
-  return row ? row->ShopID : sharedShop;
-}
-int64_t CheckIsBattleAchievementShop(int64_t shopId) {
-  return std::ranges::count(BorderShopData.rows(), shopId, &BorderShopRow::ShopID) ? sharedShop : shopId;
-}
+static const SeasonShop shop{
+    sharedShop,
+    [] {
+      auto row = BorderShopData.Get(TheSeason());
+      return row ? row->ShopID : sharedShop;
+    },
+    [](int64_t shopId) {
+      return std::ranges::count(BorderShopData.rows(), shopId, &BorderShopRow::ShopID) > 0;
+    }};
 
 static int64_t EnterMapCamp() { return StormDCManager::camp(); }  // for the host's monsters
 

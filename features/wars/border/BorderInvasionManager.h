@@ -128,13 +128,7 @@ bool mayConvene();
 double untilConvene();  // seconds
 void convene();
 
-// ---- ranks and shops ----
-
 std::string GetMilitaryRankName(int64_t rank);
-
-// Each season has a shop of its own; they share the catalogue row of one.
-int64_t GetCurrSeasonShopId();
-int64_t CheckIsBattleAchievementShop(int64_t shopId);
 
 // ---- screens ----
 

@@ -12,6 +12,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/Schedule.h"
+#include "shared/buying/ShopManager.h"
 #include "tests/Game.h"
 
 using namespace BorderInvasionManager;
@@ -111,11 +112,21 @@ TEST_F(Border, ASeasonBringsTheAwardsOfItsWorldLevel) {
   season(2, 100);
   EXPECT_EQ(steps(conquest), "9 ");
   EXPECT_EQ(steps(honor), "");
-  EXPECT_EQ(GetCurrSeasonShopId(), 92);
+}
+
+TEST_F(Border, EachSeasonHasAShopUnderOneRowOfTheCatalogue) {
+  table("ShopShow", "ID Type\n37 1\n50 2");
+  auto asksFor = [&](int64_t shopId) {
+    ShopManager::askFor(shopId, {});
+    return sent<msg::U2GS_ShopDataList>().m_shopID;
+  };
+  season(2);
+  EXPECT_EQ(asksFor(37), 92);
+  EXPECT_EQ(asksFor(50), 50);
   season(9);
-  EXPECT_EQ(GetCurrSeasonShopId(), 37);
-  EXPECT_EQ(CheckIsBattleAchievementShop(91), 37);
-  EXPECT_EQ(CheckIsBattleAchievementShop(50), 50);
+  EXPECT_EQ(asksFor(37), 37);
+  EXPECT_EQ(ShopManager::rowOf(91)->ID, 37);
+  EXPECT_EQ(ShopManager::rowOf(50)->ID, 50);
 }
 
 TEST_F(Border, NothingRunsBetweenTheSeasons) {

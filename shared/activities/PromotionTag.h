@@ -1,0 +1,10 @@
+#pragma once
+#include "host/Callback.h"
+#include "host/Node.h"
+
+namespace PromotionCenterManager {
+
+// While a kind of dungeon gives more, a tag there says so and leads to the promotions, whose feature draws it.
+void CheckTag(Node holder, int64_t kind, Callback<> leave, Callback<> back);
+
+}  // namespace PromotionCenterManager
