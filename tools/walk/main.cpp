@@ -34,6 +34,7 @@
 #include "headless/Frame.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
+#include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "screens/PanelScript.h"

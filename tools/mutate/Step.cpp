@@ -1,0 +1,69 @@
+#include "tools/mutate/Step.h"
+
+#include <sys/time.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <iostream>
+
+#include "core/Trail.h"
+#include "core/str.h"
+#if defined(SANITIZED)
+extern "C" void __sanitizer_print_stack_trace();
+extern "C" void __sanitizer_set_death_callback(void (*)());
+#endif
+
+namespace mutate {
+namespace {
+
+#if defined(SANITIZED)
+constexpr time_t longest = 5;
+#else
+constexpr time_t longest = 1;
+#endif
+
+std::string now;
+
+void limit(time_t seconds) {  // of the processor's time: other programs may be busy
+  itimerval timer{{0, 0}, {seconds, 0}};
+  setitimer(ITIMER_PROF, &timer, nullptr);
+}
+
+}  // namespace
+
+void fail(const std::string& what) {
+  std::cout << what << "\nseed " << seed << std::endl;
+  _exit(1);
+}
+
+Step::Step(std::string_view doing, std::string_view what) {
+  now = str(doing, ' ', what);
+  limit(longest);
+}
+Step::~Step() { limit(0); }
+
+void Step::watch() {
+#if defined(SANITIZED)
+  __sanitizer_set_death_callback([] { std::cout << now << "\nseed " << seed << std::endl; });
+  std::signal(SIGABRT, [](int) {  // an assertion of the standard library
+    __sanitizer_print_stack_trace();
+    fail(str("aborted: ", now, "\n", Trail::text()));
+  });
+#else
+  static char stack[64 * 1024];  // the usual one may be what has ended
+  const stack_t other{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
+  sigaltstack(&other, nullptr);
+  struct sigaction crash {};
+  crash.sa_handler = [](int) { fail(str("crashed: ", now, "\n", Trail::text())); };
+  crash.sa_flags = SA_ONSTACK;
+  sigaction(SIGSEGV, &crash, nullptr);
+#endif
+  std::signal(SIGPROF, [](int) {
+#if defined(SANITIZED)
+    __sanitizer_print_stack_trace();
+#endif
+    fail(str("longer than ", longest, " s: ", now, "\n", Trail::text()));
+  });
+}
+
+}  // namespace mutate

@@ -1,0 +1,141 @@
+#include "tools/mutate/player.h"
+
+#include "core/str.h"
+#include "core/timer.h"
+#include "headless/Clock.h"
+#include "headless/Frame.h"
+#include "headless/Networker.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "headless/Widgets.h"
+#include "host/GameStates.h"
+#include "host/Screens.h"
+#include "schema/FBManager.h"
+#include "schema/GuideManager.h"
+#include "schema/LoginState.h"
+#include "schema/MSG_LS2User.h"
+#include "schema/PlayerInfo.h"
+#include "tools/mutate/Step.h"
+#include "tools/mutate/chance.h"
+
+namespace mutate {
+
+namespace net = headless::net;
+
+std::vector<const PanelClass*> screens() {
+  auto panels = panelClasses();
+  std::erase_if(panels, [](auto panel) { return panel->takes; });
+  std::ranges::sort(panels, {}, &PanelClass::modulePath);
+  return panels;
+}
+
+std::string_view nameOf(const PanelClass& panel) {
+  return panel.modulePath.substr(panel.modulePath.rfind('/') + 1);
+}
+void open(const PanelClass& panel) {
+  Step step("opening", panel.modulePath);
+  ScriptCallHost::TryOpenUIScene(nameOf(panel), 100, panel.modulePath);
+  headless::frame(aFrame);
+}
+
+namespace {
+
+void collect(headless::Widget& from, std::vector<Node>& reached) {
+  if (!from.active) return;
+  if ((from.press && from.pressable) || from.toggle || from.slider || from.dropdown || from.input)
+    reached.push_back(from.node);
+  for (auto child : from.children) collect(*child, reached);
+}
+
+std::string pathOf(const headless::Widget& widget) {
+  return widget.parent ? str(pathOf(*widget.parent), '/', widget.name) : widget.name;
+}
+
+void use(headless::Widget& widget) {
+  const Node node = widget.node;
+  Step step("using", pathOf(widget));
+  if (widget.hold && below(2)) {
+    headless::hold(widget, true);
+    if (below(2)) return;  // whatever happens meanwhile
+    headless::frame(aFrame);
+    if (node) headless::hold(headless::widget(node), false);
+    return;
+  }
+  if (widget.input) return headless::type(widget, anyText());
+  if (widget.slider) return node.setValue(anyFraction());
+  if (widget.dropdown && !widget.dropdown->options.empty())
+    return node.setChoice(below(widget.dropdown->options.size()));
+  auto handler = widget.press;
+  if (widget.toggle) headless::tapToggle(widget);
+  handler();
+}
+
+void useAny() {
+  std::vector<Node> reached;
+  auto open = headless::openScreens();
+  std::erase_if(open, [](const auto& screen) { return !screen.shown; });
+  if (!open.empty()) collect(headless::widget(anyOf(open).scene), reached);
+  if (!reached.empty()) use(headless::widget(anyOf(reached)));
+}
+
+void setClock() {
+  constexpr double jumps[] = {1, 3600, 86400, 31 * 86400, -86400, -1e9, 1e12, 1e300};
+  Step step("setting the clock");
+  const double now = below(4) ? today : timer::time();
+  if (below(2)) timer::set_cur_ser_time(now + anyOf(jumps));
+  else headless::clock::set(std::clamp(now + anyOf(jumps), 0.0, 1e11));
+}
+
+}  // namespace
+
+void act() {
+  static const auto panels = screens();
+  switch (below(16)) {
+    default: return useAny();
+    case 0:
+    case 1:
+    case 2: return open(*anyOf(panels));
+    case 3:
+      if (auto shown = headless::openScreens(); !shown.empty())
+        ScriptCallHost::TryCloseUIScene(anyOf(shown).name);
+      return;
+    case 4: headless::pressBack(); return;
+    case 5: return setClock();
+  }
+}
+
+void passTime() {
+  Step step("letting time pass");
+  headless::frame(below(16) ? aFrame : below(100));
+}
+
+bool reaches(std::string_view screen, std::string_view node) {
+  return headless::sees(screen, node) && headless::coveredBy(headless::findScreen(screen)).empty();
+}
+
+void openAll() {
+  msg::GS2U_sendCloseFuncIDList open;
+  for (const auto& function : OpenactionData.rows()) open.m_funcID_list.push_back(function.ID);
+  net::receive(open);
+  headless::frame(aFrame);
+}
+
+void logIn(int64_t account) {
+  Step step("logging in");
+  net::receive(msg::LS2U_LoginResult{.m_account = str(account), .m_identity = account});
+  net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.1"});
+  net::receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = account, .m_name = "Mira", .m_level = 80}}});
+  if (reaches("SelectPlayerPanel", "Players/0")) headless::press("SelectPlayerPanel", "Players/0");
+  net::receive(msg::PlayerBaseInfo{.m_id = account, .m_name = "Mira", .m_career = 1004, .m_level = 80});
+  net::receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  openAll();
+}
+
+void logOut() {
+  Step step("logging out");
+  GameStates::BackToLogin();
+  headless::pass(0.5);
+}
+
+}  // namespace mutate

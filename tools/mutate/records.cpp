@@ -1,0 +1,171 @@
+#include "tools/mutate/records.h"
+
+#include "core/codec.h"
+#include "core/str.h"
+#include "headless/Frame.h"
+#include "headless/Networker.h"
+#include "tools/mutate/Step.h"
+#include "tools/mutate/chance.h"
+#include "tools/mutate/player.h"
+
+namespace mutate {
+namespace {
+
+namespace net = headless::net;
+
+void fill(const Shape& shape, void* record) { made::fill(shape, record, anyValues); }
+
+// As much as a record may hold: in its lists, or else in its texts.
+void fillUp(const Shape& shape, void* record) {
+  constexpr size_t most = headless::Socket::longest;
+  size_t lists = 0, texts = 0;
+  for (const Field& field : shape.fields) {
+    lists += field.kind == Kind::list;
+    texts += field.kind == Kind::text;
+  }
+  for (const Field& field : shape.fields) {
+    void* to = static_cast<char*>(record) + field.offset;
+    if (field.kind == Kind::text && !lists) static_cast<std::string*>(to)->assign(most / texts - 100, 'x');
+    if (field.kind != Kind::list) continue;
+    const Field& item = *field.item;
+    const size_t size = item.kind == Kind::record ? std::max(item.record->least, 1u) : 8;
+    const auto count = static_cast<int64_t>(most / lists / size * 3 / 4);
+    auto next = static_cast<char*>(field.list->resize(to, count));
+    const Field* id =
+        item.kind == Kind::record && !item.record->fields.empty() ? item.record->fields.data() : &item;
+    for (int64_t i = 0; i < count; ++i, next += field.list->stride) {
+      made::fill(item, next, anyValues, 1);
+      if (id->kind == Kind::i64 || id->kind == Kind::u64) *reinterpret_cast<int64_t*>(next + id->offset) = i;
+    }
+  }
+}
+
+struct Sample {
+  std::string bytes, text;
+};
+
+// What a record becomes once `fill` has filled it; empty when it refuses.
+Sample sampleOf(const RecordType& type, auto fill) {
+  auto record = type.make();
+  if (!fill(type.shape, record.get())) return {};
+  return {encode(type.shape, record.get()), show(type.shape, record.get())};
+}
+
+Sample anySample(const RecordType& type) {
+  return sampleOf(type, [](const Shape& shape, void* record) { return fill(shape, record), true; });
+}
+
+void readBack(const RecordType& type, const Sample& sample) {
+  auto decoded = [&](const Shape& shape, void* record) { return decode(sample.bytes, shape, record); };
+  auto readFrom = [](const std::string& text) {
+    return [&](const Shape& shape, void* record) {
+      std::string error;
+      return read(text, shape, record, error);
+    };
+  };
+  if (sampleOf(type, decoded).bytes != sample.bytes ||
+      sampleOf(type, readFrom(sample.text)).text != sample.text)
+    fail(str("comes back changed: ", sample.text));
+  sampleOf(type, readFrom(damaged(sample.text)));
+}
+
+// Some answers come late: after others, twice, or when somebody else plays.
+std::vector<std::pair<const RecordType*, std::string>> late;
+
+// An answer names what one of the latest requests has named, and mostly says that it went well.
+void answerTo(const headless::Record& request, const Shape& shape, void* answer) {
+  const RecordType* type = findRecord(request.id);
+  auto asked = type->make();
+  decode(request.bytes, type->shape, asked.get());
+  for (const Field& field : shape.fields) {
+    if (field.kind >= Kind::f32) continue;
+    auto& value = *reinterpret_cast<int64_t*>(static_cast<char*>(answer) + field.offset);
+    if (const Field* same = type->shape.find(field.name); same && same->kind == field.kind)
+      value = *reinterpret_cast<const int64_t*>(static_cast<char*>(asked.get()) + same->offset);
+    else if (
+        (field.name.find("rr") != field.name.npos || field.name.find("esult") != field.name.npos) && below(4))
+      value = 0;
+  }
+}
+
+}  // namespace
+
+const std::vector<const RecordType*>& fromServers() {
+  static const auto types = [] {
+    auto types = recordTypes();
+    std::erase_if(types, [](auto type) { return type->name().starts_with("U2"); });
+    return types;
+  }();
+  return types;
+}
+
+void receive(const RecordType& type, std::string_view bytes) {
+  ++received;
+  net::receive(type.id, bytes);
+}
+
+void receiveAny() {
+  const RecordType& type = *anyOf(fromServers());
+  Step step("receiving", type.name());
+  const Sample sample = anySample(type);
+  if (below(8) == 0) readBack(type, sample);
+  receive(type, below(8) ? sample.bytes : damaged(sample.bytes));
+}
+
+std::string anyRecord(const RecordType& type) { return anySample(type).bytes; }
+
+void answerAny() {
+  if (!late.empty() && below(8) == 0) {
+    const auto [type, bytes] = anyOf(late);
+    if (below(4)) std::erase(late, std::pair(type, bytes));
+    Step step("receiving late", type->name());
+    return receive(*type, bytes);
+  }
+  std::vector<const RecordType*> due;
+  for (auto type : fromServers())
+    if (message::wait(type->id)) due.push_back(type);
+  if (due.empty() || net::sent().empty()) return;
+  const RecordType& type = *anyOf(due);
+  Step step("answering with", type.name());
+  const auto requests = std::span(net::sent()).last(std::min<size_t>(net::sent().size(), 4));
+  const Sample sample = sampleOf(type, [&](const Shape& shape, void* record) {
+    fill(shape, record);
+    answerTo(anyOf(requests), shape, record);
+    return true;
+  });
+  if (below(8) == 0) late.emplace_back(&type, sample.bytes);
+  if (below(8)) receive(type, sample.bytes);
+}
+
+void receiveFull(const RecordType& type) {
+  const Sample sample = [&] {
+    auto record = type.make();
+    fillUp(type.shape, record.get());
+    return Sample{encode(type.shape, record.get()), {}};
+  }();
+  Step step(str("receiving ", sample.bytes.size(), " bytes of"), type.name());
+  receive(type, sample.bytes);
+  headless::frame(aFrame);
+}
+void forgetLate() { late.clear(); }
+
+void flood() {
+  const RecordType& type = *anyOf(fromServers());
+  Step step("receiving thousands of", type.name());
+  auto record = type.make();
+  fill(type.shape, record.get());
+  const auto size = std::ssize(encode(type.shape, record.get()));
+  constexpr int64_t most = 16 << 20;  // bytes: what's longer takes its time on the way
+  for (int64_t id = 1, count = std::min<int64_t>(10'000, most / std::max(size, int64_t{1})); id <= count;
+       ++id) {
+    for (const Field& field : type.shape.fields)
+      if (field.kind == Kind::i64 || field.kind == Kind::u64) {
+        *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = id;
+        break;
+      }
+    receive(type, encode(type.shape, record.get()));
+    if (id % 100 == 0) headless::frame(aFrame);
+  }
+}
+
+}  // namespace mutate

@@ -1,0 +1,251 @@
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "tools/schemagen/schemas.h"
+
+namespace {
+
+std::string alike(const std::string& name) {
+  std::string plain;
+  for (char c : name)
+    if (c != '_') plain += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+  return plain;
+}
+
+class Reader {
+ public:
+  Reader(Schemas& schemas, const std::filesystem::path& path, File& file)
+      : schemas_(schemas), file_(file), name_(path.filename().string()) {
+    std::ostringstream text;
+    text << std::ifstream(path).rdbuf();
+    text_ = text.str();
+    next();
+  }
+
+  void read();
+
+ private:
+  [[noreturn]] void fail(const std::string& why) const { throw std::runtime_error(place() + ": " + why); }
+  std::string place() const { return name_ + ":" + std::to_string(line_); }
+
+  void next() {
+    while (at_ < text_.size() &&
+           (std::isspace(static_cast<unsigned char>(text_[at_])) || text_[at_] == '#')) {
+      if (text_[at_] == '#') at_ = std::min(text_.find('\n', at_), text_.size());
+      else if (text_[at_++] == '\n') ++line_;
+    }
+    size_t begin = at_;
+    auto inWord = [&] {
+      return at_ < text_.size() &&
+             (std::isalnum(static_cast<unsigned char>(text_[at_])) || text_[at_] == '_');
+    };
+    while (inWord()) ++at_;
+    if (at_ == begin && text_.compare(at_, 3, "...") == 0) at_ += 3;
+    else if (at_ == begin && at_ < text_.size()) ++at_;
+    word_ = text_.substr(begin, at_ - begin);
+  }
+  bool take(std::string_view word) {
+    if (word_ != word) return false;
+    next();
+    return true;
+  }
+  void expect(std::string_view word) {
+    if (!take(word)) fail("expected '" + std::string(word) + "' where '" + word_ + "' stands");
+  }
+  bool atName() const {
+    return !word_.empty() && (std::isalpha(static_cast<unsigned char>(word_[0])) || word_[0] == '_');
+  }
+  std::string name() {
+    if (!atName()) fail("expected a name where '" + word_ + "' stands");
+    std::string name = word_;
+    next();
+    return name;
+  }
+
+  void use();
+  void define(Record::Role role);
+  void fields(Record& record);
+  void derive(Record& record);
+  Type type(Record& owner, const std::string& field);
+  const Record* inner(Record& owner, const std::string& field);
+  const Record* known(const std::string& name, Record::Role role) const;
+
+  Schemas& schemas_;
+  File& file_;
+  std::string name_, text_, word_;
+  size_t at_ = 0;
+  int line_ = 1;
+};
+
+void Reader::read() {
+  while (!word_.empty()) {
+    if (take("use")) use();
+    else if (take("record")) define(Record::shared);
+    else if (take("rows")) define(Record::rows);
+    else if (take("table")) define(Record::table);
+    else define(Record::message);
+  }
+}
+
+void Reader::use() {
+  std::string stem = name();
+  if (!schemas_.paths.contains(stem)) fail("there is no schema file " + stem);
+  if (!schemas_.files.contains(stem)) readFile(schemas_, stem);
+  if (!schemas_.files[stem].read) fail(stem + " uses this file too; put what they share into a third one");
+  file_.uses.push_back(&schemas_.files[stem]);
+}
+
+void Reader::define(Record::Role role) {
+  auto record = std::make_unique<Record>();
+  record->role = role;
+  record->place = place();
+  std::string named = name();
+  record->name = record->isRow() ? named + "Row" : named;
+  record->path = record->isRow() ? record->name : "msg::" + named;
+  auto [known, fresh] = schemas_.places.emplace(record->path, record->place);
+  if (!fresh) fail(named + " stands already in " + known->second);
+  std::string key;
+
+  if (role == Record::table) {
+    expect("[");
+    key = name();
+    expect("]");
+  } else if (role == Record::message && take("=")) {
+    int id = std::atoi(word_.c_str());
+    if (id <= 0 || id > 65535) fail("an id is a number from 1 to 65535, not '" + word_ + "'");
+    record->id = static_cast<uint16_t>(id);
+    next();
+  }
+  if (take(":")) {
+    derive(*record);
+  } else {
+    expect("(");
+    fields(*record);
+  }
+  auto next = record->fields.begin();
+  for (std::string_view left = key; !left.empty(); ++next, ++record->keys) {  // "ID_Goods": these go ahead
+    auto column = std::find_if(next, record->fields.end(), [&](const Field& field) {
+      return left == field.name || left.starts_with(field.name + "_");
+    });
+    if (column == record->fields.end())
+      throw std::runtime_error(record->place + ": " + key + " doesn't name columns of " + named);
+    left.remove_prefix(std::min(left.size(), column->name.size() + 1));
+    std::rotate(next, column, column + 1);
+  }
+  file_.records.push_back(std::move(record));
+}
+
+void Reader::fields(Record& record) {  // up to and with the closing bracket
+  std::map<std::string, std::string> seen;
+  while (!take(")")) {
+    if (take("...")) {
+      if (word_ != ")") fail("'...' stands last");
+      record.open = true;
+      continue;
+    }
+    std::string field = name();
+    auto [twin, fresh] = seen.emplace(alike(field), field);
+    if (!fresh) fail("the fields " + twin->second + " and " + field + " are too much alike");
+    Type fieldType = type(record, field);
+    record.fields.push_back({field, fieldType, field});
+    if (word_ != ")") expect(",");
+  }
+}
+
+// What stands on another record: "Base", or "Base(own = base, base, own i32)".
+void Reader::derive(Record& record) {
+  std::string named = name();
+  const Record* base = known(named, record.isRow() ? Record::rows : Record::shared);
+  if (!base) fail("no " + std::string(record.isRow() ? "rows " : "record ") + named + " stands above");
+  record.base = base;
+  record.open = base->open;
+  std::vector<Field> others = base->fields, told;
+  std::vector<bool> taken(others.size());
+  for (Field& field : others) field.own = false;
+  bool all = !take("(");
+  while (!all && !take(")")) {
+    if (take("...")) {
+      all = true;
+      expect(")");
+      break;
+    }
+    std::string field = name();
+    bool typed = word_ != "=" && word_ != "," && word_ != ")";
+    Type given = typed ? type(record, field) : Type{};
+    bool renamed = take("=");
+    std::string of = renamed ? name() : field;
+    auto from = std::ranges::find(base->fields, of, &Field::name);
+    if (from == base->fields.end()) {
+      if (renamed || !typed)
+        fail(named + " has no field " + of + (renamed ? "" : "; one of its own needs a type"));
+      told.push_back({field, given, field});
+    } else {
+      size_t at = static_cast<size_t>(from - base->fields.begin());
+      if (taken[at]) fail(of + " stands here twice");
+      if (typed && given.cpp() != from->type.cpp()) fail(field + " is of another type than " + of);
+      taken[at] = true;
+      others[at].name = field;
+      if (typed) others[at].type = given;
+      told.push_back(others[at]);
+    }
+    if (word_ != ")") expect(",");
+  }
+  if (all) {  // in the base's order
+    record.fields = others;
+    std::ranges::copy_if(told, std::back_inserter(record.fields), &Field::own);
+  } else {
+    record.fields = told;
+  }
+}
+
+Type Reader::type(Record& owner, const std::string& field) {
+  if (take("[")) {
+    Type list{.item = std::make_shared<Type>(type(owner, field))};
+    expect("]");
+    if (list.item->record && list.item->least() == 0) fail("a list of records that have no fields");
+    return list;
+  }
+  if (take("(")) return {.record = inner(owner, field)};
+  if (!atName()) return {.scalar = &whole};
+  std::string named = name();
+  for (const Scalar& scalar : scalars)
+    if (scalar.name == named) return {.scalar = &scalar};
+  if (auto record = known(named, Record::shared)) return {.record = record};
+  fail("no type " + named + " (a record stands above its use, in this file or in one that it uses)");
+}
+
+const Record* Reader::inner(Record& owner, const std::string& field) {
+  auto record = std::make_unique<Record>();
+  record->role = Record::inner;
+  record->place = place();
+  record->name = field.starts_with("m_") ? field.substr(2) : field;
+  record->name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(record->name[0])));
+  record->path = owner.path + "::" + record->name;
+  if ((owner.path + "::").find("::" + record->name + "::") != std::string::npos)
+    fail(field + " lies in a record of the same name; define its type as a record of its own");
+  fields(*record);
+  return owner.inside.emplace_back(std::move(record)).get();
+}
+
+const Record* Reader::known(const std::string& name, Record::Role role) const {
+  auto in = [&](const File& file) -> const Record* {
+    for (auto& record : file.records)
+      if (record->role == role && record->name == (role == Record::rows ? name + "Row" : name))
+        return record.get();
+    return nullptr;
+  };
+  if (auto record = in(file_)) return record;
+  for (const File* used : file_.uses)
+    if (auto record = in(*used)) return record;
+  return nullptr;
+}
+
+}  // namespace
+
+void readFile(Schemas& schemas, const std::string& stem) {
+  File& file = schemas.files[stem];
+  file.stem = stem;
+  Reader(schemas, schemas.paths[stem], file).read();
+  file.read = true;
+}
