@@ -5,8 +5,6 @@
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/print.h"
-#include "core/recordText.h"
-#include "features/attributes/BattleValueManager.h"
 #include "features/items/PushItemManager.h"
 #include "features/items/PushedKind.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
@@ -25,7 +23,6 @@
 #include "shared/cells/CfgComFunc.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
 
@@ -35,7 +32,7 @@ const EquipLine line{OrnamentEquipData, OrnamentAttriData};
 
 namespace {
 
-constexpr int64_t places = 6, tabOfOrnaments = 2;
+constexpr int64_t places = 6;
 
 struct State {
   Pieces<LinePiece> pieces{22, 23, [](LinePiece& piece) { line.know(piece); }};
@@ -351,7 +348,7 @@ void OpenOrnamentStrengthenPanel(int64_t id) {
   OrnamentStrengthenPanel.Open(id);
 }
 
-// Breaking down
+// What it looks like
 
 ItemCellData cellOf(const LinePiece& piece) {
   return {
@@ -365,113 +362,6 @@ ItemCellData cellOf(const LinePiece& piece) {
       .m_isOrn = true};
 }
 
-namespace {
-
-const Rows& decomposed(int64_t itemId) {
-  static const Rows nothing{};
-  auto row = OrnamentEquipData.Get(itemId);
-  return row ? row->DecomposeItem : nothing;
-}
-
-// A lower piece among the gains keeps the attributes of the one that is broken down.
-void give(List<ItemCellData>& gains, const Rows& column, const LinePiece& from) {
-  constexpr int64_t ornament = 3;
-  for (const auto& row : column) {
-    if (row[0] != ornament) {
-      addGoods(gains, {row});
-      continue;
-    }
-    LinePiece lower = from;
-    lower.m_uid = lower.m_level = 0;
-    lower.m_cfg_id = row[1];
-    line.know(lower);
-    gains.push_back(cellOf(lower));
-  }
-}
-
-bool isStrengthened(const LinePiece& piece) { return piece.m_level > 0; }
-
-template <class Is>
-bool any(const List<int64_t>& ids, Is is) {
-  return std::ranges::any_of(ids, [&](int64_t id) {
-    auto piece = pieces().find(id);
-    return piece && is(*piece);
-  });
-}
-
-void ReqResolve(const List<int64_t>& ids) {
-  sendOnce(msg::U2GS_OrnamentFade{.m_uids = ids}, awaiting<msg::GS2U_OrnamentFadeRet>);
-}
-
-List<ConfirmShowInfo::Button> buttons(Callback<bool> sure) {
-  return {
-      {.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
-      {.m_text = String("fuwentext25"), .m_func = std::move(sure), .m_image = "Atlas00/H00_btn_da02"}};
-}
-
-// Precious pieces are asked about once a day.
-void askForQuality(const List<int64_t>& ids) {
-  static constexpr std::string_view dayMark = "OrmanentResolveCharacterAlert";
-  int64_t precious = setup("Peishi_qj2");
-  bool asks = any(ids, [=](auto& piece) { return piece.m_quality >= precious; });
-  if (!asks || !VariantDataSetInfo::IsOneNewDay(dayMark)) return ReqResolve(ids);
-  CommonNotice::Confirm(
-      {.m_title = String("Yingqin_text100"),
-       .m_content = String("AutoExport2106", GetChaStr(precious)),
-       .m_toggleShow = true,
-       .m_tips = String("AutoExport2107"),
-       .m_btns = buttons([ids](bool asksNoMore) {
-         if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
-         ReqResolve(ids);
-       })});
-}
-
-void askForStrengthened(const List<int64_t>& ids) {
-  if (!any(ids, isStrengthened)) return askForQuality(ids);
-  bool others = any(ids, std::not_fn(isStrengthened));
-  CommonNotice::MutiGoodsConfirm(
-      {.m_title = String("Yingqin_text100"),
-       .m_content = String("AutoExport2108"),
-       .m_itemId = GetResolveGoods(ids),
-       .m_btns = buttons([=](bool) { others ? askForQuality(ids) : ReqResolve(ids); })});
-}
-
-}  // namespace
-
-List<ItemCellData> GetResolveGoods(const List<int64_t>& ids) {
-  List<ItemCellData> gains;
-  for (int64_t id : ids) {
-    auto piece = pieces().find(id);
-    if (!piece) continue;
-    bool comesBack = isStrengthened(*piece) && piece->m_order == 1;
-    if (!comesBack) give(gains, decomposed(piece->m_cfg_id), *piece);
-    if (!isStrengthened(*piece)) continue;
-    if (auto row = OrnamentStrengthData.Get(key(piece->m_part, piece->m_level)))
-      give(gains, row->DecomposeItem, *piece);
-    if (!comesBack) continue;
-    ItemCellData cell = cellOf(*piece);
-    cell.m_level = 0;
-    gains.push_back(cell);
-  }
-  for (ItemCellData& gain : gains)
-    if (!gain.m_isOrn) gain.m_bind = 1;
-  return gains;
-}
-
-void OpenOrnamentResolvePanel() {
-  auto loose = [] {
-    List<ItemCellData> cells;
-    for (const LinePiece& piece : pieces().stored())
-      if (isStrengthened(piece) || !decomposed(piece.m_cfg_id).empty()) cells.push_back(cellOf(piece));
-    std::ranges::reverse(cells);  // the latest first
-    return cells;
-  };
-  OrnamentResolvePanel.Open(
-      {.items = loose, .changed = std::string(changed), .gives = GetResolveGoods, .ask = askForStrengthened});
-}
-
-// What it looks like
-
 std::string GetPartName(int64_t place) {
   return place < 1 || place > places ? std::string() : String(str("AutoExport", 2097 + place));
 }
@@ -483,52 +373,6 @@ std::string GetChaStr(int64_t quality) {
 int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
   return std::ranges::count_if(
       pieces().worn(), [=](auto& piece) { return piece.m_quality >= quality && piece.m_order >= order; });
-}
-
-static PieceTips tipsOf(const LinePiece& piece) {
-  auto card = [](const LinePiece& piece) {
-    const PropertyList all = GetOrnItemBattleValue(piece);
-    return PieceCard{
-        .cell = cellOf(piece),
-        .facts = {GetPartName(piece.m_part), GetChaStr(piece.m_quality)},
-        .battleValue = BattleValueManager::GetBattleValue(all),
-        .isWorn = piece.m_isEquipOn,
-        .sections = {{.lines = Section::attributes(all)}}};
-  };
-  PieceTips tips{.piece = card(piece)};
-  if (auto worn = GetEquipedOrnDataByPos(piece.m_part); worn && worn->m_uid != piece.m_uid)
-    tips.worn = card(*worn);
-  return tips;
-}
-static const Tips::OfKind ofOrnaments{
-    ItemType::ornament, OrnamentTips,
-    [](const ItemCellData& item) {
-      if (auto held = pieces().find(item.m_id)) return tipsOf(*held);
-      LinePiece piece{.m_cfg_id = item.m_itemId, .m_level = item.m_level};
-      line.know(piece);
-      return tipsOf(piece);
-    },
-    nullptr,
-    [](std::string_view record, std::string_view) {
-      LinePiece piece;
-      if (!readNormalized(record, {{msg::OrnamentEntryShape, &piece}})) return PieceTips{};
-      line.know(piece);
-      return tipsOf(piece);
-    }};
-
-void ShowTips(const LinePiece& piece) {
-  WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)};
-  int64_t id = piece.m_uid;
-  PieceTips tips = tipsOf(piece);
-  if (piece.m_isEquipOn) {
-    tips.buttons = {
-        {String("OrnamentPanel_TakeOff"), [id] { ReqWear(takeOff, id); }},
-        {String("OrnamentPanel_Strengthen"), [id] { OpenOrnamentStrengthenPanel(id); }}};
-  } else {
-    tips.buttons = {{String("OrnamentPanel_Wear"), [id] { JudgeReqWear(id); }}};
-    if (piece.m_level == 0) addMarket(tips.buttons, id, piece.m_cfg_id, piece.m_bind == 1, way);
-  }
-  OrnamentTips.Open(tips);
 }
 
 namespace {
@@ -554,7 +398,7 @@ const JumpTarget jump{
     {261},
     [](const Jumped& to) {
       if (to.p1 != 0 && to.p1 != 1) return to.toNothing();
-      PlayerInfoManager::Open(2, to.back);
+      PlayerInfoManager::Open(tabOfOrnaments, to.back);
       if (to.p1 == 1) OpenOrnamentResolvePanel();
     },
     isOpen};

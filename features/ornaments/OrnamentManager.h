@@ -14,6 +14,7 @@ namespace OrnamentManager {
 
 using msg::LinePiece;
 
+inline constexpr int64_t tabOfOrnaments = 2;                               // of the player's screens
 inline constexpr std::string_view changed = "AttrOrnamentToggleRedPoint";  // whatever these screens show
 
 inline const Screen<> OrnamentPanel{

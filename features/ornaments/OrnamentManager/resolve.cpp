@@ -1,0 +1,117 @@
+#include "core/message.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/player/DayMarks.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+// What isn't worn can be broken down.
+namespace OrnamentManager {
+namespace {
+
+const Rows& decomposed(int64_t itemId) {
+  static const Rows nothing{};
+  auto row = OrnamentEquipData.Get(itemId);
+  return row ? row->DecomposeItem : nothing;
+}
+
+// A lower piece among the gains keeps the attributes of the one that is broken down.
+void give(List<ItemCellData>& gains, const Rows& column, const LinePiece& from) {
+  constexpr int64_t ornament = 3;
+  for (const auto& row : column) {
+    if (row[0] != ornament) {
+      addGoods(gains, {row});
+      continue;
+    }
+    LinePiece lower = from;
+    lower.m_uid = lower.m_level = 0;
+    lower.m_cfg_id = row[1];
+    line.know(lower);
+    gains.push_back(cellOf(lower));
+  }
+}
+
+bool isStrengthened(const LinePiece& piece) { return piece.m_level > 0; }
+
+template <class Is>
+bool any(const List<int64_t>& ids, Is is) {
+  return std::ranges::any_of(ids, [&](int64_t id) {
+    auto piece = pieces().find(id);
+    return piece && is(*piece);
+  });
+}
+
+void ReqResolve(const List<int64_t>& ids) {
+  sendOnce(msg::U2GS_OrnamentFade{.m_uids = ids}, awaiting<msg::GS2U_OrnamentFadeRet>);
+}
+
+List<ConfirmShowInfo::Button> buttons(Callback<bool> sure) {
+  return {
+      {.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
+      {.m_text = String("fuwentext25"), .m_func = std::move(sure), .m_image = "Atlas00/H00_btn_da02"}};
+}
+
+// Precious pieces are asked about once a day.
+void askForQuality(const List<int64_t>& ids) {
+  static constexpr std::string_view dayMark = "OrmanentResolveCharacterAlert";
+  int64_t precious = GetGlobalSetupParam("Peishi_qj2");
+  bool asks = any(ids, [=](auto& piece) { return piece.m_quality >= precious; });
+  if (!asks || !VariantDataSetInfo::IsOneNewDay(dayMark)) return ReqResolve(ids);
+  CommonNotice::Confirm(
+      {.m_title = String("Yingqin_text100"),
+       .m_content = String("AutoExport2106", GetChaStr(precious)),
+       .m_toggleShow = true,
+       .m_tips = String("AutoExport2107"),
+       .m_btns = buttons([ids](bool asksNoMore) {
+         if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
+         ReqResolve(ids);
+       })});
+}
+
+void askForStrengthened(const List<int64_t>& ids) {
+  if (!any(ids, isStrengthened)) return askForQuality(ids);
+  bool others = any(ids, std::not_fn(isStrengthened));
+  CommonNotice::MutiGoodsConfirm(
+      {.m_title = String("Yingqin_text100"),
+       .m_content = String("AutoExport2108"),
+       .m_itemId = GetResolveGoods(ids),
+       .m_btns = buttons([=](bool) { others ? askForQuality(ids) : ReqResolve(ids); })});
+}
+
+}  // namespace
+
+List<ItemCellData> GetResolveGoods(const List<int64_t>& ids) {
+  List<ItemCellData> gains;
+  for (int64_t id : ids) {
+    auto piece = pieces().find(id);
+    if (!piece) continue;
+    bool comesBack = isStrengthened(*piece) && piece->m_order == 1;
+    if (!comesBack) give(gains, decomposed(piece->m_cfg_id), *piece);
+    if (!isStrengthened(*piece)) continue;
+    if (auto row = OrnamentStrengthData.Get(key(piece->m_part, piece->m_level)))
+      give(gains, row->DecomposeItem, *piece);
+    if (!comesBack) continue;
+    ItemCellData cell = cellOf(*piece);
+    cell.m_level = 0;
+    gains.push_back(cell);
+  }
+  for (ItemCellData& gain : gains)
+    if (!gain.m_isOrn) gain.m_bind = 1;
+  return gains;
+}
+
+void OpenOrnamentResolvePanel() {
+  auto loose = [] {
+    List<ItemCellData> cells;
+    for (const LinePiece& piece : pieces().stored())
+      if (isStrengthened(piece) || !decomposed(piece.m_cfg_id).empty()) cells.push_back(cellOf(piece));
+    std::ranges::reverse(cells);  // the latest first
+    return cells;
+  };
+  OrnamentResolvePanel.Open(
+      {.items = loose, .changed = std::string(changed), .gives = GetResolveGoods, .ask = askForStrengthened});
+}
+
+}  // namespace OrnamentManager

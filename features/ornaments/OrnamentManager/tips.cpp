@@ -1,0 +1,60 @@
+#include "shared/tips/Tips.h"
+#include "config/ItemCodes.h"
+#include "core/recordText.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/player/PlayerInfoManager.h"
+#include "host/Texts.h"
+
+using ScriptCallHost::String;
+
+// What a piece is, and what the player can do with it.
+namespace OrnamentManager {
+
+static PieceTips tipsOf(const LinePiece& piece) {
+  auto card = [](const LinePiece& piece) {
+    const PropertyList all = GetOrnItemBattleValue(piece);
+    return PieceCard{
+        .cell = cellOf(piece),
+        .facts = {GetPartName(piece.m_part), GetChaStr(piece.m_quality)},
+        .battleValue = BattleValueManager::GetBattleValue(all),
+        .isWorn = piece.m_isEquipOn,
+        .sections = {{.lines = Section::attributes(all)}}};
+  };
+  PieceTips tips{.piece = card(piece)};
+  if (auto worn = GetEquipedOrnDataByPos(piece.m_part); worn && worn->m_uid != piece.m_uid)
+    tips.worn = card(*worn);
+  return tips;
+}
+static const Tips::OfKind ofOrnaments{
+    ItemType::ornament, OrnamentTips,
+    [](const ItemCellData& item) {
+      if (auto held = pieces().find(item.m_id)) return tipsOf(*held);
+      LinePiece piece{.m_cfg_id = item.m_itemId, .m_level = item.m_level};
+      line.know(piece);
+      return tipsOf(piece);
+    },
+    nullptr,
+    [](std::string_view record, std::string_view) {
+      LinePiece piece;
+      if (!readNormalized(record, {{msg::OrnamentEntryShape, &piece}})) return PieceTips{};
+      line.know(piece);
+      return tipsOf(piece);
+    }};
+
+void ShowTips(const LinePiece& piece) {
+  WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)};
+  int64_t id = piece.m_uid;
+  PieceTips tips = tipsOf(piece);
+  if (piece.m_isEquipOn) {
+    tips.buttons = {
+        {String("OrnamentPanel_TakeOff"), [id] { ReqWear(takeOff, id); }},
+        {String("OrnamentPanel_Strengthen"), [id] { OpenOrnamentStrengthenPanel(id); }}};
+  } else {
+    tips.buttons = {{String("OrnamentPanel_Wear"), [id] { JudgeReqWear(id); }}};
+    if (piece.m_level == 0) addMarket(tips.buttons, id, piece.m_cfg_id, piece.m_bind == 1, way);
+  }
+  OrnamentTips.Open(tips);
+}
+
+}  // namespace OrnamentManager
