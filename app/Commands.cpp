@@ -20,6 +20,7 @@
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Log.h"
+#include "headless/Overlap.h"
 #include "headless/Platform.h"
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"

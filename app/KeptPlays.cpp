@@ -10,6 +10,7 @@
 #include "core/str.h"
 #include "core/timer.h"
 #include "headless/Clock.h"
+#include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
 

@@ -8,9 +8,9 @@
 #include "host/Setup.h"
 #include "schema/FourSeaEscortManager.h"
 
-namespace {
+using headless::ask;
 
-void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
+namespace {
 
 void GS2U_ConvoyAward(const msg::GS2U_ConvoyAward& award) {
   callFeature("FourSeaEscortManager.ShowCompleteRewardNotice", {Value::object(award)});

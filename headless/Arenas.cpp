@@ -4,9 +4,7 @@
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
 
-namespace {
-void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
-}  // namespace
+using headless::ask;
 
 void GameSceneManager::SetSpectator(Entity player, bool is) {
   ask(str("SetSpectator ", player.code, " ", is));

@@ -6,7 +6,6 @@
 #include "headless/keepLatest.h"
 #include "host/SFXManager.h"
 #include "host/VFXManager.h"
-#include "schema/Host.h"
 
 namespace {
 

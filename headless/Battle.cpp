@@ -18,7 +18,6 @@
 namespace headless {
 namespace {
 AccountState<Fight> state;  // another account fights elsewhere
-void ask(std::string what) { scene().asked.push_back(std::move(what)); }
 }  // namespace
 
 Fight& fight() { return *state; }

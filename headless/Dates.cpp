@@ -4,9 +4,7 @@
 #include "headless/GameStates.h"
 #include "host/Screens.h"
 
-namespace {
-void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
-}  // namespace
+using headless::ask;
 
 void GameSceneManager::PlayDateFireworks(int64_t kind, int64_t action, int64_t playerId) {
   ask(str("PlayDateFireworks ", kind, " ", action, " ", playerId));

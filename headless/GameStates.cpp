@@ -80,8 +80,6 @@ void loaded() {
     ScriptCallHost::PostCallScriptFunction([] { callFeature("FBManager.U2GS_RequestEnterMap"); });
 }
 
-void ask(std::string what) { keepLatest(state->scene.asked, std::move(what)); }
-
 }  // namespace
 
 void start() {
@@ -94,6 +92,7 @@ void loseConnection() {
 }
 std::string_view gameState() { return state->running; }
 Scene& scene() { return state->scene; }
+void ask(std::string what) { keepLatest(state->scene.asked, std::move(what)); }
 
 }  // namespace headless
 

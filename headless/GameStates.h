@@ -25,5 +25,6 @@ struct Scene {
   std::vector<std::string> asked;  // what else the layer asked of the scene, in its order
 };
 Scene& scene();
+void ask(std::string what);  // notes it there
 
 }  // namespace headless

@@ -2,9 +2,7 @@
 
 #include "headless/GameStates.h"
 
-namespace {
-void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
-}  // namespace
+using headless::ask;
 
 // The places lie in a row.
 Vector3 GhostGoManager::GetTowerTransform(int64_t spot) { return {double(spot) * 10, 0, 5}; }

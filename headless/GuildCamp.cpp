@@ -6,9 +6,7 @@
 #include "host/Setup.h"
 #include "host/Walking.h"
 
-namespace {
-void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
-}  // namespace
+using headless::ask;
 
 namespace ScriptCallHost {
 

@@ -19,8 +19,8 @@ void headless::walkOn() { PushCallFunction("UITriggerManager.hideInMainMenu"); }
 int64_t GameSceneManager::m_TriggerMainDungeonID() { return *dungeon; }
 void GameSceneManager::forgetTriggerMainDungeon() { *dungeon = 0; }
 void GameSceneManager::LocalPlayerMoveToTrigger(int64_t triggerId) {
-  headless::scene().asked.push_back(str("LocalPlayerMoveToTrigger ", triggerId));
+  headless::ask(str("LocalPlayerMoveToTrigger ", triggerId));
 }
 void GameSceneManager::LocalPlayerTeleportNextFloorNpc_ColdWindForest() {
-  headless::scene().asked.emplace_back("LocalPlayerTeleportNextFloorNpc_ColdWindForest");
+  headless::ask("LocalPlayerTeleportNextFloorNpc_ColdWindForest");
 }

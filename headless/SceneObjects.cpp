@@ -43,6 +43,5 @@ int64_t GameSceneManager::GetTransIndexByBorderId(int64_t server) {
   return std::ssize(borders);
 }
 void GameSceneManager::CopyMapAwardList(const List<Drop>& coins, const List<Drop>& chests, int64_t objectId) {
-  headless::scene().asked.push_back(
-      str("CopyMapAwardList ", coins.size(), " ", chests.size(), " of ", objectId));
+  headless::ask(str("CopyMapAwardList ", coins.size(), " ", chests.size(), " of ", objectId));
 }

@@ -20,11 +20,6 @@ UIScene findScreen(std::string_view name);
 const std::set<std::string>& screensSeen();  // modules of all that have shown since the start
 
 void updateScreens(double dt);
-// The main menu and what stands beside it, also in a fight: each leaves the rest of the picture to the others.
-bool standsBeside(std::string_view name);
-bool pressBack();  // the back key goes to the topmost screen that can be pressed; true: it had a use for it
-// The name of the screen that lies over this one, so that the player can't press it; empty: they can.
-std::string coveredBy(UIScene scene);
 void leaveScene();    // the scene changes: only persistent screens stay
 void closeScreens();  // at once, all of them
 

@@ -1,4 +1,5 @@
 #include "headless/Show.h"
+#include "headless/Overlap.h"
 
 #include "core/Trail.h"
 #include "headless/Screens.h"

@@ -5,15 +5,12 @@
 #include "core/message.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
-#include "headless/keepLatest.h"
 #include "schema/TaskManager.h"
 
 namespace headless {
 namespace {
 
 ModuleState<Tasks> state;
-
-void ask(std::string what) { keepLatest(scene().asked, std::move(what)); }
 
 }  // namespace
 

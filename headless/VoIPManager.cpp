@@ -15,7 +15,7 @@ ModuleState<State> state;
 
 void StartRecord(int64_t channel) {
   *state = {.records = true};
-  headless::scene().asked.push_back(str("StartRecord ", channel));
+  headless::ask(str("StartRecord ", channel));
 }
 bool FinishRecord() {
   bool sent = state->records && !state->cancelled;
@@ -26,7 +26,7 @@ void Cancel() { state->cancelled = true; }
 bool isRecording() { return state->records; }
 bool isPlaying() { return false; }
 void PlayVoice(int64_t channel, int64_t senderId, int64_t voiceKey) {
-  headless::scene().asked.push_back(str("PlayVoice ", channel, " ", senderId, " ", voiceKey));
+  headless::ask(str("PlayVoice ", channel, " ", senderId, " ", voiceKey));
 }
 
 }  // namespace VoIPManager

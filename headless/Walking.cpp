@@ -19,7 +19,7 @@ ModuleState<State> state;
 
 void go(std::string what, Place place, Callback<bool> end) {
   Stop();
-  headless::scene().asked.push_back(std::move(what));
+  headless::ask(std::move(what));
   state->end = std::move(end);
   ScriptCallHost::PostCallScriptFunction([walk = state->walk, place] {
     if (state->walk != walk) return;
@@ -47,12 +47,12 @@ void MoveToPlayer(int64_t playerId, Callback<> end) {  // nobody else stands any
 }
 void FlyTo(Place place) {
   Stop();
-  headless::scene().asked.push_back(str("FlyTo ", place.x, " ", place.z));
+  headless::ask(str("FlyTo ", place.x, " ", place.z));
   state->place = place;
 }
 void SetLocalMoveTarget(int64_t monsterId) {
   Stop();
-  headless::scene().asked.push_back(str("SetLocalMoveTarget ", monsterId));
+  headless::ask(str("SetLocalMoveTarget ", monsterId));
 }
 void Stop() {
   ++state->walk;

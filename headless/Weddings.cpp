@@ -8,6 +8,8 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 
+using headless::ask;
+
 namespace {
 
 struct State {
@@ -15,8 +17,6 @@ struct State {
   int64_t wedding = 0;
 };
 ModuleState<State> state;
-
-void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
 
 }  // namespace
 

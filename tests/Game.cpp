@@ -8,6 +8,7 @@
 #include "headless/GameStates.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
+#include "headless/Overlap.h"
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Texts.h"

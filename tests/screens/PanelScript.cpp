@@ -2,6 +2,7 @@
 
 #include "features/player/VariantDataSetInfo.h"
 #include "headless/Frame.h"
+#include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "host/Items.h"
 #include "host/Screens.h"

@@ -1,4 +1,5 @@
 #include "headless/Asked.h"
+#include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "schema/WinSelectRewardPanel.h"
 #include "shared/gains/GotItems.h"

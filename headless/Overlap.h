@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "host/UIScene.h"
+
+// Which screen the player reaches where several lie over one another.
+namespace headless {
+
+// The main menu and what stands beside it, also in a fight: each leaves the rest of the picture to the others.
+bool standsBeside(std::string_view name);
+// The name of the screen that lies over this one, so that the player can't press it; empty: they can.
+std::string coveredBy(UIScene scene);
+bool pressBack();  // the back key goes to the topmost screen that can be pressed; true: it had a use for it
+
+}  // namespace headless
