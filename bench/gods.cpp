@@ -3,7 +3,6 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
-#include "features/guides/GuideManager.h"
 #include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"

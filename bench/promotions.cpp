@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "core/str.h"
 #include "features/promotions/mine.h"
 #include "features/start/MsgManager.h"
 #include "headless/Networker.h"

@@ -4,7 +4,6 @@
 
 #include <random>
 
-#include "core/start.h"
 #include "core/str.h"
 #include "headless/ConfigManager.h"
 #include "schema/Relic.h"

@@ -3,7 +3,6 @@
 #include "config/ItemCodes.h"
 #include "config/Table.h"
 #include "core/ModuleState.h"
-#include "core/str.h"
 #include "schema/FunctionFore.h"
 #include "schema/Host.h"
 

@@ -6,7 +6,6 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/print.h"
-#include "core/timer.h"
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/TeachBasePanel.h"
 #include "features/guild/help/SOSManager.h"

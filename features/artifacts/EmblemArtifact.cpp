@@ -2,7 +2,6 @@
 #include "host/Items.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Icons.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include <map>
 #include <memory>
 
-#include "config/VariantDef.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"

@@ -3,7 +3,6 @@
 #include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/anyOf.h"
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager/mine.h"
 #include "features/attributes/BattleValueManager.h"

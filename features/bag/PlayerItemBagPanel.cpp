@@ -1,4 +1,3 @@
-#include "config/ItemCodes.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"

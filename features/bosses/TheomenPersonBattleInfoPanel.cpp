@@ -2,7 +2,6 @@
 #include "features/bosses/TheOmenManager/mine.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/GameBattleManager.h"
-#include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/SharedScreens.h"

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "config/ItemCodes.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"

@@ -6,7 +6,6 @@
 #include "core/message.h"
 #include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
-#include "features/growth/Growth/Raise.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"

@@ -1,6 +1,5 @@
 #include "features/daily/DailyTaskMainManager.h"
 
-#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/anyOf.h"

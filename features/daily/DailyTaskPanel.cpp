@@ -7,7 +7,6 @@
 #include "screens/Effect.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
-#include "shared/cells/CW.h"
 
 using namespace DailyTaskManager;
 using ActivityTexts::offlinePlay;

@@ -5,7 +5,6 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Equipment.h"
-#include "host/Items.h"
 #include "schema/PropertiesCalculator.h"
 
 namespace FashionBagBaseScript {

@@ -1,5 +1,4 @@
 #include "features/equipment/EquipLevelUp.h"
-#include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/PopupManager.h"
 

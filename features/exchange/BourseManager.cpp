@@ -15,7 +15,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/RedPoint.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/notices/say.h"
 
 namespace BourseManager {

@@ -1,5 +1,4 @@
 #include "features/guild/GuildManager/mine.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"

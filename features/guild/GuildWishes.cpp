@@ -5,7 +5,6 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/notices/say.h"
 
 using namespace GuildManager;
 using CW::safe, ScriptCallHost::String;

@@ -19,7 +19,6 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 

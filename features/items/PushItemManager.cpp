@@ -1,7 +1,6 @@
 #include "features/items/PushItemManager.h"
 
 #include "config/ItemCodes.h"
-#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/timer.h"

@@ -1,6 +1,5 @@
 #include "features/looks/DressManager.h"
 
-#include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"

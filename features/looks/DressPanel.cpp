@@ -1,6 +1,5 @@
 #include "features/attributes/BattleValueManager.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/guides/GuideManager.h"
 #include "features/looks/DressManager.h"
 #include "features/player/DayMarks.h"
 #include "host/Items.h"

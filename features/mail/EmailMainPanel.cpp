@@ -1,6 +1,5 @@
 #include "core/timeText.h"
 #include "features/mail/EmailManager.h"
-#include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 

@@ -11,7 +11,6 @@
 #include "features/menu/Spot.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/MapTriggers.h"
-#include "host/Screens.h"
 #include "host/UIManager.h"
 #include "shared/activities/BenefitManager.h"
 

@@ -1,7 +1,6 @@
 #include "features/people/CheckTeamManager.h"
 #include "features/people/SocialManager.h"
 #include "features/people/pages.h"
-#include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/Sections.h"
 #include "shared/screens/CommonUI/Heads.h"

@@ -3,7 +3,6 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
-#include "core/str.h"
 #include "features/careers/UpCareerManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"

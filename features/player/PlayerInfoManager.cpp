@@ -5,7 +5,6 @@
 #include "features/equipment/RedPoint.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerPanleManager.h"
-#include "host/Screens.h"
 #include "screens/PanelScript.h"
 
 namespace PlayerInfoManager {

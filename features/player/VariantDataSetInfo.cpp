@@ -16,13 +16,9 @@
 #include "features/player/VipManager.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "host/GameSceneManager.h"
-#include "host/InputPanel.h"
 #include "host/LocalPlayer.h"
-#include "host/Notices.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
-#include "host/Screens.h"
-#include "host/ScriptHostManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/say.h"
 

@@ -4,7 +4,6 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/ways/JumpTarget.h"
-#include "host/Setup.h"
 #include "schema/GuideManager.h"
 #include "schema/WorldLevelManager.h"
 #include "screens/gates.h"

@@ -13,7 +13,6 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
-#include "schema/Host.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/say.h"
 

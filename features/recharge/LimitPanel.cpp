@@ -1,4 +1,3 @@
-#include "core/timer.h"
 #include "features/player/PlayerInfo.h"
 #include "features/recharge/LimitManager.h"
 #include "screens/ItemCells.h"

@@ -2,7 +2,6 @@
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/story/Dungeons.h"
 #include "features/rooms/SquardManager.h"
-#include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 

@@ -1,6 +1,5 @@
 #include "core/Call.h"
 #include "core/message.h"
-#include "core/timer.h"
 #include "features/careers/UpCareerManager.h"
 #include "features/chat/NewChatManager.h"
 #include "features/dungeons/FBProg.h"

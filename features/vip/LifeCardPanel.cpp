@@ -1,7 +1,6 @@
 #include "features/recharge/RechargeManager.h"
 #include "features/vip/LifeCardManager.h"
 #include "features/vip/VipMainManager.h"
-#include "host/Texts.h"
 #include "schema/LifeCardManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"

@@ -10,7 +10,6 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
 #include "features/start/TimeManager.h"
-#include "host/ScriptHostManager.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"

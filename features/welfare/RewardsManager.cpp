@@ -6,7 +6,6 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/menu/MainMenuEntry.h"
-#include "host/Texts.h"
 #include "schema/RewardsManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/notices/say.h"

@@ -7,7 +7,6 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "core/timer.h"
 #include "features/arenas/BattleEnd.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"

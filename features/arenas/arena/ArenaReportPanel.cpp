@@ -1,7 +1,6 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/arenas/arena/mine.h"
-#include "features/growth/Growth/Cost.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"

@@ -4,7 +4,6 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/jobs/Reviving.h"

@@ -1,4 +1,3 @@
-#include "config/ItemCodes.h"
 #include "core/anyOf.h"
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager/mine.h"

@@ -1,7 +1,6 @@
 #include "features/bag/ItemBagBaseClass/use.h"
 
 #include "config/ItemCodes.h"
-#include "config/MapAi.h"
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/bag/ItemBagBaseClass.h"
@@ -9,7 +8,6 @@
 #include "features/bag/PlayerMainPanel.h"
 #include "features/dungeons/FBProg.h"
 #include "features/growth/GrownKind.h"
-#include "features/guides/GuideManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"

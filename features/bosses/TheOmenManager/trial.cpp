@@ -2,7 +2,6 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "core/timer.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
 #include "features/dungeons/FBManager.h"

@@ -19,7 +19,6 @@
 #include "schema/ProposeMarryManager.h"
 #include "schema/SocialManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/NpcDialoguePanel.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/onceOnMap.h"

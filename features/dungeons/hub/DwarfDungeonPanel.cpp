@@ -2,7 +2,6 @@
 #include "features/dungeons/group/GroupCopyManager.h"
 #include "features/dungeons/hub/Rewards.h"
 #include "features/dungeons/story/CopyMapManager.h"
-#include "features/player/PlayerInfo.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"

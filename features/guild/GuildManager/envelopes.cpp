@@ -1,5 +1,4 @@
 #include "core/handler.h"
-#include "features/growth/Growth/Raise.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"

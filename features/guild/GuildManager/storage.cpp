@@ -1,6 +1,5 @@
 #include "core/handler.h"
 #include "core/helper.h"
-#include "features/growth/Growth/Raise.h"
 #include "features/guild/GuildManager/mine.h"
 #include "host/Setup.h"
 #include "schema/Host.h"

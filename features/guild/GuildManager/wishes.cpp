@@ -2,7 +2,6 @@
 #include "core/helper.h"
 #include "features/chat/NewChatManager.h"
 #include "features/collection/TujianManager.h"
-#include "features/growth/Growth/Raise.h"
 #include "features/guides/GuideManager.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"

@@ -1,6 +1,5 @@
 #include "features/guild/camp/GuildStationManager.h"
 
-#include "config/MapAi.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/bit.h"

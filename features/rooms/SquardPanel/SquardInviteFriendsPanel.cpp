@@ -2,7 +2,6 @@
 #include "features/chat/NewChatManager.h"
 #include "features/looks/HeadManager.h"
 #include "features/rooms/SquardManager.h"
-#include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 

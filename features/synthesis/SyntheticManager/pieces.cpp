@@ -1,4 +1,3 @@
-#include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/LordRingManager.h"

@@ -13,7 +13,6 @@
 #include "host/Setup.h"
 #include "schema/GuideManager.h"
 #include "schema/TripleHeavenManager.h"
-#include "shared/notices/say.h"
 
 namespace TripleHeavenManager {
 namespace {

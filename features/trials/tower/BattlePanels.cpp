@@ -4,7 +4,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using namespace DragonTowerManager;

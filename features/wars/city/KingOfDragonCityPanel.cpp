@@ -1,6 +1,5 @@
 #include "features/guild/GuildManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/city/KingOfDragonCityManager/mine.h"
 #include "host/Texts.h"

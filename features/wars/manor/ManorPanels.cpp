@@ -1,4 +1,3 @@
-#include "core/timeText.h"
 #include "features/arenas/BattleFieldEquipPanel.h"
 #include "features/wars/manor/ManorManager.h"
 #include "host/Texts.h"

@@ -2,7 +2,6 @@
 #include "features/dungeons/FBManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/storm/StormDCManager.h"
-#include "host/SceneObjects.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"

@@ -7,9 +7,7 @@
 #include "features/player/PlayerInfoManager.h"
 #include "features/player/ServerValue.h"
 #include "features/ways/JumpTarget.h"
-#include "host/Notices.h"
 #include "host/Texts.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/notices/say.h"
 

@@ -18,8 +18,6 @@
 #include "host/PlatformInterface.h"
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
-#include "host/UIManager.h"
-#include "schema/CommonUI.h"
 #include "schema/FBManager.h"
 #include "shared/buying/Buying.h"
 

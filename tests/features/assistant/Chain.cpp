@@ -1,6 +1,5 @@
 #include "features/assistant/Chain.h"
 
-#include "schema/AiFridayMgr.h"
 #include "tests/Game.h"
 
 namespace {

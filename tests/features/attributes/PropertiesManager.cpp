@@ -2,7 +2,6 @@
 #include "core/Module.h"
 #include "features/attributes/BattlePropertiesManager.h"
 #include "features/player/PlayerInfo.h"
-#include "headless/Equipment.h"
 #include "schema/BattlePropertiesManager.h"
 #include "schema/PropertiesManager.h"
 #include "tests/Game.h"

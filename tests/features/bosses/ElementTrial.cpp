@@ -4,7 +4,6 @@
 #include "headless/Asked.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
-#include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
 using namespace TheOmenManager;

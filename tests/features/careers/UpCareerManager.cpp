@@ -3,7 +3,6 @@
 #include "core/handler.h"
 #include "features/ways/UIJumpManager.h"
 #include "headless/Tasks.h"
-#include "host/PlayerPrefs.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 

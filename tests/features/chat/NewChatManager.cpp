@@ -6,7 +6,6 @@
 #include "headless/GameStates.h"
 #include "headless/Platform.h"
 #include "host/ChatFiles.h"
-#include "host/Texts.h"
 #include "schema/CommonNotice.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"

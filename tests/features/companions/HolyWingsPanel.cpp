@@ -1,4 +1,3 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/companions/HolyWingsManager.h"
 #include "features/player/PlayerInfoManager.h"
 #include "tests/Game.h"

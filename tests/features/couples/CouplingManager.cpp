@@ -1,8 +1,8 @@
 #include "features/couples/CouplingManager.h"
 
 #include "features/couples/wedding/MarryManager.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "schema/RedPoint.h"
+#include "schema/VariantDataSetInfo.h"
 #include "tests/features/couples/Palace.h"
 
 using namespace CouplingManager;

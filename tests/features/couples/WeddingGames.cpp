@@ -1,8 +1,6 @@
 #include "core/Module.h"
 #include "features/chat/NewChatManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
-#include "headless/Asked.h"
-#include "host/VoIPManager.h"
 #include "schema/MarryManager.h"
 #include "schema/NewChatManager.h"
 #include "tests/features/guild/GuildCamp.h"

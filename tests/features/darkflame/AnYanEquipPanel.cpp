@@ -1,7 +1,6 @@
 #include "core/recordText.h"
 #include "features/darkflame/AnYanEquipManager.h"
 #include "features/ways/UIJumpManager.h"
-#include "host/PlayerPrefs.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/CW.h"
 #include "shared/tips/Tips.h"

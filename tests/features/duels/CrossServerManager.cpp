@@ -9,7 +9,6 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/ViewPlayerManager.h"
 #include "schema/WorldServer.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/activities/TimedActivity.h"
 #include "tests/features/guild/InGuild.h"
 

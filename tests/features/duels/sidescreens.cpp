@@ -1,4 +1,3 @@
-#include "core/timer.h"
 #include "features/duels/Fight1V1Manager.h"
 #include "schema/Fight1v1History.h"
 #include "schema/VariantDataSetInfo.h"

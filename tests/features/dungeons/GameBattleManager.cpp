@@ -4,7 +4,6 @@
 #include "core/timer.h"
 #include "headless/Battle.h"
 #include "host/Walking.h"
-#include "schema/NewChatManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/features/guild/InGuild.h"
 

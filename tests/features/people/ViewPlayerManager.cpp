@@ -2,7 +2,6 @@
 
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
-#include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
 using namespace ViewPlayerManager;

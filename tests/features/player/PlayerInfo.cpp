@@ -11,7 +11,6 @@
 #include "headless/Platform.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
-#include "host/Screens.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SkillManager.h"
 #include "schema/SurrenderManager.h"

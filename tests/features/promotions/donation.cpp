@@ -1,5 +1,4 @@
 #include "features/items/PushItemManager.h"
-#include "host/PlayerPrefs.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "features/rooms/SquardManager.h"
 
-#include "core/handler.h"
 #include "features/couples/fights/LoverFightManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/CrossServerManager.h"

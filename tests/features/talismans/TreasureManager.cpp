@@ -2,7 +2,6 @@
 
 #include "features/equipment/RedPoint.h"
 #include "features/player/PlayerInfoManager.h"
-#include "host/PlayerPrefs.h"
 #include "tests/Game.h"
 
 using namespace TreasureManager;

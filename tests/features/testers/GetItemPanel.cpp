@@ -1,4 +1,3 @@
-#include "core/timer.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/testers/GanelInputGm.h"
 #include "headless/GameStates.h"

@@ -1,4 +1,3 @@
-#include "features/tournament/BecomeGodFightManager.h"
 
 #include "core/Module.h"
 #include "core/timer.h"

@@ -1,7 +1,6 @@
 #include "features/tournament/DivinePowerBattlefieldManager.h"
 
 #include "core/Module.h"
-#include "core/timer.h"
 #include "headless/Battle.h"
 #include "schema/BenefitManager.h"
 #include "schema/DivinePowerBattlefieldManager.h"

@@ -2,7 +2,6 @@
 
 #include "core/timer.h"
 #include "features/ways/UIJumpManager.h"
-#include "headless/GameStates.h"
 #include "schema/BenefitManager.h"
 #include "schema/EquipBagBaseScript.h"
 #include "schema/VariantDataSetInfo.h"

@@ -1,6 +1,5 @@
 #include "features/wheels/DragonGod777Manager.h"
 
-#include "features/player/DayMarks.h"
 #include "schema/DragonGod777Manager.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"

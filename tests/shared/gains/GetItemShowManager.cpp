@@ -2,7 +2,6 @@
 #include "features/menu/MainMenuManager.h"
 #include "headless/Screens.h"
 #include "schema/RedPackPanel.h"
-#include "shared/gains/RedPackPanel.h"
 #include "tests/Game.h"
 
 namespace {

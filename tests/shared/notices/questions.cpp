@@ -2,7 +2,6 @@
 #include "headless/Show.h"
 #include "headless/Tasks.h"
 #include "schema/TaskManager.h"
-#include "shared/notices/CountDownManager.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/NpcDialoguePanel.h"

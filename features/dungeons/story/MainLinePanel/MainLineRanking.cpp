@@ -1,5 +1,4 @@
 #include "features/dungeons/story/CopyMapManager.h"
-#include "host/Texts.h"
 #include "screens/PanelScript.h"
 
 namespace {

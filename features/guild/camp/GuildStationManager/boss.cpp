@@ -13,7 +13,6 @@
 #include "host/UIManager.h"
 #include "host/Walking.h"
 #include "schema/GameBattleManager.h"
-#include "screens/gates.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
 

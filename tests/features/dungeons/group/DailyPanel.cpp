@@ -1,5 +1,4 @@
 #include "core/Module.h"
-#include "core/handler.h"
 #include "core/timer.h"
 #include "features/dungeons/FBProg/battle.h"
 #include "features/dungeons/group/InspireManager.h"

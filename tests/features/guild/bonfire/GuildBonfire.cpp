@@ -1,7 +1,6 @@
 #include "features/guild/bonfire/GuildBonfire.h"
 
 #include "core/Module.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Clock.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/features/guild/GuildCamp.h"

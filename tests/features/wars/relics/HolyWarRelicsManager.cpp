@@ -1,6 +1,5 @@
 #include "features/wars/relics/HolyWarRelicsManager/mine.h"
 
-#include "core/timer.h"
 #include "features/dungeons/FBManager.h"
 #include "features/guild/help/SOSManager.h"
 #include "headless/GameStates.h"
