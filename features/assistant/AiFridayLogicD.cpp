@@ -6,6 +6,7 @@
 #include "core/message.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/pages.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Texts.h"
 #include "schema/TaskManager.h"
@@ -99,13 +100,19 @@ class Page final : public PanelScript {
   void enable() override {
     jobs_.clear();
     for (const HostJob* job : HostJob::all())
-      if (!job->told.timeLimited && job->isOffered()) {
-        jobs_.push_back({job});
-        if (job->told.asksAnew) guarded([&] { job->told.asksAnew(); });
-      }
-    isSorted_ = hasChosen_ = false;
-    sort();
+      if (!job->told.timeLimited && job->isOffered()) jobs_.push_back({job});
+    hasChosen_ = false;
+    askAnew();
     on(stateChanged, &Page::redraw);
+    on(VariantDataSetInfo::settled, &Page::askAnew);  // nothing is done yet on a new day
+  }
+  void askAnew() {
+    for (Entry& entry : jobs_) {
+      entry.isDone.reset();
+      if (const auto ask = entry.job->told.asksAnew) guarded(ask);
+    }
+    isSorted_ = false;
+    sort();
   }
   void secondUpdate() override { look(); }
 
@@ -113,14 +120,16 @@ class Page final : public PanelScript {
   void look() {
     if (isSorted_) return;
     isSorted_ = true;
+    bool isNews = false;
     for (Entry& entry : jobs_) {
       if (entry.isDone) continue;
       const auto ask = entry.job->told.done;
       const HostJob::Answer done = ask ? ask() : HostJob::no;
       if (done == HostJob::later) isSorted_ = false;
-      else entry.isDone = done == HostJob::yes;
+      else entry.isDone = done == HostJob::yes, isNews = true;
     }
     if (isSorted_) sort();
+    else if (isNews) redraw();
   }
   void sort() {
     std::ranges::stable_sort(jobs_, {}, [](const Entry& entry) {

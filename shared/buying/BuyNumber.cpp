@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/lastThatFits.h"
 #include "core/print.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -50,6 +51,7 @@ class Panel final : public PanelScript {
         {info + "Text", says([this] { return offer_.tip; })},
     };
   }
+  void enable() override { on(ItemBagBaseClass::itemsChanged, &Panel::redraw); }  // money is among them
   void disable() override { iochandler::onmsg("ioc_buynumberfinish"); }
 
   const Purchase& purchase() const {
