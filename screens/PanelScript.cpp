@@ -6,9 +6,9 @@
 
 namespace {
 
-// The server has told all anew, at a login or on a new day: counts of the day and marks that last for one are
-// others now. Whatever shows is drawn anew.
-constexpr std::string_view toldAnew = "ZeroFuncReset";
+// What changes much at once, so that whatever shows is drawn anew: the server has told all afresh, at a login or
+// on a new day, or the player has another level or VIP level.
+constexpr std::string_view turns[] = {"ZeroFuncReset", "PlayerLevelled", "Player_OnVipChange"};
 
 const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;
@@ -92,7 +92,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::enable:
         if (isShown()) break;
         enter();
-        on(toldAnew, &Page::redraw);
+        for (auto turn : turns) on(turn, &Page::redraw);
         break;
       case SceneStep::update:
         update(dt);

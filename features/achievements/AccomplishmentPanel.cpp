@@ -1,6 +1,5 @@
 #include "features/achievements/AccomplishmentManager.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Scrolling.h"
@@ -80,7 +79,7 @@ class Panel final : public PanelScript {
     });
   }
   void enable() override {
-    for (auto event : {changed, VariantDataSetInfo::vipChanged}) on(event, &Panel::redraw);
+    on(changed, &Panel::redraw);
     on(&Panel::GS2U_getAttainmentRewardRet);
   }
   WayBack wayBack() override {  // the server tells anew how far the player is

@@ -63,9 +63,8 @@ class Panel final : public PanelScript {
   void enable() override {
     on(changed, &Panel::show);
     on(itemChanged, &Panel::redraw);
-    for (auto event : {redPoints, PlayerInfo::levelled}) on(event, &Panel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
-    on(TaskManager::changed, &Panel::redraw);
+    for (auto event : {redPoints, ItemBagBaseClass::itemsChanged, TaskManager::changed})
+      on(event, &Panel::redraw);
     on(promoted, &Panel::Back);
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Player_Main);
     figure_ = {};

@@ -59,8 +59,7 @@ class Panel final : public PanelScript {
   void enable() override {
     sort();
     seenTiers();
-    for (auto event : {activitiesChanged, calendarChanged, VariantDataSetInfo::vipChanged})
-      on(event, &Panel::redraw);
+    for (auto event : {activitiesChanged, calendarChanged}) on(event, &Panel::redraw);
     child("Activities").scrollTo(0);
   }
   void disable() override {

@@ -3,7 +3,6 @@
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/bandOf.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/ItemCells.h"
@@ -56,8 +55,7 @@ Controls PointsBar::controls() {
 void PointsBar::awake() { child("Tiers").setScrollArrows(child("Left"), child("Right")); }
 void PointsBar::enable() {
   lookedAt_ = -1;
-  for (auto event : {pointsChanged, VariantDataSetInfo::vipChanged, FirstOrDayRechargeManager::changed})
-    on(event, &PointsBar::redraw);
+  for (auto event : {pointsChanged, FirstOrDayRechargeManager::changed}) on(event, &PointsBar::redraw);
   on(tierClaimed, [] {
     for (const Box& box : boxes())
       if (box.rewards[recharge].state == needsRecharge) return offerRecharge();

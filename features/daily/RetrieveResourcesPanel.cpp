@@ -2,7 +2,6 @@
 #include "features/daily/RetrieveResourcesManager/mine.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -43,7 +42,7 @@ class Panel final : public PanelScript {
     tabs_.SwitchToggle(kind_ == diamonds ? 1 : 2);
     if (GetDataList().empty()) send(msg::U2GS_ResourseFindBackData{});
     looked();
-    for (auto event : {changed, VariantDataSetInfo::vipChanged}) on(event, &Panel::redraw);
+    on(changed, &Panel::redraw);
     on(carriedOut, &Panel::getMore);
   }
   void disable() override { stop(); }

@@ -35,7 +35,6 @@ class Panel final : public PanelScript {
   void enable() override {
     on(Seals::changed, &Panel::redraw);
     on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
-    on(PlayerInfo::levelChanged, &Panel::redraw);  // opens places
   }
 
   void drawPlace(Node row, int64_t index) {

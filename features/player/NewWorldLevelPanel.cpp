@@ -18,10 +18,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&WorldLevelManager::CloseWorldLevelPanel)},
     };
   }
-  void enable() override {
-    for (auto event : {VariantDataSetInfo::worldLevelChanged, PlayerInfo::levelled})
-      on(event, &Panel::redraw);
-  }
+  void enable() override { on(VariantDataSetInfo::worldLevelChanged, &Panel::redraw); }
 
   int64_t buff() const {  // what being behind gives
     return WorldLevelManager::getBuffID(VariantDataSetInfo::info().worldLevel - PlayerInfo::getLevel());

@@ -161,7 +161,7 @@ const Player& me();
 
 // More events
 inline constexpr std::string_view known = "PlayerKnown";        // the login has told all of the above
-inline constexpr std::string_view levelled = "PlayerLevelled";  // the player has reached a level
+inline constexpr std::string_view levelled = "PlayerLevelled";  // reached a level: all is drawn anew
 inline constexpr std::string_view weddingChanged = "PlayerWeddingChanged";
 
 int64_t getLevel();

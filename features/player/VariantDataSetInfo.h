@@ -66,7 +66,7 @@ inline constexpr std::string_view settled = "ZeroFuncReset";  // all sets of a l
 inline constexpr std::string_view dayTold = "ServerDayTold";  // which day of the server it is
 inline constexpr std::string_view worldLevelChanged = "WorldLevelChanged";  // and can be read
 inline constexpr std::string_view vipChanged =
-    "Player_OnVipChange";                                         // 0 its end, 1 the level, 2 a lent level
+    "Player_OnVipChange";  // 0 its end, 1 the level, 2 a lent level; all is drawn anew
 inline constexpr std::string_view vipRisen = "VipRisen";          // to that level
 inline constexpr std::string_view vipHigher = "VipHigher";        // lent as well
 inline constexpr std::string_view vipExpGained = "VipExpGained";  // so much

@@ -48,8 +48,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     shown_ = std::clamp<int64_t>(VipManager::GetVipLv(), 1, std::max<int64_t>(VipManager::GetMaxVipLv(), 1));
-    for (auto event : {VariantDataSetInfo::vipChanged, VariantDataSetInfo::vipExpGained})
-      on(event, &Panel::redraw);
+    on(VariantDataSetInfo::vipExpGained, &Panel::redraw);
   }
   void turnTo(int64_t level) {
     shown_ = level;

@@ -36,9 +36,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Bet", label("XOPanel_Bets"), press(ReqXOBetUI)},
     };
   }
-  void enable() override {
-    for (auto event : {changed, PlayerInfo::levelled}) on(event, &MainPanel::redraw);
-  }
+  void enable() override { on(changed, &MainPanel::redraw); }
 
   static bool levelIsLow() { return PlayerInfo::me().level < enterLevel(); }
 
