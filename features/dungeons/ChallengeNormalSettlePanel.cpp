@@ -3,6 +3,7 @@
 #include "features/guides/OpenUI.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "host/UIManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/SharedScreens.h"
@@ -65,6 +66,7 @@ class Panel final : public PanelScript {
   void go(Callback<> where) {
     auto stays = again();
     Close();
+    if (result_.m_hideScene && FBManager::IsMainCity()) UIManager::ShowBeHideScene();
     FBManager::goOn(where, stays);
   }
 

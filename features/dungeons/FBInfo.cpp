@@ -124,7 +124,7 @@ bool showGuide(const End& end) {
 }
 
 void GS2U_CopyMapSettleAccounts(const End& end) {
-  if (FBManager::map().type == 0) return;
+  if (FBManager::map().type == 0 || !concernsDungeon(end.m_dungeonID)) return;
   timer::CancelDelay(safeTag);
   const bool hostWaited = std::exchange(state->hostWaits, false);
   state->kept = Callback<>();
@@ -179,6 +179,12 @@ void Init() { handlers.reg(); }
 
 void keep(Callback<> show) { state->kept = std::move(show); }
 void forget() { *state = {}; }
+
+bool concerns(int64_t mapAi) { return FBManager::IsMainCity() || FBManager::map().ai == mapAi; }
+bool concernsDungeon(int64_t dungeonId) {
+  auto map = MapsettingData.Get(DungeonBaseNewData.Get(dungeonId).orEmpty().MapID);
+  return !map || concerns(map->MapAi);
+}
 
 void CloseScens() {
   GameSceneManager::CloseBattleUI();

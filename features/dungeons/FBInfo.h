@@ -11,6 +11,11 @@ namespace FBInfo {
 
 void keep(Callback<> show);                        // for when the host has played the end of the fight
 void forget();                                     // the player is on another map
+// Whether an end that the server tells concerns the player: they are on a map of that kind, or in the city,
+// where it comes late. From any other map its buttons and countdowns would lead them out of that one.
+bool concerns(int64_t mapAi);
+bool concernsDungeon(int64_t dungeonId);
+
 void CloseScens();                                 // leaves the fight and its screens
 void _SettleInfo_w(bool won, int64_t settleType);  // and plays its end
 

@@ -8,7 +8,10 @@
 #include "shared/screens/CommonUI/Cells.h"
 
 Controls RunEndPanel::controls() {
-  constexpr auto leave = [] { FBManager::U2GS_RequestEnterMap(); };
+  auto leave = [this] {  // the change of map closes the screen
+    if (FBManager::IsMainCity()) Close();
+    else FBManager::U2GS_RequestEnterMap();
+  };
   constexpr auto wait = [] { return ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30); };
   return {
       {"resultText", label("AutoExport2041")},

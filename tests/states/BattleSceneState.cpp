@@ -1,8 +1,13 @@
+#include "core/codec.h"
 #include "core/handler.h"
+#include "core/message.h"
 #include "core/str.h"
 #include "core/timer.h"
+#include "headless/Frame.h"
 #include "headless/GameStates.h"
+#include "headless/Networker.h"
 #include "headless/Screens.h"
+#include "headless/Show.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
 #include "schema/FBManager.h"
@@ -163,7 +168,10 @@ TEST_F(AllMaps, LeaveNothingBehind) {
   constexpr int64_t lastOwned = 11800;
   for (int64_t map : maps) {
     if (map > lastOwned) break;
+    enter(map);  // which may explain itself once
+    enter(7);
     enter(map);
+    const std::string fresh = headless::show();
     receive(msg::GS2U_dungeons_map_state{1, static_cast<int64_t>(timer::time()) + 9});
     receive(msg::GS2U_MonsterTotalWave{3});
     headless::loseConnection();
@@ -174,7 +182,35 @@ TEST_F(AllMaps, LeaveNothingBehind) {
     enter(7);
     tick(6);
     ASSERT_EQ(screens(), city) << "after map " << map;
+    enter(map);
+    EXPECT_EQ(headless::show(), fresh) << "the second visit to map " << map;
+    enter(7);
   }
+}
+
+// Ends come late as well: their countdowns lead nobody out of the map where they are by then.
+TEST_F(InGame, NoFightElsewhereEndsTheStayOnAMap) {
+  constexpr int64_t here = 2108001, elsewhere = 2340001;
+  auto hasLeft = [] {
+    return std::ranges::any_of(headless::net::sent(), [](const headless::Record& sent) {
+      return sent.id == msg::U2GS_RequestEnterMap::id;
+    });
+  };
+  for (const RecordType* type : recordTypes()) {
+    if (!type->name().starts_with("GS2U_") || type->id == msg::GS2U_RequestEnterMapResult::id) continue;
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = here});
+    tick();
+    forgetSent();
+    const auto screens = headless::openScreens().size();
+    auto record = type->make();
+    if (const Field* dungeon = type->shape.find("m_dungeonID"))
+      *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + dungeon->offset) = elsewhere;
+    headless::net::receive(type->id, encode(type->shape, record.get()));
+    for (int seconds = 0; seconds < 2 || (headless::openScreens().size() > screens && seconds < 100); ++seconds)
+      headless::frame(1);
+    EXPECT_FALSE(hasLeft()) << type->name();
+  }
+  logged("in message");  // empty records name what isn't there
 }
 
 }  // namespace

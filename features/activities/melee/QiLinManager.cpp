@@ -81,7 +81,9 @@ void GS2U_UseTeleporter(const msg::GS2U_UseTeleporter& told) {
   tell();
 }
 
-void GS2U_MeleeBossResult(const msg::GS2U_MeleeBossResult& reward) { KillRewardPanel.Open(reward); }
+void GS2U_MeleeBossResult(const msg::GS2U_MeleeBossResult& reward) {
+  if (isHere()) KillRewardPanel.Open(reward);
+}
 void GS2U_MeleeMapResult(const msg::GS2U_MeleeMapResult& end) {
   if (!isHere()) return;
   KillRewardPanel.Close();

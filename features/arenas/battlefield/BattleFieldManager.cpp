@@ -8,6 +8,7 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "features/arenas/battlefield/mine.h"
+#include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/StageNews.h"
@@ -147,7 +148,7 @@ void GS2U_BFScoreRankSample(const msg::GS2U_BFScoreRankSample& ranking) {
   battle.tell(&BattleView::ShowScoreRank, ranking);
 }
 void GS2U_BattlefieldMapResult(const msg::GS2U_BattlefieldMapResult& result) {
-  BattleFieldResultPanel.Open(result);
+  if (FBInfo::concerns(MapAi::battlefield)) BattleFieldResultPanel.Open(result);
 }
 
 const Handlers handlers{GS2U_BattlefieldPanelInfo,     GS2U_BattlefieldState,

@@ -6,6 +6,7 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "features/dungeons/FBInfo.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "host/ScriptHostManager.h"
@@ -59,7 +60,9 @@ void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
   tell();
 }
 void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) { room.invitation().take(news); }
-void GS2U_CoupleFightResult(const msg::GS2U_CoupleFightResult& end) { OpenResultPanel(end.m_result, true); }
+void GS2U_CoupleFightResult(const msg::GS2U_CoupleFightResult& end) {
+  if (FBInfo::concerns(room.told.mapAi)) OpenResultPanel(end.m_result, true);
+}
 void GS2U_CoupleFightTmpResultRet(const msg::GS2U_CoupleFightTmpResultRet& reply) {
   OpenResultPanel(reply.m_record, false);
 }

@@ -11,6 +11,7 @@
 #include "features/couples/CouplingManager.h"
 #include "features/couples/trial/LoversManager/card.h"
 #include "features/dungeons/DungeonRuns.h"
+#include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/growth/Growth/Raise.h"
@@ -168,6 +169,7 @@ bool isWithPartner() {
   return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::IsTeamPlayer(PlayerInfo::CPID());
 }
 void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
+  if (!FBInfo::concerns(MapAi::loversDungeon)) return;
   LoversMoqiPanel.Close();
   const char* text = end.m_isWin == 1 && !isWithPartner() ? "CoupleFB_NewDesc3"
                      : end.m_isSuc == 1                   ? "CoupleFB_NewDesc33"

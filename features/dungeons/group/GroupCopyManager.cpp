@@ -6,6 +6,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "features/dungeons/FBInfo.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/OpenUI.h"
@@ -118,6 +119,7 @@ void leaveMap() {
 }
 void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSettleAccounts& end) {
   if (end.m_dungeonType != MapAi::dwarfDungeon && end.m_dungeonType != MapAi::spriteDungeon) return;
+  if (!FBInfo::concerns(end.m_dungeonType)) return;
   AcquireManager::leaveBattle();
   CommonNotice::ShowBattleSettlePanel(
       {.m_iswin = end.m_isWin == 1,

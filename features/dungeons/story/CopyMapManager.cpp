@@ -198,6 +198,7 @@ void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {
 }
 
 void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
+  if (!FBInfo::concernsDungeon(end.m_dungeonID)) return;
   FBInfo::_SettleInfo_w(end.m_isWin, end.m_settleType);  // closes the fight's screens, not the result's
   if (auto show = MapRule::of(end.m_dungeonType).endedForTeam) show(end);
 }

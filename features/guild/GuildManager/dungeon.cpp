@@ -1,9 +1,11 @@
+#include "config/MapAi.h"
 #include "core/handler.h"
 #include "core/timeText.h"
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guild/GuildManager/mine.h"
+#include "features/guides/OpenUI.h"
 #include "features/player/PlayerInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
@@ -39,6 +41,7 @@ void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& rep
   iochandler::onmsg(dungeonsChanged);
 }
 void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news) {
+  if (!FBInfo::concerns(MapAi::guildDungeon)) return;
   GameSceneManager::ReleaseLocalState();
   inside().fight = news;
   FBInfo::CloseScens();
@@ -85,7 +88,7 @@ void openGuildCopyMap(Callback<> back) {
 void closeGuildMapEndPanel() {
   constexpr int64_t guildDungeons = 11;
   GuildCopyMapEndPanel.Close();
-  if (!PlayerInfo::haveGuild()) return FBManager::U2GS_RequestEnterMap();  // thrown out in the fight
+  if (!PlayerInfo::haveGuild()) return OpenUI::leaveFor({});  // thrown out in the fight
   CommonUI::OpenUI(guildDungeons);
 }
 

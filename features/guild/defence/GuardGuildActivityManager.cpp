@@ -36,8 +36,12 @@ constexpr Gate gate{.functionId = 186, .switchId = 64};
 struct State {
   int64_t nextOpenTime = 0;
   double enterTime = 0;
-  bool isOpen = false, isSettled = false, isEnded = false, wasCalled = false;
+  bool isOpen = false, isSettled = false, wasCalled = false;
+};
+AccountState<State> state;
 
+struct Fight {
+  bool isEnded = false;
   std::optional<msg::Defence> defence;
   Waves waves;
   std::map<int64_t, int64_t> buildings;
@@ -45,7 +49,7 @@ struct State {
   List<msg::DefenceRanked> finalRanks;
   msg::GS2U_GuildGuardResult result;
 };
-AccountState<State> state;
+MapState<Fight> fight;
 
 bool isThere() { return FBManager::map().id == mapID; }
 const GuildProtectRow& rules() { return GuildProtectData.Get(mapID).orEmpty(); }
@@ -91,20 +95,20 @@ bool CheckActivity1Open() {
 bool InOpenTime() { return CheckActivity1Open() && DailyTaskManager::FuncIsInOpenTime(gate.functionId); }
 int64_t NextOpenTime() { return state->nextOpenTime; }
 double EnterTime() { return state->enterTime; }
-bool ActiveIsEnd() { return state->isEnded; }
+bool ActiveIsEnd() { return fight->isEnded; }
 bool NeedShowRedPoint() { return PlayerInfo::haveGuild() && InOpenTime() && !isThere() && !state->isSettled; }
 
 // How it goes
 
 const msg::Defence& GuildGuardMapInfo() {
   static const msg::Defence none;
-  return state->defence ? *state->defence : none;
+  return fight->defence ? *fight->defence : none;
 }
-Waves waves() { return state->waves; }
-const std::map<int64_t, int64_t>& BuildMonsterInfo() { return state->buildings; }
-const Ranks& ranks() { return state->ranks; }
-const List<msg::DefenceRanked>& rankResult_list() { return state->finalRanks; }
-const msg::GS2U_GuildGuardResult& result() { return state->result; }
+Waves waves() { return fight->waves; }
+const std::map<int64_t, int64_t>& BuildMonsterInfo() { return fight->buildings; }
+const Ranks& ranks() { return fight->ranks; }
+const List<msg::DefenceRanked>& rankResult_list() { return fight->finalRanks; }
+const msg::GS2U_GuildGuardResult& result() { return fight->result; }
 
 namespace {
 int64_t done(int64_t kind) {
@@ -121,7 +125,7 @@ Reinforcement reinforcement(int64_t kind) {
   return {.done = done(kind), .most = rowOf(kind)[4], .currency = price[1], .price = price[2]};
 }
 int64_t ReturnReinforceOverplusCount(int64_t kind) {
-  if (!state->defence || kind < 1 || kind > rules().Reinforce.size()) return 0;
+  if (!fight->defence || kind < 1 || kind > rules().Reinforce.size()) return 0;
   return math::difference(rowOf(kind)[4], done(kind));
 }
 int64_t ReturnNowReinforceCount() {
@@ -178,7 +182,7 @@ void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
 }
 
 void GS2U_GuildGuardInfoSync(const msg::GS2U_GuildGuardInfoSync& told) {
-  state->defence = told.m_info;
+  fight->defence = told.m_info;
   redraw();
 }
 void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& told) {
@@ -189,28 +193,29 @@ void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& told) {
                                        &Info::m_jiagu_times3};
   for (const auto& update : told.m_update_list) {
     if (update.m_index < first || update.m_index >= first + std::ssize(fields)) continue;
-    if (!state->defence) state->defence.emplace();
-    (*state->defence).*fields[update.m_index - first] = update.m_value;
+    if (!fight->defence) fight->defence.emplace();
+    (*fight->defence).*fields[update.m_index - first] = update.m_value;
   }
   redraw();
 }
 
 void GS2U_GuildGuardRankInfo(const msg::GS2U_GuildGuardRankInfo& told) {
-  state->ranks = {told.m_my_rank, told.m_my_damage, told.m_rank_list};
+  fight->ranks = {told.m_my_rank, told.m_my_damage, told.m_rank_list};
   redraw();
   iochandler::onmsg(FBManager::stageChanged);
 }
 void GS2U_GuildGuardRankReslutInfo(const msg::GS2U_GuildGuardRankReslutInfo& told) {
-  state->finalRanks = told.m_rank_list;
+  fight->finalRanks = told.m_rank_list;
   redraw();
 }
 void GS2U_GuildGuardResult(const msg::GS2U_GuildGuardResult& told) {
-  state->result = told;
+  state->isOpen = false;
+  if (!isThere()) return;
+  fight->result = told;
+  fight->isEnded = true;
   UIManager::HideTopScene(103, "YanmoBattleEndPanel|GuardGuildWinOrLosePanel|GuardGuildCountdownPanel");
   YanmoBattleEndPanel.Open();
   GuardGuildCountdownPanel.Open();
-  state->isOpen = false;
-  state->isEnded = true;
 }
 
 void GS2U_GuildGuardOpenSync(const msg::GS2U_GuildGuardOpenSync&) {
@@ -233,25 +238,22 @@ const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet, 
 
 // What the map and its fight tell.
 
-void InitMapDispose(int64_t /*map*/) {
-  state->isEnded = false;
-  GuardGuildBattleUI.Open();
-}
+void InitMapDispose(int64_t /*map*/) { GuardGuildBattleUI.Open(); }
 void InitBuildMonster(int64_t monsterId, int64_t id64) {
-  state->buildings[monsterId] = id64;
+  fight->buildings[monsterId] = id64;
   if (!GuardGuildBattleUI.isOpen()) InitMapDispose(mapID);  // they may come ahead of the player
   redraw();
 }
 
 void GS2U_MonsterTotalWave(int64_t count) {
-  state->waves.total = count;
+  fight->waves.total = count;
   redraw();
 }
 void GS2U_dungeons_round(int64_t count) {
-  state->waves.now = count;
+  fight->waves.now = count;
   redraw();
   if (GuardGuildBattleUI.isOpen())
-    GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_Strike", state->waves.now), 3);
+    GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_Strike", fight->waves.now), 3);
 }
 void GS2U_MonsterDeadWave(int64_t count) {
   if (count <= 0 || !GuardGuildBattleUI.isOpen()) return;

@@ -3,6 +3,7 @@
 #include "core/handler.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/guides/GuideManager.h"
@@ -285,6 +286,7 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
 }
 
 void LayeredActivity::know(const msg::LayeredEnd& end) {
+  if (!FBInfo::concerns(kind.mapAi)) return;
   Gains won = gains(end);
   if (const int64_t key = keys().item)  // which is worth nothing outside
     erase_if(won, [=](const ItemCellData& gain) { return gain.m_itemId == key; });

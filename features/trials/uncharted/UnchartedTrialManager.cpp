@@ -107,7 +107,7 @@ void leaveMap() {
   OpenUI::leaveFor([] { UnchartedTrialPanel.Open({}); });
 }
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
-  if (!isOwn(result.m_dungeonID)) return;
+  if (!isOwn(result.m_dungeonID) || !FBInfo::concernsDungeon(result.m_dungeonID)) return;
   FBInfo::CloseScens();
   GameSceneManager::ReleaseLocalState();
   CommonNotice::ShowBattleSettlePanel(

@@ -174,6 +174,8 @@ TEST_F(GuildScreen, ThePlayersOwnRecordMayTellOfTheGuildByItself) {
 
 TEST_F(GuildScreen, WhoIsThrownOutOfItsDungeonComesBackToTheCity) {
   join();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2111001});
+  tick();
   receive(msg::GS2U_GuildDungeonFightResult{.m_damage = 5});
   leave();
   forgetSent();

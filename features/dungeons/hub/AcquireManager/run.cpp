@@ -3,6 +3,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/dungeons/story/CopyMapManager.h"
@@ -17,7 +18,7 @@ struct Run {
   Waves waves;
   int64_t ended = 0;  // the map on which the player still stands after a run
 };
-AccountState<Run> run;
+MapState<Run> run;
 
 }  // namespace
 
@@ -104,7 +105,7 @@ void showResult(const Result& result) {
 }  // namespace
 
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
-  if (belongsElsewhere(result.m_dungeonID)) return;
+  if (belongsElsewhere(result.m_dungeonID) || !FBInfo::concernsDungeon(result.m_dungeonID)) return;
   showResult({result.m_dungeonID, result.m_cur_star, result.m_is_first_star == 1, gains(result)});
   if (result.m_cur_star == 0) callFeature("AiFridayHost.DungeonFail", {result.m_dungeonID});
 }
@@ -113,6 +114,7 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
 void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto entry = tabOfDungeon(end.m_dungeonID);
   if (!entry || entry->id <= dragon || FBManager::IsCity()) return;
+  if (!FBInfo::concernsDungeon(end.m_dungeonID)) return;
   showResult({end.m_dungeonID, end.m_isWin ? std::max<int64_t>(1, end.m_stars) : 0, false, gains(end)});
 }
 

@@ -1,3 +1,4 @@
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
@@ -11,7 +12,8 @@
 
 namespace GuildContendHegemonyManager {
 
-const Battle& battle() { return contest->battle; }
+static MapState<Battle> theBattle;
+const Battle& battle() { return *theBattle; }
 
 std::optional<Levels> GetNowStageAwardLevelRegion() {
   const int64_t level = PlayerInfo::me().level;
@@ -60,11 +62,11 @@ namespace {
 void changed() { iochandler::onmsg(battleChanged); }
 
 msg::ContestTeam* teamOf(int64_t color) {
-  return color == yellow || color == blue ? &contest->battle.teams[size_t(color - 1)] : nullptr;
+  return color == yellow || color == blue ? &theBattle->teams[size_t(color - 1)] : nullptr;
 }
 
 void GS2U_GCMapInfo(const msg::GS2U_GCMapInfo& told) {
-  Battle& battle = contest->battle;
+  Battle& battle = *theBattle;
   for (const auto& team : told.m_teams)
     if (auto* kept = teamOf(team.m_color)) *kept = team;
   const std::string own = GuildManager::getGuildName();
@@ -85,23 +87,24 @@ void GS2U_GCMapTeamUpdate(const msg::GS2U_GCMapTeamUpdate& told) {
 }
 
 void GS2U_GCMapBossStateUpdate(const msg::GS2U_GCMapBossStateUpdate& told) {
-  contest->battle.bosses = {told.m_boss1_state, told.m_boss2_state};
+  theBattle->bosses = {told.m_boss1_state, told.m_boss2_state};
   changed();
 }
 
 void GS2U_GCMapTeamRank(const msg::GS2U_GCMapTeamRank& told) {
-  auto& ranks = contest->battle.ranks = told.m_ranks;
+  auto& ranks = theBattle->ranks = told.m_ranks;
   std::ranges::stable_sort(ranks, {}, &msg::ContestRanked::m_rank);
   iochandler::onmsg(FBManager::stageChanged);
   changed();
 }
 
 void GS2U_GCMapTeamRankSettle(const msg::GS2U_GCMapTeamRankSettle& told) {
-  contest->battle.settled = told.m_ranks;
+  theBattle->settled = told.m_ranks;
   changed();
 }
 void GS2U_GCResult(const msg::GS2U_GCResult& told) {
-  contest->battle.result = told;
+  if (FBManager::map().ai != MapAi::guildHegemony) return;
+  theBattle->result = told;
   GameSceneManager::ReleaseLocalState();
   OpenGuildContendHegemonyEndRankPanel();
   GuildContendHegemonyCountdownPanel.Open();

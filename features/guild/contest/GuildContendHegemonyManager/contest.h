@@ -3,7 +3,7 @@
 #include "core/message.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 
-// What the contest's day, its battle and its temple share.
+// What the contest's day and its temple share.
 namespace GuildContendHegemonyManager {
 
 inline constexpr int64_t function = 189, cityWar = 283;
@@ -18,7 +18,6 @@ struct State {
   enum Call : int64_t { none, first, second, over } call = none;  // what the main menu tells of
   bool wasCalled = false;
 
-  Battle battle;
   msg::GS2U_RequestGCResultRet temple;
   msg::GS2U_GetManorResultRet dragonCity;
 };

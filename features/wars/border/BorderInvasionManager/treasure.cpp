@@ -1,6 +1,7 @@
 #include "config/MapAi.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/menu/MainMenuEntry.h"
@@ -88,6 +89,7 @@ void GS2U_DemonsBorderRankSync(const msg::GS2U_DemonsBorderRankSync& all) {
   iochandler::onmsg(fightChanged);
 }
 void GS2U_DemonsBorderSettleAccounts(const msg::GS2U_DemonsBorderSettleAccounts& end) {
+  if (!FBInfo::concerns(MapAi::borderSnatch)) return;
   Gains won = gains(end);
   for (auto& piece : won)
     if (piece.m_id) piece.m_bind = ItemBagBaseClass::CheckItemIsLock(piece.m_id).value_or(false);

@@ -59,12 +59,12 @@ TEST_F(Defence, CallsMembersWhileItRuns) {
 TEST_F(Defence, BuildingsAreReinforcedAsOftenAsTheyMay) {
   EXPECT_EQ(ReturnMaxReinforceCount(), 10 * 2 + 5 * 3 + 1 * 4);
   EXPECT_EQ(ReturnReinforceOverplusCount(2), 0) << "nothing is known yet";
+  enters();
   receive(msg::GS2U_GuildGuardInfo_Update{{{6, 2}, {7, 4}, {1, 99}, {9, 99}}});
   EXPECT_EQ(ReturnNowReinforceCount(), 2 * 2 + 4 * 3);
   EXPECT_EQ(ReturnReinforceOverplusCount(2), 1);
   EXPECT_EQ(ReturnReinforceOverplusCount(4), 0);
 
-  enters();
   money(1, 250);
   press("GuardGuildBattleUI", "Btn_Reinforce");
   press("GuardGuildReinforcePanel", "Kinds/1/Btn_Reinforce");

@@ -312,12 +312,24 @@ TEST_F(SeaOfDemons, BossesComeAnewWithEachLayer) {
 
 TEST_F(SeaOfDemons, TheEndTellsWhatWasWon) {
   told({{}});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2115001});
+  tick();
   dive(1, 1);
-  receive(msg::GS2U_AcPlaySettleAccounts{{.m_exp = 5, .m_item_list = {{key, 3}, {78, 2}}}});
+  const msg::GS2U_AcPlaySettleAccounts end{{.m_exp = 5, .m_item_list = {{key, 3}, {78, 2}}}};
+  receive(end);
   EXPECT_EQ(column("TheSeaOfDemonsEndResultPanel", "Gains", "Count"), "5|2")
       << "keys are worth nothing outside";
+  forgetSent();
   press("TheSeaOfDemonsEndResultPanel", "Leave");
   sent<msg::U2GS_RequestEnterMap>();
+
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick();
+  forgetSent();
+  receive(end);  // late: there is nothing left to leave
+  press("TheSeaOfDemonsEndResultPanel", "Leave");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(isOpen("TheSeaOfDemonsEndResultPanel"));
 }
 
 TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
