@@ -206,7 +206,8 @@ TEST_F(InGame, NoFightElsewhereEndsTheStayOnAMap) {
     if (const Field* dungeon = type->shape.find("m_dungeonID"))
       *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + dungeon->offset) = elsewhere;
     headless::net::receive(type->id, encode(type->shape, record.get()));
-    for (int seconds = 0; seconds < 2 || (headless::openScreens().size() > screens && seconds < 100); ++seconds)
+    for (int seconds = 0; seconds < 2 || (headless::openScreens().size() > screens && seconds < 100);
+         ++seconds)
       headless::frame(1);
     EXPECT_FALSE(hasLeft()) << type->name();
   }
