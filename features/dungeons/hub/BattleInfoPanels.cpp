@@ -27,7 +27,8 @@ class BattleInfo : public PanelScript {
         {"Info/Name", says([this] { return dungeon().DungeonName; })},
         {"Info/Condition", label(texts_.condition)},
         {"Info/WaveTitle", label("FuBenText017")},
-        {"Info/Wave", says([this] {
+        {"Info/Wave", showsWhile([this] { return waves().total > 0; }),  // once the server tells of them
+         says([this] {
            auto [current, total] = waves();
            return String("FuBenText015", str(current, "/", total));
          })},
