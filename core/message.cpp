@@ -308,7 +308,10 @@ bool wait(uint16_t id) {  // marked, or named by a request that is on its way
            return request.reply == id && !request.mayBeOver;
          });
 }
-void ack(uint16_t id) { state->pending.erase(id); }
+void ack(uint16_t id) {
+  state->pending.erase(id);
+  takeAnswered(id);
+}
 void ack_all() { state->pending.clear(); }
 
 namespace {

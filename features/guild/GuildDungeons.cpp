@@ -65,8 +65,9 @@ class BoxesPanel final : public PanelScript {
   }
   void draw(Node row, const msg::GuildBox& box, int64_t index) {
     row.child("Taken").setActive(box.m_playerID != 0);
+    const auto member = getPlayerDataByID(box.m_playerID);  // who may have left since
     row.child("Taken").setText(
-        String("Guild_TakenBy", safe(getPlayerDataByID(box.m_playerID).orEmpty().m_strPlayerName)));
+        member ? String("Guild_TakenBy", safe(member->m_strPlayerName)) : String("Guild_Taken"));
     row.child("Btn_Take").setActive(!box.m_playerID && !IsDungeonAwardGot(dungeon_));
     row.child("Btn_Take/Text").setText(String("Guild_Open"));
     row.child("Btn_Take").onPress([dungeon = dungeon_, index] {
@@ -86,6 +87,7 @@ class RanksPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RanksPanel::Close)},
         {"Own", says([=] {
+           if (!ranks().m_myGuildRank) return String("Guild_HasntFought");
            return String("Guild_OwnRank", ranks().m_damage, ranks().m_myGuildRank, ranks().m_serverRank);
          })},
         {"OfMembers", label("Guild_RanksOfMembers")},

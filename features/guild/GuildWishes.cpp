@@ -1,3 +1,5 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/collection/TujianManager.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -44,7 +46,8 @@ class WishingWell final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {wishesChanged, redPoints}) on(event, &WishingWell::redraw);
+    for (auto event : {wishesChanged, redPoints, ItemBagBaseClass::itemsChanged, TujianManager::changed})
+      on(event, &WishingWell::redraw);
     send(msg::U2GS_GetMyGuildWishData{});
   }
   void disable() override { look(theWishes); }
@@ -95,6 +98,12 @@ class GivePiece final : public PanelScript {
          })},
         {"Btn_Give/Text", label("Guild_GivePiece")},
     };
+  }
+  void enable() override {
+    on(wishesChanged, [this] {  // they may wish for something else now, or have left
+      if (wishOf(whose_)) redraw();
+      else Close();
+    });
   }
   const msg::GuildWish& wish() const { return wishOf(whose_).orEmpty(); }
 

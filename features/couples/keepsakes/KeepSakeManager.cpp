@@ -60,7 +60,7 @@ void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
   DataAssortment();
 }
 void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
-  if (refused(reply.m_errorCode)) return;
+  if (refused(reply.m_errorCode)) return message::ack(msg::GS2U_RingAdd::id);  // no ring comes
   keep(reply.m_ringInfo);
   DataAssortment();
 }

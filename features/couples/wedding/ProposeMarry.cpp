@@ -49,7 +49,11 @@ class ProposePanel final : public PanelScript {
 
 // How it goes on, for both.
 class ResultPanel final : public PanelScript {
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {  // whoever has asked isn't left waiting
+    if (proposal_.stage == Proposal::chance) answer(false);
+    else Close();
+    return true;
+  }
   Controls controls() override {
     auto asks = [this] { return proposal_.stage == Proposal::chance; };
     return {

@@ -215,7 +215,11 @@ class Panel final : public PanelScript {
                [=, this](bool on) {
                  if (on) open(activity);
                },
-           .redPoint = [=] { return NeedShowRedPoint(activity); }});
+           .redPoint =
+               [=] {
+                 return activity == dragonCity ? KingOfDragonCityManager::CheckRedPoint_Bid()
+                                               : NeedShowRedPoint(activity);
+               }});
   }
   void enable() override {
     on(changed, &Panel::redraw);

@@ -205,7 +205,9 @@ void SetBidTuiSong(double seconds, int64_t group) {
       },
       tag);
 }
-void lookedAtBids() { state->sawBids = true; }
+void lookedAtBids() {
+  if (!std::exchange(state->sawBids, true)) iochandler::onmsg(GuildManager::redPoints);
+}
 
 // Red dots
 

@@ -79,6 +79,9 @@ TEST_F(KeepSakes, ConditionsUnlockRings) {
   receive(msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 4, .m_value = 10}}});
   press("KeepSakePanel", "Btn_Active");
   EXPECT_EQ(sent<msg::U2GS_RingActive>().m_ringID, 9);
+  receive(msg::GS2U_RingRet{.m_errorCode = 7});
+  press("KeepSakePanel", "Btn_Active");
+  EXPECT_EQ(sent<msg::U2GS_RingActive>().m_ringID, 9) << "the server has refused the first one";
 }
 
 TEST_F(KeepSakes, ANewRingShinesBeforeItsCard) {

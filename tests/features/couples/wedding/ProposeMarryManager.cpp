@@ -74,6 +74,11 @@ TEST_F(Proposals, TheQuestionWaitsUntilThePlayerIsSomewhere) {
   enter(city);
   tick(3);
   EXPECT_EQ(result(), "Asks Tom");
+  back();
+  EXPECT_EQ(
+      sent<msg::U2GS_GenInviteNoticeReply>(),
+      (msg::U2GS_GenInviteNoticeReply{.m_fromid = tom, .m_type = 2, .m_reply = 0}))
+      << "Tom isn't left waiting";
 }
 
 TEST_F(Proposals, AQuestionThatHasEndedOnTheWayIsntAsked) {

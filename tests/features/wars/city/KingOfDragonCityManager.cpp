@@ -2,7 +2,9 @@
 
 #include "core/timer.h"
 #include "features/guild/GuildManager.h"
+#include "features/guild/auction/GuildAuctionManager.h"
 #include "headless/Asked.h"
+#include "headless/Show.h"
 #include "schema/GuildAuctionManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
@@ -226,6 +228,11 @@ TEST_F(DragonCities, TellOfTheirAuctions) {
   EXPECT_FALSE(calls()) << "it has closed";
   timer::set_cur_ser_time(monday + 36);
   EXPECT_TRUE(calls());
+  text("GuildAuctionMainPanel_Tab3", "Cities");
+  GuildAuctionManager::OpenMainPanel(GuildAuctionManager::defence);
+  tick();
+  EXPECT_NE(headless::show().find("Cities (!)"), std::string::npos);
+  press("GuildAuctionMainPanel", "Btn_Quit");
   press("MainMenuPanelDy", "Dragon city");
   EXPECT_TRUE(isOpen("GuildAuctionMainPanel"));
   EXPECT_FALSE(CheckRedPoint_Bid());
