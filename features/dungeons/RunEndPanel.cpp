@@ -8,19 +8,23 @@
 #include "shared/screens/CommonUI/Cells.h"
 
 Controls RunEndPanel::controls() {
-  auto leave = [this] {  // the change of map closes the screen
-    if (FBManager::IsMainCity()) Close();
-    else FBManager::U2GS_RequestEnterMap();
-  };
   constexpr auto wait = [] { return ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30); };
   return {
       {"resultText", label("AutoExport2041")},
       {"Times", showsWhile([this] { return end_.times > 1; }),
        says([this] { return ScriptCallHost::String("BJRQText155", CommonUI::GetNumber(end_.times)); })},
       {"Gains", itemCells([this] { return end_.gains; })},
-      {"ComUI_Btn_big_dark", label("WildAuto_Desc37"), press(leave)},
-      {"TimeText", countsDown("Barlogs_Desc2", wait, Node::Timer::seconds, leave)},
+      {"ComUI_Btn_big_dark", label("WildAuto_Desc37"), press(&RunEndPanel::leave)},
+      {"TimeText", countsDown("Barlogs_Desc2", wait, Node::Timer::seconds, &RunEndPanel::leave)},
   };
 }
 
+void RunEndPanel::leave() {  // the change of map closes the screen
+  if (FBManager::IsMainCity()) Close();
+  else FBManager::U2GS_RequestEnterMap();
+}
+bool RunEndPanel::onEscKeyDown() {
+  leave();
+  return true;
+}
 void RunEndPanel::awake() { VFXManager::Load("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("vfx")); }

@@ -9,6 +9,8 @@
 class RunEndPanel final : public PanelScript {
   Controls controls() override;
   void awake() override;
+  bool onEscKeyDown() override;
+  void leave();
 
   RunEnd end_;
 

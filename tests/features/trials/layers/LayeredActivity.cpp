@@ -327,7 +327,7 @@ TEST_F(SeaOfDemons, TheEndTellsWhatWasWon) {
   tick();
   forgetSent();
   receive(end);  // late: there is nothing left to leave
-  press("TheSeaOfDemonsEndResultPanel", "Leave");
+  back();
   EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(isOpen("TheSeaOfDemonsEndResultPanel"));
 }
