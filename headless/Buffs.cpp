@@ -38,6 +38,11 @@ void headless::addBuff(int64_t buffId, double seconds, int64_t layers) {
   state->ends.push_back(elapsed() + seconds);
 }
 
+void headless::clearBuffs() {
+  state->buffs.clear();
+  state->ends.clear();
+}
+
 void headless::setBuffAnswer(int64_t buffId, LocalPlayer::CanTake answer, int64_t replacedId) {
   state->answers[buffId] = {answer, replacedId};
 }

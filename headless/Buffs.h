@@ -5,6 +5,7 @@
 namespace headless {
 
 void addBuff(int64_t buffId, double seconds, int64_t layers = 1);
+void clearBuffs();
 void showBuffButton();
 // What the figure answers when it is to take a buff; otherwise it takes it.
 void setBuffAnswer(int64_t buffId, LocalPlayer::CanTake answer, int64_t replacedId = 0);

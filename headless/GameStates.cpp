@@ -116,6 +116,7 @@ void GameStates::BackToLogin() {
     headless::net::leaveGameServer();
     state->loading = state->scene.mapId = 0;
     headless::tasks() = {};
+    headless::clearBuffs();
     headless::enter("gamestate/LoginState");
   });
 }

@@ -7,8 +7,8 @@
 namespace {
 
 // What changes much at once, so that whatever shows is drawn anew: the server has told all afresh, at a login or
-// on a new day, or the player has another level or VIP level.
-constexpr std::string_view turns[] = {"ZeroFuncReset", "PlayerLevelled", "Player_OnVipChange"};
+// on a new day, a day has begun, or the player has another level or VIP level.
+constexpr std::string_view turns[] = {"ZeroFuncReset", "NewDay", "PlayerLevelled", "Player_OnVipChange"};
 
 const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;

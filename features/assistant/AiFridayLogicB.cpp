@@ -3,6 +3,7 @@
 #include "features/assistant/pages.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "features/vip/VipMainManager.h"
@@ -55,6 +56,8 @@ class Page final : public PanelScript {
     on(DemonicHuntingManager::countsChanged, &Page::look);
     on(ItemBagBaseClass::itemsChanged, &Page::look);
     on(pricesTold, &Page::redraw);
+    on(VariantDataSetInfo::settled, askForSweepables);
+    on(VariantDataSetInfo::settled, &Page::look);
     askForSweepables();
   }
   void disable() override { stopSweepingAll(); }

@@ -1,5 +1,6 @@
 #include "features/guides/StrengthenManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
 
 using StrengthenManager::Hint;
@@ -19,6 +20,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(StrengthenManager::changed, &Panel::redraw);
+    on(VariantDataSetInfo::settled, StrengthenManager::checkAll);
     StrengthenManager::checkAll();
   }
 

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/handler.h"
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "core/timer.h"
@@ -28,7 +29,12 @@ struct Tick {
   bool catchesUp;
   double gathered = 0;
 };
+struct Day {
+  int64_t ofCalendar = 0, ofServer = 0;
+  bool operator==(const Day&) const = default;
+};
 struct State {
+  std::optional<Day> today;
   Tick ticks[2] = {{0.2, everyFifth, false}, {1, everySecond, true}};
 };
 ModuleState<State> state;
@@ -44,6 +50,9 @@ void pass(Tick& tick, double frameTime) {
   for (auto receiver : tick.receivers) callFeature(receiver);
 }
 void Updata(double frameTime) {
+  const Day today{timer::daysBetween(0, timer::time()), timer::ServerDay()};
+  if (const auto before = std::exchange(state->today, today); before && before != today)
+    iochandler::onmsg(newDay);
   for (Tick& tick : state->ticks) pass(tick, frameTime);
   pass(minute->tick, frameTime);
 }

@@ -7,6 +7,10 @@
 // The slow ticks of the features, and what runs after midnight.
 namespace TimeManager {
 
+// Event: a day has begun, on the calendar or in the server's count. What the player may do on it is told by the
+// server, after which VariantDataSetInfo::settled follows.
+inline constexpr std::string_view newDay = "NewDay";
+
 // Runs it 10 seconds after the next midnight. The same tag again takes its place.
 void ZeroPointReset(std::string_view tag, Callback<> call);
 

@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
         {"Players/Player", hidden()},
         {"Players", copies(
                         "Players/Player", [this]() -> const auto& { return applied_.m_members; },
-                        [](Node row, const auto& player) { drawPlayer(row, player); })},
+                        [this](Node row, const auto& player) { drawPlayer(row, player); })},
         {"Btn_RefuseAll", label("organize_team56"), press([this] {
            send(msg::U2GS_TeamallowJoin{.m_op = refuse}, answeredBy<msg::GS2U_TeamallowJoinRet>);
            Close();
@@ -33,7 +33,8 @@ class Panel final : public PanelScript {
   enum Op : int64_t { accept = 1, refuse };
 
   template <class Player>
-  static void drawPlayer(Node row, const Player& player) {
+  void drawPlayer(Node row, const Player& player) {
+    row.setActive(!answered_.contains(player.m_playerid));
     showPlayer(
         row, {.headId = player.m_headid,
               .career = player.m_career,
@@ -46,17 +47,22 @@ class Panel final : public PanelScript {
     for (auto [button, text, op] :
          {std::tuple("Btn_Accept", "organize_team55", accept), std::tuple("Btn_Refuse", "取消", refuse)}) {
       row.child(button).setText(ScriptCallHost::String(text));
-      row.child(button).onPress([row, id = player.m_playerid, op] {
+      row.child(button).onPress(whileHere([this, id = player.m_playerid, op] {
         send(msg::U2GS_TeamallowJoin{id, op}, awaiting<msg::GS2U_TeamallowJoinRet>);
-        row.setActive(false);
-      });
+        answered_.insert(id);
+        redraw();
+      }));
     }
   }
 
   msg::GS2U_TeamPullRequestRet applied_;
+  std::set<int64_t> answered_;
 
  public:
-  void Show(const msg::GS2U_TeamPullRequestRet& applied) { applied_ = applied; }
+  void Show(const msg::GS2U_TeamPullRequestRet& applied) {
+    applied_ = applied;
+    answered_.clear();
+  }
 };
 
 }  // namespace

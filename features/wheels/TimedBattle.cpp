@@ -8,6 +8,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/rooms/SquardManager.h"
 #include "schema/FBManager.h"
@@ -70,6 +71,9 @@ void ask(Wish wish) {
   send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, awaiting<msg::GS2U_DungeonLoveRet>);
 }
 void askAgain() { send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}); }
+const Hears nextDay{VariantDataSetInfo::settled, [] {
+                      if (TimedBattle.isOpen()) askAgain();
+                    }};
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
   for (const Activity& activity : list.m_activity_list)

@@ -1,5 +1,6 @@
 #include "features/activities/darts/DartManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -8,6 +9,7 @@
 #include "core/timer.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
@@ -45,12 +47,17 @@ Found<Entry> find(const List<Entry>& list, Key Entry::*key, int64_t value) {
   return found == list.end() ? nullptr : found;
 }
 
+void ask() { send(msg::U2GS_getDartsInfo{dartID}); }
+const Hears nextDay{VariantDataSetInfo::settled, [] {
+                      if (DartPanel.isOpen()) ask();
+                    }};
+
 }  // namespace
 
 void OpenPanel(Callback<> back) {
   *opens = true;
   state->back = std::move(back);
-  send(msg::U2GS_getDartsInfo{dartID});
+  ask();
 }
 WayBack way() {
   auto leave = [] {

@@ -93,6 +93,9 @@ const MainMenuEntry invitation{
      .textKey = "Lovers_AskedToBuy"}};
 
 void ask() { send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>); }
+const Hears nextDay{VariantDataSetInfo::settled, [] {
+                      if (LoversDungeonPanel.isOpen()) ask();
+                    }};
 
 void GS2U_sendDungeonCoupleInfo(const Info& info) {
   state->info = info;

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/handler.h"
 #include "core/timeText.h"
 #include "features/dungeons/FBInfo.h"
@@ -7,6 +8,7 @@
 #include "features/guides/OpenUI.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
 #include "shared/notices/say.h"
@@ -79,11 +81,15 @@ bool IsShowCopyMapTips() {
   return _GuildBaseData() && !inside().dungeons.m_boxDungeonIDList.empty() && !IsApplyLimitTime();
 }
 
+static void askForDungeons() { send(msg::U2GS_GetGuildDungeonInfo{}); }
+static const Hears nextDay{VariantDataSetInfo::settled, [] {
+                             if (GuildCopyMapPanel.isOpen()) askForDungeons();
+                           }};
 void openGuildCopyMap(Callback<> back) {
   GuildBasePanel.Close();  // they lie above it
   GuildMenuPanel.Close();
   GuildCopyMapPanel.Open(std::move(back));
-  send(msg::U2GS_GetGuildDungeonInfo{});
+  askForDungeons();
 }
 void closeGuildMapEndPanel() {
   constexpr int64_t guildDungeons = 11;
