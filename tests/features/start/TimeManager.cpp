@@ -39,6 +39,7 @@ struct NewDay : InGame {
         Variant_Type_World, {{.m_index = 3, .m_value = midnight - 6 * hour}}});
     receive(msg::GS2U_VariantDataSet{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = 5}}});
     tick(5);
+    tick();
     dayScreen.Open();
     tick();
   }
@@ -50,6 +51,7 @@ struct NewDay : InGame {
   void resets(int64_t runs) {  // the server, what it counts for each day
     receive(msg::GS2U_VariantDataSetAll{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = runs}}});
     tick(5);
+    tick();
   }
   std::string today() { return read("DayPanel", "Today"); }
 };
@@ -66,6 +68,7 @@ TEST_F(NewDay, IsSeenOnAllScreensThatShow) {
 
 // Screens that show what the server tells only when it is asked.
 TEST_F(NewDay, IsAskedForWhereTheServerTellsNothingByItself) {
+  receive(msg::GS2U_sendDartsBaseInfo{.m_endTime = 2 * midnight, .m_showEndTime = 2 * midnight});
   LoversManager::LoversDungeonPanel.Open({});
   PromotionCenterManager::battle::TimedBattle.Open();
   DartManager::DartPanel.Open({});

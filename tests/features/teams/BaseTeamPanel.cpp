@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "core/timer.h"
+#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/Battle.h"
 #include "schema/FBManager.h"
