@@ -24,8 +24,8 @@ const Screen<> dayScreen{.path = "tests/DayPanel"};
 class DayPanel final : public PanelScript {
   Controls controls() override {
     return {{"Today", says([] {
-              return str("weekday ", timer::WeekNow(), ", runs ", runsToday(), ", day ", timer::ServerDay());
-            })}};
+               return str("weekday ", timer::WeekNow(), ", runs ", runsToday(), ", day ", timer::ServerDay());
+             })}};
   }
 };
 SCREEN(dayScreen, DayPanel)
@@ -35,8 +35,8 @@ struct NewDay : InGame {
   NewDay() {
     headless::clock::setZone("UTC");
     at(midnight - hour);
-    receive(msg::GS2U_VariantDataSetAll{
-        Variant_Type_World, {{.m_index = 3, .m_value = midnight - 6 * hour}}});
+    receive(
+        msg::GS2U_VariantDataSetAll{Variant_Type_World, {{.m_index = 3, .m_value = midnight - 6 * hour}}});
     receive(msg::GS2U_VariantDataSet{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = 5}}});
     tick(5);
     tick();
