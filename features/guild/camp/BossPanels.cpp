@@ -2,6 +2,7 @@
 #include "features/guild/camp/GuildStationManager.h"
 #include "features/guild/camp/Ranked.h"
 #include "host/Texts.h"
+#include "host/UIManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
@@ -31,6 +32,7 @@ class EndPanel final : public PanelScript {
   }
   void awake() override { ranks_.turn(true); }
   void enable() override { on(ranksChanged, &EndPanel::redraw); }
+  void disable() override { UIManager::ShowBeHideScene(); }
 
   RankPage ranks_{*this, "Ranks", damageOf(ranks, Ranks::players)};
 };

@@ -1,3 +1,5 @@
+#include "core/ModuleState.h"
+#include "core/Subscription.h"
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
@@ -161,28 +163,35 @@ void GS2U_bonfire_guild_rank_detail(const msg::GS2U_bonfire_guild_rank_detail& n
 }
 
 void GS2U_bornfire_boss_refresh_sync(const msg::GS2U_bornfire_boss_refresh_sync&) {
+  if (!IsInCameMap()) return;
   CheckBenginAddExp();
   GoBoss();
 }
 void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
-  UIManager::HideTopScene(101, "OpenRedPackage");
-  CommonUI::CloseExpCountDown();
-  GuildBattleEndPanel.Open();
+  if (IsInCameMap()) {
+    UIManager::HideTopScene(101, "OpenRedPackage");
+    CommonUI::CloseExpCountDown();
+    GuildBattleEndPanel.Open();
+  }
   camp->forgetInfo();
   camp->bossGone = true;
   tellOfPhase();
 }
 
-// While the boss speaks, nobody fights; then there are boxes to open.
+// While the boss speaks, nobody in the camp fights; then there are boxes to open.
+MapState<Subscription> peace;
 void GS2U_bonfire_boss_say(const msg::GS2U_bonfire_boss_say& line) {
+  if (!IsInCameMap()) return;
   BattleUIManager::BossTalk(line.m_index);
+  *peace = Subscription([] { LocalPlayer::SetBattleState(true); });
   LocalPlayer::SetBattleState(false);
   LocalPlayer::CheckCamp();
   iochandler::onmsg("G_LoadBox");
   iochandler::onmsg("G_ClearBossVfx");
 }
 void GS2U_bonfire_boss_event_end(const msg::GS2U_bonfire_boss_event_end&) {
-  LocalPlayer::SetBattleState(true);
+  if (!IsInCameMap()) return;
+  *peace = {};
   LocalPlayer::CheckCamp();
   iochandler::onmsg("G_ClearBox");
   iochandler::onmsg("G_LoadBossVfx");

@@ -276,4 +276,21 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   EXPECT_EQ(column("GuildBossRank", "Ranks/List", "Name"), "Larks");
 }
 
+// The whole guild may hear of it, wherever they fight.
+TEST_F(Boss, ConcernsOnlyThoseInTheCamp) {
+  at(boss + 10);
+  enter(camp);
+  receive(msg::GS2U_bonfire_boss_say{.m_index = 4});
+  asked();
+  enter(field);
+  EXPECT_EQ(asked(), "SetBattleState true|") << "the peace of its speech ends with the visit";
+  receive(msg::GS2U_bornfire_boss_refresh_sync{});
+  receive(msg::GS2U_bonfire_boss_say{.m_index = 4});
+  receive(msg::GS2U_bonfire_boss_event_end{});
+  receive(msg::GS2U_bonfire_end{});
+  tick();
+  EXPECT_EQ(asked(), "");
+  EXPECT_FALSE(isOpen("GuildBattleEndPanel"));
+}
+
 }  // namespace
