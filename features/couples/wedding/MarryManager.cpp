@@ -40,7 +40,7 @@ struct State {
   msg::GS2U_WeddingCeremonyInfo wedding;
   int64_t groomId = 0, brideId = 0;
   Hall hall;
-  bool invites = true;  // to the wedding under way, until the player has been asked
+  bool invites = true;  // to the wedding under way, until the player has been asked and may go
   bool guestAsks = false;
   List<msg::Invited> invitations;
   Subscription shown;  // what the host's scene tells of it
@@ -82,7 +82,7 @@ void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
       SendEnterBTScence, {}, String("占时不去"), String("立即前往"));
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
-  if (refused(reply.m_errorCode)) return;
+  if (refused(reply.m_errorCode)) return void(state->invites = true);
   state->hall.endTime = reply.m_time;
   iochandler::onmsg(hallChanged);
 }
@@ -144,7 +144,7 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
       frames);
 }
 void GS2U_transToWeddingCruiseResult(const msg::GS2U_transToWeddingCruiseResult& reply) {
-  refused(reply.m_result);
+  if (refused(reply.m_result)) state->invites = true;
 }
 void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify& news) { refused(news.m_errorCode); }
 

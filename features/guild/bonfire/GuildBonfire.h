@@ -59,7 +59,7 @@ enum Envelope : int64_t { ofCamp = 1, ofWedding = 4, ofWealth = 6, ofWheel = 7 }
 inline constexpr std::string_view envelopesChanged = "RedPackageChanged";
 int64_t GetRedCount();
 const List<msg::RedEnvelope>& envelopes();
-Found<msg::RedEnvelope> GetOneRedData();  // the next one; those of the camp wait only there
+Found<msg::RedEnvelope> GetOneRedData();  // the next one; a camp's and a wedding's wait only there
 void RemoveRedData(int64_t id);
 void PushRedPackge();  // shows those that wait, wherever the player is
 void OpenOpenRed(const msg::RedEnvelope& envelope);

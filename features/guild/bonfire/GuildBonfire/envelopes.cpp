@@ -54,6 +54,7 @@ const List<msg::RedEnvelope>& envelopes() { return red->waiting; }
 int64_t GetRedCount() { return red->waiting.size(); }
 Found<msg::RedEnvelope> GetOneRedData() {
   if (!FBManager::IsGuildCampScene()) drop(ofCamp);
+  if (!FBManager::IsSanShengDian()) drop(ofWedding);
   return red->waiting.empty() ? nullptr : &red->waiting[0];
 }
 void RemoveRedData(int64_t id) {
@@ -62,7 +63,6 @@ void RemoveRedData(int64_t id) {
   tellEnvelopes();
 }
 void PushRedPackge() {
-  if (!FBManager::IsSanShengDian()) drop(ofWedding);
   if (!GetOneRedData()) return tellEnvelopes();
   if (FBManager::IsCity()) RedPackage.Open();
   else BattleRedPackage.Open();

@@ -56,6 +56,9 @@ TEST_F(Weddings, GuestsGoWhereTheWeddingIs) {
   EXPECT_EQ(floatTexts(), "You can't go there now.");
   go(cruise);
   EXPECT_EQ(sent<msg::U2GS_transToWeddingCruise>().m_brideID, me);
+  EXPECT_FALSE(menuShows("A wedding"));
+  receive(msg::GS2U_transToWeddingCruiseResult{.m_result = 5});
+  EXPECT_TRUE(menuShows("A wedding")) << "they can try again";
   go(ceremony);
   sent<msg::U2GS_RequestEnterCeremonyMap>();
   enter(hall);

@@ -134,6 +134,9 @@ TEST_F(Fire, AfterALostConnectionOnlyThoseWaitThatComeAgain) {
   EXPECT_EQ(read("RedPackage", "From"), "From Ann");
   arrive({});
   EXPECT_FALSE(isOpen("RedPackage"));
+  arrive({{.m_id = 3, .m_type = ofWedding, .m_sender_name = "Ann"}});
+  tick();
+  EXPECT_FALSE(isOpen("RedPackage")) << "weddings have theirs in their hall";
 }
 
 TEST_F(Fire, ThereIsOnlySoMuchGoldADay) {
@@ -142,7 +145,7 @@ TEST_F(Fire, ThereIsOnlySoMuchGoldADay) {
   tick();
   EXPECT_FALSE(isOpen("RedPackage"));
   PushRedPackge();
-  EXPECT_EQ(GetRedCount(), 1) << "weddings have theirs in their hall";
+  EXPECT_EQ(GetRedCount(), 1);
   press("RedPackage", "Btn_Open");
   EXPECT_EQ(floatTexts(), "Enough; subscribers may take 90");
   EXPECT_TRUE(sentNothing());
