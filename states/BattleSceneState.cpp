@@ -8,6 +8,7 @@
 #include "core/print.h"
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/TeachBasePanel.h"
+#include "features/guild/GuildManager.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
@@ -80,6 +81,8 @@ int64_t init_script() {
   else print_e("no setting of map " + std::to_string(map.id));
 
   MainMenuManager::ShowPanel();
+  if (PlayerInfo::haveGuild() && !GuildManager::_GuildBaseData())
+    GuildManager::Request();  // straight from the login
   if (row) callFeature("GuardManager.RecommendGuard", {row->Guard});
   callFeature("GuildStationManager.CheckEnterGuildCamp", {map.id});
   callFeature("LocalModeInspireManager.InitDefaultData");

@@ -41,7 +41,8 @@ class DungeonsPanel final : public PanelScript {
       sendOnce(msg::U2GS_EnterGuildDungeon{id}, awaiting<msg::GS2U_RequestEnterMapResult>);
     });
     row.child("Btn_Boxes").setActive(!one.m_award_list.empty());
-    const bool isBoxLeft = std::ranges::any_of(one.m_award_list, [](const auto& box) { return !box.m_playerID; });
+    const bool isBoxLeft =
+        std::ranges::any_of(one.m_award_list, [](const auto& box) { return !box.m_playerID; });
     row.child("Btn_Boxes").setRedPoint(isBoxLeft && !IsDungeonAwardGot(one.m_dungeonID));
     row.child("Btn_Boxes/Text").setText(String("Guild_Boxes"));
     row.child("Btn_Boxes").onPress([id = one.m_dungeonID] { GuildBoxAwardPanel.Open(id); });

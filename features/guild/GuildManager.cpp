@@ -223,8 +223,10 @@ std::string GetTitleString(int64_t post) {
 int64_t GetPlayerNRank() { return PlayerInfo::haveGuild() ? inside().rank : int64_t{member}; }
 
 Found<msg::Guild> _GuildBaseData() { return inside().info ? &inside().info->m_stBase : nullptr; }
-std::string getGuildName() {
-  return PlayerInfo::haveGuild() ? _GuildBaseData().orEmpty().m_strGuildName : "";
+std::string getGuildName() {  // which the login tells ahead of the guild's record
+  if (!PlayerInfo::haveGuild()) return "";
+  const auto guild = _GuildBaseData();
+  return guild ? guild->m_strGuildName : PlayerInfo::me().guildName;
 }
 int64_t GetGuildMoney() { return _GuildBaseData().orEmpty().m_guildMoney; }
 int64_t battleValue() { return inside().info ? inside().info->m_total_bv : 0; }

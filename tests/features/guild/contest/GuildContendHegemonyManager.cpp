@@ -66,6 +66,18 @@ TEST_F(Contest, SaysWhenItIs) {
   EXPECT_EQ(ReturnWeekStr({0, 1, 7, 8}, 0), "Sunday、Monday");
 }
 
+TEST_F(Contest, KnowsWhoseSideThePlayerIsOnStraightFromTheLogin) {
+  table("Mapsetting", "ID MapAi\n2000000 999\n3300001 33");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_guildID = 7, .m_guildName = "Larks"});
+  forgetSent();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 3300001});
+  receive(
+      msg::GS2U_GCMapInfo{.m_teams = {{.m_color = 1, .m_name = "Owls"}, {.m_color = 2, .m_name = "Larks"}}});
+  EXPECT_EQ(battle().side, 2);
+  for (int frame = 0; frame < 4; ++frame) tick();
+  sent<msg::U2GS_GetMyGuildInfo>();
+}
+
 TEST_F(Contest, BeginsByTheScheduleUntilTheServerKnowsBetter) {
   EXPECT_EQ(std::pair(today().begin, today().end), (std::pair<int64_t, int64_t>(72000, 75600)));
   receive(msg::GS2U_RequestGCInfoRet{.m_s = {{"Larks", 1}}, .m_state = 2, .m_day_second = 60});
