@@ -71,7 +71,7 @@ void redDotsOfAllConstellations(benchmark::State& state) {
   headless::net::receive(bags);
   headless::net::receive(pieces);
   headless::net::receive(told);
-  if (!XZManager::IsOpen()) state.SkipWithError("constellations are closed");
+  if (!XZManager::isOpen()) state.SkipWithError("constellations are closed");
   for (auto _ : state)
     if (XZManager::IsMainMenuRedPoint()) return state.SkipWithError("a constellation is red");
   headless::config::clearTables();

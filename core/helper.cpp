@@ -2,9 +2,8 @@
 
 #include <random>
 
-#include "core/seed.h"
-
 #include "core/print.h"
+#include "core/seed.h"
 #include "host/Texts.h"
 
 List<std::string_view> split(std::string_view text, std::string_view delimiter) {
@@ -90,11 +89,6 @@ double GetPreciseDecimal(double number, int64_t decimals) {
 }
 int64_t GetPreciseDecimal(double number) { return math::floor(std::nearbyint(number)); }
 
-double GetPreciseDecimal_Floor(double number, int64_t decimals) {
-  double scale = std::pow(10, std::max<int64_t>(decimals, 0));
-  return std::floor(number * scale) / scale;
-}
-
 namespace math {
 
 int64_t floor(double number) {
@@ -123,6 +117,8 @@ int64_t product(int64_t a, int64_t b) {
   if (!__builtin_mul_overflow(a, b, &product)) return product;
   return (a < 0) == (b < 0) ? INT64_MAX : INT64_MIN;
 }
+
+int64_t howMany(int64_t whole, int64_t each) { return whole > 0 && each > 0 ? (whole - 1) / each + 1 : 0; }
 
 namespace {
 std::mt19937_64& source() {

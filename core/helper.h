@@ -37,7 +37,6 @@ std::string ConvertBigNum(T number) {
 
 int64_t GetPreciseDecimal(double number);  // an exact half goes to the even neighbour
 double GetPreciseDecimal(double number, int64_t decimals);
-double GetPreciseDecimal_Floor(double number, int64_t decimals = 0);
 
 namespace math {
 
@@ -48,6 +47,7 @@ int64_t round(double number);  // halves go up: -2.5 gives -2
 int64_t sum(int64_t a, int64_t b);
 int64_t difference(int64_t a, int64_t b);
 int64_t product(int64_t a, int64_t b);
+int64_t howMany(int64_t whole, int64_t each);  // of that size hold it all; none when they have no size
 
 int64_t random(int64_t first, int64_t last);  // from first to last, both included
 
@@ -68,11 +68,4 @@ auto get_match_num_inscript(const Rows& rows, Step step, Result result, const T&
   if (!reached) reached = last;
   using Found = std::decay_t<decltype(std::invoke(result, *last))>;
   return reached ? std::invoke(result, *reached) : Found();
-}
-
-template <class Items>
-Items Shuffle(Items items) {
-  for (int64_t left = std::ssize(items); left > 1; --left)
-    std::swap(items[left - 1], items[math::random(0, left - 1)]);
-  return items;
 }

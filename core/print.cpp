@@ -36,7 +36,6 @@ void print_e(const Piece& text, std::string_view kind, std::source_location at) 
 }
 
 void print_call() { writeTrail(host::LogLevel::info); }
-void print_call_w() { writeTrail(host::LogLevel::warning); }
 void print_call_e() { writeTrail(host::LogLevel::error); }
 
 void iochandler::onmsgError(std::string_view error) {

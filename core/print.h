@@ -15,14 +15,6 @@ void print_e(
 
 // Only what the layer is doing.
 void print_call();
-void print_call_w();
 void print_call_e();
 
 std::string failure();  // what the exception in flight says
-
-namespace LogFile {
-inline constexpr std::string_view AssetsLog = "AssetsLog", LaunchLog = "LaunchLog", PatchsLog = "PatchsLog",
-                                  RunningLog = "RunningLog", Error = "ErrorLog",
-                                  UnHandleException = "UnHandleException", Exception = "Exception",
-                                  MemoryLog = "MemoryLog", DefaultLogFileName = "default";
-}

@@ -53,15 +53,13 @@ TimeForm convertTimeForm(double seconds) {
 
 std::string durationText(std::string_view pattern, double seconds) {
   auto [days, hours, minutes, upTo] = convertTimeForm(seconds);
-  int64_t hundredths = std::max<int64_t>(math::floor(seconds * 1000), 0) / 10;
   return written(
       pattern, {{'d', days},
                 {'h', hours},
                 {'H', days * 24 + hours},
                 {'m', minutes},
                 {'s', upTo},
-                {'S', hundredths / 100 % minute},
-                {'c', hundredths % 100}});
+                {'S', std::max<int64_t>(math::floor(seconds), 0) % minute}});
 }
 
 std::string sec2str(double seconds, bool noSeconds) {
@@ -84,18 +82,6 @@ std::string time2strrule(double seconds) {
   if (seconds > hour) return str(roundedUp(seconds, hour), "小时");
   if (seconds > minute) return str(roundedUp(seconds, minute), "分钟");
   return str(roundedUp(seconds, 1), "秒");
-}
-
-std::string convertSecondToTime(double seconds, int64_t style) {
-  // By the largest unit that isn't 0: days, hours, minutes, seconds. The last column is for all later styles.
-  static constexpr std::string_view patterns[][6] = {
-      {"d天h小时m分钟s秒", "d天", "d天h小时", "d天h小时m分钟", "d天h:m:s", ""},
-      {"h小时m分钟s秒", "h小时", "h小时m分钟", "h小时m分钟s秒", "h:m:s", ""},
-      {"m分钟s秒", "m分钟", "m分钟s秒", "m分钟s秒", "m:s", "m分钟s秒"},
-      {"s秒", "s秒", "s秒", "s秒", "s", "s秒"}};
-  seconds = std::ceil(seconds);
-  int unit = seconds >= day ? 0 : seconds >= hour ? 1 : seconds >= minute ? 2 : 3;
-  return durationText(patterns[unit][std::clamp<int64_t>(style, 1, 6) - 1], seconds);
 }
 
 std::string GetWeekSrting(int64_t day) {

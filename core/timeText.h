@@ -8,7 +8,7 @@
 //
 // In a pattern a letter stands for its number, a doubled one for at least two digits:
 //   dates      Y year  M month  D day  h hour  m minute  s second
-//   durations  d days  h hours  m minutes  s seconds, rounded up  S seconds, rounded down  c hundredths
+//   durations  d days  h hours  m minutes  s seconds, rounded up  S seconds, rounded down
 //              H hours with those of the days
 // A duration below 0 shows as 0.
 std::string dateText(std::string_view pattern, double time = timer::time());
@@ -24,7 +24,6 @@ inline std::string downtimestr2(double seconds) { return durationText("mm:ss", s
 std::string sec2str(double seconds, bool noSeconds = false);  // "1天2小时3分钟4秒", without what is 0
 int64_t sec2day(double seconds);                              // a part of a day counts as one
 std::string time2strrule(double seconds);                     // in its largest unit, rounded up: "2小时"
-std::string convertSecondToTime(double seconds, int64_t style = 1);
 
 std::string GetWeekSrting(int64_t day);  // 0 Sunday to 6 Saturday
 
@@ -36,13 +35,9 @@ inline std::string time_Day() { return dateText("DD"); }
 inline std::string time_MD(double at = time()) { return dateText("MM月DD日", at); }
 inline std::string time_YMD(double at = time()) { return dateText("Y年MM月DD日", at); }
 inline std::string time_YMDHM(double at = time()) { return dateText("Y年MM月DD日-hh时mm分", at); }
-inline std::string time_YMDHMS(double at = time()) { return dateText("Y年MM月DD日-hh时mm分ss秒", at); }
-inline std::string time_YMDHMS2(double at = time()) { return dateText("Y.MM.DD  hh:mm:ss", at); }
 inline std::string time_YMDHMS3(double at = time()) { return dateText("Y-MM-DD hh:mm:ss", at); }
 inline std::string time_HMS(double at = time()) { return dateText("hh:mm:ss", at); }
 inline std::string time_HM(double at = time()) { return dateText("hh:mm", at); }
-inline std::string time_MDHMSEX(double at = time()) { return dateText("MM-DD\u00A0hh:mm\u00A0", at); }
-inline std::string time_OpenYear(double at = time()) { return dateText("Y.MM.DD-hh:mm:ss\u00A0", at); }
 
 inline std::string timeS_MS(double seconds) { return durationText("mm:ss", seconds); }
 inline std::string timeS_HM(double seconds) { return durationText("hh:mm", seconds); }
@@ -51,8 +46,6 @@ inline std::string timeS_DHM(double seconds) { return durationText("dd天hh时mm
 inline std::string GetCDTimeStr(double seconds) { return durationText("HH:mm:SS", seconds); }
 inline std::string GetCDTimeHMStr(double seconds) { return durationText("HH:mm", seconds); }
 inline std::string GetBattleCDTimeStr(double seconds) { return durationText("mm:SS", seconds); }
-inline std::string GetTimeMsStr(double seconds) { return durationText("mm:SS:cc", seconds); }
-inline std::string time2HMSms(double seconds) { return durationText("H:mm:SS:cc", seconds); }
 
 std::string GetTimeStr_DH(double seconds);
 std::string GetTimeHMString(double seconds);

@@ -454,7 +454,6 @@ Size Node::size() const { return widget(*this).size; }
 void Node::alignTo(Node anchor, int64_t, double) const { widget(*this).position = widget(anchor).position; }
 bool Node::leavesCanvas() const { return !widget(*this).node; }
 std::optional<Node::Grid> Node::grid() const { return widget(*this).grid; }
-void Node::setGridColumns(int64_t) const { widget(*this); }
 void Node::layOut() const { widget(*this); }
 
 void Node::play(std::string_view, Callback<> end, bool) const {

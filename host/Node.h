@@ -120,8 +120,7 @@ class Node {
     Size cell, spacing;
   };
   std::optional<Grid> grid() const;  // how its children are laid out, if they are
-  void setGridColumns(int64_t columns) const;
-  void layOut() const;  // now, not at the end of the frame
+  void layOut() const;               // now, not at the end of the frame
 
   // The animation of that name, or the tweens that stand on the node.
   void play(std::string_view animation, Callback<> end = {}, bool backward = false) const;

@@ -18,8 +18,7 @@ struct PieceCard {
 // it through a card of its own:
 //
 //   inline const Screen<PieceTips> AnYanEquipTips{
-//       .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = UISceneChainDef::TipsChain, .layer =
-//       3};
+//       .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 struct PieceTips {
   static constexpr std::string_view screen = "ui/Common/PieceTipsPanel";
 

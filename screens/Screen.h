@@ -35,8 +35,8 @@ Callback<> cameFrom(std::string_view screen);  // where it leads back to, if it 
 // header of the manager that owns the screen:
 //
 //   struct ItemsShown { List<ItemCellData> items = {}; std::string title = {}; };
-//   inline const Screen<ItemsShown> ShowItemPanel{.path = "ui/Common/ShowItemPanel", .chain = 2000, .layer =
-//   2};
+//   inline const Screen<ItemsShown> ShowItemPanel{
+//       .path = "ui/Common/ShowItemPanel", .chain = 2000, .layer = 2};
 //
 // Open({.items = items}) then opens it and hands that to the screen's Show(). A card whose module doesn't
 // exist opens an empty screen of that name. In a MODULE(...) it is a function that opens it.

@@ -31,8 +31,7 @@ void showSections(Node parent, const List<Section>& sections);
 //
 //   inline const Screen<Sections> BloodSourceViewPanel{
 //       .path = Sections::screen, .name = "BloodSourceViewPanel", .chain = 120, .later = true};
-//   BloodSourceViewPanel.Open({.title = "...", .sections = {{.title = "...", .lines =
-//   Section::attributes(all)}}});
+//   BloodSourceViewPanel.Open({.title = "All", .sections = {{.lines = Section::attributes(all)}}});
 struct Sections {
   static constexpr std::string_view screen = "ui/Common/SectionsPanel";
 

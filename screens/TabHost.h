@@ -7,17 +7,15 @@
 class HostedTab;
 class PanelScript;
 
-// A screen whose tabs belong to several features. It stands in the header of the manager that owns the
-// screen:
+// A screen whose tabs belong to several features. It stands in the header of the manager that owns it:
 //
 //   inline constinit TabHost panel{.name = "PlayerBasePanel", .chain = 100};
 //
 // Each feature tells its tab in its own source. The tab shows a screen of the feature:
 //
-//   const HostedTab tab{PlayerInfoManager::panel, 2, {.name = "Peishi_text1", .show = [] {
-//   OpenOrnamentPanel(); },
-//                                                     .hide = CloseOrnamentPanel, .functionId = 261,
-//                                                     .redPoint = IsRedPoint}};
+//   const HostedTab tab{
+//       PlayerInfoManager::panel, 2,
+//       {.name = "Peishi_text1", .show = open, .hide = close, .functionId = 261, .redPoint = IsRedPoint}};
 struct TabHost {
   std::string_view name;
   int64_t chain = 0, layer = 0;

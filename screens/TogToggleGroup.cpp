@@ -22,6 +22,7 @@ void TogToggleGroup::AddToggle(Tab tab) {
   toggle.setActive(true);
   toggle.setToggleGroup(root());
   toggle.child("Text").setText(tab.name);
+  if (tab.page) tab.func = [page = tab.page](bool on) { page->turn(on); };
   toggle.onToggle(tab.func);
   tabs_.push_back({std::move(tab), toggle});
 }

@@ -5,7 +5,7 @@
 // under the strip's root. Those that a screen hasn't placed there are copies of the template "btn2".
 //
 //   TogToggleGroup tabs_{*this, "Tabs"};
-//   void awake() override { tabs_.AddToggle({text, [this](bool on) { goods_.turn(on); }}); }
+//   void awake() override { tabs_.AddToggle({.name = text, .page = &goods_}); }
 //   void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
 //
 // Its locks, red dots and decorations are drawn with the screen.
@@ -14,6 +14,7 @@ class TogToggleGroup final : public Page {
   struct Tab {
     std::string name;             // may be empty where icons tell the tabs apart
     Callback<bool> func = {};     // hears whether the tab is on
+    Page* page = nullptr;         // shows while it is
     int64_t functionId = 0;       // the tab shows once this function is open
     Function<bool()> shows = {};  // or while this says so
     Function<bool()> redPoint = {};

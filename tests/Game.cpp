@@ -96,6 +96,14 @@ std::string Game::floatTexts() {
     if (asked.kind == headless::Asked::floatText) all += (all.empty() ? "" : "|") + asked.text;
   return all;
 }
+void Game::goForItemAndBack() {
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+}
 
 void Game::tick(double seconds) { headless::pass(seconds); }
 bool Game::logged(std::string_view text) {

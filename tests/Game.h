@@ -44,6 +44,7 @@ class Game : public testing::Test {
   bool isOpen(std::string_view screen);
   std::string column(std::string_view screen, std::string_view list, std::string_view node);  // joined by "|"
   std::string floatTexts();  // joined by "|"; they count as read
+  void goForItemAndBack();   // from its tips, to where it is found
 
   void tick(double seconds = 0);  // at least one frame
   bool logged(std::string_view text);

@@ -99,15 +99,15 @@ class Panel final : public PanelScript {
                  [this, number](bool on) {
                    if (!on) return;
                    class_ = number;
-                   show();
+                   fromTop();
                  },
              .redPoint = [category, number] { return waitsIn(category, number); }});
-    if (category == home) return show();
+    if (category == home) return fromTop();
     classes_.SwitchToggle(1);
     child("Classes").scrollTo(0);
   }
-  void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet&) { show(); }
-  void show() {
+  void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet&) { fromTop(); }
+  void fromTop() {
     child("List").scrollTo(0);
     redraw();
   }
@@ -118,7 +118,7 @@ class Panel final : public PanelScript {
     hidesClaimed_ = hides;
     PlayerPrefs::SetInt(hidesKey(), hides);
     PlayerPrefs::Save();
-    show();
+    fromTop();
   }
 
   void draw(Node row, int64_t index) {

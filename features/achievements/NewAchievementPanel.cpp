@@ -57,12 +57,12 @@ class Panel final : public PanelScript {
   void awake() override {
     for (int64_t tag : tags())
       tabs_.AddToggle({.name = String(str("TitlTagLib", tag)), .func = [this, tag](bool on) {
-                         if (on) show(tag);
+                         if (on) turnTo(tag);
                        }});
   }
   void enable() override {
     on(changed, [this](const Value& tag) {
-      if (tag.whole() == tag_) show(tag_);
+      if (tag.whole() == tag_) turnTo(tag_);
     });
     on(&Panel::GS2U_SendPlayerTitleInfo);
     constexpr int64_t layer = 1;
@@ -83,10 +83,10 @@ class Panel final : public PanelScript {
 
   void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo&) {
     titles_ = titles(tag_);
-    if (!contains(titles_, chosen_)) show(tag_);
+    if (!contains(titles_, chosen_)) turnTo(tag_);
     else redraw();
   }
-  void show(int64_t tag) {
+  void turnTo(int64_t tag) {
     tag_ = tag;
     titles_ = titles(tag);
     chosen_ = titles_.empty() ? 0 : titles_[0];

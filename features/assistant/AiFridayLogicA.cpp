@@ -121,7 +121,7 @@ class Page final : public PanelScript {
     ClearInactiveRedPoint();
     const Cost price = offer().price;
     const WayBack way = window.around(chorePage);
-    if (PlayerInfo::CheckCurrencyEnough(price.item, price.count))
+    if (PlayerInfo::checkCurrencyEnough(price.item, price.count))
       sendOnce(msg::U2GS_HelperBuy{}, awaiting<msg::GS2U_HelperBuyRet>);
     else afford({price}, "GoldDeficiency", way.leave, way.back);
   }

@@ -59,7 +59,6 @@ int64_t staminaHeld() {
   for (const Drink& drink : drinks()) sum = math::sum(sum, math::product(drink.gives, drink.held));
   return sum;
 }
-int64_t times(int64_t amount, int64_t each) { return (amount + each - 1) / each; }
 
 // Experience and currencies, then the best; of equals what was told last.
 Gains inOrder(Gains gains) {
@@ -141,7 +140,7 @@ bool DungeonSweep::hasRuns(int64_t id) const {
 bool DungeonSweep::canBuyRuns(int64_t id) const {
   const auto canPay = [](const PriceLadder::Costs& price) {
     return std::ranges::all_of(price, [](const auto& cost) {
-      return bool(PlayerInfo::CheckCurrencyEnough(cost.first, cost.second));
+      return bool(PlayerInfo::checkCurrencyEnough(cost.first, cost.second));
     });
   };
   if (isOfStory(wanted_.kind))
@@ -238,7 +237,7 @@ void DungeonSweep::buyStamina(Next next) {
   auto bought = std::ranges::find_if(all, &Drink::isBought);
   if (bought == all.end()) bought = std::ranges::find(all, usual, &Drink::item);
   if (bought == all.end()) next();
-  else buy(bought->item, times(missing, bought->gives), next);
+  else buy(bought->item, math::howMany(missing, bought->gives), next);
 }
 void DungeonSweep::drinkStamina(Next next) {
   const int64_t cost = isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(dungeon_) : 0;
@@ -247,7 +246,7 @@ void DungeonSweep::drinkStamina(Next next) {
   if (missing > staminaHeld()) return end();
   List<Chain::Step> steps;
   for (const Drink& drink : drinks()) {
-    const int64_t count = std::min(drink.held, times(std::max<int64_t>(0, missing), drink.gives));
+    const int64_t count = std::min(drink.held, math::howMany(missing, drink.gives));
     if (count <= 0) continue;
     missing -= count * drink.gives;
     steps.push_back([this, item = drink.item, count](Next next) { use(item, count, next); });
@@ -304,7 +303,7 @@ void DungeonSweep::sweep(Next next) {
 }
 void DungeonSweep::sweepAbyss(Next next) {
   const auto& boss = OrnamentDungeonData.Get(dungeon_).orEmpty().CallBossConsume;
-  callsBoss_ = callsBoss_ && boss.size() >= 2 && PlayerInfo::CheckCurrencyEnough(boss[0], boss[1]);
+  callsBoss_ = callsBoss_ && boss.size() >= 2 && PlayerInfo::checkCurrencyEnough(boss[0], boss[1]);
   chain_.ask<msg::GS2U_OrnamentSweepRet>(
       msg::U2GS_OrnamentSweep{dungeon_, callsBoss_}, next,
       [this, next](const msg::GS2U_OrnamentSweepRet& reply) {

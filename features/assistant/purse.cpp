@@ -115,7 +115,7 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> is
     const ShopManager::Price& price = prices.at(itemId);
     const int64_t bought = mayBuy(price.fd, count);
     if (bought <= 0 ||
-        !PlayerInfo::CheckCurrencyEnough(price.cType, ShopManager::GetTotalCost(price.fd, bought)))
+        !PlayerInfo::checkCurrencyEnough(price.cType, ShopManager::GetTotalCost(price.fd, bought)))
       return once();
     ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, once, {}, {}, 0, once);
   };

@@ -1,12 +1,11 @@
 #include "core/Hears.h"
-#include "features/assistant/GameAssisantManager.h"
+#include "core/Module.h"
+#include "features/guides/Stories.h"
 
-namespace GameAssisantManager {
-
+// The stories that the game assistant tells are a feature that others bring along.
 static const Hears stories{storyMayBegin, [](const Value& number) {
+                             callFeature("GameAssisantManager.CheckAddNewStoryDir", {number});
                              const auto story = static_cast<Story>(number.whole());
-                             CheckAddNewStoryDir(story);
-                             if (story != Story::level && story != Story::task) ShowJumpBtnRedPoint(story);
+                             if (story != Story::level && story != Story::task)
+                               callFeature("GameAssisantManager.ShowJumpBtnRedPoint", {number});
                            }};
-
-}  // namespace GameAssisantManager

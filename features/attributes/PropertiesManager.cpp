@@ -15,7 +15,6 @@ namespace {
 struct State {
   std::map<int64_t, Props> equipment;
   FashionProps fashion;
-  List<int64_t> fashionInspire, mountInspire;
 };
 AccountState<State> state;
 
@@ -68,16 +67,12 @@ void GS2U_FashionProperty(const msg::GS2U_FashionProperty& report) {
   put(state->fashion.att, report.m_battlePropList);
   put(state->fashion.attTeam, report.m_teamBattlePropList);
   put(state->fashion.attHero, report.m_heroTeamBattlePropList);
-  state->fashionInspire = report.m_inspireTuple;
   iochandler::onmsg(fashionsChanged);
 }
 
-void GS2U_MountTotalProperty(const msg::GS2U_MountTotalProperty& report) {
-  state->mountInspire = report.m_inspireTuple;
-}
-
-const Handlers handlers{GS2U_PlayerProperty,       GS2U_PlayerPropertyChanged, GS2U_EquipProperty,
-                        GS2U_EquipPropertyChanged, GS2U_FashionProperty,       GS2U_MountTotalProperty};
+const Handlers handlers{
+    GS2U_PlayerProperty, GS2U_PlayerPropertyChanged, GS2U_EquipProperty, GS2U_EquipPropertyChanged,
+    GS2U_FashionProperty};
 
 }  // namespace
 
@@ -109,8 +104,6 @@ FashionProps GetFashionShowProps() {
       pick(fashion.att, {2, 14, 15, 18, 19}), pick(fashion.attTeam, {2, 14, 15, 16, 17}),
       pick(fashion.attHero, {18, 19})};
 }
-const List<int64_t>& GetFashionWildProps() { return state->fashionInspire; }
-const List<int64_t>& GetMountWildProps() { return state->mountInspire; }
 
 }  // namespace PropertiesManager
 

@@ -32,7 +32,5 @@ struct FashionProps {
   Props att, attTeam, attHero;
 };
 FashionProps GetFashionShowProps();
-const List<int64_t>& GetFashionWildProps();
-const List<int64_t>& GetMountWildProps();
 
 }  // namespace PropertiesManager

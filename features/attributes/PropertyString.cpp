@@ -35,7 +35,6 @@ std::string TypeStr(int64_t gemType) { return text(gemType, &Texts::gem); }
 Growth NameStr(int64_t gemType) {
   return gemType > 0 && gemType < std::ssize(texts) ? Growth(gemType) : Growth::none;
 }
-Growth GetPropertyName(int64_t itemId) { return NameStr(ScriptCallHost::GetItemDetailedType(itemId)); }
 
 }  // namespace PropertyString
 

@@ -11,6 +11,5 @@ namespace PropertyString {
 std::string GetDetaileText(int64_t gemType);  // "Attack"
 std::string TypeStr(int64_t gemType);         // "Ruby"
 Growth NameStr(int64_t gemType);
-Growth GetPropertyName(int64_t itemId);  // of a gem
 
 }  // namespace PropertyString

@@ -134,11 +134,11 @@ class Panel final : public PanelScript, View {
     autoUp.turn(false);
     id_ = id;
     feedWith(0);
-    show();
+    arrange();
     diagram_.show(id);
     skills_.show(id);
   }
-  void show() {
+  void arrange() {
     activation_.turn(!isActive());
     growth_.turn(isGrowing());
     redraw();
@@ -248,16 +248,16 @@ class Panel final : public PanelScript, View {
 
   void celebrateLevel() { risen_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name")); }
   void Changed(bool isFeeding) override {
-    show();
+    arrange();
     if (!isFeeding) diagram_.update();  // else the answer moves it on
   }
   void Activated(int64_t id) override {
-    show();
+    arrange();
     diagram_.update();
     if (id == id_) celebrateLevel();
   }
   void Fed(int64_t id, bool hasRisen, bool isNextStep) override {
-    show();
+    arrange();
     if (id && id != id_) return autoUp.answered(true);  // another one shows, and may wait for its turn
     if (hasRisen) celebrateLevel();
     fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
@@ -266,7 +266,7 @@ class Panel final : public PanelScript, View {
     autoUp.answered(true);
   }
   void SkillRaised(int64_t id, bool isNew) override {
-    show();
+    arrange();
     if (!isNew && id == id_) skills_.celebrate();
   }
 

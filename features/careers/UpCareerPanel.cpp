@@ -55,13 +55,13 @@ class Panel final : public PanelScript {
                  if (!on) return;
                  part_ = part;
                  if (GetIsArrivedUpCareerBtnShow()) visit(part);  // else the player only looks
-                 show();
+                 arrange();
                },
            .shows = [part] { return hasNext() && parts().size() > 1 && isOpen(part); },
            .redPoint = [part] { return isNew(part); }});
   }
   void enable() override {
-    on(changed, &Panel::show);
+    on(changed, &Panel::arrange);
     on(itemChanged, &Panel::redraw);
     for (auto event : {redPoints, ItemBagBaseClass::itemsChanged, TaskManager::changed})
       on(event, &Panel::redraw);
@@ -82,7 +82,7 @@ class Panel final : public PanelScript {
     return {whileHere(&Panel::Close), [back = cameFrom(scene().name())] { OpenUpCareerSecondPanel(back); }};
   }
 
-  void show() {
+  void arrange() {
     if (part_ > parts().size()) part_ = 1;  // another stage has come meanwhile
     const auto all = gemsHere();
     if (!contains(all, gem_)) {
@@ -138,7 +138,7 @@ class Panel final : public PanelScript {
     cell.setRedPoint(next.can());
     cell.onPress(whileHere([=, this] {
       gem_ = gem, awaited_ = 0;
-      show();
+      arrange();
     }));
     effects_.show(
         cell,
@@ -175,7 +175,7 @@ class Panel final : public PanelScript {
     int64_t part = parts().size();  // where the player was last
     while (part > 1 && (!isOpen(part) || isNew(part))) --part;
     if (parts().size() > 1) tabs_.SwitchToggle(part);
-    else show();
+    else arrange();
   }
 };
 

@@ -30,7 +30,7 @@ class ActionPanel final : public PanelScript {
     };
   }
   void secondUpdate() override { redraw(); }
-  static int64_t pages() { return (actions().size() + ofPage - 1) / ofPage; }
+  static int64_t pages() { return math::howMany(actions().size(), ofPage); }
   void turnPage(int64_t by) {
     page_ += by;
     redraw();

@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "features/cloud/CloudNewManager.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -64,7 +65,7 @@ class AllPanel final : public PanelScript {
         {"Btn_Quit", press(&AllPanel::Close)},
         {"Hint", label("AutoExport1564")},
         {"Title", label("YunGouText50")},
-        {"List", rows([] { return (luckyNumbers().size() + inRow - 1) / inRow; }, &AllPanel::draw)},
+        {"List", rows([] { return math::howMany(luckyNumbers().size(), inRow); }, &AllPanel::draw)},
     };
   }
   static void draw(Node row, int64_t index) {

@@ -153,16 +153,16 @@ class DevelopPanel final : public PanelScript {
   void awake() override {
     tabs_.AddToggle(
         {.name = String("Tujian_Star"),
-         .func = [this](bool on) { show(star_, on); },
+         .func = [this](bool on) { turnPage(star_, on); },
          .redPoint = [this] { return CanUpStar(card()); }});
     tabs_.AddToggle(
         {.name = String("Tujian_Quality"),
-         .func = [this](bool on) { show(quality_, on); },
+         .func = [this](bool on) { turnPage(quality_, on); },
          .redPoint = [this] { return CanUpQuality(card()); }});
   }
   void enable() override { on(changed, &DevelopPanel::redraw); }
 
-  void show(Page& page, bool on) {
+  void turnPage(Page& page, bool on) {
     page.turn(on);
     redraw();
   }

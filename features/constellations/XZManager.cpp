@@ -150,7 +150,7 @@ void UnReg() {
 const MainMenuEntry entry{
     {.name = "XZBtn", .gate = gate, .red = IsMainMenuRedPoint, .press = [] { OpenXZPanel(); }}};
 
-int64_t opensOn(int64_t id) { return !IsOpen() ? 0 : id ? id : firstListed(); }
+int64_t opensOn(int64_t id) { return !isOpen() ? 0 : id ? id : firstListed(); }
 void OpenXZSkillPanel() {
   if (const int64_t id = opensOn(0)) XZSkillPanel.Open(id);
 }
@@ -205,9 +205,9 @@ void ReqUpStar(int64_t id) {
   sendOnce(msg::U2GS_constellation_up_star{id}, awaiting<msg::GS2U_constellation_up_star_ret>);
 }
 
-bool IsOpen() { return gate.isOpen(); }
+bool isOpen() { return gate.isOpen(); }
 bool IsMainMenuRedPoint() {
-  return IsOpen() && (IsActiveOrUpStarRedPoint() || IsGuardRedPoint() || can(Line::wear) ||
+  return isOpen() && (IsActiveOrUpStarRedPoint() || IsGuardRedPoint() || can(Line::wear) ||
                       can(Line::strengthen) || can(Line::awaken) || can(Line::bless) || can(Line::blessPro) ||
                       IsUnlockSkillHoleRedPoint() || IsWearSkillRedPoint());
 }

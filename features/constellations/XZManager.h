@@ -28,7 +28,7 @@ Raise nextStar(const Constellation&);  // or its activation
 bool IsActiveOrUpStarRedPoint();
 void ReqUpStar(int64_t id);
 
-bool IsOpen();
+bool isOpen();
 bool IsMainMenuRedPoint();
 
 // The highest order of star souls that any place takes in this season, at least 1.

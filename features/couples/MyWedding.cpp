@@ -159,11 +159,8 @@ class MyWeddingPanel final : public PanelScript {
     return {{"Btn_Quit", press(&MyWeddingPanel::Back)}, {"Title", label("LOVEMain_DESC162")}};
   }
   void awake() override {
-    tabs_.AddToggle(
-        {.name = String("LOVEMain_DESC162"),
-         .func = [this](bool on) { weddings_.turn(on); },
-         .redPoint = InvitationRed});
-    tabs_.AddToggle({.name = "姻缘记录", .func = [this](bool on) { history_.turn(on); }});
+    tabs_.AddToggle({.name = String("LOVEMain_DESC162"), .page = &weddings_, .redPoint = InvitationRed});
+    tabs_.AddToggle({.name = "姻缘记录", .page = &history_});
   }
   void enable() override { on(CouplingManager::myWeddingLeaves, &MyWeddingPanel::Close); }
 

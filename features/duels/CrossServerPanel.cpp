@@ -118,7 +118,7 @@ class RoomPanel final : public PanelScript {
   void enable() override {
     backdrop.Open();
     NewChatManager::SetServerTeamOpen(true);
-    on(changed, &RoomPanel::show);
+    on(changed, &RoomPanel::arrange);
     on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
     on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
     on(SquardManager::inviteSubmitted, &RoomPanel::invite);
@@ -142,7 +142,7 @@ class RoomPanel final : public PanelScript {
     NewChatManager::SetServerTeamOpen(false);
   }
   void secondUpdate() override { redraw(); }
-  void show() {
+  void arrange() {
     standing_.turn(bool(season()));
     redraw();
   }

@@ -52,7 +52,7 @@ void offer(const FurtherFight& fight, Callback<> buy) {
          .m_tips = String("Demon_BaseDesc10"),
          .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {String("SURE")}}},
         std::move(buy));
-  else if (PlayerInfo::CheckCurrencyEnough(currency, price)) buy();
+  else if (PlayerInfo::checkCurrencyEnough(currency, price)) buy();
   else say(fight.tooPoor);
 }
 

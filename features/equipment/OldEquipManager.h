@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <optional>
 
 #include "core/Module.h"
 #include "features/bag/ItemBagBaseClass.h"
@@ -20,11 +19,6 @@ inline int64_t EScore(int64_t itemId) {  // the order counts first
   return ScriptCallHost::GetItemOrder(itemId) * 10 + ScriptCallHost::GetItemPinzhi(itemId);
 }
 
-// The quality that a piece of the older equipment line counts as.
-inline std::optional<int64_t> RC(int64_t oldQuality) {
-  const Value quality = callFeature("OldEquipManager.RC", {oldQuality});
-  return quality.empty() ? std::nullopt : std::optional(quality.whole());
-}
 inline int64_t QHMaxLevel(int64_t line) {  // how far its pieces can be strengthened
   return callFeature("OldEquipManager.QHMaxLevel", {line}).whole();
 }

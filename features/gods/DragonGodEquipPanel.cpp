@@ -24,7 +24,7 @@ class EquipPanel final : public PanelScript {
          says([this] { return String("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
     };
   }
-  void enable() override { on(changes, &EquipPanel::show); }
+  void enable() override { on(changes, &EquipPanel::arrange); }
   void draw(Node cell, int64_t id) {
     cell.child("Name").setText(DragonBaseNewData.Get(id).orEmpty().Name);
     cell.child("Grey").setActive(!owned(id));
@@ -32,10 +32,10 @@ class EquipPanel final : public PanelScript {
     cell.setRedPoint(red(DragonGodFuncRedEnum::DRAGON_E, id));
     cell.onPress(whileHere([=, this] {
       id_ = id;
-      show();
+      arrange();
     }));
   }
-  void show() {
+  void arrange() {
     const bool isOwned = bool(owned(id_));
     activation_.turn(id_ && !isOwned);
     awakening_.turn(isOwned);
@@ -62,7 +62,7 @@ class EquipPanel final : public PanelScript {
     if (visit.back) comesBackTo(visit.back);  // the card of a new piece leads back here, too
     const auto all = DragonGodPanelManager::listed(DRAGON_EQUIP);
     id_ = typeOf(visit.id) == DRAGON_EQUIP ? visit.id : all.empty() ? 0 : all[0];
-    show();
+    arrange();
     visit.opened();
   }
 };

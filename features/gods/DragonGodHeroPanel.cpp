@@ -131,7 +131,7 @@ class Panel final : public PanelScript, HeroView {
           {.name = String(told.name),
            .func =
                [this, tab = ++tabs](bool on) {
-                 if (on) tab_ = tab, show();
+                 if (on) tab_ = tab, arrange();
                },
            .shows = [this,
                      told] { return type_ <= told.last && (!told.isOpen || (isOwned() && told.isOpen())); },
@@ -142,7 +142,7 @@ class Panel final : public PanelScript, HeroView {
   }
   void enable() override {
     keep(heroView.take(*this));
-    on(changes, &Panel::show);
+    on(changes, &Panel::arrange);
     on(&Panel::GS2U_VariantDataSet);
   }
   void GS2U_VariantDataSet(const msg::GS2U_VariantDataSet& /*news*/) { redraw(); }  // which god fights
@@ -163,7 +163,7 @@ class Panel final : public PanelScript, HeroView {
     levelsAutomatically(id_);
     tabs_.SwitchToggle(tab_);  // not every god has it
   }
-  void show() {
+  void arrange() {
     const bool grows = isOwned() && type_ != MIDIAN_HERO;
     gather_.turn(id_ && !isOwned());
     awaken_.turn(isOwned() && type_ == MIDIAN_HERO);

@@ -113,7 +113,7 @@ class GrowthPanel final : public PanelScript {
           {"Seal_Stage", &stage_, &Seals::nextStage}})
       tabs_.AddToggle(
           {.name = String(name),
-           .func = [page](bool on) { page->turn(on); },
+           .page = page,
            .shows =
                [=, this] {
                  return page == &level_ || !seals_ ||

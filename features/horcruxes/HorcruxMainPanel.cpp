@@ -161,19 +161,9 @@ class SkillPage final : public Page {
 
 class Panel final : public PanelScript {
   void awake() override {
-    struct Tab {
-      std::string_view name;
-      Page* page;
-      bool (*red)();
-    };
-    for (const Tab& tab :
-         {Tab{"Horcrux_Develop", &develop_, horcruxRed},
-          {"Horcrux_Soul", &soul_, soulRed},
-          {"Horcrux_Skills", &skills_, skillRed}})
-      tabs_.AddToggle(
-          {.name = String(tab.name),
-           .func = [page = tab.page](bool on) { page->turn(on); },
-           .redPoint = tab.red});
+    tabs_.AddToggle({.name = String("Horcrux_Develop"), .page = &develop_, .redPoint = horcruxRed});
+    tabs_.AddToggle({.name = String("Horcrux_Soul"), .page = &soul_, .redPoint = soulRed});
+    tabs_.AddToggle({.name = String("Horcrux_Skills"), .page = &skills_, .redPoint = skillRed});
   }
   void enable() override {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Horcrux_Main);

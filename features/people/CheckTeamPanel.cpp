@@ -9,10 +9,8 @@
 #include "schema/AchievementManager.h"
 #include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
-#include "screens/Sections.h"
 #include "screens/TogToggleGroup.h"
 #include "shared/models/ModelManager.h"
-#include "shared/screens/CommonUI/Heads.h"
 
 using namespace CheckTeamManager;
 using ScriptCallHost::String;
@@ -27,16 +25,10 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("查看玩家")},
         {"Btn_Quit", press(&Panel::Back)},
-        {"Head",
-         Trait{
-             .draw =
-                 [](Node head) {
-                   const auto& player = held().m_battleInfo;
-                   CommonUI::LoadPlayerHead(head, {.headId = player.m_headID, .career = player.m_career});
-                 }}},
+        {"Head", Trait{.draw = showHead}},
         {"Achievement", showsWhile([] { return bool(title()); }),
          sprite([] { return "UI/Atlas/NameTitle/" + title()->Icon; })},
-        {"Facts", Trait{.draw = [](Node node) { showSections(node, {{.lines = factsOf(held())}}); }}},
+        {"Facts", Trait{.draw = showFacts}},
         {"Btn_AddFriend", showsWhile(isOther), press([] { SocialManager::addFriend(held().m_playerID); })},
         {"Btn_AddFriend/Text", label("添加好友")},
         {"Btn_Change", showsWhile(wears), press([this] {
@@ -52,7 +44,7 @@ class Panel final : public PanelScript {
                        collections_.turn(on);
                        redraw();
                      }});
-    tabs_.AddToggle({.name = String("阵容"), .func = [this](bool on) { lineUp_.turn(on); }});
+    tabs_.AddToggle({.name = String("阵容"), .page = &lineUp_});
   }
   void enable() override {
     showsArtifacts_ = false;

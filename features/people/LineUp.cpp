@@ -4,6 +4,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/RedPoint.h"
+#include "screens/Sections.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Cells.h"
 #include "shared/cells/Prefabs/Colours.h"

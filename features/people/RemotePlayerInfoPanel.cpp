@@ -2,8 +2,6 @@
 #include "features/people/SocialManager.h"
 #include "features/people/pages.h"
 #include "screens/PanelScript.h"
-#include "screens/Sections.h"
-#include "shared/screens/CommonUI/Heads.h"
 
 using namespace CheckTeamManager;
 
@@ -15,14 +13,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Head",
-         Trait{
-             .draw =
-                 [](Node head) {
-                   const auto& player = held().m_battleInfo;
-                   CommonUI::LoadPlayerHead(head, {.headId = player.m_headID, .career = player.m_career});
-                 }}},
-        {"Facts", Trait{.draw = [](Node node) { showSections(node, {{.lines = factsOf(held())}}); }}},
+        {"Head", Trait{.draw = showHead}},
+        {"Facts", Trait{.draw = showFacts}},
         {"Btn_AddFriend", press([] { SocialManager::addFriend(held().m_playerID); })},
         {"Btn_AddFriend/Text", label("添加好友")},
         {"Btn_View", press([this] {

@@ -10,14 +10,22 @@
 #include "schema/RedPoint.h"
 #include "schema/teams_base.h"
 #include "screens/ItemCells.h"
+#include "screens/Sections.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
+#include "shared/screens/CommonUI/Heads.h"
 
 using CheckTeamManager::held;
 using ScriptCallHost::String;
 
-List<Section::Line> factsOf(const msg::GS2U_PlayerBattleInfo& info) {
+void showHead(Node place) {
+  const auto& player = held().m_battleInfo;
+  CommonUI::LoadPlayerHead(place, {.headId = player.m_headID, .career = player.m_career});
+}
+
+static List<Section::Line> facts() {
+  const auto& info = held();
   const auto& player = info.m_battleInfo;
   const auto realm = FateLevelData.Get(player.m_fateLevel).orEmpty();
   const int64_t camp = player.m_camp >> 16, campLevel = player.m_camp & 0xffff;
@@ -45,6 +53,7 @@ List<Section::Line> factsOf(const msg::GS2U_PlayerBattleInfo& info) {
       {String("JP_text18"), camp ? FactionLvData.Get(campLevel).orEmpty().Name : none},
   };
 }
+void showFacts(Node place) { showSections(place, {{.lines = facts()}}); }
 
 Pattern figureOf(const msg::PlayerBattleRecord& player) {
   msg::PlayerLook look{

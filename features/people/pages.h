@@ -3,13 +3,13 @@
 
 #include "host/Pattern.h"
 #include "schema/CheckTeamManager.h"
-#include "screens/Sections.h"
 #include "screens/TogToggleGroup.h"
 #include "shared/cells/GetIconSprite.h"
 
 // The parts of the screens that show what CheckTeamManager knows of another player.
 
-List<Section::Line> factsOf(const msg::GS2U_PlayerBattleInfo& player);
+void showHead(Node place);
+void showFacts(Node place);  // name, level, guild, partner and ranks
 Pattern figureOf(const msg::PlayerBattleRecord& player);
 
 // Whether all that links that piece of the player's with others is met by what they wear and have linked.

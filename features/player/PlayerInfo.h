@@ -197,7 +197,6 @@ struct CostCheck {
 // purchase spends elsewhere.
 CostCheck checkCurrencyEnough(
     int64_t type, int64_t cost, CostAnswer answer = {}, bool showNotice = false, int64_t fillCost = 0);
-CostCheck CheckCurrencyEnough(int64_t type, int64_t cost, bool showTips = false);  // asks nothing
 
 std::optional<int64_t> GetCurrencyValue(int64_t type);  // nothing when there is no such currency
 int64_t getCoinCountByType(int64_t type);

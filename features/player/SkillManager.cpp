@@ -27,13 +27,13 @@ constexpr int64_t LearningGuides[] = {1822, 2092};  // end with the first skill 
 void setSkillList(const List<msg::Skill>& skills) {
   state->skills.clear();
   for (const auto& skill : skills) state->skills[skill.m_index] = skill;
-  skillPanel.tell(&View::refreshSkillList);
+  view.tell(&View::refreshSkillList);
 }
 
 void setBindedSkillList(const List<msg::BindedSkill>& binded) {
   state->binded.clear();
   for (const auto& slot : binded) state->binded[slot.m_bind_index] = slot.m_skill_index;
-  skillPanel.tell(&View::refreshBindedSkillList);
+  view.tell(&View::refreshBindedSkillList);
 }
 
 void GS2U_SyncPlayerSkillList(const msg::GS2U_SyncPlayerSkillList&) {}
@@ -64,7 +64,7 @@ void GS2U_OneKeyStudySkillResult(const msg::GS2U_OneKeyStudySkillResult& reply) 
         skill->second.m_skillID = change.m_newSkillID;
         skill->second.m_skillLevel = change.m_newSkillLevel;
       }
-    skillPanel.tell(&View::refreshSkillList);
+    view.tell(&View::refreshSkillList);
   } else refused(reply.m_result);
   checkMainMenuTip();
 }

@@ -28,6 +28,6 @@ struct View {
  protected:
   ~View() = default;
 };
-inline Seat<View> skillPanel;
+inline Seat<View> view;
 
 }  // namespace SkillManager

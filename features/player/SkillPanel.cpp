@@ -28,7 +28,7 @@ class Panel final : public PanelScript, public View {
     };
   }
   void enable() override {
-    keep(skillPanel.take(*this));
+    keep(view.take(*this));
     on(MainMenuTipManager::skillsChanged, &Panel::redraw);
   }
   void refreshSkillList() override { redraw(); }

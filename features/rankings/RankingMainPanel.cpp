@@ -57,7 +57,7 @@ class Panel final : public PanelScript {
       });
     for (std::string_view name : pages)
       pages_.AddToggle({.name = String(name), .func = [this, page = ++count_](bool on) {
-                          if (on && page != page_) show(page, 1);
+                          if (on && page != page_) choose(page, 1);
                         }});
   }
   void enable() override {
@@ -85,7 +85,7 @@ class Panel final : public PanelScript {
     button.onPress([press = own().press, ranker] { press(ranker); });
   }
 
-  void show(int64_t page, int64_t list) {
+  void choose(int64_t page, int64_t list) {
     page_ = page;
     lists_.RefreshLock();
     const auto wanted = std::ranges::find_if(
@@ -107,7 +107,7 @@ class Panel final : public PanelScript {
   void Show(const RankingManager::Wanted& wanted) {
     comesBackTo(wanted.back);
     ranks_.turn(true);
-    show(wanted.page, wanted.list);
+    choose(wanted.page, wanted.list);
     pages_.SwitchToggle(wanted.page);
   }
 };

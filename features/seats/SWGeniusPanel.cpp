@@ -25,7 +25,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::show);
+    on(changed, &Panel::arrange);
     on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
@@ -54,10 +54,10 @@ class Panel final : public PanelScript {
     cell.setRedPoint(isMine() && (nextPoint(talent).can() || nextStar(talent).can()));
     cell.onPress(whileHere([this, talent] {
       talent_ = talent;
-      show();
+      arrange();
     }));
   }
-  void show() {
+  void arrange() {
     point_.turn(isMine() && talent_);
     star_.turn(isMine() && hasStars(talent_));
     redraw();
@@ -82,7 +82,7 @@ class Panel final : public PanelScript {
     kind_ = visit.kind || all.empty() ? visit.kind : all[0];
     const auto shown = steps();
     talent_ = visit.talent || shown.empty() ? visit.talent : talents(kind_, shown[0])[0];
-    show();
+    arrange();
   }
 };
 

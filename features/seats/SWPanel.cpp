@@ -47,8 +47,8 @@ class Panel final : public PanelScript {
         {"Btn_Talents/Text", label("DivineSeats_Talents")},
     };
   }
-  void enable() override { on(changed, &Panel::show); }
-  void show() {
+  void enable() override { on(changed, &Panel::see); }
+  void see() {
     stepSeen();
     redraw();
   }

@@ -127,21 +127,14 @@ class Panel final : public PanelScript, View {
     };
   }
   void awake() override {
-    struct Tab {
-      std::string_view name;
-      Page* page;
-      int64_t functionId;
-      bool (*red)();
-    };
-    for (const Tab& tab :
-         {Tab{"HolyShield_Levels", &level_, 0, CanLevelUp},
-          {"HolyShield_Stages", &stage_, 309, CanGradeUp},
-          {"HolyShield_Skills", &skills_, 310, SkillCanLevelUp}})
-      tabs_.AddToggle(
-          {.name = String(tab.name),
-           .func = [page = tab.page](bool on) { page->turn(on); },
-           .functionId = tab.functionId,
-           .redPoint = tab.red});
+    tabs_.AddToggle({.name = String("HolyShield_Levels"), .page = &level_, .redPoint = CanLevelUp});
+    tabs_.AddToggle(
+        {.name = String("HolyShield_Stages"), .page = &stage_, .functionId = 309, .redPoint = CanGradeUp});
+    tabs_.AddToggle(
+        {.name = String("HolyShield_Skills"),
+         .page = &skills_,
+         .functionId = 310,
+         .redPoint = SkillCanLevelUp});
   }
   void enable() override {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::HolyShield);

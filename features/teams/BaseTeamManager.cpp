@@ -98,7 +98,7 @@ int64_t expBuff() {
 // ---- cool-downs ----
 
 Cooldown sendTalk{"organize_team1"}, call{"organize_team2"}, prompt{"organize_team3"},
-    applyLeader{"organize_team4"};
+    askForLead{"organize_team4"};
 
 int64_t Cooldown::left() const {
   if (rest_->playerId != PlayerInfo::me().id) return 0;

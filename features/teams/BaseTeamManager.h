@@ -85,7 +85,7 @@ class Cooldown {
   };
   ModuleState<Rest> rest_;  // a new login doesn't end it
 };
-extern Cooldown sendTalk, call, prompt, applyLeader;  // the first for a line that looks for members
+extern Cooldown sendTalk, call, prompt, askForLead;  // the first for a line that looks for members
 
 // ---- the way into the target: all must agree ----
 

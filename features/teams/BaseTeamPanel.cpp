@@ -139,13 +139,12 @@ class Panel final : public PanelScript, public TeamView {
                      }});
     tabs_.AddToggle(
         {.name = String("organize_team3"),
-         .func = [this](bool on) { own_.turn(on); },
+         .page = &own_,
          .shows = [] { return team().teamID != 0; },
          .redPoint = [] { return team().isHaveApply; }});
-    tabs_.AddToggle(
-        {.name = String("organize_team3"),
-         .func = [this](bool on) { matching_.turn(on); },
-         .shows = [] { return !team().teamID && team().playerMatchState; }});
+    tabs_.AddToggle({.name = String("organize_team3"), .page = &matching_, .shows = [] {
+                       return !team().teamID && team().playerMatchState;
+                     }});
   }
   void enable() override {
     keep(teamView.take(*this));

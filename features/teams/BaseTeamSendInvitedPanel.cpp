@@ -159,7 +159,7 @@ class Panel final : public PanelScript {
     const auto [type, amount] = priceOf(assistant.m_rank);
     if (MirrorGroupData.Get(assistant.m_rank)) {
       row.child("Cost/Icon").setItemIcon(CurrencyType::asItem(type));
-      const bool enough = bool(PlayerInfo::CheckCurrencyEnough(type, amount));
+      const bool enough = bool(PlayerInfo::checkCurrencyEnough(type, amount));
       row.child("Cost/Text").setText((enough ? CW::WGreen : CW::WRed)(amount));
     }
     row.child("Btn_Ask").setText(String("助战"));
@@ -168,7 +168,7 @@ class Panel final : public PanelScript {
   void hire(const Assistant& assistant) {
     const auto [type, amount] = priceOf(assistant.m_rank);
     const int64_t money = CurrencyType::asItem(type);
-    if (!PlayerInfo::CheckCurrencyEnough(type, amount)) {
+    if (!PlayerInfo::checkCurrencyEnough(type, amount)) {
       say("AutoExport1248");
       return GetItemWayManger::show(money, whileHere([this] {
                                       Close();

@@ -57,9 +57,9 @@ class TestersPanel final : public PanelScript {
   void open(const Category& category) {
     category_ = &category;
     all_ = category.entries();
-    show(all_);
+    list(all_);
   }
-  void show(List<Entry> entries) {
+  void list(List<Entry> entries) {
     shown_ = std::move(entries);
     if (!category_->hint.empty()) CommonNotice::UpFloatText(category_->hint);
     redraw();
@@ -72,7 +72,7 @@ class TestersPanel final : public PanelScript {
     List<Entry> found;
     for (const Entry& entry : all_)
       if (pattern.isIn(entry.text)) found.push_back(entry);
-    show(std::move(found));
+    list(std::move(found));
   }
 
   void enable() override {

@@ -123,7 +123,7 @@ void OneKeyUpLevel(const OneKeyUp& up) {
 void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
   constexpr std::string_view tag = "OpenAutoRecToggle";
   auto check = [=](bool askNoMore) {
-    if (PlayerInfo::CheckCurrencyEnough(currencyType, cost)) {
+    if (PlayerInfo::checkCurrencyEnough(currencyType, cost)) {
       if (askNoMore) SetDayVariableAsOld(tag);
       return;
     }

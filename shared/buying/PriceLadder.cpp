@@ -44,7 +44,7 @@ void pay(const Costs& costs, Callback<> paid, const WayBack& around) {
   int64_t ofDiamonds = 0, ofBound = 0;
   for (auto [itemId, amount] : costs)
     if (itemId == bound) ofBound = amount;
-    else if (!PlayerInfo::CheckCurrencyEnough(itemId, amount)) return lacks(itemId);
+    else if (!PlayerInfo::checkCurrencyEnough(itemId, amount)) return lacks(itemId);
     else if (itemId == diamonds) ofDiamonds = amount;
   if (ofBound <= 0) return paid();
   PlayerInfo::checkCurrencyEnough(

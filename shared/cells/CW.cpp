@@ -2,7 +2,6 @@
 
 #include "config/ItemCodes.h"
 #include "features/equipment/EquipBagBaseScript.h"
-#include "features/equipment/OldEquipManager.h"
 #include "host/Items.h"
 #include "shared/cells/CfgComFunc.h"
 
@@ -28,12 +27,6 @@ const Quality* find(int64_t quality) {
 
 std::string textOf(std::string_view key) { return key.empty() ? "" : CfgComFunc::GetTextStringByString(key); }
 
-std::string tenThousands(int64_t number) { return str(number / 10000, "万"); }
-
-std::string refined(std::string_view name, int64_t level) {
-  return level > 0 ? str(name, "  +", level) : std::string(name);
-}
-
 constexpr Colour sexes[] = {{"#2FBDFF"}, {"#F298D7"}, {"#FFEAC1"}};
 const Colour& colourOfSex(int64_t sex) { return sexes[sex == 0 || sex == 1 ? sex : 2]; }
 
@@ -52,56 +45,28 @@ std::string WPZ(int64_t quality, std::string_view text, bool blackBackground, bo
   return str("<gradient top=", row->gradientTop, " bottom=", row->colour, ">", name, "</gradient>");
 }
 
-std::string WPZO(int64_t oldQuality, std::string_view text) {
-  auto quality = OldEquipManager::RC(oldQuality);
-  return quality ? WPZ(*quality, text) : std::string(text);
-}
-
-std::string_view GetCharacterColor(int64_t quality) {
-  const Quality* row = find(quality);
-  return row ? row->colour : "";
-}
-
 std::string GetPZName(int64_t quality, std::string_view suffix) {
   const Quality* row = find(quality);
   return WPZ(quality, str(row ? textOf(row->nameKey) : "", suffix), true);
 }
 
-std::string EquipPZ(int64_t grade) {
-  return grade >= 2 && grade <= 7 ? textOf(str("Synthetic5_1_0_", grade - 1)) : "";
-}
-
-std::pair<std::string, bool> Warp(std::string_view text, int64_t need, int64_t have) {
-  bool met = need <= have;
-  bool isLong = text.size() >= 5 && text.find('/') == text.npos;
-  return {(met ? WBlack : WRed)(isLong ? tenThousands(need) : text), met};
-}
-std::pair<std::string, bool> WarpNW(std::string_view text, int64_t need, int64_t have) {
-  return {AssetWCLE2(text, need, have), need <= have};
-}
-std::string AssetWCE(std::string_view text, int64_t need, int64_t have) {
-  return (need == have ? WLGreen : WRedLight)(text);
-}
 std::string AssetWCLE(std::string_view text, int64_t need, int64_t have) {
   return (need <= have ? WLGreen : WRedLight)(text);
 }
 std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have) {
   return (need <= have ? WGreen : WRed)(text);
 }
-std::string ToTT(int64_t number) { return number > 100000 ? tenThousands(number) : std::to_string(number); }
 
 std::string WName(const EquipmentRecord& piece, bool blackBackground) {
+  const std::string name = ScriptCallHost::GetItemName(piece.m_cfgID);
   return WPZ(
-      piece.m_character, refined(ScriptCallHost::GetItemName(piece.m_cfgID), piece.m_quality),
-      blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
+      piece.m_character, piece.m_quality > 0 ? str(name, "  +", piece.m_quality) : name, blackBackground,
+      ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
 }
 std::string WName(int64_t equipmentId, bool blackBackground) {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);
   if (!piece) throw std::invalid_argument(str("没有数据", equipmentId));
   return WName(*piece, blackBackground);
-}
-std::string WNameB(std::string_view name, int64_t refineLevel, int64_t quality, bool blackBackground) {
-  return WPZ(quality, refined(name, refineLevel), blackBackground);
 }
 
 std::string GetCareerColor(int64_t sex, std::string_view text) { return colourOfSex(sex)(text); }

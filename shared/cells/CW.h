@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "core/str.h"
 
@@ -34,26 +33,15 @@ inline constexpr Colour WEquipTips1{"#05D098"}, WEquipTips2{"#79E2FF"}, WEquipTi
 // Qualities go from 0 to 7; the two highest are gradients. Equipment of the three highest has a suffix.
 std::string WPZ(
     int64_t quality, std::string_view text, bool blackBackground = false, bool isEquipment = false);
-std::string WPZO(int64_t oldQuality, std::string_view text);  // of the older equipment line
-std::string_view GetCharacterColor(int64_t quality);
 std::string GetPZName(int64_t quality, std::string_view suffix = {});
-std::string EquipPZ(int64_t grade);  // 1 to 7
 
-// The text in the colour of a need that is met or not, and whether it is.
-std::pair<std::string, bool> Warp(
-    std::string_view text, int64_t need,
-    int64_t have);  // shortens long numbers
-std::pair<std::string, bool> WarpNW(std::string_view text, int64_t need, int64_t have);
-std::string AssetWCE(std::string_view text, int64_t need, int64_t have);
+// The text in the colour of a need that is met or not.
 std::string AssetWCLE(std::string_view text, int64_t need, int64_t have);
 std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have);
-std::string ToTT(int64_t number);
 
 // The name of a piece of equipment, with its refining level.
 std::string WName(const msg::EquipmentRecord& piece, bool blackBackground = false);
 std::string WName(int64_t equipmentId, bool blackBackground = false);
-std::string WNameB(
-    std::string_view name, int64_t refineLevel = 0, int64_t quality = 0, bool blackBackground = false);
 
 // A player's name: sex 0 a man, 1 a woman.
 std::string GetCareerColor(int64_t sex, std::string_view text);

@@ -36,7 +36,7 @@ class Panel final : public PanelScript {
     return text.empty() ? ScriptCallHost::String(key) : text;
   }
   int64_t diamondsOnTop() const {
-    return PlayerInfo::CheckCurrencyEnough(CurrencyType::goldBind, box_.goldCost.value_or(0)).extra;
+    return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, box_.goldCost.value_or(0)).extra;
   }
 
   // The answer may ask the next question on this screen.

@@ -10,54 +10,54 @@ class UpTextItem {
  public:
   UpTextItem(Node line, std::string_view text) : line_(line) {
     line_.child("Text").setText(text);
-    AddPosition(0);
+    lift(0);
   }
 
-  bool Update(double dt, double rise) {  // whether it is still on its way
+  bool move(double dt, double rise) {  // whether it is still on its way
     if (fade_.step(dt) && y_ <= 100) line_.setAlpha(fade_.alpha);
-    else Destory();
-    return !disc_ && !stop() && AddPosition(rise);
+    else end();
+    return !isOver_ && !hasArrived() && lift(rise);
   }
-  bool AddPosition(double rise) {
+  bool lift(double rise) {
     y_ += rise;
-    if (!disc_) line_.setPosition({0, y_, 0});
-    return !stop();
+    if (!isOver_) line_.setPosition({0, y_, 0});
+    return !hasArrived();
   }
-  void Destory() {
-    if (!std::exchange(disc_, true)) line_.destroy();
+  void end() {
+    if (!std::exchange(isOver_, true)) line_.destroy();
   }
-  bool stop() const { return y_ >= 0; }
-  bool disc() const { return disc_; }
+  bool hasArrived() const { return y_ >= 0; }
+  bool isOver() const { return isOver_; }
 
  private:
   Node line_;
   Fade fade_{.holds = 3};
   double y_ = -40;
-  bool disc_ = false;
+  bool isOver_ = false;
 };
 
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Line", hidden()}}; }
   void awake() override { scene().setPersistent(true); }
   void enable() override {
-    for (auto& line : lines_) line.Destory();
+    for (auto& line : lines_) line.end();
     lines_.clear();
   }
 
   void update(double dt) override {
     if (dt > 0.2) return;  // the lines would jump
-    if (lines_.empty() || lines_.back().stop())
+    if (lines_.empty() || lines_.back().hasArrived())
       if (auto text = UpFloatTextData.take()) lines_.emplace_back(child("Line").clone(root()), *text);
     if (lines_.empty()) return Hide();
 
     double rise = 160 * dt;
     auto newest = lines_.end() - 1;
-    bool pushes = newest->Update(dt, rise);
+    bool pushes = newest->move(dt, rise);
     for (auto line = lines_.begin(); line != newest; ++line) {
-      line->Update(dt, rise);
-      if (pushes) line->AddPosition(rise);
+      line->move(dt, rise);
+      if (pushes) line->lift(rise);
     }
-    std::erase_if(lines_, std::mem_fn(&UpTextItem::disc));
+    std::erase_if(lines_, std::mem_fn(&UpTextItem::isOver));
   }
 
   std::vector<UpTextItem> lines_;  // the newest last

@@ -51,11 +51,17 @@ TEST(Numbers, ShortenByTenThousands) {
   EXPECT_EQ(ConvertBigNum(50.0), "50.0");
 }
 
+TEST(Numbers, TellHowManyItTakes) {
+  for (auto [whole, each, count] :
+       {std::array{7, 3, 3}, {6, 3, 2}, {1, 3, 1}, {0, 3, 0}, {-4, 3, 0}, {7, 0, 0}, {7, -1, 0}})
+    EXPECT_EQ(math::howMany(whole, each), count) << whole << " by " << each;
+  EXPECT_EQ(math::howMany(INT64_MAX, 2), INT64_MAX / 2 + 1);
+}
+
 TEST(Numbers, RoundAsTold) {
   EXPECT_EQ(GetPreciseDecimal(2.25, 1), 2.2);  // an exact half
   EXPECT_EQ(GetPreciseDecimal(2.5), 2);
   EXPECT_EQ(GetPreciseDecimal(1e300, 1), 1e300);
-  EXPECT_EQ(GetPreciseDecimal_Floor(2.29, 1), 2.2);
   EXPECT_EQ(math::round(2.5), 3);
   EXPECT_EQ(math::round(-2.5), -2);
   EXPECT_EQ(math::floor(1e30), INT64_MAX);
@@ -161,12 +167,6 @@ TEST(Lists, FindTheStepThatAValueReaches) {
   for (auto [value, price] : {std::pair(1, 100), {15, 200}, {20, 300}, {25, 300}, {0, 300}})
     EXPECT_EQ(get_match_num_inscript(rows, &Row::from, &Row::price, value), price) << value;
   EXPECT_EQ(get_match_num_inscript(List<Row>(), &Row::from, &Row::price, 5), 0);
-}
-
-TEST(Lists, ShuffleKeepsEveryItemAndReachesEveryOrder) {
-  std::set<std::vector<int>> orders;
-  for (int i = 0; i < 1000; ++i) orders.insert(Shuffle(std::vector{1, 2, 3}));
-  EXPECT_EQ(orders.size(), 6u);
 }
 
 }  // namespace

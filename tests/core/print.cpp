@@ -4,8 +4,6 @@
 
 #include "core/Trail.h"
 #include "core/handler.h"
-#include "core/notBuilt.h"
-#include "core/print_helper.h"
 #include "core/start.h"
 #include "headless/Log.h"
 
@@ -34,33 +32,18 @@ TEST_F(Print, TellsWhereAndWhatTheLayerWasDoing) {
       last(), "[tests/core/print.cpp:" + line +
                   "]:no such shop\nin module manager/ShopManager\nin event Player_OnLevelChange\n");
   EXPECT_EQ(headless::log::lines().back().level, host::LogLevel::error);
-  print_w(5, LogFile::RunningLog);
+  print_w(5, "RunningLog");
   EXPECT_EQ(last(), "RunningLog5");
 }
 
 TEST_F(Print, OnlyErrorsOfHandlersAreLoggedOnPhones) {
   start(false);
   print_e("unseen");
-  print_e("unseen", LogFile::Error);
+  print_e("unseen", "ErrorLog");
   print_call_e();
   EXPECT_EQ(last(), "");
   iochandler::onmsgError("seen");
   EXPECT_EQ(last(), "seen\n");
-  const int line = __LINE__ + 1;
-  print_red("left", 5);
-  EXPECT_EQ(
-      last(),
-      str("<color=#FF0000>[tests/core/print.cpp:", line, "]:</color><color=#FF0000>    left    5</color>"));
-}
-
-int64_t missing() { return notBuilt(); }
-const std::string& missingText() { return notBuilt(); }
-
-TEST_F(Print, WhatIsNotBuiltReadsAsNothingAndSaysSoOnce) {
-  EXPECT_EQ(missing() + missing(), 0);
-  EXPECT_EQ(missingText(), "");
-  EXPECT_EQ(headless::log::lines().size(), 2u);
-  EXPECT_TRUE(headless::log::holds("missing()"));
 }
 
 }  // namespace

@@ -192,8 +192,6 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
       {timer::timeS_MS(59.5), "01:00"},
       {timer::timeS_MS(-3), "00:00"},
       {timer::timeS_DHM(90061), "01天01时01分"},
-      {timer::GetTimeMsStr(61.239), "01:01:23"},
-      {timer::time2HMSms(3600.5), "1:00:00:50"},
       {downtimestr(18000), "05:00:00"},
       {downtimestr(-1), "00:00:00"},
       {time2strrule(3600), "60分钟"},
@@ -203,16 +201,10 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
       {sec2str(0), ""},
       {sec2str(3661, true), "1小时1分钟"},
       {sec2str(86400 + 2), "1天2秒"},
-      {convertSecondToTime(86400 + 3600), "1天1小时0分钟0秒"},
-      {convertSecondToTime(3599.5, 5), "1:0:0"},
-      {convertSecondToTime(86400, 9), ""},
-      {convertSecondToTime(61, 9), "1分钟1秒"},
-      {convertSecondToTime(5, 0), "5秒"},
   };
   for (auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
   timer::set_cur_ser_time(noon - 9 * day - 5 * hour);
   EXPECT_EQ(timer::time_str(), "2023年11月6 日  7 : 0");
-  EXPECT_EQ(timer::time_MDHMSEX(), "11-06\u00A007:00\u00A0");
 }
 
 TEST_F(Timer, DatesMayRunOver) {

@@ -49,8 +49,8 @@ class Panel final : public PanelScript {
                        hunters_.turn(on);
                        guilds_.turn(on);
                      }});
-    tabs_.AddToggle({String("Barlogs_Desc66"), [this](bool on) { lucky_.turn(on); }});
-    tabs_.AddToggle({String("Barlogs_Desc64"), [this](bool on) { kills_.turn(on); }});
+    tabs_.AddToggle({.name = String("Barlogs_Desc66"), .page = &lucky_});
+    tabs_.AddToggle({.name = String("Barlogs_Desc64"), .page = &kills_});
     tabs_.SwitchToggle(1);
   }
   void enable() override {

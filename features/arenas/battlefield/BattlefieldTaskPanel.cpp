@@ -58,14 +58,10 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    auto tab = [this](std::string_view key, TaskList& list, Whose whose) {
-      tabs_.AddToggle(
-          {.name = String(key),
-           .func = [&list](bool on) { list.turn(on); },
-           .redPoint = [whose] { return waits(whose); }});
-    };
-    tab("AutoExport997", own_, Whose::player);
-    tab("AutoExport998", ofGuild_, Whose::guild);
+    tabs_.AddToggle(
+        {.name = String("AutoExport997"), .page = &own_, .redPoint = [] { return waits(Whose::player); }});
+    tabs_.AddToggle(
+        {.name = String("AutoExport998"), .page = &ofGuild_, .redPoint = [] { return waits(Whose::guild); }});
     tabs_.SwitchToggle(1);
   }
   void enable() override {

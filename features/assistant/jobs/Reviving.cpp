@@ -40,7 +40,7 @@ void revive(bool onTheSpot) {
   for (int64_t id : MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID) {
     const ReviveRow& way = ReviveData.Get(id).orEmpty();
     const bool canPay = onTheSpot && way.ReviveType == paid && way.ReviveConsume.size() > 1 &&
-                        PlayerInfo::CheckCurrencyEnough(way.ReviveConsume[1], priceOf(way));
+                        PlayerInfo::checkCurrencyEnough(way.ReviveConsume[1], priceOf(way));
     if (canPay || (way.ReviveType == usual && !chosen)) chosen = id;
   }
   if (!chosen) return;

@@ -118,7 +118,7 @@ bool canPayLand(int64_t mapId) {
     const int64_t count = math::product(cost[2], factor);
     if (cost[0] == item && ItemBagBaseClass::GetItemCount(cost[1]) >= count) return true;
     if (cost[0] != money || !SettingIsOn(paysLand)) continue;
-    if (!PlayerInfo::CheckCurrencyEnough(cost[1], count)) say("AutoExport1248");
+    if (!PlayerInfo::checkCurrencyEnough(cost[1], count)) say("AutoExport1248");
     else if (!SettingIsOn(paysLittle) || count < little) return true;
   }
   return false;

@@ -45,7 +45,7 @@ bool hasCard() { return SettingIsOn(card) && cardItem() && ItemBagBaseClass::Get
 bool canPay(int64_t dungeon) {
   const auto [item, money] = ticketOf(dungeon);
   return (item.item && item.enough()) ||
-         (money.item && SettingIsOn(paysMoney) && PlayerInfo::CheckCurrencyEnough(money.item, money.count));
+         (money.item && SettingIsOn(paysMoney) && PlayerInfo::checkCurrencyEnough(money.item, money.count));
 }
 HostJob::Answer able() {
   const auto bosses = chosen(id);

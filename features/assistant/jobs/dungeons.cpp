@@ -53,7 +53,7 @@ bool mayBuy(int64_t tab) {
   if (!buysRuns()) return false;
   const RunPrice price = nextRun(tab);
   return !state->refusedRun.contains(tab) && GetActuallyCanBuyTime(tab) > 0 && price.itemId &&
-         PlayerInfo::CheckCurrencyEnough(price.itemId, price.amount);
+         PlayerInfo::checkCurrencyEnough(price.itemId, price.amount);
 }
 bool hasCard(int64_t tab) {
   return SettingIsOn(usesCard) && !state->refusedCard.contains(tab) &&

@@ -48,7 +48,7 @@ bool improve() {
   }
   const Best offer = best();
   if (state->isBought || !SettingIsOn(buysBest) || VipManager::GetVipLv() < offer.vipLevel ||
-      !PlayerInfo::CheckCurrencyEnough(offer.price.item, offer.price.count))
+      !PlayerInfo::checkCurrencyEnough(offer.price.item, offer.price.count))
     return false;
   state->isBought =
       sendOnce(msg::U2GS_refreshQuality{.m_isMax = 1}, answeredBy<msg::GS2U_refreshQualityResult>);

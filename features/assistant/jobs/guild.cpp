@@ -27,7 +27,7 @@ bool order(int64_t kind, int64_t option) {
   const auto row = GuildDinneDrinkData.Get(kind);
   if (!row || !SettingIsOn(option) || drinks(kind) >= row->DrinkLimit) return false;
   for (const auto& cost : row->DrinkCost)
-    if (cost.size() < 2 || !PlayerInfo::CheckCurrencyEnough(cost[0], cost[1])) return false;
+    if (cost.size() < 2 || !PlayerInfo::checkCurrencyEnough(cost[0], cost[1])) return false;
   if (sendOnce(msg::U2GS_GuildCampDrink{.m_type = kind}, awaiting<msg::GS2U_GuildCampDrinkRet>))
     await(awaiting<msg::GS2U_GuildCampDrinkRet>);
   return true;

@@ -49,7 +49,7 @@ bool canPay(int64_t entries, bool withRun) {
     costs[price->item] += math::product(price->count, count);
   }
   return std::ranges::all_of(
-      costs, [](const auto& cost) { return bool(PlayerInfo::CheckCurrencyEnough(cost.first, cost.second)); });
+      costs, [](const auto& cost) { return bool(PlayerInfo::checkCurrencyEnough(cost.first, cost.second)); });
 }
 bool mayBuyRun() {
   return SettingIsOn(furtherRuns) && !*isRefused &&
@@ -94,7 +94,7 @@ void merge() {
   all.ResetMergeState();
   if (!SettingIsOn(merging) || counts().left() < MergedRuns::fewest || missing(counts().left())) return;
   const int64_t price = math::product(all.mergerConsume(), counts().left() - 1);
-  if (!PlayerInfo::CheckCurrencyEnough(CurrencyType::goldBind, price)) return;
+  if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price)) return;
   all.merges = true;
   all.count = all.most();
   all.RequestMerge();

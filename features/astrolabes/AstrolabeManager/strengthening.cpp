@@ -50,7 +50,7 @@ Feeding feeding(const List<int64_t>& uids, bool isDouble) {
     if (isDouble && price[2] > 0 && isUntouched(*piece)) paid = math::sum(paid, exp);
   }
   all.exp = math::sum(all.exp, paid);
-  if (paid > 0) all.price.count = (math::product(paid, price[1]) - 1) / price[2] + 1;
+  all.price.count = math::howMany(math::product(paid, price[1]), price[2]);
   return all;
 }
 

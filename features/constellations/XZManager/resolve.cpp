@@ -48,7 +48,7 @@ List<ItemCellData> gains(const List<int64_t>& ids) {
 }  // namespace
 
 void OpenXZResolvePanel() {
-  if (!IsOpen()) return;
+  if (!isOpen()) return;
   XZResolvePanel.Open(
       {.items = loose,
        .changed = std::string(changed),

@@ -11,7 +11,7 @@ namespace XZManager {
 namespace {
 
 void open(Line line, const Place& place) {
-  if (!place.xzId || !IsOpen()) return;
+  if (!place.xzId || !isOpen()) return;
   XZSoulUpPanel.Open({line, place});
 }
 

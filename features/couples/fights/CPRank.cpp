@@ -120,7 +120,7 @@ class Panel final : public PanelScript {
             {one.m_brideID, one.m_brideName, GetTitle(ranking_->titles, woman, one.m_rank)}},
            {one.m_customInt, one.m_value}});
     told_ = reply.m_value;
-    show();
+    fromTop();
   }
   void GS2U_TopRank(const msg::GS2U_TopRank& reply) {
     if (!isFor(false, reply.m_type)) return;
@@ -134,9 +134,9 @@ class Panel final : public PanelScript {
             : one.m_customInt.empty() ? 0
                                       : one.m_customInt[0],
             one.m_value}});
-    show();
+    fromTop();
   }
-  void show() {
+  void fromTop() {
     std::ranges::stable_sort(places_, {}, &Place::rank);
     isTold_ = true;
     child("List").scrollTo(0);

@@ -67,7 +67,7 @@ class Panel final : public PanelScript {
     grows("KeepSake_Potential", potentialRedPoint, wakingId);
   }
   void enable() override {
-    on(changed, &Panel::show);
+    on(changed, &Panel::arrange);
     on(&Panel::GS2U_RingAdd);
   }
   void disable() override { won_.end(); }
@@ -76,9 +76,9 @@ class Panel final : public PanelScript {
   msg::Ring chosen() const { return ring(chosen_).orEmpty(); }
   void choose(int64_t ringId) {
     chosen_ = ringId;
-    show();
+    arrange();
   }
-  void show() {
+  void arrange() {
     showPage();
     redraw();
   }

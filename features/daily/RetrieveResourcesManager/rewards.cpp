@@ -142,7 +142,7 @@ Prices::Prices(const msg::Retrievable& what, FindType kind) : normalCount(what.m
   auto surcharge = ConsumptionTimeData.Get(key(row.ConsumptionId, 1));
   if (!surcharge) return;  // then the extra ones cost nothing
   constexpr int64_t whole = 10000;
-  const int64_t more = math::sum(math::product(row.FindOther, surcharge->CostCurrCons), whole - 1) / whole;
+  const int64_t more = math::howMany(math::product(row.FindOther, surcharge->CostCurrCons), whole);
   extra = normal;
   int64_t& amount = extra[CurrencyType::asItem(surcharge->CostCurrType)];
   amount = math::sum(amount, more);

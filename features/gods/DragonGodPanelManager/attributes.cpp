@@ -19,8 +19,7 @@ int64_t pressExp(const DragonLevelNewRow& row) {
 }
 int64_t pressesToLevelUp(const God& god) {
   const auto& row = DragonLevelNewData.Get(god.m_level).orEmpty();
-  const int64_t exp = pressExp(row), missing = math::difference(row.Exp, god.m_exp);
-  return exp > 0 && missing > exp ? (missing - 1) / exp + 1 : 1;
+  return std::max<int64_t>(math::howMany(math::difference(row.Exp, god.m_exp), pressExp(row)), 1);
 }
 Found<GrowthAwakenRow> awakenRow(const God& god, int64_t level) {
   auto& table = typeOf(god.m_id) == MIDIAN_HERO ? ReelAwakenNewData : ArmsAwakenNewData;

@@ -7,8 +7,7 @@ Meal Raise::meal() const {
   int64_t missing = math::difference(fullExp, exp);
   for (const Food& each : food) {
     if (missing <= 0) break;
-    if (each.exp <= 0) continue;
-    int64_t count = std::min((missing - 1) / each.exp + 1, Cost{each.item}.held());
+    int64_t count = std::min(math::howMany(missing, each.exp), Cost{each.item}.held());
     if (count <= 0) continue;
     int64_t gives = math::product(count, each.exp);
     meal.items.push_back({each.item, count});

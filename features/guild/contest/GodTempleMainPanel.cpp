@@ -74,8 +74,8 @@ class Panel final : public PanelScript {
     return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("GodTempleMainPanel_Title")}};
   }
   void awake() override {
-    tabs_.AddToggle({.name = String("GodTempleMainPanel_King"), .func = [this](bool on) { king_.turn(on); }});
-    tabs_.AddToggle({.name = String("GodTempleMainPanel_City"), .func = [this](bool on) { city_.turn(on); }});
+    tabs_.AddToggle({.name = String("GodTempleMainPanel_King"), .page = &king_});
+    tabs_.AddToggle({.name = String("GodTempleMainPanel_City"), .page = &city_});
   }
   void enable() override {
     for (auto event : {templeChanged, templeRedPoint}) on(event, &Panel::redraw);

@@ -155,13 +155,6 @@ CostCheck checkCurrencyEnough(
   return {true, missing};
 }
 
-CostCheck CheckCurrencyEnough(int64_t type, int64_t cost, bool showTips) {
-  CostCheck check = checkCurrencyEnough(type, cost);
-  if (check && check.extra && showTips && VariantDataSetInfo::IsOneNewDay(str(mine().id)))
-    say("Gold_Uesup_Text3", check.extra);
-  return check;
-}
-
 void HostCallCheckCurrencyEnough(int64_t type, const Value& cost, bool showNotice) {
   auto report = [](GCCode code, int64_t diamonds) {
     ScriptCallHost::CheckCurrencyResultCall(code, diamonds);

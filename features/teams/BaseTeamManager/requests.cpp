@@ -54,7 +54,7 @@ void CallMember() {
   send(msg::U2GS_TeamConveneMember{x, z, FBManager::map().id});
 }
 void ApplyLeader() {
-  if (applyLeader.ready()) send(msg::U2GS_TeamApplyLeader{});
+  if (askForLead.ready()) send(msg::U2GS_TeamApplyLeader{});
 }
 void PromptLeader() {
   if (!prompt.ready()) return;
@@ -87,7 +87,7 @@ void GS2U_TeamJoinRet(const msg::GS2U_TeamJoinRet& reply) {
 
 void GS2U_TeamApplyLeaderRet(const msg::GS2U_TeamApplyLeaderRet& reply) {
   if (reply.m_errorCode) return refusal(reply);
-  applyLeader.start();
+  askForLead.start();
   say("已发出申请");
 }
 void GS2U_TeamPromptLeaderRet(const msg::GS2U_TeamPromptLeaderRet& reply) {

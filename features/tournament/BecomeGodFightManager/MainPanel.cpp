@@ -245,7 +245,7 @@ class Panel final : public PanelScript {
         {"Btn_Help", press([] { CommonNotice::ShowHelp("DWZD_Text44"); })},
         {"Opens", showsWhile([this] { return bracket().kind && !shown_.isOpen(); }), says(&Panel::untilOpen)},
         {"Btn_Enter", label("DWZD_Text8"), showsWhile([this] { return bracket().kind && shown_.isOpen(); }),
-         redPoint([this] { return !isWaiting() && shown_.mayFight(); }), press(&Panel::Enter)},
+         redPoint([this] { return !isWaiting() && shown_.mayFight(); }), press(&Panel::goIn)},
 
         {"Btn_Before", showsWhile([this] { return neighbour(-1) != 0; }),
          says([this] { return nameOfKind(neighbour(-1)); }), press([this] { turnTo(neighbour(-1)); })},
@@ -342,7 +342,7 @@ class Panel final : public PanelScript {
     return String("DWZD_Text47") + (left >= day ? timer::GetTimeStr_DH(left) : timer::GetCDTimeStr(left));
   }
   static bool isWaiting() { return FBManager::map().id == waitingMap; }
-  static void Enter() {
+  static void goIn() {
     if (isWaiting()) say("DWZD_Text43");
     else BecomeGodFightManager::enter();
   }

@@ -62,7 +62,7 @@ class SweepPanel final : public PanelScript {
       DemonicHuntingSweepPanel.Open();
     };
     if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, hub.leave, back)) return;
-    if (!PlayerInfo::CheckCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
+    if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
       return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), hub.leave, back);
     sendOnce(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses}, awaiting<msg::GS2U_BoneYardMopUpRet>);
   }

@@ -1,6 +1,7 @@
 #include "features/trials/layers/LayeredActivity.h"
 
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBInfo.h"
@@ -34,10 +35,6 @@ struct Named {
     card.name = name;
   }
 };
-
-int64_t upTo(int64_t whole, int64_t parts) {  // a part of it, rounded up
-  return parts > 0 ? (whole + parts - 1) / parts : whole;
-}
 
 std::string coloured(const LayeredActivity::Keys& keys, int64_t number) {
   return (keys.enough() ? CW::WStdGreen : CW::WStdRed)(number);
@@ -156,7 +153,7 @@ void LayeredActivity::enter(int64_t id) {
   if (gone < late) return go();
   CommonNotice::Confirm(
       {.m_title = String("AutoExport941"),
-       .m_content = String("AutoExport2258", gone / 60, upTo(left, 60)),
+       .m_content = String("AutoExport2258", gone / 60, math::howMany(left, 60)),
        .m_btns = {
            {String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("SURE"), go, "Atlas00/H00_btn_da03"}}});
 }
@@ -186,12 +183,12 @@ void LayeredActivity::buyEntry(int64_t id) {
   if (isItem && held < cost.count) {  // money may stand in for what is missing
     if (price.size() < 2) return GetItemWayManger::show(cost.item, leave, back);
     const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - held;
-    if (state_->buysAtOnce) return pay(currency, upTo(forAll * missing, cost.count));
+    if (state_->buysAtOnce) return pay(currency, math::howMany(math::product(forAll, missing), cost.count));
     return CommonNotice::RotaryBuyAndUsePanel.Open(
         {.itemId = cost.item,
          .count = missing,
          .currencyType = currency,
-         .unitPrice = upTo(forAll, cost.count),
+         .unitPrice = math::howMany(forAll, cost.count),
          .callback =
              [=, this](bool asksNoMore) {
                if (asksNoMore) state_->buysAtOnce = true;

@@ -86,8 +86,8 @@ class Panel final : public PanelScript {
   void Show(Points points) {
     of_ = points;
     total_ = track(points).total();
-    const int64_t each = offer().PointNum, gap = track(points).top() - total_;
-    count_.Init(1, 1, each > 0 ? std::max<int64_t>(1, (gap + each - 1) / each) : 1);
+    const int64_t most = math::howMany(track(points).top() - total_, offer().PointNum);
+    count_.Init(1, 1, std::max<int64_t>(most, 1));
   }
 };
 

@@ -27,17 +27,18 @@ const HostedTab tab{
 
 class Panel final : public PanelScript {
   void awake() override {
-    auto add = [this](std::string_view name, Page& page, Function<bool()> red, Function<bool()> shows = {}) {
-      tabs_.AddToggle(
-          {.name = String(name),
-           .func = [&page](bool on) { page.turn(on); },
-           .shows = std::move(shows),
-           .redPoint = std::move(red)});
-    };
-    add("BJRQText14", war_, [] { return DailyAwardCanGet() || HaveNewInviteUnion(); });
-    add("BJRQText102", conquest_, [] { return hasAward(conquest); });
-    add("BJRQText125", honor_, [] { return hasAward(honor); });
-    add("BJRQText135", treasure_, DuoBaoActivityRedPointShow, DuoBaoFuncIsOpen);
+    tabs_.AddToggle({.name = String("BJRQText14"), .page = &war_, .redPoint = [] {
+                       return DailyAwardCanGet() || HaveNewInviteUnion();
+                     }});
+    tabs_.AddToggle(
+        {.name = String("BJRQText102"), .page = &conquest_, .redPoint = [] { return hasAward(conquest); }});
+    tabs_.AddToggle(
+        {.name = String("BJRQText125"), .page = &honor_, .redPoint = [] { return hasAward(honor); }});
+    tabs_.AddToggle(
+        {.name = String("BJRQText135"),
+         .page = &treasure_,
+         .shows = DuoBaoFuncIsOpen,
+         .redPoint = DuoBaoActivityRedPointShow});
   }
   void start() override {
     if (FuncIsOpen() && !PlayerPrefs::GetInt(str("BorderInvasion", PlayerInfo::me().id)))

@@ -87,8 +87,6 @@ TEST_F(Calculator, GemsAreNamedByTheirType) {
   EXPECT_EQ(PropertyString::TypeStr(5), "Sapphire");
   EXPECT_EQ(PropertyString::GetDetaileText(1), "Attack");
   EXPECT_EQ(PropertyString::TypeStr(0) + PropertyString::TypeStr(10), "");
-  EXPECT_EQ(PropertyString::GetPropertyName(81), Growth::Cold);
-  EXPECT_EQ(PropertyString::GetPropertyName(4711), Growth::none);
 }
 
 }  // namespace

@@ -48,16 +48,13 @@ TEST_F(Properties, OfFashionsStayUntilTheyChange) {
   using namespace PropertiesManager;
   receive(msg::GS2U_FashionProperty{{{2, 5}, {18, 6}}, {{16, 7}}, {{19, 8}}, {1, 2}});
   receive(msg::GS2U_FashionProperty{{{2, 10}}, {}, {}, {3}});
-  receive(msg::GS2U_MountTotalProperty{{4}});
   receive(msg::GS2U_WingTotalProperty{{5}});
   auto props = GetFashionShowProps();
   EXPECT_EQ(props.att, (Props{{2, 10}, {14, 0}, {15, 0}, {18, 6}, {19, 0}}));
   EXPECT_EQ(props.attTeam.at(16), 7);
   EXPECT_EQ(props.attHero, (Props{{18, 0}, {19, 8}}));
-  EXPECT_EQ(GetFashionWildProps(), List<int64_t>{3});
   ClearProps();
   EXPECT_EQ(GetFashionShowProps().att.at(2), 0);
-  EXPECT_EQ(GetMountWildProps(), List<int64_t>{4});
   EXPECT_EQ(BattlePropertiesManager::totals().WingTotalProperty, List<int64_t>{5});
 }
 

@@ -193,7 +193,7 @@ TEST_F(Constellations, JumpsLeadToTheirScreensWhileTheyAreOpen) {
     EXPECT_TRUE(isOpen(screen)) << screen;
   wayBackTo(lion).leave();
   receive(msg::GS2U_ActivityOpenList{{}});
-  EXPECT_FALSE(IsOpen());
+  EXPECT_FALSE(XZManager::isOpen());
   UIJumpManager::Jump(1);
   tick();
   EXPECT_FALSE(isOpen("XZPanel") || isOpen("XZGuardPanel"));

@@ -211,18 +211,6 @@ TEST_F(Asking, TheAnswerCountsForWhatThePlayerHoldsByThen) {
   EXPECT_EQ(answers, "4 20|4 45|2 0|");
 }
 
-TEST_F(Asking, ATipTellsOfDiamondsUntilThePlayerKnows) {
-  text("Gold_Uesup_Text3", "{0} diamonds on top");
-  EXPECT_TRUE(CheckCurrencyEnough(0, 100, true));
-  EXPECT_TRUE(CheckCurrencyEnough(0, 100, true));
-  EXPECT_EQ(floatTexts(), "40 diamonds on top|40 diamonds on top");
-  ask();
-  press("NewConfirm", "Toggle");
-  press("NewConfirm", "Yes");
-  EXPECT_TRUE(CheckCurrencyEnough(0, 100, true));
-  EXPECT_EQ(floatTexts(), "");
-}
-
 TEST_F(PlayerTest, TheHostAsksForAPriceToo) {
   hold(60, 50);
   for (Value cost : {Value(60), Value("100"), Value("much"), Value()})

@@ -108,12 +108,7 @@ TEST_F(Talismans, ADetourLeadsBackToTheChosenOne) {
   EXPECT_FALSE(isOpen("PlayerBasePanel")) << "it would cover where the player is sent";
   press("TreasurePanel", "List/1");
   press("TreasurePanel", "Jade");
-  press("ItemTips", "Btn_Get");
-  tick();
-  press("GainWayPanel", "Btn_Go");
-  tick();
-  press("PlayerBasePanel", "Btn_Quit");
-  tick();
+  goForItemAndBack();
   EXPECT_EQ(read("TreasurePanel", "Name"), "<color=#FFFFFF>Moon</color>");
   press("TreasurePanel", "Btn_Quit");
   tick();

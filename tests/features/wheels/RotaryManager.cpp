@@ -247,12 +247,7 @@ TEST_F(Wheels, WhoeverGoesOnFromTheirShopComesBackToIt) {
   open(herbs);
   press(panel, "Btn_Shop");
   press(shop, "Goods/0/Icon/UIItem/Image1");
-  press("ItemTips", "Btn_Get");
-  tick();
-  press("GainWayPanel", "Btn_Go");
-  tick();
-  press("PlayerBasePanel", "Btn_Quit");
-  tick();
+  goForItemAndBack();
   press(shop, "Btn_Quit");
   press(panel, "Btn_Quit");
 }

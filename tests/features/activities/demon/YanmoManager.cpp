@@ -229,12 +229,7 @@ TEST_F(FlameDemon, ADetourFromItsAwardsLeadsBackToThem) {
   press("YanmoMainPanel", "Btn_Rewards");
   tick();
   press("YanmoRewardPanel", "Bow x1");
-  press("ItemTips", "Btn_Get");
-  tick();
-  press("GainWayPanel", "Btn_Go");
-  tick();
-  press("PlayerBasePanel", "Btn_Quit");
-  tick();
+  goForItemAndBack();
   tick();
   press("YanmoRewardPanel", "Btn_Quit");
   EXPECT_TRUE(isOpen("YanmoMainModelPanel"));

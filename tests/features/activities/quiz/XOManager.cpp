@@ -209,12 +209,7 @@ TEST_F(Quiz, WhoeverGoesOnFromItsRewardsComesBackToThem) {
   receive(msg::GS2U_RequestXOInfoRet{});
   press("XOPanel", "Btn_Reward");
   press("XORewardPanel", "Places/0/Items/UIItem/Image1");
-  press("ItemTips", "Btn_Get");
-  tick();
-  press("GainWayPanel", "Btn_Go");
-  tick();
-  press("PlayerBasePanel", "Btn_Quit");
-  tick();
+  goForItemAndBack();
   press("XORewardPanel", "Btn_Quit");
   press("XOPanel", "Btn_Quit");
   EXPECT_EQ(returns, 1);

@@ -238,12 +238,7 @@ TEST_F(SeaOfDemons, WhoeverGoesOnFromAFindComesBackToTheList) {
   receive(msg::GS2U_GetAcPlayUIRet{{{{midnight, "Tom", "a pearl", 1, 178}}}});
   press(panel, "HistoryBtn");
   press("TheSeaOfDemonsDropPanel", "Grid/0/itemName");
-  press("ItemTips", "Btn_Get");
-  tick();
-  press("GainWayPanel", "Btn_Go");
-  tick();
-  press("PlayerBasePanel", "Btn_Quit");
-  tick();
+  goForItemAndBack();
   press("TheSeaOfDemonsDropPanel", "quitBtn");
   press(panel, "QuitBtn");
 }

@@ -81,12 +81,7 @@ TEST_F(DragonTower, WhoeverGoesForARewardLeavesItsScreenToo) {
   press("DragonTowerPanel", "Btn_Rewards");
   press("DragonTowerPanel_Reward", "Pearl");
   tick();
-  press("ItemTips", "Btn_Get");
-  tick();
-  press("GainWayPanel", "Btn_Go");
-  tick();
-  press("PlayerBasePanel", "Btn_Quit");
-  tick();
+  goForItemAndBack();
   press("DragonTowerPanel_Reward", "Btn_Quit");
   EXPECT_TRUE(isOpen("DragonTowerPanel"));
 }
