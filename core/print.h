@@ -4,8 +4,8 @@
 
 #include "core/str.h"
 
-// Log lines for developers: "[manager/ShopManager.cpp:12]:text" and what the layer was doing. They are
-// written only on desktops. With a kind they go to the host's log file of that kind instead, as they stand.
+// Log lines for developers: "[shared/buying/ShopManager.cpp:12]:text" and what the layer was doing. They
+// are written only on desktops. With a kind they go to the host's log file of that kind instead, as they stand.
 void print(
     const Piece& text, std::string_view kind = {}, std::source_location at = std::source_location::current());
 void print_w(

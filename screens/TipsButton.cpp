@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "screens/Children.h"
 #include "screens/gates.h"
 #include "shared/notices/Chat.h"
 
@@ -24,4 +25,22 @@ void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBo
                        way.leave();
                        callFeature("BourseManager.OpenPanel", {asValue(way.back), itemId, uid});
                      }});
+}
+
+void showTipsButtons(Node parent, const List<TipsButton>& buttons, const Callback<>& close) {
+  Node pattern = parent.child("Button");
+  pattern.setActive(false);
+  copyForEach(parent, pattern, buttons, [&](Node node, const TipsButton& button) {
+    node.child("Text").setText(button.name);
+    bool wears = button.name == "装备";
+    node.setSprite(
+        !button.image.empty() ? button.image
+        : wears               ? "Atlas00/H00_btn_da03"
+                              : "Atlas00/H00_btn_da01");
+    node.setRedPoint(button.showRedPoint);
+    node.onPress([func = button.func, close] {
+      func();
+      close();
+    });
+  });
 }

@@ -20,3 +20,6 @@ TipsButton showsInChat(
 
 // Sells it to other players: only what isn't bound and has a price, once the market is open.
 void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way);
+
+// Fills a node with them, copies of its child "Button". Each closes the screen after its call.
+void showTipsButtons(Node parent, const List<TipsButton>& buttons, const Callback<>& close);

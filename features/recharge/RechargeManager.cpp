@@ -125,9 +125,7 @@ struct State {
   std::map<int64_t, int64_t> gifts;  // packages, by their place from 11 on
   List<msg::DayDirectPack> sale;     // of the day
   std::array<int64_t, dayPacks> taken{};
-  Callback<> back;                              // from the day's sale, until it is there
-  std::map<int64_t, std::set<int64_t>> awards;  // of the carnival, as claimed
-  msg::GS2U_carnival_give_award_rea_point red;
+  Callback<> back;  // from the day's sale, until it is there
 };
 AccountState<State> state;
 
@@ -382,27 +380,6 @@ void openDayDirectPanel(Callback<> back) {
   state->back = std::move(back);
 }
 
-// ---- the carnival ----
-
-bool IsAwardGetted(int64_t id, int64_t index) {
-  auto award = state->awards.find(id);
-  return award != state->awards.end() && award->second.contains(index);
-}
-void SetAwardGetted(int64_t id, int64_t index) { state->awards[id].insert(index); }
-int64_t ReturnId_HasSOYRewardCanGet() {
-  for (const auto& [id, isShown] : state->red.m_info_list)
-    if (isShown == 1) return id;
-  return 0;
-}
-bool ShowSOYMainRedPoint() {
-  return std::ranges::any_of(state->red.m_info_list, [](const auto& award) { return award.m_is_show == 1; });
-}
-bool ShowSOYRedPointById(int64_t id) {
-  for (const auto& award : state->red.m_info_list)
-    if (award.m_id == id) return award.m_is_show == 1;
-  return false;
-}
-
 namespace {
 
 // ---- the server ----
@@ -454,23 +431,9 @@ void GS2U_gift_package_buy(const msg::GS2U_gift_package_buy& all) {
   state->isListed = false;
 }
 
-void GS2U_carnival_give_award_info(const msg::GS2U_carnival_give_award_info& all) {
-  state->awards.clear();
-  for (const auto& award : all.m_info_list)
-    state->awards[award.m_id].insert(award.m_index_list.begin(), award.m_index_list.end());
-}
-void GS2U_carnival_give_award_rea_point(const msg::GS2U_carnival_give_award_rea_point& all) {
-  state->red = all;
-}
-
 const Handlers handlers{
-    GS2U_NewRechargeResult2,
-    GS2U_RebateItemCfgList,
-    GS2U_recharge_buy,
-    GS2U_tdpy_ios_notice,
-    GS2U_gift_package_buy,
-    GS2U_carnival_give_award_info,
-    GS2U_carnival_give_award_rea_point};
+    GS2U_NewRechargeResult2, GS2U_RebateItemCfgList, GS2U_recharge_buy, GS2U_tdpy_ios_notice,
+    GS2U_gift_package_buy};
 
 // ---- what others see ----
 

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/PieceTips.h"
-#include "screens/TipsButtons.h"
+#include "screens/TipsButton.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/models/ModelManager.h"
 

@@ -1,6 +1,6 @@
 #include "screens/PanelScript.h"
 #include "screens/Sections.h"
-#include "screens/TipsButtons.h"
+#include "screens/TipsButton.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "screens/TipsButtons.h"
+#include "screens/TipsButton.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/cells/GetIconSprite/Painter.h"
 #include "shared/tips/Tips.h"

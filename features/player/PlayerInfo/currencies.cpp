@@ -2,7 +2,6 @@
 #include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/growth/Growth/Seals.h"
-#include "features/player/DayMarks.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfo/mine.h"

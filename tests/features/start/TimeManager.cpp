@@ -1,11 +1,9 @@
-#include "features/start/TimeManager.h"
 
 #include "core/timer.h"
 #include "features/activities/darts/DartManager.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/ServerValue.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/wheels/TimedBattle.h"
 #include "headless/Clock.h"
 #include "schema/DartManager.h"

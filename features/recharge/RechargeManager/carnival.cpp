@@ -1,0 +1,48 @@
+#include <set>
+
+#include "core/ModuleState.h"
+#include "features/recharge/RechargeManager.h"
+
+// The carnival's awards, and which of them wait.
+namespace RechargerManager {
+namespace {
+
+struct State {
+  std::map<int64_t, std::set<int64_t>> awards;  // as claimed
+  msg::GS2U_carnival_give_award_rea_point red;
+};
+AccountState<State> state;
+
+void GS2U_carnival_give_award_info(const msg::GS2U_carnival_give_award_info& all) {
+  state->awards.clear();
+  for (const auto& award : all.m_info_list)
+    state->awards[award.m_id].insert(award.m_index_list.begin(), award.m_index_list.end());
+}
+void GS2U_carnival_give_award_rea_point(const msg::GS2U_carnival_give_award_rea_point& all) {
+  state->red = all;
+}
+
+const Handlers handlers{GS2U_carnival_give_award_info, GS2U_carnival_give_award_rea_point};
+
+}  // namespace
+
+bool IsAwardGetted(int64_t id, int64_t index) {
+  auto award = state->awards.find(id);
+  return award != state->awards.end() && award->second.contains(index);
+}
+void SetAwardGetted(int64_t id, int64_t index) { state->awards[id].insert(index); }
+int64_t ReturnId_HasSOYRewardCanGet() {
+  for (const auto& [id, isShown] : state->red.m_info_list)
+    if (isShown == 1) return id;
+  return 0;
+}
+bool ShowSOYMainRedPoint() {
+  return std::ranges::any_of(state->red.m_info_list, [](const auto& award) { return award.m_is_show == 1; });
+}
+bool ShowSOYRedPointById(int64_t id) {
+  for (const auto& award : state->red.m_info_list)
+    if (award.m_id == id) return award.m_is_show == 1;
+  return false;
+}
+
+}  // namespace RechargerManager
