@@ -9,8 +9,8 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "core/recordText.h"
 #include "features/attributes/BattleValueManager.h"
+#include "features/dragonfire/DragonFireEquipManager/mine.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/synthesis/SyntheticManager.h"
@@ -28,10 +28,12 @@
 using ScriptCallHost::String;
 
 namespace DragonFireEquipManager {
+
+const EquipLine line{LongyanEquipBaseData, LongyanEquipAttriData};
+
 namespace {
 
-constexpr int64_t functionId = 396, store = 42, onBody = 43, cream = 40;
-const EquipLine line{LongyanEquipBaseData, LongyanEquipAttriData};
+constexpr int64_t functionId = 396, store = 42, onBody = 43;
 
 struct State {
   Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.know(piece); }};
@@ -40,11 +42,6 @@ struct State {
   Visit visit;
 };
 AccountState<State> state;
-
-bool isPiece(const LinePiece& piece) { return GetIconSprite::IsDragonFireEquip(piece.m_cfg_id); }
-bool canCollect(const LinePiece& piece) {
-  return !LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute.empty();
-}
 
 const MainMenuEntry entry{
     {.name = "DragonFireBtn", .gate = {functionId}, .red = GetMainMenuRedPoint, .press = [] {
@@ -83,19 +80,6 @@ const Handlers handlers{GS2U_dragon_flame_push_eq_info,   GS2U_dragon_flame_push
 
 // ---- pieces ----
 
-PropertyList attributes(const LinePiece& piece) {
-  PropertyList sum;
-  for (const auto* ids : {&line.base(piece.m_cfg_id), &piece.m_rand_prop, &piece.m_beyond_prop})
-    line.add(sum, *ids, piece.m_order);
-  return sum;
-}
-PropertyList collected(const LinePiece& piece) {
-  PropertyList sum;
-  line.add(sum, LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute, piece.m_order);
-  return sum;
-}
-int64_t scoreAt(const Place& place) { return heldAt(place).orEmpty().m_score; }
-
 bool fits(const LinePiece& piece, const Place& place) {
   const bool isOfSoul = piece.m_order == place.soul || (!piece.m_order && place.use == EquipOn);
   return piece.m_part == place.number && isOfSoul && isPiece(piece) &&
@@ -132,6 +116,23 @@ const SyntheticManager::Materials materials{
 
 }  // namespace
 
+bool isPiece(const LinePiece& piece) { return GetIconSprite::IsDragonFireEquip(piece.m_cfg_id); }
+bool canCollect(const LinePiece& piece) {
+  return !LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute.empty();
+}
+PropertyList attributes(const LinePiece& piece) {
+  PropertyList sum;
+  for (const auto* ids : {&line.base(piece.m_cfg_id), &piece.m_rand_prop, &piece.m_beyond_prop})
+    line.add(sum, *ids, piece.m_order);
+  return sum;
+}
+PropertyList collected(const LinePiece& piece) {
+  PropertyList sum;
+  line.add(sum, LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute, piece.m_order);
+  return sum;
+}
+int64_t scoreAt(const Place& place) { return heldAt(place).orEmpty().m_score; }
+
 Fit fitOf(int64_t itemId) {
   using namespace ScriptCallHost;
   return {
@@ -151,6 +152,11 @@ bool isOpen(const Place& place) { return state->places.contains(place); }
 Found<LinePiece> heldAt(const Place& place) {
   const auto held = state->places.find(place);
   return held == state->places.end() || !held->second ? nullptr : pieces().find(held->second);
+}
+bool isWorn(int64_t uid) {
+  return uid && std::ranges::any_of(state->places, [&](const auto& held) {
+           return held.first.use == EquipOn && held.second == uid;
+         });
 }
 List<LinePiece> fitting(const Place& place) {
   List<LinePiece> all;
@@ -270,89 +276,11 @@ std::string GetDragonSoulTypeName(int64_t type, bool standsAlone) {
   return type ? String(str(standsAlone ? "LongYanSoulType" : "LongYanSoul", type)) : "";
 }
 std::string GetSoulNameStr(int64_t soul) { return String(str("LongYanSoulName", soul)); }
-std::string GetEquipDataString(int64_t uid) {
-  const auto piece = pieces().find(uid);
-  if (!piece) return "";
-  const Fit fit = fitOf(piece->m_cfg_id);
-  const msg::DragonFireEquipRecord record{*piece, fit.kind, fit.star, canCollect(*piece)};
-  return toStringNormalize(msg::DragonFireEquipRecord::shape, &record, "return ");
-}
 ItemCellData cellOf(const LinePiece& piece) {
   ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
   if (!isPiece(piece)) cell.m_itemNum = piece.m_amount;
   else cell.m_character = piece.m_quality, cell.m_star = fitOf(piece.m_cfg_id).star;
   return cell;
-}
-
-// ---- breaking down ----
-
-namespace {
-
-const Rows& decomposed(int64_t itemId) { return LongyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
-const BreakDown::Filter qualities{.setting = "_DragonFireEquipResolve1", .usual = 2, .options = [] {
-                                    return List<std::string>{
-                                        CW::WPZ(4, String("fuwentext18")), CW::WPZ(3, String("fuwentext17")),
-                                        CW::WPZ(2, String("fuwentext16"))};
-                                  }};
-const BreakDown::Filter stars{.setting = "_DragonFireEquipResolve2", .usual = 1, .options = [] {
-                                return List<std::string>{String("AutoExport492")};
-                              }};
-
-int64_t material() {  // of the first listed piece
-  const auto& rows = LongyanEquipBaseData.rows();
-  const auto given = rows.empty() ? List<Cost>() : firstCost(rows[0].DecomposeItem);
-  return given.empty() ? CurrencyType::asItem(cream) : given[0].item;
-}
-
-// Nothing better is worn or collected where the piece could go.
-bool isSpare(const LinePiece& piece) {
-  const Fit fit = fitOf(piece.m_cfg_id);
-  auto isBetterAt = [&](Use use, int64_t soul) {
-    return piece.m_score > scoreAt({use, soul, fit.kind, fit.place});
-  };
-  if (!fit.soul)
-    return std::ranges::none_of(soulTypes(), [&](int64_t soul) { return isBetterAt(EquipOn, soul); });
-  return !isBetterAt(EquipOn, fit.soul) && !(canCollect(piece) && isBetterAt(Collect, fit.soul));
-}
-
-}  // namespace
-
-void OpenResolvePanel() {
-  auto loose = [] {
-    List<ItemCellData> cells;
-    for (const LinePiece& piece : pieces().stored())
-      if (!decomposed(piece.m_cfg_id).empty()) cells.push_back(cellOf(piece));
-    return cells;
-  };
-  auto goes = [](const ItemCellData& cell) {
-    const auto piece = pieces().find(cell.m_id);
-    return piece && isPiece(*piece) && fitOf(piece->m_cfg_id).star <= stars.value() &&
-           piece->m_quality <= qualities.value() + 1 && isSpare(*piece);
-  };
-  DragonFireEqResolvePanel.Open(
-      {.items = loose,
-       .changed = std::string(changed),
-       .preselected = goes,
-       .precious = [](const ItemCellData& cell) { return cell.m_star.value_or(0) >= 2; },
-       .warning = [](const ItemCellData&) { return String("LongYanText47", 2); },
-       .dayMark = "DragonFireResolveAlert",
-       .gives =
-           [](const List<int64_t>& uids) {
-             List<ItemCellData> goods;
-             for (int64_t uid : uids)
-               if (const auto piece = pieces().find(uid))
-                 addGoods(goods, decomposed(piece->m_cfg_id), std::max<int64_t>(piece->m_amount, 1));
-             return goods;
-           },
-       .ask =
-           [](const List<int64_t>& uids) {
-             sendOnce(msg::U2GS_dragon_flame_decompose{uids}, awaiting<msg::GS2U_dragon_flame_decompose_ret>);
-           },
-       .material = material(),
-       .titleKey = "LongYanText45",
-       .noneKey = "LongYanText46",
-       .filters = {&qualities, &stars},
-       .bagSize = GetBagCountLimit()});
 }
 
 // ---- screens ----
@@ -374,84 +302,6 @@ void OpenMainPanel(int64_t page, Callback<> back, Callback<> opened) {
 }
 void OpenSoulPanel() { DragonFireEqSoulPanel.Open(); }
 void OpenCollectPanel() { DragonFireEqCollectPanel.Open(); }
-void openAttrPanel() {
-  Sections all{.title = text(41), .none = text(30), .battleValue = battleValue()};
-  if (const PropertyList base = GetTotalBaseAttrList(); !base.empty())
-    all.sections.push_back({text(42), "", Section::attributes(base)});
-  const auto suits = activeSuits();
-  if (!suits.empty()) all.sections.push_back({.title = text(43)});
-  for (const Suit& suit : suits) {
-    PropertyList gives;
-    gives.addRows(suit.attributes);
-    const std::string name =
-        str(String(str("Character", suit.quality)), kindName(suit.kind), GetDragonSoulTypeName(suit.soul));
-    all.sections.push_back({String("LongYanText44", name, suit.number), "", Section::attributes(gives)});
-  }
-  DragonFireEqAttrPanel.Open(all);
-}
-
-// ---- tips ----
-
-namespace {
-
-bool isWorn(int64_t uid) {  // collected pieces lie in the same bag
-  return uid && std::ranges::any_of(state->places, [&](const auto& held) {
-           return held.first.use == EquipOn && held.second == uid;
-         });
-}
-PieceCard card(const LinePiece& piece) {
-  const Fit fit = fitOf(piece.m_cfg_id);
-  const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
-  PieceCard card{
-      .cell = cellOf(piece),
-      .facts =
-          {kindName(fit.kind) + GetDragonSoulTypeName(fit.soul), String("AutoExport2365", piece.m_score)},
-      .battleValue = BattleValueManager::GetBattleValue(attributes(piece)),
-      .isWorn = isWorn(piece.m_uid),
-      .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
-      .sections = {{String("attribute_base_show"), "", Section::attributes(attributes(piece))}}};
-  if (canCollect(piece)) card.sections.push_back({text(29), "", Section::attributes(collected(piece))});
-  for (int64_t effect : base.SpecialEffects)
-    if (const auto row = LongyanEquipEffectsData.Get(effect))
-      card.sections.push_back({.title = row->EffectDesc1, .lines = {{.text = row->EffectDesc2}}});
-  return card;
-}
-PieceTips tipsOf(LinePiece piece, bool compares) {
-  if (!piece.m_uid) {
-    const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
-    piece.m_rand_prop = base.PreviewAttribute;
-    piece.m_beyond_prop = base.PreviewAttribute2;
-  }
-  line.know(piece);  // another player's is only told in part
-  PieceTips tips{.piece = card(piece)};
-  const Fit fit = fitOf(piece.m_cfg_id);
-  const int64_t soul = fit.soul ? fit.soul : visit().soul;
-  if (const auto worn = heldAt({EquipOn, soul, fit.kind, fit.place});
-      compares && worn && worn->m_uid != piece.m_uid)
-    tips.worn = card(*worn);
-  return tips;
-}
-const Tips::OfKind kind{
-    ItemType::dragonFire, DragonFireEquipTips,
-    [](const ItemCellData& cell) {
-      const auto held = pieces().find(cell.m_id);
-      return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, true);
-    },
-    nullptr,
-    [](std::string_view record, std::string_view) {
-      msg::DragonFireEquipRecord piece;
-      if (!readNormalized(record, {{msg::DragonFireEquipRecord::shape, &piece}})) return PieceTips{};
-      return tipsOf(piece, true);
-    }};
-
-}  // namespace
-
-void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares, bool isRemote) {
-  PieceTips tips = tipsOf(piece, compares && !isRemote);
-  tips.buttons = buttons;
-  DragonFireEquipTips.Open(tips);
-}
-
 void jumpHere(const Jumped& to) {
   if (to.p1 == 2) return OpenMainPanel(Strength, to.back);
   void (*opened)() = to.p1 == 1 && to.p2 == 1 ? OpenResolvePanel
