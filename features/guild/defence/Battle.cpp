@@ -118,12 +118,12 @@ class ReinforcePanel final : public PanelScript {
     row.child("Price").setText(str(told.price, " ", PlayerInfo::getCoinNameByType(told.currency)));
     Node button = row.child("Btn_Reinforce");
     button.setText(String("GuardGuildReinforcePanel_Reinforce"));
-    button.setGrey(ReturnReinforceOverplusCount(kind) <= 0);
+    button.setGrey(told.done >= told.most);
     button.onPress([=] { reinforce(kind); });
   }
   static void reinforce(int64_t kind) {
-    if (ReturnReinforceOverplusCount(kind) <= 0) return say("GuardGuildReinforcePanel_Most");
     const Reinforcement told = reinforcement(kind);
+    if (told.done >= told.most) return say("GuardGuildReinforcePanel_Most");
     auto answered = [=](PlayerInfo::GCCode code, int64_t) {
       if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE)
         sendOnce(msg::U2GS_GuildGuardJiaGu{kind}, awaiting<msg::GS2U_GuildGuardJiaGuRet>);
