@@ -32,13 +32,10 @@ class Storage final : public Page {
         {"Btn_Contribute", press([this] {
            CommonNotice::ShowNumberPad(
                child("Btn_Contribute"), {},
-               [way = wayBack()](int64_t amount) {
-                 if (amount > 0 && afford(
-                                       {{CurrencyType::asItem(CurrencyType::money), amount}}, "Guild_CantPay",
-                                       way.leave, way.back))
-                   sendOnce(
-                       msg::U2GS_RequestGuildContribute{CurrencyType::money, amount},
-                       awaiting<msg::GS2U_RequestGuildContributeResult>);
+               [way = wayBack()](int64_t amount) {  // however they leave the pad
+                 if (amount > 0)
+                   CommonNotice::SimpleConfirm(
+                       String("Guild_AskContribute", amount), [=] { contribute(amount, way); });
                },
                0, PlayerInfo::me().money);
          })},
@@ -68,6 +65,14 @@ class Storage final : public Page {
     order_.SetLimit(1, 15, most.order);
     quality_.SetLimit(0, 7, most.quality);
     star_.SetLimit(0, 3, most.star);
+  }
+
+  static void contribute(int64_t amount, const WayBack& way) {
+    const Cost coins{CurrencyType::asItem(CurrencyType::money), amount};
+    if (afford({coins}, "Guild_CantPay", way.leave, way.back))
+      sendOnce(
+          msg::U2GS_RequestGuildContribute{CurrencyType::money, amount},
+          awaiting<msg::GS2U_RequestGuildContributeResult>);
   }
 
   Grade chosen() const { return {order_.value(), quality_.value(), star_.value()}; }

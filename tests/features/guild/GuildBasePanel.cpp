@@ -33,6 +33,22 @@ struct GuildScreen : InGuild {
   }
 };
 
+TEST_F(GuildScreen, CoinsAreGivenOnlyOnceThePlayerIsSure) {
+  join();
+  money(CurrencyType::money, 500);
+  OpenPage(1, 4);
+  shown();
+  press("GuildBasePanel", "Btn_Contribute");
+  tick();
+  press("NumberPad", "5");
+  forgetSent();
+  back();  // out of the pad
+  tick();
+  EXPECT_TRUE(sentNothing());
+  press("NewConfirm", "OK");
+  sent<msg::U2GS_RequestGuildContribute>();
+}
+
 TEST_F(GuildScreen, WhoLooksForAGuildSeesItOnceItHasTakenThem) {
   auto isLit = [this] {
     tick(1);
