@@ -133,12 +133,10 @@ void GS2U_ConsignmentBankBuyRet(const msg::GS2U_ConsignmentBankBuyRet& reply) {
   iochandler::onmsg(listMoved);
 }
 void GS2U_SellRequestRet(const msg::GS2U_SellRequestRet& reply) {
-  if (!succeeded(reply.m_errorCode, "TradeBase_Desc30")) return;
-  BourseSellRequet.Close();
-  iochandler::onmsg(listMoved);
+  if (succeeded(reply.m_errorCode, "TradeBase_Desc30")) iochandler::onmsg(listMoved);
 }
 void GS2U_RequestInSellRet(const msg::GS2U_RequestInSellRet& reply) {
-  if (succeeded(reply.m_errorCode, "TradeBase_Desc45")) requestInPanel.Close();
+  succeeded(reply.m_errorCode, "TradeBase_Desc45");
 }
 
 void GS2U_ConsignmentBankSelfRet(const msg::GS2U_ConsignmentBankSelfRet& all) {
@@ -146,9 +144,7 @@ void GS2U_ConsignmentBankSelfRet(const msg::GS2U_ConsignmentBankSelfRet& all) {
   iochandler::onmsg(ownTold);
 }
 void GS2U_ConsignmentBankSellRet(const msg::GS2U_ConsignmentBankSellRet& reply) {
-  if (!succeeded(reply.m_errorCode, "Bank_Desc31")) return;
-  soldInPanel.Close();
-  iochandler::onmsg(ownMoved);
+  if (succeeded(reply.m_errorCode, "Bank_Desc31")) iochandler::onmsg(ownMoved);
 }
 void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet& reply) {
   constexpr int64_t alreadyMet = 2101;
@@ -157,7 +153,6 @@ void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet&
     if (reply.m_errorCode == alreadyMet) say("TradeBase_Desc41");
     else if (succeeded(reply.m_errorCode, "取消求购成功！")) iochandler::onmsg(listMoved);
   } else if (!refused(reply.m_errorCode)) {
-    SoldOutPanel.Close();
     timer::Delay(0.3, [] {
       say("下架成功！");
       iochandler::onmsg(ownMoved);

@@ -28,6 +28,13 @@ Price equipmentPrice(int64_t itemId, int64_t place) {
   return prices.empty() ? Price{} : Price::of(prices[place < 0 || place >= prices.size() ? 0 : place]);
 }
 
+// Each dialog closes once the server has agreed to what it asked. By then it may show something else.
+template <class Request>
+bool isDone(int64_t error, int64_t Request::*its, int64_t shown) {
+  const auto request = asked<Request>();
+  return !error && (!request || (*request).*its == shown);
+}
+
 // ---- puts up for sale what the player holds ----
 
 class SellPanel final : public PanelScript {
@@ -54,6 +61,10 @@ class SellPanel final : public PanelScript {
         {"Btn_Password", press(&SellPanel::askPassword)},
         {"Btn_Password/Text", label("TradeBase_Desc50")},
     };
+  }
+  void enable() override { on(&SellPanel::GS2U_ConsignmentBankSellRet); }
+  void GS2U_ConsignmentBankSellRet(const msg::GS2U_ConsignmentBankSellRet& reply) {
+    if (isDone(reply.m_errorCode, &msg::U2GS_ConsignmentBankSell::m_id, sold_.uid)) Close();
   }
   WayBack wayBack() override { return around(soldInPanel.name, sold_.itemId, sold_.uid); }
 
@@ -115,6 +126,10 @@ class RequestPanel final : public PanelScript {
         {"Btn_Reset/Text", label("TradeBase_Desc26")},
     };
   }
+  void enable() override { on(&RequestPanel::GS2U_RequestInSellRet); }
+  void GS2U_RequestInSellRet(const msg::GS2U_RequestInSellRet& reply) {
+    if (isDone(reply.m_errorCode, &msg::U2GS_RequestInSell::m_itemid, wanted_.itemId)) Close();
+  }
   WayBack wayBack() override { return around(requestInPanel.name); }
 
   void request() {
@@ -169,6 +184,10 @@ class OwnPanel final : public PanelScript {
         {"Btn_TakeBack/Text", label("SoldOutPanel_TakeBack")},
     };
   }
+  void enable() override { on(&OwnPanel::GS2U_ConsignmentBankOffShelfRet); }
+  void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet& reply) {
+    if (isDone(reply.m_errorCode, &msg::U2GS_ConsignmentBankOffShelf::m_index, goods_.m_index)) Close();
+  }
   WayBack wayBack() override { return around(SoldOutPanel.name); }
 
   msg::MarketGoods goods_;
@@ -214,6 +233,10 @@ class DeliverPanel final : public PanelScript {
         {"Btn_Cancel", press(&DeliverPanel::Close)},
         {"Btn_Cancel/Text", label("CANCEL")},
     };
+  }
+  void enable() override { on(&DeliverPanel::GS2U_SellRequestRet); }
+  void GS2U_SellRequestRet(const msg::GS2U_SellRequestRet& reply) {
+    if (isDone(reply.m_errorCode, &msg::U2GS_SellRequest::m_id, request_.m_id)) Close();
   }
   WayBack wayBack() override { return around(BourseSellRequet.name); }
 

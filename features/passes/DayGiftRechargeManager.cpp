@@ -71,6 +71,7 @@ List<ItemCellData> rewardsOf(int64_t pack) {
   enum { item = 1, equipment = 3 };
   List<ItemCellData> rewards;
   for (const auto& row : rowOf(pack).orEmpty().AwardNew) {
+    if (row.size() < 7) continue;
     const int64_t career = row[0], kind = row[1], id = row[2];
     if (career != 0 && career != PlayerInfo::me().career) continue;
     ItemCellData cell{.m_itemId = id, .m_itemNum = row[6], .m_bind = row[5]};

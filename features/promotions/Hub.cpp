@@ -1,10 +1,13 @@
 #include "features/promotions/Hub.h"
 
+#include "core/Hears.h"
 #include "core/guarded.h"
+#include "core/message.h"
 #include "core/timer.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
 #include "features/promotions/mine.h"
+#include "schema/GameMessageManager.h"
 #include "shared/notices/say.h"
 
 std::string iconOf(const List<std::string>& pictures) {
@@ -152,6 +155,14 @@ void hubAnswered() {
   if (!state->wish || ++state->wish->answers < 3) return;
   PromotionCenterNewMainPanel.Open(std::exchange(state->wish, {})->visit);
 }
+
+// An answer is missing: the player is back where they asked for the hub.
+static void giveUp() {
+  if (const auto wish = std::exchange(state->wish, {})) wish->visit.closed();
+}
+static void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) { giveUp(); }
+static const Handlers handlers{GS2U_GenErrorNotify};
+static const Hears madeAnew{message::reconnected, giveUp};
 
 bool isHubAwaited() { return state->wish.has_value(); }
 

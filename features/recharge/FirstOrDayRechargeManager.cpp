@@ -15,6 +15,7 @@
 #include "features/recharge/RechargeManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
+#include "schema/GameMessageManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
@@ -187,7 +188,13 @@ void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
   if (reply.m_type == ofFirst) iochandler::onmsg(RechargerManager::firstGiftPaid);
   redraw();
 }
-const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult};
+// An answer is missing: the player is back where they asked for the daily screen.
+void giveUp() {
+  if (std::exchange(state->opens, false)) std::exchange(state->back, {})();
+}
+void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) { giveUp(); }
+const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult, GS2U_GenErrorNotify};
+const Hears madeAnew{message::reconnected, giveUp};
 
 const HearsVariants values[]{
     {Variant_Type_FixedPlayer, 13, redraw},

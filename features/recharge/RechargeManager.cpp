@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
@@ -24,6 +25,7 @@
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
+#include "schema/GameMessageManager.h"
 #include "schema/Host.h"
 #include "schema/LifeCardManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -410,6 +412,11 @@ void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
   state->isListed = false;
   DayDirectRechargePanel.Open(std::exchange(state->back, {}));
 }
+// An answer is missing: the player is back where they asked for the day's sale.
+void giveUp() { std::exchange(state->back, {})(); }
+void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) { giveUp(); }
+const Hears madeAnew{message::reconnected, giveUp};
+
 // The day's sale was locked while there was nothing for the player to buy.
 void appear() {
   if (GuideManager::isServerOpen(dayDirect.functionId) && !CheckHide())
@@ -433,7 +440,7 @@ void GS2U_gift_package_buy(const msg::GS2U_gift_package_buy& all) {
 
 const Handlers handlers{
     GS2U_NewRechargeResult2, GS2U_RebateItemCfgList, GS2U_recharge_buy, GS2U_tdpy_ios_notice,
-    GS2U_gift_package_buy};
+    GS2U_gift_package_buy, GS2U_GenErrorNotify};
 
 // ---- what others see ----
 

@@ -12,6 +12,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/rooms/SquardManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/SquardManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/gains/GotItems.h"
@@ -112,9 +113,14 @@ void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply
   if (reply.m_result) *way = elsewhere;
 }
 
+// An answer is missing: later ones answer something else.
+void giveUp() { state->wish = none; }
+void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) { giveUp(); }
+const Hears madeAnew{message::reconnected, giveUp};
+
 const Handlers handlers{
-    GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult, GS2U_EnterMapResult,
-    GS2U_EnterDungeonLoveRoomRet};
+    GS2U_sendActivityBaseList, GS2U_DungeonLoveRet,          GS2U_GainConqAwardResult,
+    GS2U_EnterMapResult,       GS2U_EnterDungeonLoveRoomRet, GS2U_GenErrorNotify};
 
 const Hears rooms{SquardManager::changed, [] {
                     const auto room = SquardManager::room();

@@ -264,8 +264,16 @@ TEST_F(Market, PlayersSellWhatHasAPrice) {
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_ConsignmentBankSellRet{.m_errorCode = 7});
   EXPECT_TRUE(isOpen("soldInPanel"));
+  press("soldInPanel", "Btn_Sell");
+  press("soldInPanel", "Btn_Quit");
+  press(panel, "Bag/List/1/Icon/UIItem/Image1");
+  receive(msg::GS2U_ConsignmentBankSellRet{});
+  EXPECT_TRUE(isOpen("soldInPanel")) << "the player sells something else by now";
+  forgetSent();
+  press("soldInPanel", "Btn_Sell");
   receive(msg::GS2U_ConsignmentBankSellRet{});
   EXPECT_FALSE(isOpen("soldInPanel"));
+  sent<msg::U2GS_ConsignmentBankSell>();
   sent<msg::U2GS_ConsignmentBankSelf>();
 }
 

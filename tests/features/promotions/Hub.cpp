@@ -7,6 +7,7 @@
 #include "features/promotions/mine.h"
 #include "features/start/MsgManager.h"
 #include "headless/Clock.h"
+#include "schema/GameMessageManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
@@ -165,6 +166,13 @@ TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
   EXPECT_FALSE(isOpen(hub) || isOpen(page)) << "the back key leaves both";
   answer({activity(3, 7)}, 7);
   EXPECT_FALSE(isOpen(hub)) << "the player has left";
+
+  bool isBack = false;
+  RequestOpenMainPanel(7, 0, [&] { isBack = true; });
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 7});
+  answer({activity(3, 7)}, 7);
+  EXPECT_FALSE(isOpen(hub)) << "the server has refused it";
+  EXPECT_TRUE(isBack);
 
   RequestOpenMainPanel(7);
   MsgManager::releaseGlobalMsg();  // the next login asks for the same lists

@@ -6,6 +6,7 @@
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
@@ -132,6 +133,10 @@ TEST_F(Rewards, EachDayCountsByWhatIsRechargedAndOnHowManyDays) {
   receive(info);
   EXPECT_FALSE(isOpen("DayRechargePanel"));
   EXPECT_TRUE(shows("Daily recharge"));
+  press("NewMainMenuPanel", "Daily recharge");
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 7});
+  receive(info);
+  EXPECT_FALSE(isOpen("DayRechargePanel")) << "the server has refused it";
   forgetSent();
   press("NewMainMenuPanel", "Daily recharge");
   sent<msg::U2GS_RechargeInfo>();
