@@ -438,9 +438,8 @@ void GS2U_gift_package_buy(const msg::GS2U_gift_package_buy& all) {
   state->isListed = false;
 }
 
-const Handlers handlers{
-    GS2U_NewRechargeResult2, GS2U_RebateItemCfgList, GS2U_recharge_buy, GS2U_tdpy_ios_notice,
-    GS2U_gift_package_buy, GS2U_GenErrorNotify};
+const Handlers handlers{GS2U_NewRechargeResult2, GS2U_RebateItemCfgList, GS2U_recharge_buy,
+                        GS2U_tdpy_ios_notice,    GS2U_gift_package_buy,  GS2U_GenErrorNotify};
 
 // ---- what others see ----
 

@@ -118,9 +118,8 @@ void giveUp() { state->wish = none; }
 void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) { giveUp(); }
 const Hears madeAnew{message::reconnected, giveUp};
 
-const Handlers handlers{
-    GS2U_sendActivityBaseList, GS2U_DungeonLoveRet,          GS2U_GainConqAwardResult,
-    GS2U_EnterMapResult,       GS2U_EnterDungeonLoveRoomRet, GS2U_GenErrorNotify};
+const Handlers handlers{GS2U_sendActivityBaseList, GS2U_DungeonLoveRet,          GS2U_GainConqAwardResult,
+                        GS2U_EnterMapResult,       GS2U_EnterDungeonLoveRoomRet, GS2U_GenErrorNotify};
 
 const Hears rooms{SquardManager::changed, [] {
                     const auto room = SquardManager::room();
