@@ -36,10 +36,9 @@ ModuleState<State> state;
 AccountState<std::map<std::pair<int64_t, int64_t>, int64_t>> told;  // by kind and index
 
 enum Trait {
-  kept = 1,      // outlives a switch of accounts
-  lasting = 2,   // outlives a full set that doesn't name it
-  fullSets = 4,  // only in full sets
-  big = 8        // among the big values
+  lasting = 1,   // outlives a full set that doesn't name it
+  fullSets = 2,  // only in full sets
+  big = 4        // among the big values
 };
 struct Row {
   Variant_Type type;
@@ -51,14 +50,14 @@ constexpr auto fixed = Variant_Type_FixedPlayer, daily = Variant_Type_DynamicPla
                ofWorld = Variant_Type_World;
 constexpr Row rows[] = {
     {fixed, 21, &V::SubscribeTime},
-    {fixed, 126, &V::OfflineAutoHost, kept},
-    {fixed, 130, &V::DragonTowerPassCount, kept},
-    {fixed, 162, &V::ArenaHistroyMax, kept},
+    {fixed, 126, &V::OfflineAutoHost},
+    {fixed, 130, &V::DragonTowerPassCount},
+    {fixed, 162, &V::ArenaHistroyMax},
     {fixed, 166, &V::DemonSquareMaxExp, fullSets | big},
     {fixed, 181, &V::AiFridayTime, lasting},
     {daily, 10, &V::GuildRed, lasting | fullSets},
     {ofWorld, 3, &V::Service_State_Time},
-    {ofWorld, 5, &V::WorldServerState, lasting | kept},
+    {ofWorld, 5, &V::WorldServerState, lasting},
     {ofWorld, 7, &V::JointServiceTime, fullSets},
 };
 
@@ -188,33 +187,12 @@ void SetInfo_CallBack(std::string_view name, Callback<> callback) {
   state->callbacks.insert_or_assign(std::string(name), std::move(callback));
 }
 
-void SwitchAccount() {
-  Variants& info = state->info;
-  for (const Row& row : rows)
-    if (!(row.traits & kept)) info.*row.field = 0;
-  info.worldLevel = 0;
-  for (auto field : {&V::TeamID,
-                     &V::MainlineID,
-                     &V::MainlinePassMaxId,
-                     &V::ArtifactID,
-                     &V::EliteID,
-                     &V::FaBaoID,
-                     &V::SecretCopyOpen,
-                     &V::SecretCopyComplete,
-                     &V::SeaOfAbyssComplete,
-                     &V::fightCount,
-                     &V::enterCount,
-                     &V::assistantCount,
-                     &V::activeCount,
-                     &V::LoverFbCount,
-                     &V::Service_State_Day,
-                     &V::vipLv,
-                     &V::vipExp,
-                     &V::vipExpireTime,
-                     &V::tempVipLv,
-                     &V::vipExpireTimeTmp})
-    info.*field = 0;
-  info.UnchartedFbCountData.clear();
+void SwitchAccount() {  // what is the server's own stays
+  const Variants& info = state->info;
+  state->info = {
+      .WorldServerState = info.WorldServerState,
+      .EnterServerId = info.EnterServerId,
+      .RealServerId = info.RealServerId};
 }
 
 // Days are those of the server, counted from its opening: they don't turn at the device's midnight.

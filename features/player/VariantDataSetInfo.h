@@ -81,7 +81,7 @@ std::optional<int64_t> raw(int64_t kind, int64_t index);  // as the server told 
 // Called after every set of variants. One callback a name; a later one takes its place.
 void SetInfo_CallBack(std::string_view name, Callback<> callback);
 
-void SwitchAccount();  // some values stay until the next full set
+void SwitchAccount();
 
 void Init(const msg::GS2U_VariantDataSet& set);      // some variants changed
 void Reset(const msg::GS2U_VariantDataSetAll& set);  // all variants of a kind

@@ -195,7 +195,7 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   EXPECT_EQ(Used::Variant(1, 13), 0);
   EXPECT_EQ(Used::Variant(1, 23), 0) << "no full set would take it back";
   EXPECT_EQ(info().SubscribeTime, 0);
-  EXPECT_EQ(info().OfflineAutoHost, 12);  // stays until the next full set
+  EXPECT_EQ(info().OfflineAutoHost, 0);
   for (auto lasting : {&Variants::AiFridayTime, &Variants::GuildRed})
     EXPECT_EQ(info().*lasting, 0) << "no full set would take it back";
   for (auto reached : {&Variants::MainlineID, &Variants::EliteID, &Variants::SeaOfAbyssComplete})
