@@ -16,6 +16,7 @@ Controls Composer::controls() {
 void Composer::write(const std::string& text) {
   input().setText(text);
   redraw();
+  typed_();
 }
 void Composer::insert(std::string_view text) { write(shown() + std::string(text)); }
 
