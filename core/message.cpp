@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/Trail.h"
 #include "core/codec.h"
+#include "core/noAnswer.h"
 #include "core/print.h"
 #include "core/safeText.h"
 #include "core/timer.h"
@@ -123,7 +124,11 @@ void endWaits() {
   Networker::CloseWaitMsgPanel();
 }
 
-const Hears madeAnew{message::reconnected, endWaits};
+void miss() {
+  endWaits();
+  iochandler::onmsg(message::noAnswer);
+}
+const Hears madeAnew{message::reconnected, miss};
 
 // Answers come in the order of the requests.
 message::Packed takeAnswered(uint16_t reply) {
@@ -269,7 +274,7 @@ int64_t handlers() {
 Value hook(uint16_t id) {
   if (!id) return {};
   if (!state->awaited.empty() && state->awaited.erase(id)) Networker::CloseWaitMsgPanel();
-  if (id == state->refusal) endWaits();
+  if (id == state->refusal) miss();
   const Answering answering(id);
   Receivers* receivers = find(id);
   if (!receivers || receivers->handlers.empty()) {

@@ -1,10 +1,12 @@
 #include "features/duels/Fight1V1Manager.h"
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/duels/mine.h"
 #include "features/dungeons/FBManager.h"
@@ -74,6 +76,10 @@ void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& told) {
   if (auto opens = std::exchange(state->opens, {})) Fight1V1MainPanel.Open(*opens);
   tell();
 }
+
+const Hears noAnswer{message::noAnswer, [] {
+                       if (const auto opens = std::exchange(state->opens, {})) opens->back();
+                     }};
 
 void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
   state->rivalsOffice = news.m_office;

@@ -2,12 +2,11 @@
 
 #include "core/Hears.h"
 #include "core/guarded.h"
-#include "core/message.h"
+#include "core/noAnswer.h"
 #include "core/timer.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
 #include "features/promotions/mine.h"
-#include "schema/GameMessageManager.h"
 #include "shared/notices/say.h"
 
 std::string iconOf(const List<std::string>& pictures) {
@@ -160,9 +159,7 @@ void hubAnswered() {
 static void giveUp() {
   if (const auto wish = std::exchange(state->wish, {})) wish->visit.closed();
 }
-static void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) { giveUp(); }
-static const Handlers handlers{GS2U_GenErrorNotify};
-static const Hears madeAnew{message::reconnected, giveUp};
+static const Hears noAnswer{message::noAnswer, giveUp};
 
 bool isHubAwaited() { return state->wish.has_value(); }
 

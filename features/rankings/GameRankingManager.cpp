@@ -1,9 +1,11 @@
 #include "features/rankings/GameRankingManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "features/menu/Spot.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -46,6 +48,9 @@ void RefreshMyCharmValue(const msg::GS2U_RequestCharmRet& reply) {
 }
 
 const Handlers handlers{RefreshRankingData, RefreshDntgRankingData, RefreshMyCharmValue};
+const Hears noAnswer{message::noAnswer, [] {
+                       if (std::exchange(state->opens, false)) std::exchange(state->back, {})();
+                     }};
 
 Ranker shown(const msg::Ranked& player) {
   return {

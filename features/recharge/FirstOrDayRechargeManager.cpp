@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/daily/DailyTaskManager.h"
@@ -15,7 +16,6 @@
 #include "features/recharge/RechargeManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
-#include "schema/GameMessageManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
@@ -192,9 +192,8 @@ void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
 void giveUp() {
   if (std::exchange(state->opens, false)) std::exchange(state->back, {})();
 }
-void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) { giveUp(); }
-const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult, GS2U_GenErrorNotify};
-const Hears madeAnew{message::reconnected, giveUp};
+const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult};
+const Hears noAnswer{message::noAnswer, giveUp};
 
 const HearsVariants values[]{
     {Variant_Type_FixedPlayer, 13, redraw},

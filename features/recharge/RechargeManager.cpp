@@ -6,6 +6,7 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "core/print.h"
 #include "features/guides/GuideManager.h"
 #include "features/login/AntiAddictionSysManager.h"
@@ -25,7 +26,6 @@
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
-#include "schema/GameMessageManager.h"
 #include "schema/Host.h"
 #include "schema/LifeCardManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -414,8 +414,7 @@ void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
 }
 // An answer is missing: the player is back where they asked for the day's sale.
 void giveUp() { std::exchange(state->back, {})(); }
-void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) { giveUp(); }
-const Hears madeAnew{message::reconnected, giveUp};
+const Hears noAnswer{message::noAnswer, giveUp};
 
 // The day's sale was locked while there was nothing for the player to buy.
 void appear() {
@@ -439,7 +438,7 @@ void GS2U_gift_package_buy(const msg::GS2U_gift_package_buy& all) {
 }
 
 const Handlers handlers{GS2U_NewRechargeResult2, GS2U_RebateItemCfgList, GS2U_recharge_buy,
-                        GS2U_tdpy_ios_notice,    GS2U_gift_package_buy,  GS2U_GenErrorNotify};
+                        GS2U_tdpy_ios_notice,    GS2U_gift_package_buy};
 
 // ---- what others see ----
 

@@ -1,10 +1,12 @@
 #include "features/rooms/SquardManager.h"
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
 #include "features/dungeons/FBManager.h"
@@ -189,6 +191,10 @@ void whomToInvite(const Reply& reply) {
 void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult&) {
   if (auto visit = std::exchange(state->visit, {})) SquardListPanel.Open(*visit);
 }
+
+const Hears noAnswer{message::noAnswer, [] {
+                       if (const auto visit = std::exchange(state->visit, {})) visit->back();
+                     }};
 
 const Handlers handlers{
     GS2U_RoomShortInfo,

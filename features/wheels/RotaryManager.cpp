@@ -1,8 +1,10 @@
 #include "features/wheels/RotaryManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/cloud/Cloud.h"
@@ -196,6 +198,7 @@ void GS2U_rouletteTakeRet(const msg::GS2U_rouletteTakeRet& reply) {
 const Handlers handlers{
     GS2U_sendLookRoulette, GS2U_sendRouletteInfo, GS2U_sendRouletteSaveInfo, GS2U_rouletteDrawResult,
     GS2U_rouletteTakeRet};
+const Hears noAnswer{message::noAnswer, [] { std::exchange(*wanted, {}).back(); }};
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "core/timeText.h"
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Cost.h"
@@ -12,7 +13,6 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/rooms/SquardManager.h"
 #include "schema/FBManager.h"
-#include "schema/GameMessageManager.h"
 #include "schema/SquardManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/gains/GotItems.h"
@@ -113,13 +113,10 @@ void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply
   if (reply.m_result) *way = elsewhere;
 }
 
-// An answer is missing: later ones answer something else.
-void giveUp() { state->wish = none; }
-void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) { giveUp(); }
-const Hears madeAnew{message::reconnected, giveUp};
+const Hears noAnswer{message::noAnswer, [] { state->wish = none; }};
 
 const Handlers handlers{GS2U_sendActivityBaseList, GS2U_DungeonLoveRet,          GS2U_GainConqAwardResult,
-                        GS2U_EnterMapResult,       GS2U_EnterDungeonLoveRoomRet, GS2U_GenErrorNotify};
+                        GS2U_EnterMapResult,       GS2U_EnterDungeonLoveRoomRet};
 
 const Hears rooms{SquardManager::changed, [] {
                     const auto room = SquardManager::room();

@@ -7,6 +7,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "core/timer.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/trial/LoversManager/card.h"
@@ -108,6 +109,9 @@ void GS2U_sendDungeonCoupleInfo(const Info& info) {
   }
   iochandler::onmsg(runsChanged);
 }
+const Hears noAnswer{message::noAnswer, [] {
+                       if (std::exchange(state->opens, false)) std::exchange(state->back, {})();
+                     }};
 void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) { LoversMoqiPanel.Open(news.m_pic_list); }
 void GS2U_inviteBuyGroupFightCountResult(const msg::GS2U_inviteBuyGroupFightCountResult& reply) {
   succeeded(reply.m_result, "CoupleFB_NewDesc35");

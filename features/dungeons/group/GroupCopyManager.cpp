@@ -1,11 +1,13 @@
 #include "features/dungeons/group/GroupCopyManager.h"
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/guides/GuideManager.h"
@@ -77,6 +79,9 @@ void know(Treasure& treasure, const RunCounts& counts, const auto& dungeons) {
   iochandler::onmsg(runsChanged);
   if (std::exchange(state->asked, false)) GroupCopyMainPanel.Open();
 }
+const Hears noAnswer{message::noAnswer, [] {
+                       if (std::exchange(state->asked, false)) RunCloseCallBack();
+                     }};
 void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
   // It doesn't tell how many were bought: those that came on top, until the next day takes them away.
   const auto& before = state->dwarves.runs.told;

@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "features/bag/ItemUse.h"
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Raise.h"
@@ -58,6 +59,7 @@ const MainMenuEntry thanksEntry{
 void GS2U_requestHelpRet(const msg::GS2U_requestHelpRet& reply) {
   if (succeeded(reply.m_err)) say("ZhanMengSOS_Text17");
 }
+const Hears noAnswer{message::noAnswer, [] { state->opensList = false; }};
 void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
   const bool ok = succeeded(reply.m_err);
   state->calls = ok ? reply.m_list : List<msg::SOSData>{};
