@@ -437,8 +437,9 @@ void GS2U_gift_package_buy(const msg::GS2U_gift_package_buy& all) {
   state->isListed = false;
 }
 
-const Handlers handlers{GS2U_NewRechargeResult2, GS2U_RebateItemCfgList, GS2U_recharge_buy,
-                        GS2U_tdpy_ios_notice,    GS2U_gift_package_buy};
+const Handlers handlers{
+    GS2U_NewRechargeResult2, GS2U_RebateItemCfgList, GS2U_recharge_buy, GS2U_tdpy_ios_notice,
+    GS2U_gift_package_buy};
 
 // ---- what others see ----
 

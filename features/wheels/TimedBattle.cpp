@@ -115,8 +115,9 @@ void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply
 
 const Hears noAnswer{message::noAnswer, [] { state->wish = none; }};
 
-const Handlers handlers{GS2U_sendActivityBaseList, GS2U_DungeonLoveRet,          GS2U_GainConqAwardResult,
-                        GS2U_EnterMapResult,       GS2U_EnterDungeonLoveRoomRet};
+const Handlers handlers{
+    GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult, GS2U_EnterMapResult,
+    GS2U_EnterDungeonLoveRoomRet};
 
 const Hears rooms{SquardManager::changed, [] {
                     const auto room = SquardManager::room();
