@@ -15,9 +15,10 @@
 //   record GrowthAnswer(m_err_code, m_id, m_type)
 //   GS2U_PetAddStarRet : GrowthAnswer(m_err_code, m_pet_id = m_id)  only these travel, under these names
 //
-// A field without a type is a whole number. A schema that ends in "..." lets more follow than it names, and
-// so does what stands on it. In C++ what stands on another one is of its type, unless it has fields of its
-// own (they need a type there); a message derives from its record.
+// Types are i8 u8 i16 u16 i32 u32 i64 u64, f32 real, flag, text, secret (a text that no log shows), lists in
+// [...] and inner records in (...). A field without a type is a whole number. A schema that ends in "..." lets
+// more follow than it names, and so does what stands on it. In C++ what stands on another one is of its type,
+// unless it has fields of its own (they need a type there); a message derives from its record.
 #include <fstream>
 #include <iostream>
 #include <sstream>
