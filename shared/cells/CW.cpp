@@ -53,9 +53,6 @@ std::string GetPZName(int64_t quality, std::string_view suffix) {
 std::string AssetWCLE(std::string_view text, int64_t need, int64_t have) {
   return (need <= have ? WLGreen : WRedLight)(text);
 }
-std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have) {
-  return (need <= have ? WGreen : WRed)(text);
-}
 
 std::string WName(const EquipmentRecord& piece, bool blackBackground) {
   const std::string name = ScriptCallHost::GetItemName(piece.m_cfgID);

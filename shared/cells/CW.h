@@ -37,7 +37,6 @@ std::string GetPZName(int64_t quality, std::string_view suffix = {});
 
 // The text in the colour of a need that is met or not.
 std::string AssetWCLE(std::string_view text, int64_t need, int64_t have);
-std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have);
 
 // The name of a piece of equipment, with its refining level.
 std::string WName(const msg::EquipmentRecord& piece, bool blackBackground = false);
