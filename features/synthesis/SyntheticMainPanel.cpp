@@ -165,8 +165,13 @@ class MainPanel final : public PanelScript, public View {
   void open(int64_t slot) {  // a piece is taken out, an empty place offers what fits
     bool wasEmpty = !slots_[slot].id;
     slots_[slot] = {};
-    slot_ = wasEmpty && slot_ != slot ? slot : -1;
-    if (slot_ >= 0 && choice().empty()) {
+    if (wasEmpty && slot_ != slot) return offer(slot);
+    slot_ = -1;
+    redraw();
+  }
+  void offer(int64_t slot) {  // or tell where to get it
+    slot_ = slot;
+    if (choice().empty()) {
       slot_ = -1;
       showWay(wanted(slot));
     }
@@ -197,10 +202,10 @@ class MainPanel final : public PanelScript, public View {
           .frame.onPress(press);
   }
 
-  bool allFilled() {  // else tells where to get the first that is missing
+  bool allFilled() {  // else offers what fits into the first empty place
     auto missing = std::ranges::find(slots_, 0, &SyntheticManager::Piece::id);
     if (missing == slots_.end()) return true;
-    showWay(wanted(missing - slots_.begin()));
+    offer(missing - slots_.begin());
     return false;
   }
   void fillAll() {

@@ -224,7 +224,8 @@ TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
   EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/0/Empty")) << "taken out by its picture";
   press("SyntheticMainPanel", "Slots/0");
   press("SyntheticMainPanel", "Pieces/2");
-  press("SyntheticMainPanel", "Slots/1");
+  press("SyntheticMainPanel", "Btn_Compose");  // offers what is missing
+  EXPECT_FALSE(isOpen("GainWayPanel"));
   press("SyntheticMainPanel", "Pieces/1");
   EXPECT_EQ(sendsPieces(), (List<int64_t>{3, 2}));
 
