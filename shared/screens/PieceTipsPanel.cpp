@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -24,6 +25,12 @@ class PieceTipsPanel final : public PanelScript {
                    showTipsButtons(node, tips_.buttons, whileHere(&PieceTipsPanel::Close));
                  }}},
     };
+  }
+
+  void enable() override {
+    on(ItemBagBaseClass::itemsChanged, [this] {
+      if (bag_ >= 0 && ItemBagBaseClass::bagOf(tips_.piece.cell.m_id) != bag_) Close();
+    });
   }
 
   static Trait card(Function<const PieceCard*()> told) {
@@ -76,9 +83,13 @@ class PieceTipsPanel final : public PanelScript {
   }
 
   PieceTips tips_;
+  int64_t bag_ = -1;  // where the piece lies; what can be done with it ends when it leaves that
 
  public:
-  void Show(const PieceTips& tips) { tips_ = tips; }
+  void Show(const PieceTips& tips) {
+    tips_ = tips;
+    bag_ = ItemBagBaseClass::bagOf(tips.piece.cell.m_id);
+  }
 };
 
 }  // namespace

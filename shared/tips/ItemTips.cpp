@@ -40,7 +40,12 @@ class Panel : public PanelScript {
     };
   }
 
-  void enable() override { on(ItemBagBaseClass::itemsChanged, &Panel::redraw); }
+  void enable() override {
+    on(ItemBagBaseClass::itemsChanged, [this] {
+      if (bag_ < 0 || ItemBagBaseClass::bagOf(item().m_id) == bag_) redraw();
+      else Close();
+    });
+  }
 
   const ItemCellData& item() const { return tips_.item; }
   const ItemRow& row() const { return ItemData.Get(item().m_itemId).orEmpty(); }
@@ -67,12 +72,14 @@ class Panel : public PanelScript {
   }
 
   Tips::Shown tips_;
+  int64_t bag_ = -1;  // where the stack lies; what can be done with it ends when it leaves that
   const bool isBig_;
 
  public:
   explicit Panel(bool isBig = false) : isBig_(isBig) {}
   void Show(const Tips::Shown& tips) {
     tips_ = tips;
+    bag_ = ItemBagBaseClass::bagOf(tips.item.m_id);
     tips_.item.m_itemNum = 0;  // the tips count what the player has
     tips_.item.countText.clear();
   }

@@ -70,12 +70,19 @@ TEST_F(TipsOf, WhoeverGoesOnLeavesTheScreenBelowAndComesBackToIt) {
   EXPECT_TRUE(isOpen("SyntheticMainPanel"));
 }
 
-TEST_F(TipsOf, AStackThatIsGoneMeanwhileIsntUsed) {
-  int64_t potion = own(201);
-  Tips::ShowTips({.m_id = potion});
-  EXPECT_TRUE(sees("ItemTips", "Btn_Use"));
-  receive(msg::GS2U_item_bag_change{1, 50, 0, {}, {potion}});
-  EXPECT_FALSE(sees("ItemTips", "Btn_Use"));
+TEST_F(TipsOf, TheyEndWhenTheirStackLeavesItsBag) {
+  int64_t potion = own(201), sword = own(801);
+  for (int64_t id : {potion, sword}) {
+    std::string_view tips = id == potion ? "ItemTips" : "EquipTips";
+    Tips::ShowTips({.m_id = id});
+    own(202);
+    EXPECT_TRUE(isOpen(tips));
+    receive(msg::GS2U_item_bag_transfer{.m_bag_type = 1, .m_ids = {id}, .m_target_bag_type = 2});
+    EXPECT_FALSE(isOpen(tips));
+  }
+  Tips::ShowTips({.m_itemId = 801});
+  own(801);
+  EXPECT_TRUE(isOpen("EquipTips")) << "they are of no stack";
 }
 
 TEST_F(TipsOf, EquipmentStandsBesideWhatIsWorn) {
