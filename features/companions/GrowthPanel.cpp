@@ -191,7 +191,7 @@ class GrowthPanel : public PanelScript {
     Sections card{
         .title = row()->Name,
         .sections = {{.lines = Section::attributes(growth_.attributes(level, {.m_cfgId = id}), "+")}},
-        .battleValue = growth_.previewValue(id)};
+        .battleValue = growth_.baseValue(id)};
     if (growth_.next(star, *record()).can())
       card.buttons = {
           {.name = ScriptCallHost::String("GrowthPanel_Activate"),

@@ -10,7 +10,6 @@
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
 #include "screens/TogToggleGroup.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
@@ -181,7 +180,7 @@ class SkillPage final : public Page {
     cell.onPress([&growth, slot] {
       if (!slot.m_isOpen) {
         if (growth.slots.canOpen(slot.m_pos, growth.spirit.level())) growth.ask(place, {.m_pos = slot.m_pos});
-        else CommonNotice::UpFloatText(growth.slots.opens(slot.m_pos));
+        else sayIsClosed(growth.slots.opens(slot.m_pos));
       } else if (slot.owner)
         growth.ask(
             skill, {.m_id = slot.owner,

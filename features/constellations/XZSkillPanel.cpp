@@ -66,7 +66,7 @@ class Panel final : public PanelScript {
     else say("XZSkillPanel_NoSkill");
   }
   void offerHole(int64_t position) {
-    if (!canOpenHole(position)) return CommonNotice::UpFloatText(opensWhen(position));
+    if (!canOpenHole(position)) return sayIsClosed(opensWhen(position));
     offerSeen(position);
     redraw();
     auto open = [position, way = wayBackTo(id_)] {

@@ -8,7 +8,6 @@
 #include "screens/RaisePage.h"
 #include "screens/TogToggleGroup.h"
 #include "shared/models/Models.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
@@ -140,7 +139,7 @@ class SkillPage final : public Page {
       if (slot.m_isOpen) {
         if (offer.skill) putSkill(slot.m_pos, offer, false);
       } else if (canOpen) openPlace(slot.m_pos);
-      else CommonNotice::UpFloatText(opens(slot.m_pos));
+      else sayIsClosed(opens(slot.m_pos));
     });
   }
   void drawOffer(Node row, const SkillOffer& offer) {

@@ -192,7 +192,6 @@ class Growth {
   PropertyList attributes(GrowthStep step, const GrowthRecord& record) const;
   PropertyList attributes(const GrowthRecord& record) const;
   int64_t battleValue(const GrowthRecord& record) const;      // 0 for one that isn't owned
-  int64_t previewValue(int64_t id) const;                     // at level 1 with one star
   int64_t baseValue(int64_t id) const;                        // before anything has been raised
   PropertyList soulExtras(const GrowthRecord& record) const;  // shown beside what its soul adds
   PropertyList bondAttributes(
@@ -231,7 +230,6 @@ class Growth {
   GrowthRecord* own(int64_t id) const;
   Found<GrowthGradeRow> gradeOf(const GrowthRecord& record) const;
   void celebrateSkill(const GrowthRecord& record) const;
-  GrowthRecord sample(int64_t id) const;  // as it is when somebody gets it
 
   mutable AccountState<GrowthState> state_;
   const MainMenuEntry entry_;

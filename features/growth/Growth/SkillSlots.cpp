@@ -8,6 +8,8 @@
 #include "host/Texts.h"
 #include "schema/Skill.h"
 #include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace {
 
@@ -56,6 +58,11 @@ std::string opensWhen(const SkillPlaceRow& place, std::string atLevel) {
   if (place.NeedWay != byVip) return {};
   return level <= PlayerInfo::me().vip ? CW::WGreen(ScriptCallHost::String("AutoExport1166"))
                                        : CW::WRed(str("VIP", level));
+}
+
+void sayIsClosed(const std::string& when) {
+  if (when.empty()) say("AutoExport613");
+  else CommonNotice::UpFloatText(when);
 }
 
 const List<SkillSlot>& SkillSlots::all() const {

@@ -30,6 +30,7 @@ void sortOffers(List<SkillOffer>& offers, EqualOffers order = EqualOffers::heldF
 
 // When a place opens, in the words that stand there until then.
 std::string opensWhen(const SkillPlaceRow& place, std::string atLevel = {});
+void sayIsClosed(const std::string& when);  // to whoever presses a place that isn't open yet
 
 class SkillSlots {
  public:

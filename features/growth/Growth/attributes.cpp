@@ -92,13 +92,6 @@ PropertyList Growth::soulExtras(const GrowthRecord& record) const {
   return sum;
 }
 
-GrowthRecord Growth::sample(int64_t id) const {
-  const int64_t rarity = kind.base.Get(id).orEmpty().RareType;
-  return {.m_cfgId = id, .m_ssr = rarity, .m_grade = rarity, .m_isHave = true};
-}
-
-int64_t Growth::previewValue(int64_t id) const { return battleValue(sample(id)); }
-
 PropertyList Growth::bondAttributes(int64_t bondId, double value) const {
   PropertyList sum, share;
   for (const GrowthRecord& record : all())

@@ -219,7 +219,7 @@ TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
   EXPECT_EQ(pets.attributes(grade, *pets.find(1)), (PropertyList{{5, 9}}));
   EXPECT_EQ(callFeature("PetManager.ReturnCanGradeUpPetId", {1}).whole(), 1);
   EXPECT_EQ(callFeature("PetManager.ReturnCanGradeUpPetId", {0}).whole(), 0);
-  EXPECT_EQ(pets.previewValue(3), 100) << "born with a grade, and worth what that adds";
+  EXPECT_EQ(pets.attributes(grade, *pets.find(3)), (PropertyList{{85, 100}})) << "born with a grade";
 }
 
 TEST_F(Growing, BondsCountWhoeverPassesTheirRarity) {
