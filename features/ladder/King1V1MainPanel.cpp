@@ -48,6 +48,7 @@ class MainPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, &MainPanel::follow);
+    on(&MainPanel::GS2U_GetKing1v1UIRet);
     send(msg::U2GS_GetKing1v1UI{}, awaiting<msg::GS2U_GetKing1v1UIRet>);
     if (const int64_t page = tabs_.GetOnIndex()) tabs_.SwitchToggle(page);  // others had hidden both
   }
@@ -62,8 +63,13 @@ class MainPanel final : public PanelScript {
     redraw();
   }
   void turnRegular(bool on) {
-    if (on) RegularSeason1V1MainPanel.Open(std::exchange(opened_.fightsOn, false));
+    if (on) RegularSeason1V1MainPanel.Open(false);
     else if (isKnockout()) RegularSeason1V1MainPanel.Close();
+  }
+  // Only by then are the fights known that are left after the last one.
+  void GS2U_GetKing1v1UIRet(const msg::GS2U_GetKing1v1UIRet&) {
+    if (std::exchange(opened_.fightsOn, false) && tabs_.GetOnIndex() == regularStage)
+      RegularSeason1V1MainPanel.Open(true);
   }
   void turnKnockout(bool on) {
     if (on && isKnockout()) return Peakedness1V1MainPanel.Open();

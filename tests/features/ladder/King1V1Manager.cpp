@@ -196,13 +196,14 @@ TEST_F(OnLadder, ComesBackWithItsPage) {
 TEST_F(OnLadder, GoesOnMatchingAfterAFight) {
   auto fightOn = [this](int64_t fought) {
     auto told = season();
-    told.m_day_fight_times = fought;
+    told.m_day_fight_times = fought - 1;
     CloseKing1V1MainPanel();
     receive(told);
     forgetSent();
     OpenKing1V1MainPanel(true);
     tick();
     sent<msg::U2GS_GetKing1v1UI>();
+    told.m_day_fight_times = fought;
     receive(told);
   };
   fightOn(3);
@@ -217,6 +218,13 @@ TEST_F(OnLadder, GoesOnMatchingAfterAFight) {
   receive(season());
   EXPECT_TRUE(sees(regular, "Btn_Match")) << "once for each time";
   floatTexts();
+  opens({64, 405, 559});
+  BenefitManager::SetActivityOpenList(50, true);
+  constexpr int64_t allOfToday = 5;
+  fightOn(allOfToday);
+  tick(3);
+  EXPECT_TRUE(sentNothing() && isOpen("VipBuyCountPanel"));
+  back();
   press(regular, "Btn_Auto");
   fightOn(3);
   EXPECT_TRUE(sees(regular, "Btn_Match"));
