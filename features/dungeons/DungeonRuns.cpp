@@ -81,6 +81,11 @@ void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
   iochandler::onmsg(runsChanged);
 }
 
+int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (reply.m_dungeonID) return reply.m_dungeonID;
+  const auto purchase = asked<msg::U2GS_buyDungeonFightCount>();
+  return purchase ? purchase->m_dungeonID : 0;
+}
 int64_t mergedDungeon() {
   auto merge = asked<msg::U2GS_mergeFightCount>();
   return merge ? merge->m_dungeonID : 0;

@@ -38,6 +38,8 @@ inline constexpr std::string_view runsChanged = "DSRefreshReminCount";
 // Asks how many runs become one. It serves every feature whose runs can be merged.
 inline const Screen<MergedRuns*> MergeNumberPanel{
     .path = "ui/DemonSquarePanel/MergeNumberPanel", .chain = UISceneChainDef::GroupCopyChain + 1};
+// The dungeon of which runs were bought. A refusal may not name it.
+int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply);
 // The server's answer, heard by the managers of such runs: the dungeon that it is about, or 0.
 int64_t mergedDungeon();
 void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply);

@@ -4,6 +4,7 @@
 #include "features/ladder/bets.h"
 #include "features/ladder/mine.h"
 #include "host/Texts.h"
+#include "schema/FBManager.h"
 #include "screens/Effect.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
@@ -115,7 +116,8 @@ class KnockoutPanel final : public PanelScript {
         {"Btn_Bet", label("NEW_1v1_Des178"), redPoint([] { return wonBetWaits(); }),
          press([] { King1V1BetPanel.Open(); })},
         {"Btn_EnterGame", label("NEW_1v1_Des144"), showsWhile([=] { return comes() && fightWaits(); }),
-         redPoint(true), press([] { send(msg::U2GS_EnterKing1v1{}); })},
+         redPoint(true),
+         press([] { sendOnce(msg::U2GS_EnterKing1v1{}, answeredBy<msg::GS2U_RequestEnterMapResult>); })},
         {"Waits", showsWhile(comes),
          countdown(
              [=] { return String("NEW_1v1_Des44", places, String(roundOf(openRound()).name)); }, toNext,

@@ -130,8 +130,7 @@ const Hears parted{CouplingManager::parted, [] {
                    }};
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (reply.m_dungeonID != mapID) return;
-  if (refused(reply.m_result)) return;
+  if (dungeonOfPurchase(reply) != mapID || refused(reply.m_result)) return;
   counts().bought(reply.m_times);
   say("DemonSquare_Desc22");
   VariantDataSetInfo::SetDayVariableAsOld("HaveBuyLoversDungeon");

@@ -96,9 +96,10 @@ void GS2U_DungeonDepositsExInfo(const msg::GS2U_DungeonDepositsExInfo& info) {
       info.m_dungeon_list);
 }
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  const int64_t type = DungeonBaseNewData.Get(reply.m_dungeonID).orEmpty().Type;
-  if (type == MapAi::dwarfDungeon) state->dwarves.runs.bought(reply);
-  else if (str(reply.m_dungeonID).starts_with("24200")) state->sprites.runs.bought(reply);
+  const int64_t dungeon = dungeonOfPurchase(reply);
+  if (DungeonBaseNewData.Get(dungeon).orEmpty().Type == MapAi::dwarfDungeon)
+    state->dwarves.runs.bought(reply);
+  else if (str(dungeon).starts_with("24200")) state->sprites.runs.bought(reply);
 }
 
 void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {

@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "features/dungeons/DungeonRuns.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/entryLevel.h"
@@ -53,7 +54,7 @@ void GotoDemonicCopyPanel(Callback<> back) {
 namespace {
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (reply.m_dungeonID != mapID || refused(reply.m_result)) return;
+  if (dungeonOfPurchase(reply) != mapID || refused(reply.m_result)) return;
   counts().bought(reply.m_times);
   tellCounts();
 }

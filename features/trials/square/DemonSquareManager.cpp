@@ -274,7 +274,7 @@ void leaveAgain() {
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (reply.m_dungeonID == mapID) runs().bought(reply);
+  if (dungeonOfPurchase(reply) == mapID) runs().bought(reply);
 }
 
 void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {

@@ -2,6 +2,7 @@
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/DungeonRuns.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/growth/Growth/Raise.h"
@@ -288,7 +289,7 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (auto entry = tabOfDungeon(reply.m_dungeonID)) {
+  if (auto entry = tabOfDungeon(dungeonOfPurchase(reply))) {
     if (reply.m_result == 0) {
       auto runs = countsOf(entry->id);
       runs.bought(reply.m_times);

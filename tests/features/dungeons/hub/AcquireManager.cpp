@@ -172,9 +172,15 @@ TEST_F(Hub, ADungeonIsRunWhenAllOfItsConditionsAreMet) {
   EXPECT_EQ(floatTexts(), "You have no runs left today.");
   press("VipBuyCountPanel", "CancelBtn");
   money(0, 20);
-  press(branch, "Fights/Btn_Add");
-  press("VipBuyCountPanel", "BuyBtn");
-  auto bought = sent<msg::U2GS_buyDungeonFightCount>();
+  auto buy = [this] {
+    press(branch, "Fights/Btn_Add");
+    press("VipBuyCountPanel", "BuyBtn");
+    return sent<msg::U2GS_buyDungeonFightCount>();
+  };
+  buy();
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 5});  // which names no dungeon
+  EXPECT_NE(floatTexts(), "");
+  auto bought = buy();
   EXPECT_EQ(bought.m_dungeonID, 2340001);
   EXPECT_EQ(bought.m_times, 1);
   receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});
