@@ -1,9 +1,11 @@
 #include "features/people/ViewPlayerManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "core/noAnswer.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guides/GuideManager.h"
 #include "features/looks/PlayerLook.h"
@@ -14,7 +16,8 @@ namespace ViewPlayerManager {
 namespace {
 
 struct State {
-  int64_t asked = 0;  // the player whose reply is awaited
+  int64_t asked = 0;  // the player whom somebody wanted to see last
+  bool waits = false;
   bool compares = false;
   Callback<> back, backFromContrast;
   msg::GS2U_player_view viewed;
@@ -23,15 +26,23 @@ AccountState<State> state;
 
 void request(int64_t playerId, bool compares) {
   state->asked = playerId;
+  state->waits = true;
   state->compares = compares;
   send(msg::U2GS_player_view{playerId});
 }
 
+// The screen that asked has closed already.
+void leadBack() {
+  if (std::exchange(state->waits, false))
+    std::exchange(state->compares ? state->backFromContrast : state->back, {})();
+}
+const Hears noAnswer{message::noAnswer, leadBack};
+
 void GS2U_player_view(const msg::GS2U_player_view& player) {
   const bool isRefused = refused(player.m_error);
   if (player.m_player_id != state->asked && !(isRefused && !player.m_player_id)) return;
-  if (isRefused)  // the screen that asked has closed already
-    return std::exchange(state->compares ? state->backFromContrast : state->back, {})();
+  if (isRefused) return leadBack();
+  state->waits = false;
   state->viewed = player;
   if (state->compares) ContrastViewModelPanel.Open(), ContrastViewPanel.Open();
   else ViewPlayerMainPanel.Open();

@@ -81,6 +81,9 @@ TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
   EXPECT_EQ(back, 0) << "that was asked before";
   receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 8});
   EXPECT_EQ(back, 1);
+  RequestOpenViewPlayerPanel(8, {}, [&] { ++back; });
+  iochandler::onmsg(message::reconnected);  // the answer was lost
+  EXPECT_EQ(back, 2);
 }
 
 TEST_F(OtherPlayer, ComparesSystemsAndRunes) {
