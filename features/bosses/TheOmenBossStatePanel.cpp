@@ -2,6 +2,7 @@
 #include "features/bosses/TheOmenManager/mine.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/GameBattleManager.h"
+#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -81,6 +82,10 @@ class BuyPanel final : public PanelScript {
          press([this] { buyKeepTime(mapId_, wayBack()); })},
         {"Btn_Quit", press(&BuyPanel::Close)},
     };
+  }
+  void enable() override {
+    for (auto event : {PlayerInfo::moneyChanged, PlayerInfo::goldChanged, PlayerInfo::goldBindChanged})
+      on(event, &BuyPanel::redraw);
   }
 
   WayBack wayBack() override { return wayOver(TheOmenMainPanel.name, PanelScript::wayBack()); }

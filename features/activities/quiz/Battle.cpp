@@ -20,9 +20,10 @@ class AnswerPanel final : public PanelScript {
       return Control(
           path, says([=] { return String(key, number == 1 ? room().votes.m_num1 : room().votes.m_num2); }),
           onWhile([=] { return chosenAnswer() == number; }), greyWhile([] { return !canAnswer(); }),
-          press([=] {
+          press([=, this] {
             if (canAnswer()) ReqSendAnswer(number);
             else say(room().isViewer ? "AutoExport2308" : "XOAnswerPanel_Closed");
+            redraw();  // it counts once the server has agreed
           }));
     };
     return {

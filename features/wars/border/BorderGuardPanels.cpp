@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timeText.h"
+#include "features/dungeons/FBManager.h"
 #include "features/dungeons/GameBattleManager.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/Texts.h"
@@ -82,17 +83,20 @@ class MapPanel final : public PanelScript {
       print("无边境守卫信息");
       return Close();
     }
-    const int64_t before = tabs_.GetOnIndex();
     servers_ = all.m_info_list;
     std::ranges::stable_sort(servers_, {}, &msg::BorderGuards::m_relation);
     return_.begin();
     tabs_.Clear();
     for (const auto& server : servers_)
       tabs_.AddToggle(
-          {.name = CW::safe(server.m_serverName) + relationText(server.m_relation), .func = [this](bool on) {
-             if (on) redraw();
+          {.name = CW::safe(server.m_serverName) + relationText(server.m_relation),
+           .func = [this, id = server.m_server_id](bool on) {
+             if (!on) return;
+             chosen_ = id;
+             redraw();
            }});
-    tabs_.SwitchToggle(1 <= before && before <= servers_.size() ? before : 1);
+    const auto chosen = std::ranges::find(servers_, chosen_, &msg::BorderGuards::m_server_id);
+    tabs_.SwitchToggle(chosen == servers_.end() ? 1 : chosen - servers_.begin() + 1);
   }
 
   void drawMap(Node map) const {
@@ -126,8 +130,12 @@ class MapPanel final : public PanelScript {
 
   Vector3 place_;
   List<msg::BorderGuards> servers_;
+  int64_t chosen_ = 0;
   Return return_;
   TogToggleGroup tabs_{*this, "Servers"};
+
+ public:
+  void Show(int64_t server) { chosen_ = server; }
 };
 
 // One of them, behind its description.
@@ -166,7 +174,7 @@ class DetailPanel final : public PanelScript {
     return {
         {"Btn_Quit", press([this] {
            Close();
-           BorderGuardMapPanel.Open();
+           BorderGuardMapPanel.Open(shown_.server);
          })},
         {"Title", label("BJRQText162")},
         {"Bosses", Trait{.draw = [this](Node) { drawBosses(); }}},
@@ -265,7 +273,8 @@ class DetailPanel final : public PanelScript {
 
   void go() {
     const auto guard = guardOf(shown_.boss);
-    if (guard && MoveToBoss(shown_.server, guard->x, guard->z)) wayBack().leave();
+    const auto [leave, back] = wayBack();
+    if (guard && MoveToBoss(shown_.server, guard->x, guard->z)) FBManager::goOn(leave, back);
   }
 
   GuardShown shown_;

@@ -159,7 +159,7 @@ Controls WarPage::controls() {
       {"Btn_Invitations", showsWhile(SelfCanDoPartner), press([] { BorderInvasionInvitePanel.Open(); }),
        redPoint(HaveNewInviteUnion)},
       {"Btn_Invitations/Text", label("BJRQText57")},
-      {"Btn_Guards", press([] { BorderGuardMapPanel.Open(); })},
+      {"Btn_Guards", press([] { BorderGuardMapPanel.Open(0); })},
       {"Btn_Guards/Text", label("BJRQText156")},
       {"Btn_Shop", press([this] { ShopManager::visit(seasonShop, wayBack()); })},
       {"Btn_Shop/Text", label("BJRQText32")},

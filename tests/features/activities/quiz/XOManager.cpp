@@ -140,6 +140,21 @@ TEST_F(Quiz, AnAnswerBelongsToTheQuestionThatWasAsked) {
   EXPECT_EQ(chosenAnswer(), 0);
 }
 
+TEST_F(Quiz, AnswersThatDontCountArentMarked) {
+  enter(room);
+  asks(1);
+  auto isMarked = [] { return headless::show().find("[x]") != std::string::npos; };
+  press("XOAnswerPanel", "Btn_Yes");
+  EXPECT_FALSE(isMarked()) << "the doors are closed";
+  asks(2);
+  press("XOAnswerPanel", "Btn_Yes");
+  receive(msg::GS2U_XOReplyRet{.m_err_code = 4});
+  EXPECT_FALSE(isMarked()) << "refused";
+  press("XOAnswerPanel", "Btn_Yes");
+  receive(msg::GS2U_XOReplyRet{.m_answer = 1});
+  EXPECT_TRUE(isMarked());
+}
+
 TEST_F(Quiz, NothingOfTheRoomOutlivesIt) {
   enter(room);
   asks(2);

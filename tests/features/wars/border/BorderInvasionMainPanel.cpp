@@ -351,6 +351,8 @@ TEST_F(BorderGuards, StandOnTheMapOfEachServer) {
   back();
   tick();
   EXPECT_TRUE(isOpen(guardMap));
+  receive(all);
+  EXPECT_EQ(column(guardMap, "Map/Guards", "Name"), "Ogre") << "the border that they had chosen";
   receive(msg::GS2U_ServerBossSummaryInfoRet{});
   EXPECT_FALSE(isOpen(guardMap)) << "there is nothing to show";
 }
@@ -406,6 +408,9 @@ TEST_F(BorderGuards, AreReachedUnlessTheirBorderIsClosed) {
   press(guardDetail, "Btn_Go");
   EXPECT_FALSE(isOpen(guardDetail) || isOpen(mainPanel) || isOpen("WorldServerMainPanel"));
   EXPECT_EQ(sent<msg::U2GS_dragon_city_border_enter>().m_server_id, ours);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5});
+  tick();
+  EXPECT_TRUE(isOpen(guardDetail) && isOpen(mainPanel)) << "refused, they look at it again";
 }
 
 }  // namespace
