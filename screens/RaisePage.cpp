@@ -16,8 +16,11 @@ Controls RaisePage::controls() {
   auto isFull = asked([](const Raise& next) { return next.isFull(); });
   auto red = way_.red ? way_.red : asked([](const Raise& next) { return next.can(); });
   return {
-      {"Level", says(asked([](const Raise& next) { return str(next.level, "/", next.most); }))},
-      {"Full", label("RaisePage_Full"), showsWhile(isFull)},
+      {"Level", says(asked([](const Raise& next) {
+         return next.most ? str(next.level, "/", next.most) : std::string();  // there is nothing to raise
+       }))},
+      {"Full", label("RaisePage_Full"),
+       showsWhile(asked([](const Raise& next) { return next.most && next.isFull(); }))},
       {"Exp", showsWhile(asked([](const Raise& next) { return next.fullExp > 0 && !next.isFull(); })),
        filled(asked([](const Raise& next) {
          return std::clamp(double(next.exp) / double(std::max<int64_t>(next.fullExp, 1)), 0., 1.);

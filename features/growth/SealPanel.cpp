@@ -88,7 +88,10 @@ class GrowthPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&GrowthPanel::Close)},
-        {"Icon", itemCells([this] { return List<ItemCellData>{Seals::cellOf(seal())}; })},
+        {"Icon", itemCells([this] {
+           auto raised = seals_->find(uid_);  // it may go while the screen shows
+           return raised ? List<ItemCellData>{Seals::cellOf(*raised)} : List<ItemCellData>{};
+         })},
         {"Worn", copies(
                      "Seal", [this] { return seals_->worn(); },
                      [this](Node node, const Seal& seal) {

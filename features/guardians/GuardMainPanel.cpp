@@ -133,7 +133,10 @@ class AskedPanel final : public PanelScript {
   }
   void enable() override {
     on(celebrates, &AskedPanel::Back);  // it is done
-    on(changed, &AskedPanel::redraw);
+    on(changed, [this] {  // who has left meanwhile can only be called again
+      if (asked_.kind == GuardAsked::ranOut || HaveActiveGuard(asked_.id)) redraw();
+      else Back();
+    });
     on(ItemBagBaseClass::itemsChanged, &AskedPanel::redraw);
   }
 

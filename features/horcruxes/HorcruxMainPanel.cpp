@@ -88,7 +88,12 @@ class SoulPage final : public Page {
 
  private:
   Controls controls() override {
-    return {{"BattleValue", says([] { return soul.battleValue(); })}};
+    auto exists = [this](int64_t type) { return showsWhile([type] { return soul.pill(type) != 0; }); };
+    return {
+        {"BattleValue", says([] { return soul.battleValue(); })},
+        {"Pill1", exists(1)},
+        {"Pill2", exists(2)},
+        {"Pill3", exists(3)}};
   }
   void awake() override {
     for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
