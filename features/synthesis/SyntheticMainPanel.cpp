@@ -257,7 +257,9 @@ class MainPanel final : public PanelScript, public View {
     RecipePath path = visit.path;
     if (auto made = GetSyntItem2Index(visit.itemId)) path = made->path;
     if (path_[0] && path == path_) return dropLostPieces();  // back from elsewhere
-    if (!path[0]) path = redRecipe().value_or(path);
+    auto page = [](const Recipe& recipe) { return recipe.path[0]; };
+    if (std::ranges::find(recipes(), path[0], page) == recipes().end())  // or nothing was asked for
+      path = redRecipe().value_or(RecipePath());
     size_t known = 0;
     while (known < levels && path[known]) ++known;
     if (known == levels && !find(path)) --known;
