@@ -133,7 +133,7 @@ class AskedPanel final : public PanelScript {
   }
   void enable() override {
     on(celebrates, &AskedPanel::Back);  // it is done
-    on(changed, [this] {  // who has left meanwhile can only be called again
+    on(changed, [this] {                // who has left meanwhile can only be called again
       if (asked_.kind == GuardAsked::ranOut || HaveActiveGuard(asked_.id)) redraw();
       else Back();
     });
