@@ -21,6 +21,11 @@ class Panel final : public PanelScript {
                    list + "/Item", [this] { return bosses_; }, &Panel::drawBoss)},
     };
   }
+  void enable() override {
+    on(ItemBagBaseClass::itemsChanged, [this] {
+      if (!ItemBagBaseClass::GetItemData(item_)) Close();
+    });
+  }
   void secondUpdate() override { redraw(); }
 
   void drawBoss(Node row, const MapBoss& boss) {

@@ -30,6 +30,11 @@ class CardNotice final : public PanelScript {
         {box + "PanelSite/Close/Text", label("AstrolabeText51")},
     };
   }
+  void enable() override {
+    on(ItemBagBaseClass::itemsChanged, [this] {
+      if (!ItemBagBaseClass::GetItemData(told_.card.m_id)) Close();
+    });
+  }
   void drawItem(Node row, int64_t index) {
     const ItemCellData& item = effect_.returned[index];
     row.child("Text").setText(GetIconSprite::GetItemName(item.m_itemId));
