@@ -15,8 +15,8 @@ namespace {
 
 struct Box {
   List<msg::MailHead> mails;
-  int64_t chosen = 0;  // by its id: the list may change meanwhile
-  bool isNew = false;
+  int64_t chosen = 0;    // by its id: the list may change meanwhile
+  bool hasMore = false;  // that the list doesn't hold yet
 };
 AccountState<Box> box;
 
@@ -57,13 +57,10 @@ const MainMenuEntry entry{
 
 void requestHeads() { send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>); }
 
-void show() {
-  if (std::ranges::none_of(box->mails, [](auto& mail) { return mail.m_state == unread; })) box->isNew = false;
-  iochandler::onmsg(changed);
-}
+void show() { iochandler::onmsg(changed); }
 
 void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
-  box->isNew = true;
+  box->hasMore = true;
   iochandler::onmsg(mailCame);
   pushesMail(news.m_unread_num, news.m_one_key_op);
   if (EmailMainPanel.isOpen()) requestHeads();
@@ -71,6 +68,7 @@ void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
 
 void GS2U_RequestMailHeadRet(const msg::GS2U_RequestMailHeadRet& news) {
   box->mails = news.m_head_list;
+  box->hasMore = false;
   std::ranges::sort(box->mails, std::greater(), [](const msg::MailHead& mail) {
     return std::pair(mail.m_sendTime, mail.m_mailID);
   });
@@ -145,7 +143,9 @@ void ask(Op op) {
 }
 void askForAll(Op op) { sendOnce(msg::U2GS_MailOneKeyOp{op}, awaiting<msg::GS2U_MailOneKeyOpRet>); }
 
-bool isNewEmail() { return box->isNew; }
+bool isNewEmail() {
+  return box->hasMore || std::ranges::any_of(box->mails, [](auto& mail) { return mail.m_state == unread; });
+}
 
 void OpenEmailMainPanel(Callback<> back) {
   pushesMail(0, 0);

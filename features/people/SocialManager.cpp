@@ -123,7 +123,8 @@ void addContact(const Partner& partner) {
   }
   if (known.name.empty()) known.name = GetFriendName(partner.playerId);
   all.insert(all.begin(), known);
-  if (all.size() > most) all.resize(most);
+  for (; all.size() > most; all.pop_back())  // what nobody can be asked about any more isn't news
+    if (!IsFriend(all.back().playerId)) NewChatManager::ClearPrivateNew(all.back().playerId);
   std::string ids;  // the last one last, as they are added again
   for (auto one = all.end(); one != all.begin();) ids += str(ids.empty() ? "" : ",", (--one)->playerId);
   PlayerPrefs::SetString(contactsKey(), ids);
