@@ -17,9 +17,19 @@ namespace {
 
 constexpr int64_t boundDiamonds = 1000;
 
-void workOn(const std::optional<HostTaskManager::Task>& task) {
-  const int64_t mark = task ? HostTaskManager::GetTaskAutoMark(task->id) : 1;
+// The steps of both jobs.
+enum : int64_t { works = 1, refusal, waits };  // the second one ends the job
+
+// The next task comes by itself. Where none does, the other jobs have their turn.
+int64_t workOn(const std::optional<HostTaskManager::Task>& task) {
+  if (!task) {
+    const int64_t next = step() == waits ? onceThere(false, waits) : waits;
+    if (!next) goPast();
+    return next;
+  }
+  const int64_t mark = HostTaskManager::GetTaskAutoMark(task->id);
   if (mark != 1 && mark != 2) HostTaskManager::DealTask(task->id);
+  return works;
 }
 bool givesWay() {
   if (!mustGiveWay()) return false;
@@ -34,10 +44,9 @@ constexpr ServerValue bounty{
     Variant_Type_DynamicPlayer, 78};  // the current one's number; one more once all are done
 
 HostJob::Answer bountiesLeft() { return bounty() <= bountiesOfADay ? HostJob::yes : HostJob::no; }
-int64_t playBounties(int64_t at) {
+int64_t playBounties(int64_t /*at*/) {
   if (bountiesLeft() == HostJob::no || givesWay()) return 0;
-  workOn(HostTaskManager::GetBountyTask());
-  return at;
+  return workOn(HostTaskManager::GetBountyTask());
 }
 Cost restOfBounties() {  // the host holds the current one
   constexpr int64_t price = 10;
@@ -63,7 +72,7 @@ const HostJob bounties{
 
 // The guild's tasks are a chain with a reward for each of its parts.
 
-constexpr int64_t guildJob = 2, refusal = 2;  // the step that ends the job
+constexpr int64_t guildJob = 2;
 
 int64_t taskNumber() { return HostTaskManager::GetCurrentGuildTaskSchedule(); }
 bool tasksLeft() { return taskNumber() <= GuildTaskNewData.rows().size(); }
@@ -90,9 +99,9 @@ int64_t playGuildTasks(int64_t at) {
       claimed->insert(part);
       await(awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
     }
-  } else if (task) {
-    workOn(task);
-  } else if (!taskNumber() && accept()) {
+  } else if (task || taskNumber()) {
+    return workOn(task);
+  } else if (accept()) {
     await(awaiting<msg::GS2U_AcceptGuildTaskRet>);
   }
   return at;

@@ -255,7 +255,19 @@ TEST_F(Talking, MailsAreReadTakenAndDeleted) {
   press("EmailMainPanel", "Btn_DeleteAll");
   receive(msg::GS2U_MailOneKeyOpRet{0, EmailManager::drop, {5, 6}});
   EXPECT_EQ(EmailManager::mails().size(), 1);
+  receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
+  EXPECT_FALSE(EmailManager::isNewEmail());
+  receive(msg::GS2U_NewMailArrive{1, 1});
+  press("EmailMainPanel", "Btn_DeleteAll");
+  receive(msg::GS2U_MailOneKeyOpRet{0, EmailManager::drop, {9}});
+  EXPECT_TRUE(EmailManager::isNewEmail()) << "the list doesn't hold it yet";
   press("EmailMainPanel", "Btn_Quit");
+}
+
+TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
+  for (int64_t stranger = 101; stranger <= 131; ++stranger) says(Channel_Private, "Hello", stranger);
+  EXPECT_EQ(CheckPrivateNewCount(101), 0) << "has left the list of those who wrote last";
+  EXPECT_EQ(CheckPrivateNewCount(), 30);
 }
 
 TEST_F(Talking, MailsStayInReach) {

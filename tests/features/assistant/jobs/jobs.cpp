@@ -36,7 +36,7 @@ struct Day : InGuild {
   Day() {
     table(
         "HelperTrusteeshipNew",
-        "ID Set\n10 [[15,1],[16,0],[17,1]]\n12 [[18,1],[19,1]]\n13 []\n14 []\n15 "
+        "ID Set\n1 []\n10 [[15,1],[16,0],[17,1]]\n12 [[18,1],[19,1]]\n13 []\n14 []\n15 "
         "[[22,1],[27,0],[28,1],[29,1]]\n"
         "16 [[20,1]]\n17 []\n18 []\n19 []\n20 []\n21 [[30,1]]\n22 [[8,1],[33,0]]\n24 []\n25 []\n");
     table(
@@ -105,6 +105,16 @@ TEST_F(Day, FightsAreGoneToAndLeft) {
     EXPECT_EQ(AiFridayHost::job(), 0);
     AiFridayMgr::StopHost();
   }
+}
+
+TEST_F(Day, WhereNoTaskComesTheNextJobHasItsTurn) {
+  begin(1);
+  AiFridayMgr::StartHost({{1, true}, {18, true}});
+  seconds(30);
+  EXPECT_EQ(AiFridayHost::job(), 1) << "the next one may take a moment";
+  EXPECT_EQ(asked(), "");
+  seconds(40);
+  EXPECT_EQ(asked(), "U2GS_AshuraState ");
 }
 
 TEST_F(Day, TheQuizGetsOneAnswerAndIsLeftAfterItsResult) {
