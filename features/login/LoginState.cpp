@@ -25,12 +25,12 @@ namespace {
 
 constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePlayerPanel, &SelectPlayerPanel};
 
-enum class Cancelled { nothing, login, server };
 struct State {
   Login login;
-  bool noticeShown = false;                  // it pops up once in a run of the program
-  bool choosing = false;                     // a server, whose answer hasn't come
-  Cancelled cancelled = Cancelled::nothing;  // which the servers don't know
+  bool noticeShown = false;           // it pops up once in a run of the program
+  bool cancelled = false;             // the login, which its server doesn't know
+  std::optional<int64_t> chosen;      // the server whose answer hasn't come
+  std::set<int64_t> left;             // those that were chosen before it: theirs may still come
 };
 ModuleState<State> state;
 
@@ -41,7 +41,7 @@ void tellScreens() { iochandler::onmsg(changed); }
 // The login server
 
 void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
-  if (state->cancelled == Cancelled::login) return;
+  if (state->cancelled) return;
   state->login.isLoginSuc = reply.m_result == 0;
   if (reply.m_result) {
     LoadingPanel.Hide();
@@ -49,9 +49,9 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
     else CommonNotice::UpFloatText(reply.m_msg);
     return;
   }
-  state->cancelled = Cancelled::nothing;
   state->login.account = reply.m_account;
   state->login.identity = reply.m_identity;
+  state->login.history = {};  // of another account
   message::clearcache();  // what waits for a game server was asked for before
   send(msg::U2LS_Request_GameServerList{}, awaiting<msg::LS2U_GameServerList>);
   send(msg::U2LS_LoginHistory{.m_account = reply.m_account});
@@ -73,7 +73,7 @@ void LS2U_GameServerList(const msg::LS2U_GameServerList& list) {
   print_w(
       str("LS2U_GameServerListCallBack LoginWithSdk: ", byPlatform() ? 1 : 0,
           " loginSuccess: ", login.isLoginSuc == true ? 1 : 0));
-  if (state->cancelled == Cancelled::login) return;
+  if (state->cancelled) return;
   LoadingPanel.Hide();
   if (login.isLoginSuc == false) return;
   changePanel(gameServer);
@@ -93,7 +93,7 @@ void LS2U_LoginHistory(const msg::LS2U_LoginHistory& history) {
 
 void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
   Networker::CloseWaitMsgPanel();  // the server has talked, and it may take long
-  if (state->cancelled == Cancelled::server) return;
+  if (!state->chosen) return;
   state->login.queue = queue;
   LoadingPanel.Open();
   tellScreens();
@@ -110,8 +110,8 @@ void keepServer(const msg::LS2U_Request_SelGameServer& chosen) {
 }
 
 void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
-  if (state->cancelled == Cancelled::server) return;
-  state->choosing = false;
+  if (!state->chosen || state->left.erase(server.m_serverID)) return;
+  state->chosen.reset();
   if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
   if (server.m_ip.empty()) return say("Login_closed", server.m_name);
   keepServer(server);
@@ -177,7 +177,7 @@ void changePanel(Panel panel) {
   for (auto screen : screens)
     if (screen != screens[panel - 1]) screen->Hide();
   screens[panel - 1]->Open();
-  if (panel == login && state->choosing) cancel();
+  if (panel == login && state->chosen) cancel();
   if (panel == login) CameraManager::EnableMainCamera(false);
   if (panel == selectPlayer) CameraManager::EnableMainCamera(true);
 }
@@ -209,7 +209,7 @@ void requestLogin(std::string account) {
       byPlatform() ? PlatformInterface::GetAccount() : PlatformInterface::Account{std::move(account)};
   if (platform.m_platformAccount.empty()) return say("Login_noAccount");
   state->login.isLoginSuc = false;
-  state->cancelled = Cancelled::nothing;
+  state->cancelled = false;
   LoadingPanel.Open();
   auto device = PlatformInterface::GetDevice();
   send(
@@ -230,14 +230,17 @@ void requestLogin(std::string account) {
 }
 
 void selGameServer(int64_t serverId) {
-  state->cancelled = Cancelled::nothing;
-  state->choosing = true;
+  if (state->chosen) state->left.insert(*state->chosen);
+  state->left.erase(serverId);
+  state->chosen = serverId;
   send(msg::U2LS_Request_SelGameServer{.m_serverID = serverId}, awaiting<msg::LS2U_Request_SelGameServer>);
 }
 
 void cancel() {
   state->login.queue.reset();
-  state->cancelled = std::exchange(state->choosing, false) ? Cancelled::server : Cancelled::login;
+  if (state->chosen) state->left.insert(*std::exchange(state->chosen, {}));
+  else state->cancelled = true;
+  message::clearcache();  // the player waits no longer
 }
 
 void CreatePlayer(std::string name, int64_t career) {

@@ -185,6 +185,26 @@ TEST_F(Login, WhoeverLeavesTheQueueStaysOutUntilTheyChooseAServerAgain) {
   EXPECT_TRUE(sentNothing()) << "nobody is logged in any more";
 }
 
+TEST_F(Login, LateAnswersLeadNobodyToAServerThatTheyLeft) {
+  login();
+  receive(msg::LS2U_GameServerList{{{.m_name = "Dawn", .m_serverID = 3}, {.m_name = "Dusk", .m_serverID = 4}}});
+  press("GameServerPanel", "Dawn");
+  receive(msg::LS2U_LoginQueueResult{.m_noid = 12, .m_waitTime = 70});
+  press("LoadingPanel", "Btn_Quit");
+  press("GameServerPanel", "Dusk");
+  headless::net::sent().clear();
+  receive(msg::LS2U_Request_SelGameServer{.m_serverID = 3, .m_ip = "10.0.0.3", .m_port = 99});
+  EXPECT_TRUE(sentNothing()) << "it would log in at Dawn";
+  press("GameServerPanel", "Btn_Back");
+  floatTexts();
+  tick(20);
+  EXPECT_EQ(floatTexts(), "") << "nobody waits for an answer any more";
+  login();
+  headless::net::sent().clear();
+  receive(msg::LS2U_Request_SelGameServer{.m_serverID = 4, .m_ip = "10.0.0.4", .m_port = 99});
+  EXPECT_TRUE(sentNothing()) << "another account would log in";
+}
+
 TEST_F(Login, NobodySendsWhatWasAskedForBefore) {
   login();
   headless::net::ready(false);
