@@ -88,7 +88,8 @@ const HostedTab tab{
      .show = OpenMainPanel,
      .hide = [] { BloodSourceMainPanel.Close(); },
      .functionId = gate.functionId,
-     .redPoint = [] { return FuncIsOpen() && ShowMainRedPoint(); }}};
+     .shows = FuncIsOpen,
+     .redPoint = ShowMainRedPoint}};
 
 }  // namespace
 

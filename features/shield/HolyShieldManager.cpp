@@ -133,13 +133,10 @@ const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfShield,
     {.name = "HolyShield_Name",
-     .show =
-         [](int64_t page, int64_t) {
-           if (FuncIsOpen()) HolyShieldMainPanel.Open(std::max<int64_t>(page, levels));
-           else sayClosed();
-         },
+     .show = [](int64_t page, int64_t) { HolyShieldMainPanel.Open(std::max<int64_t>(page, levels)); },
      .hide = [] { HolyShieldMainPanel.Close(); },
      .functionId = gate.functionId,
+     .shows = FuncIsOpen,
      .redPoint = MainMenuRedPoint}};
 
 }  // namespace
