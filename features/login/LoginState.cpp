@@ -27,10 +27,10 @@ constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePla
 
 struct State {
   Login login;
-  bool noticeShown = false;           // it pops up once in a run of the program
-  bool cancelled = false;             // the login, which its server doesn't know
-  std::optional<int64_t> chosen;      // the server whose answer hasn't come
-  std::set<int64_t> left;             // those that were chosen before it: theirs may still come
+  bool noticeShown = false;       // it pops up once in a run of the program
+  bool cancelled = false;         // the login, which its server doesn't know
+  std::optional<int64_t> chosen;  // the server whose answer hasn't come
+  std::set<int64_t> left;         // those that were chosen before it: theirs may still come
 };
 ModuleState<State> state;
 
@@ -52,7 +52,7 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
   state->login.account = reply.m_account;
   state->login.identity = reply.m_identity;
   state->login.history = {};  // of another account
-  message::clearcache();  // what waits for a game server was asked for before
+  message::clearcache();      // what waits for a game server was asked for before
   send(msg::U2LS_Request_GameServerList{}, awaiting<msg::LS2U_GameServerList>);
   send(msg::U2LS_LoginHistory{.m_account = reply.m_account});
 }

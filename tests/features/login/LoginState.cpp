@@ -187,7 +187,8 @@ TEST_F(Login, WhoeverLeavesTheQueueStaysOutUntilTheyChooseAServerAgain) {
 
 TEST_F(Login, LateAnswersLeadNobodyToAServerThatTheyLeft) {
   login();
-  receive(msg::LS2U_GameServerList{{{.m_name = "Dawn", .m_serverID = 3}, {.m_name = "Dusk", .m_serverID = 4}}});
+  receive(
+      msg::LS2U_GameServerList{{{.m_name = "Dawn", .m_serverID = 3}, {.m_name = "Dusk", .m_serverID = 4}}});
   press("GameServerPanel", "Dawn");
   receive(msg::LS2U_LoginQueueResult{.m_noid = 12, .m_waitTime = 70});
   press("LoadingPanel", "Btn_Quit");
