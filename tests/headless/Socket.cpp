@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include "core/message.h"
+#include "features/login/LoginState.h"
 #include "headless/Asked.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
@@ -144,9 +145,11 @@ TEST(Sockets, AFrameEndsHoweverFastAServerTalks) {
 }
 
 TEST(Sockets, AGameServerThatIsGoneLeadsBackToTheLogin) {
-  net::loginPort = 1;  // nobody listens there
+  Listener login;
+  net::loginPort = login.port();
   start();
   net::loginPort = 0;
+  LoginState::selGameServer(1);  // nobody listens there
   net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1", .m_port = 1});
   EXPECT_TRUE(net::waiting());
   message::_SendMessage(message::create("C2S_PlayerUseSkill"));  // nobody will hear it
@@ -154,6 +157,7 @@ TEST(Sockets, AGameServerThatIsGoneLeadsBackToTheLogin) {
   EXPECT_FALSE(net::waiting());
   EXPECT_EQ(std::ranges::count(asked(), Asked::floatText, &Asked::kind), 1);
   Listener server;
+  LoginState::selGameServer(1);
   net::receive(
       msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1", .m_port = static_cast<int16_t>(server.port())});
   auto client = server.accept();
