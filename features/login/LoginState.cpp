@@ -99,13 +99,17 @@ void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
   tellScreens();
 }
 
-// Features tell the player's own server from the others by what the device keeps.
-void keepServer(const msg::LS2U_Request_SelGameServer& chosen) {
+std::string nameOf(const msg::LS2U_Request_SelGameServer& chosen) {
   const auto& servers = state->login.gameserverList;
   const auto listed =
       std::ranges::find(servers, chosen.m_serverID, &PlatformInterface::GameServer::m_serverID);
+  return listed == servers.end() ? chosen.m_name : listed->m_name;
+}
+
+// Features tell the player's own server from the others by what the device keeps.
+void keepServer(const msg::LS2U_Request_SelGameServer& chosen) {
   PlayerPrefs::SetInt("ServerID", chosen.m_serverID);
-  PlayerPrefs::SetString("ServerName", listed == servers.end() ? chosen.m_name : listed->m_name);
+  PlayerPrefs::SetString("ServerName", nameOf(chosen));
   PlayerPrefs::Save();
 }
 
@@ -113,7 +117,7 @@ void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
   if (!state->chosen || state->left.erase(server.m_serverID)) return;
   state->chosen.reset();
   if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
-  if (server.m_ip.empty()) return say("Login_closed", server.m_name);
+  if (server.m_ip.empty()) return say("Login_closed", nameOf(server));
   keepServer(server);
   Networker::ConnectGameServer(server.m_ip, server.m_port);
   send(
