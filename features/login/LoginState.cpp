@@ -100,10 +100,11 @@ void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
 }
 
 std::string nameOf(const msg::LS2U_Request_SelGameServer& chosen) {
-  const auto& servers = state->login.gameserverList;
-  const auto listed =
-      std::ranges::find(servers, chosen.m_serverID, &PlatformInterface::GameServer::m_serverID);
-  return listed == servers.end() ? chosen.m_name : listed->m_name;
+  for (const auto& server : state->login.gameserverList)
+    if (server.m_serverID == chosen.m_serverID) return server.m_name;
+  for (const auto& server : state->login.history.m_infoList)
+    if (server.m_serverid == chosen.m_serverID && chosen.m_name.empty()) return server.m_name;
+  return chosen.m_name;
 }
 
 // Features tell the player's own server from the others by what the device keeps.
