@@ -63,7 +63,7 @@ const Commands::Command Commands::commands[] = {
     {"quit", "", "leave the game", "quit", &Commands::quit},
     {"What the servers do"},
     {"server sends", "RECORDS", "have them send something", "server sends GS2U_SendTipMsg(m_msg \"Hello\")", &Commands::serverSends, true},
-    {"on", "REQUEST: RECORDS", "have them answer a request so from now on", "on U2GS_ShopBuy: GS2U_ShopBuyRet(m_id {m_id})", &Commands::on},
+    {"on", "REQUEST: RECORDS", "have them answer a request so from now on", "on U2GS_BuyDungeonCount: GS2U_BuyDungeonCountResult(m_maxFightCount {m_count})", &Commands::on},
     {"level", "NUMBER", "have the player reach it, and what opens by then", "level 10", &Commands::level, true},
     {"lose connection", "", "have it break; it is back at once", "lose connection", &Commands::loseConnection, true},
     {"What the engine does"},
@@ -82,7 +82,7 @@ const Commands::Command Commands::commands[] = {
     {"say", "TEXT", "tell it to whoever watches", "say She opens her bag.", &Commands::say},
     {"expect text", "TEXT", "the player sees it", "expect text Coins \"600\"", &Commands::expectText},
     {"expect no text", "TEXT", "the player doesn't", "expect no text ShopPanel", &Commands::expectNoText},
-    {"expect sent", "RECORD", "a server got it, with these fields", "expect sent U2GS_ShopBuy(m_id 17)", &Commands::expectSent},
+    {"expect sent", "RECORD", "a server got it, with these fields", "expect sent U2GS_BuyDungeonCount(m_count 2)", &Commands::expectSent},
 };
 // clang-format on
 

@@ -9,8 +9,8 @@
 
 // Stands in for the login server and the game server, over sockets on this machine. It knows no rules but what
 // opens at which level: it sends the records it is told to, at once or in answer to a request. They are written as
-//   GS2U_ShopBuyRet(m_errorCode 0, m_id {m_id}) GS2U_currency_update(m_type 0, m_value 450)
-// where {m_id} is that field of the request or, if it has none, of the latest one that had; {port} is where
+//   GS2U_BuyDungeonCountResult(m_maxFightCount {m_count}) GS2U_currency_update(m_currency (m_id 0, m_value 450))
+// where {m_count} is that field of the request or, if it has none, of the latest one that had; {port} is where
 // the game server listens, {level} the player's level, and {functions} what is open to them at that level.
 class StandIn {
  public:
