@@ -2,7 +2,7 @@
 #include "features/bosses/TheOmenManager/mine.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/GameBattleManager.h"
-#include "features/player/PlayerInfo.h"
+#include "features/growth/Growth/purse.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -84,8 +84,7 @@ class BuyPanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {PlayerInfo::moneyChanged, PlayerInfo::goldChanged, PlayerInfo::goldBindChanged})
-      on(event, &BuyPanel::redraw);
+    for (auto event : purseChanged) on(event, &BuyPanel::redraw);
   }
 
   WayBack wayBack() override { return wayOver(TheOmenMainPanel.name, PanelScript::wayBack()); }

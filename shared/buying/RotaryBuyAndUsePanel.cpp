@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "features/growth/Growth/Cost.h"
-#include "features/player/PlayerInfo.h"
+#include "features/growth/Growth/purse.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/SharedScreens.h"
@@ -21,6 +21,10 @@ class Panel final : public PanelScript {
          toggles([this](bool on) { asksNoMore_ = on; })},
         {"Btn_Buy", label("MonthCard_Buy"), press(&Panel::Buy)},
     };
+  }
+
+  void enable() override {
+    for (auto event : purseChanged) on(event, &Panel::redraw);
   }
 
   Cost price() const {

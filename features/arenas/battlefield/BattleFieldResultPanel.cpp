@@ -61,6 +61,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
+    on(changed, &Panel::redraw);  // the next battle may be told after this one's end
     constexpr int64_t fromChain = 100;
     UIManager::HideTopScene(
         fromChain, "BattleFieldResultPanel|BattleFieldPanel|BattlefieldMainPanel|GuidePanel|GuideSpacePanel");

@@ -4,6 +4,7 @@
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/growth/Growth/Cost.h"
+#include "features/growth/Growth/purse.h"
 #include "features/people/SocialManager.h"
 #include "features/player/MaxLevelManager.h"
 #include "features/player/PlayerInfo.h"
@@ -82,6 +83,7 @@ class TaskPanel final : public PanelScript {
     on(&TaskPanel::GS2U_WeddingLoveTaskPanelOpenRet);
     on(&TaskPanel::GS2U_SubmitLoveTaskRet);
     on(&TaskPanel::GS2U_WeddingLoveTaskGatherRet);
+    for (auto event : purseChanged) on(event, &TaskPanel::redraw);
   }
 
   void disable() override {

@@ -1,13 +1,7 @@
 #pragma once
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/group/InspireManager.h"
-#include "features/player/PlayerInfo.h"
+#include "features/growth/Growth/purse.h"
 #include "screens/PanelScript.h"
-
-// What changes whether the player can pay for it.
-inline constexpr std::string_view purseChanged[]{
-    ItemBagBaseClass::itemsChanged, PlayerInfo::moneyChanged, PlayerInfo::goldChanged,
-    PlayerInfo::goldBindChanged};
 
 // The two columns, and a button below each. They differ in what was bought, and in how one more is.
 class InspireScreen : public PanelScript {

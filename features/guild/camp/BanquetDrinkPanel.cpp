@@ -1,4 +1,5 @@
 #include "features/growth/Growth/Cost.h"
+#include "features/growth/Growth/purse.h"
 #include "features/guild/camp/GuildStationManager.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -20,7 +21,10 @@ class DrinkPanel final : public PanelScript {
              "Drinks/Drink", [] { return GuildDinneDrinkData.rows(); }, draw)},
     };
   }
-  void enable() override { on(updated, &DrinkPanel::redraw); }
+  void enable() override {
+    on(updated, &DrinkPanel::redraw);
+    for (auto event : purseChanged) on(event, &DrinkPanel::redraw);
+  }
 
   static void draw(Node row, const GuildDinneDrinkRow& kind) {
     const int64_t had = drinks(kind.ID);

@@ -19,10 +19,9 @@ class SuccessPanel final : public PanelScript {
     };
   }
   void destroy() override { FBInfo::FBSuccessBG.Close(); }
-  void Leave() {
-    auto again = [won = won_] { FBInfo::FBSuccessPanels.Open(won); };
-    Close();
-    if (!FBManager::IsMainCity()) FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
+  void Leave() {  // the change of map closes the screen
+    if (FBManager::IsMainCity()) Close();
+    else FBManager::U2GS_RequestEnterMap();
   }
 
   FBInfo::Victory won_;
