@@ -52,6 +52,10 @@ void Page::build() {
     std::ranges::stable_partition(control.traits, &Trait::isGate);  // a row that hides isn't asked further
     for (Trait& trait : control.traits) {
       if (trait.bind) runRow({node, control.path, std::move(trait.bind)});
+      if (trait.red) {
+        trait.draw = [this, dot = dots_.size()](Node) { dots_[dot].draw(); };
+        dots_.push_back({node, std::move(trait.red)});
+      }
       if (trait.draw) draws_.push_back({node, control.path, std::move(trait.draw), trait.isGate});
       if (trait.hide) hides_.push_back({node, control.path, std::move(trait.hide)});
       if (trait.press && leadsOut(control.path))
@@ -118,6 +122,24 @@ void Page::redraw() {
     if (step.isGate && !step.node.isActiveSelf()) hidden.push_back(step.path);
   }
   for (Page* page : std::vector(pages_)) page->redraw();
+}
+
+void Page::RedDot::draw() {
+  drawn.reset();
+  drawn = isRed();
+  node.setRedPoint(*drawn);
+}
+bool Page::RedDot::isDated() const {
+  if (!drawn || !node.isActive()) return false;
+  try {
+    return isRed() != *drawn;
+  } catch (...) {
+    return true;  // the log will say why it can't be drawn
+  }
+}
+bool Page::isDated() const {
+  return std::ranges::any_of(dots_, &RedDot::isDated) ||
+         std::ranges::any_of(pages_, [](const Page* page) { return page->shown_ && page->isDated(); });
 }
 
 bool Page::quit() {

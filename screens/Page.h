@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -20,6 +21,7 @@ struct Trait {
   Function<void(Node)> draw = {};  // whenever it is drawn
   Function<void(Node)> hide = {};  // whenever it hides
   Function<void()> press = {};     // the back key does the same where this leads out of the screen
+  Function<bool()> red = {};       // a red dot: once its answer is another, the screen is drawn anew
   bool isGate = false;  // while it hides the widget, neither its row nor those below are asked further
 };
 
@@ -160,7 +162,7 @@ class Page {
   }
   template <class F>
   Trait redPoint(F question) {
-    return draws(answers<bool>(question), &Node::setRedPoint);
+    return {.red = answers<bool>(question)};
   }
   template <class F>
   Trait press(F handler) {
@@ -208,6 +210,16 @@ class Page {
           copyForEach(node, child(pattern), items(), fill);
         }};
   }
+
+  // A red dot, as it was drawn last.
+  struct RedDot {
+    Node node;
+    Function<bool()> isRed;
+    std::optional<bool> drawn = {};  // nothing: it had no answer
+    void draw();
+    bool isDated() const;
+  };
+  virtual bool isDated() const;  // a red dot isn't right any more
 
   // A method of this class as a function; other functions stay as they are.
   template <class F>
@@ -301,6 +313,7 @@ class Page {
   Node root_;
   std::vector<Page*> pages_;
   std::vector<Step> draws_, hides_, quits_;
+  std::vector<RedDot> dots_;
   std::vector<Subscription> kept_;
   bool built_ = false;
   bool on_ = false;     // it shows whenever its owner does

@@ -98,6 +98,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         update(dt);
         if ((sinceLook_ += dt) < 0.25) break;
         sinceLook_ = 0;
+        if (isDated()) redraw();
         lookAgain();
         break;
       case SceneStep::lateUpdate: lateUpdate(); break;

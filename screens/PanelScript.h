@@ -18,7 +18,8 @@
 //   };
 //   SCREEN(ShopManager::ShopScreen, Panel)
 //
-// It is drawn after each enable() and each Show(); a screen that is handed something isn't drawn before.
+// It is drawn after each enable() and each Show(); a screen that is handed something isn't drawn before. While
+// it shows, it is drawn anew when a red dot or a tab comes or goes, and on a new day.
 class PanelScript : public Page, public SceneScript {
  public:
   ~PanelScript();

@@ -60,8 +60,7 @@ class TabHostPanel final : public PanelScript {
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Close();
     turned(tabs_.GetOnIndex(), false);
   }
-  void lookAgain() override { tabs_.redraw(); }  // red dots and locks come and go by themselves
-  void begin() {                                 // each time it shows
+  void begin() {  // each time it shows
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();
     if (!visit_.host->leaves.empty()) on(visit_.host->leaves, &TabHostPanel::Close);
     if (visit_.host->countsItem) on(ItemBagBaseClass::itemsChanged, CommonUI::RefreshWhenCoinChange);

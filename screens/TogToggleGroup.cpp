@@ -9,7 +9,16 @@ Controls TogToggleGroup::controls() {
 void TogToggleGroup::draw() {
   RefreshLock();
   CheckRedPoint();
-  for (const auto& [tab, toggle] : tabs_) tab.decorate(toggle);
+  for (const Entry& entry : tabs_) entry.tab.decorate(entry.toggle);
+}
+bool TogToggleGroup::isDated() const {
+  return std::ranges::any_of(tabs_, [](const Entry& entry) {
+    return entry.dot.isDated() || entry.toggle.isActiveSelf() != entry.isOpen();
+  });
+}
+bool TogToggleGroup::Entry::isOpen() const {
+  if (tab.shows) return guarded(tab.shows);
+  return tab.functionId ? !GuideManager::IsLock(tab.functionId) : toggle.isActiveSelf();
 }
 
 const TogToggleGroup::Entry* TogToggleGroup::entry(int64_t number) const {
@@ -24,14 +33,15 @@ void TogToggleGroup::AddToggle(Tab tab) {
   toggle.child("Text").setText(tab.name);
   if (tab.page) tab.func = [page = tab.page](bool on) { page->turn(on); };
   toggle.onToggle(tab.func);
-  tabs_.push_back({std::move(tab), toggle});
+  RedDot dot{toggle, tab.redPoint};
+  tabs_.push_back({std::move(tab), toggle, std::move(dot)});
 }
 
 void TogToggleGroup::Clear() {
-  for (const auto& [tab, toggle] : std::exchange(tabs_, {})) {
-    toggle.clearToggleListeners();
-    toggle.setOn(false);
-    toggle.setActive(false);
+  for (const Entry& entry : std::exchange(tabs_, {})) {
+    entry.toggle.clearToggleListeners();
+    entry.toggle.setOn(false);
+    entry.toggle.setActive(false);
   }
 }
 
@@ -64,19 +74,11 @@ Node TogToggleGroup::GetToggle(int64_t number) const {
 }
 
 void TogToggleGroup::RefreshLock() {
-  for (const auto& [tab, toggle] : tabs_) {
-    if (tab.functionId) toggle.setActive(!GuideManager::IsLock(tab.functionId));
-    if (tab.shows) toggle.setActive(guarded(tab.shows));
-  }
+  for (const Entry& entry : tabs_)
+    if (entry.tab.functionId || entry.tab.shows) entry.toggle.setActive(entry.isOpen());
 }
 
 void TogToggleGroup::CheckRedPoint() {
-  for (int64_t number = 1; number <= std::ssize(tabs_); ++number) CheckRedPoint(number);
-}
-void TogToggleGroup::CheckRedPoint(int64_t number) {
-  const Entry* found = entry(number);
-  if (found && found->tab.redPoint) found->toggle.setRedPoint(guarded(found->tab.redPoint));
-}
-void TogToggleGroup::SetRedPointIndex(int64_t number, bool shows) {
-  if (const Entry* found = entry(number)) found->toggle.setRedPoint(shows);
+  for (Entry& entry : tabs_)
+    if (entry.tab.redPoint) guarded([&] { entry.dot.draw(); });
 }

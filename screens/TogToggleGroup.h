@@ -35,17 +35,18 @@ class TogToggleGroup final : public Page {
 
   void RefreshLock();
   void CheckRedPoint();
-  void CheckRedPoint(int64_t number);
-  void SetRedPointIndex(int64_t number, bool shows);
 
  private:
   struct Entry {
     Tab tab;
     Node toggle;
+    RedDot dot;
+    bool isOpen() const;
   };
 
   Controls controls() override;
   void draw();
+  bool isDated() const override;
   const Entry* entry(int64_t number) const;
 
   std::vector<Entry> tabs_;

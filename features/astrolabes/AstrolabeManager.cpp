@@ -268,7 +268,7 @@ PropertyList wornAttributes(int64_t id) {
   return sum;
 }
 int64_t battleValue(int64_t id) {
-  const auto row = PantheonBaseData.Get(id).orEmpty();
+  const auto& row = PantheonBaseData.Get(id).orEmpty();
   PropertyList own;
   own.addRows(row.Attribute);
   BattleValueManager::SkillLevels skills, corrections;

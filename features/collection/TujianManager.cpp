@@ -66,7 +66,7 @@ Found<CardEntry> first(Is is) {
 
 void tell() { iochandler::onmsg(changed); }
 GrownNotice notice(std::string_view titleKey, int64_t id, PropertyList before) {
-  const auto row = IllustrationsBaseData.Get(id).orEmpty();
+  const auto& row = IllustrationsBaseData.Get(id).orEmpty();
   const auto now = card(id);
   return {
       .title = String(titleKey),
@@ -200,11 +200,14 @@ List<CardEntry> cardsOf(int64_t type) {
 
 // ---- what comes next ----
 
+static int64_t levelFor(const CardEntry& card) {
+  return IllustrationsBaseData.Get(card.id).orEmpty().PlayerLv;
+}
 Raise nextActive(const CardEntry& card) {
-  const int64_t level = IllustrationsBaseData.Get(card.id).orEmpty().PlayerLv;
-  Raise next{.most = 1, .allowed = PlayerInfo::getLevel() >= level, .why = String("Tujian_Level", level)};
+  const int64_t level = levelFor(card);
   const auto row = IllustrationsStrData.Get(key(card.id, card.star));
-  next.allowed = next.allowed && row;
+  Raise next{.most = 1, .allowed = row && PlayerInfo::getLevel() >= level};
+  if (!next.allowed) next.why = String("Tujian_Level", level);
   next.costs = allCosts(row.orEmpty().NeedItem, bag);
   return next;
 }
@@ -220,10 +223,13 @@ Raise nextStar(const CardEntry& card) {
   return next;
 }
 Raise nextQuality(const CardEntry& card) {
-  const auto row = IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty();
+  const auto& row = IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty();
   Raise next{.level = card.quality_lv, .most = row.QualityMax, .allowed = true};
   if (!next.isFull()) next.costs = allCosts(row.NeedItem, bag);
   return next;
+}
+bool CanTujianActive(const CardEntry& card) {
+  return PlayerInfo::getLevel() >= levelFor(card) && nextActive(card).can();
 }
 bool CanUp(const CardEntry& card) {
   return card.isActive ? CanUpStar(card) || CanUpQuality(card) : CanTujianActive(card);
@@ -301,7 +307,7 @@ int64_t GetCharacterEvaluate() {
 // ---- in words ----
 
 Quality qualityOf(const CardEntry& card) {
-  const auto row = IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty();
+  const auto& row = IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty();
   return {row.Character, row.Level};
 }
 std::string GetColorLabel(int64_t character, std::string_view text) {

@@ -33,7 +33,7 @@ int64_t GetNumById(int64_t itemId);     // how many of its pieces are in store
 Raise nextActive(const CardEntry& card);
 Raise nextStar(const CardEntry& card);
 Raise nextQuality(const CardEntry& card);
-inline bool CanTujianActive(const CardEntry& card) { return nextActive(card).can(); }
+bool CanTujianActive(const CardEntry& card);
 inline bool CanUpStar(const CardEntry& card) { return nextStar(card).can(); }
 inline bool CanUpQuality(const CardEntry& card) { return nextQuality(card).can(); }
 bool CanUp(const CardEntry& card);  // whatever comes next for it

@@ -47,7 +47,7 @@ void drawCell(Node parent, const CardEntry& card, int64_t says) {
   const Node cell = parent.hasChild(name)
                         ? parent.child(name)
                         : ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/TujianPanel/TujianItem", parent);
-  const auto row = IllustrationsBaseData.Get(card.id).orEmpty();
+  const auto& row = IllustrationsBaseData.Get(card.id).orEmpty();
   const Quality quality = qualityOf(card);
   for (auto unused : {"InactiveText", "CanActiveText", "Slider", "Power", "Mask"})
     cell.child(unused).setActive(false);

@@ -87,8 +87,8 @@ class GrowthPanel : public PanelScript {
            .func =
                [this, tab](bool on) {
                  for (auto [step, page] : tab.pages) page->turn(on);
+                 follow();
                  redraw();
-                 markSeen();
                },
            .functionId = tab.functionId,
            .shows = tab.shows,
@@ -101,7 +101,6 @@ class GrowthPanel : public PanelScript {
   }
   void enable() override {
     on(growth_.kind.changed, [this] {
-      markSeen();
       showChosen();
       redraw();
     });
@@ -110,7 +109,10 @@ class GrowthPanel : public PanelScript {
     looks_ = 0;
     choose(chosen_);
   }
-  void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
+  void disable() override {
+    lookAtAwakening(0);
+    CommonUI::CloseCommon3DModelPanel(0);
+  }
 
   Found<GrowthRecord> record() const { return growth_.find(chosen_); }
   bool isOwned() const { return growth_.isOwned(chosen_); }
@@ -144,13 +146,16 @@ class GrowthPanel : public PanelScript {
   void choose(int64_t id) {
     chosen_ = id;
     growth_.choose(id);
-    markSeen();
+    follow();
     showChosen();
   }
-  void markSeen() const {  // its red dot goes for today
-    if (isOwned() && awaken_.isShown() && growth_.redPoint(awaken, *record()))
-      VariantDataSetInfo::SetDayVariableAsOld(str("AwakeAlreadyShowRedPoint", chosen_));
+  // Once the player leaves the awakening of a record, its red dot goes for today.
+  void lookAtAwakening(int64_t id) {
+    const int64_t seen = std::exchange(awakening_, id);
+    if (seen != id && growth_.isOwned(seen) && growth_.redPoint(awaken, *growth_.find(seen)))
+      VariantDataSetInfo::SetDayVariableAsOld(str("AwakeAlreadyShowRedPoint", seen));
   }
+  void follow() { lookAtAwakening(awaken_.isShown() ? chosen_ : 0); }
   void showChosen() {  // its model changes with the grade
     activate_.turn(record() && !isOwned());
     const int64_t looks = record() ? growth_.looksLike(*record()) : 0;
@@ -248,7 +253,7 @@ class GrowthPanel : public PanelScript {
   Growth& growth_;
   const TabHost& host_;
   const CommonUI::ModelShower& showModel_;
-  int64_t chosen_ = 0, looks_ = 0, chosenElement_ = 1;
+  int64_t chosen_ = 0, looks_ = 0, chosenElement_ = 1, awakening_ = 0;
   TogToggleGroup tabs_{*this, "Own/Tabs"};
   RaisePage activate_{*this, "ActivatePage", way(star, "GrowthPanel_Activate")};
   RaisePage level_{*this, "Own/LevelPage", way(level, "GrowthPanel_LevelUp", &growth_.up)};

@@ -33,7 +33,6 @@ class Panel final : public PanelScript {
     }
   }
   void enable() override { tabs_.SwitchToggle(shownTab()); }
-  void lookAgain() override { tabs_.redraw(); }  // functions open, and dots go once something was seen
   WayBack wayBack() override {
     return {ClosePanel, [] { ComeBack(); }};
   }

@@ -142,9 +142,13 @@ Found<msg::Guard> GetGuardData(int64_t id) {
   return found == state->owned.end() ? nullptr : &found->second;
 }
 int64_t ofType(int64_t type) {
-  const auto all = types();
-  auto found = all.find(type);
-  return found == all.end() ? 0 : found->second;
+  int64_t first = 0, active = 0;
+  for (const auto& guard : GuardBaseNewData.rows()) {
+    if (guard.Type != type) continue;
+    if (!first) first = guard.ID;
+    if (HaveActiveGuard(guard.ID)) active = guard.ID;
+  }
+  return active ? active : first;
 }
 bool HaveGuardByType(int64_t type) { return HaveActiveGuard(ofType(type)); }
 bool IsHadGuard(int64_t id) { return state->had.contains(id); }
@@ -161,14 +165,14 @@ List<int64_t> sortList() {
 // ---- costs ----
 
 Choice ActiveItem(int64_t id) {
-  const auto guard = row(id).orEmpty();
+  const auto& guard = row(id).orEmpty();
   for (const Cost& cost : allCosts(guard.ActivationItem))
     if (cost.enough()) return {{cost}, 0, true};
   if (guard.ActivationItem.empty()) return {};  // it isn't called with items
   return {firstCost(guard.ActivationShow)};
 }
 Choice RenewData(int64_t id) {
-  const auto guard = row(id).orEmpty();
+  const auto& guard = row(id).orEmpty();
   std::map<int64_t, Choice> groups;
   std::set<int64_t> almost;  // all of the first kind is there
   for (const auto& entry : guard.CoinCost) {
@@ -370,9 +374,9 @@ void seenAdvance(int64_t id) {
 }
 bool IsRedEvery() {
   if (!isOpen()) return false;
-  const auto all = types();
-  return std::ranges::any_of(
-      all, [](const auto& one) { return IsOperationEvery(one.second) || ActiveOneRed(one.second); });
+  return std::ranges::any_of(GuardBaseNewData.rows(), [](const auto& guard) {
+    return (IsOperationEvery(guard.ID) || ActiveOneRed(guard.ID)) && ofType(guard.Type) == guard.ID;
+  });
 }
 
 bool GuardGuideRed(int64_t id) { return !HaveActiveGuard(id) && !state->seen.contains(id); }

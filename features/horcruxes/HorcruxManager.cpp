@@ -145,7 +145,7 @@ SkillOffer soulSkill(const Horcrux& horcrux) {
 // A finished page may teach the horcrux a skill, or raise one: a passive one ahead of the soul's.
 void celebrateSkill(const Horcrux& horcrux) {
   const int64_t id = horcrux.m_cfgId;
-  const auto base = HorcuxBaseData.Get(id).orEmpty();
+  const auto& base = HorcuxBaseData.Get(id).orEmpty();
   auto show = [&](const List<int64_t>& pages, auto skillOf) {
     for (int64_t level = 1; level < pages.size(); ++level) {
       if (pages[level] != horcrux.m_order) continue;

@@ -77,7 +77,7 @@ List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
             mount.m_level, -mount.m_itemDataID);
       };
       for (const auto& mount : sorted(info.m_mountList, rank)) {
-        const auto row = MountBaseData.Get(mount.m_itemDataID).orEmpty();
+        const auto& row = MountBaseData.Get(mount.m_itemDataID).orEmpty();
         all.entries.push_back(
             {Prefabs::addColorByCharacter(row.Name, row.Character), str(String("等级"), mount.m_level),
              [=](Node parent) {

@@ -27,7 +27,7 @@ void showHead(Node place) {
 static List<Section::Line> facts() {
   const auto& info = held();
   const auto& player = info.m_battleInfo;
-  const auto realm = FateLevelData.Get(player.m_fateLevel).orEmpty();
+  const auto& realm = FateLevelData.Get(player.m_fateLevel).orEmpty();
   const int64_t camp = player.m_camp >> 16, campLevel = player.m_camp & 0xffff;
   const auto none = String("no");
   static constexpr std::string_view posts[] = {"战盟成员", "精英", "长老", "副盟主", "太上长老", "盟主"};

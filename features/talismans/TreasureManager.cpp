@@ -160,8 +160,8 @@ void add(Groups& groups, const Rows& entries, double share = 1) {
 }
 Groups GetTeamAdd(const msg::Talisman& talisman) {
   const int64_t id = talisman.m_item_data_id;
-  const auto level = TalismanLevelData.Get(key(id, talisman.m_level)).orEmpty();
-  const auto realm = TalismanAmbitData.Get(key(id, talisman.m_ambitLv)).orEmpty();
+  const auto& level = TalismanLevelData.Get(key(id, talisman.m_level)).orEmpty();
+  const auto& realm = TalismanAmbitData.Get(key(id, talisman.m_ambitLv)).orEmpty();
   Groups all;
   for (const Fetter& fetter : state->fetters.value_or(List<Fetter>()))
     if (fetter.m_id == id) add(all, TalismanCombData.Get(key(id, fetter.m_numb)).orEmpty().AttrBase);
@@ -243,7 +243,7 @@ void ask(Step step, int64_t cfgId) {
 Raise nextSoul(int64_t type) {
   if (!isType(type)) return {};
   const Seat& mine = seat(type);
-  const auto row = TalismanSoulData.Get(key(type, mine.level)).orEmpty();
+  const auto& row = TalismanSoulData.Get(key(type, mine.level)).orEmpty();
   return {
       .level = mine.level, .most = row.MaxLv, .allowed = row.Exp > 0, .exp = mine.exp, .fullExp = row.Exp};
 }

@@ -1,4 +1,3 @@
-#include "core/timer.h"
 #include "features/welfare/SevenDayRewardManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -37,9 +36,6 @@ class Panel final : public PanelScript {
            .redPoint = [this, page] { return isDue(day_, page); }});
   }
   void enable() override { on(changed, &Panel::follow); }
-  void lookAgain() override {  // a new day opens tasks and closes others
-    if (const int64_t date = timer::date_table().day; std::exchange(date_, date) != date) redraw();
-  }
   void follow() {
     if (FuncIsOpen()) redraw();
     else Back();
@@ -53,7 +49,7 @@ class Panel final : public PanelScript {
 
   WayBack wayBack() override { return SevenDayRewardMainPanel.around({.day = day_, .page = page_}); }
 
-  int64_t day_ = 0, page_ = 0, date_ = 0;
+  int64_t day_ = 0, page_ = 0;
   TogToggleGroup days_{*this, "Days"}, pages_{*this, "Pages"};
   TaskList entries_{
       *this, "Entries", [this] { return entries(day_, page_); },

@@ -133,7 +133,7 @@ Raise nextStar(const msg::Ring& ring) {
 }
 Raise nextPotential(const msg::Ring& ring) {
   constexpr int64_t attributes = 4;
-  const auto row = LoveTokenBaseData.Get(ring.m_ringID).orEmpty();
+  const auto& row = LoveTokenBaseData.Get(ring.m_ringID).orEmpty();
   Raise next{.level = potentialOf(ring), .most = attributes * row.PoteLvMax, .allowed = true};
   Cost first, second;
   for (const auto& tier : row.PotePro) {

@@ -243,8 +243,8 @@ void addAward(Gains& gains, const List<int64_t>& award, bool onlyOnce) {
   gains.push_back({.m_itemId = id, .m_bind = award[4]});
 }
 void addLevelsShare(Gains& gains) {
-  const auto dungeon = DungeonBaseNewData.Get(mapID).orEmpty();
-  const auto level = ExpDistributionData.Get(PlayerInfo::getLevel()).orEmpty();
+  const auto& dungeon = DungeonBaseNewData.Get(mapID).orEmpty();
+  const auto& level = ExpDistributionData.Get(PlayerInfo::getLevel()).orEmpty();
   if (dungeon.TeamExpPara.size() >= 2)
     gained::addExp(gains, math::product(level.StandardEXP, dungeon.TeamExpPara[1]));
   if (dungeon.MoneyPara.size() >= 2)
@@ -261,7 +261,7 @@ Gains allAwards() {
   return gains;
 }
 Gains sureAwards() {
-  const auto row = QingLvShiLianAwardData.Get(mapID).orEmpty();
+  const auto& row = QingLvShiLianAwardData.Get(mapID).orEmpty();
   std::optional<int64_t> group;
   for (const auto& band : row.OrderReward)
     if (band.size() >= 2 && band[0] <= PlayerInfo::getLevel()) group = band[1];

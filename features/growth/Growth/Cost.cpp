@@ -19,6 +19,7 @@ int64_t Cost::held() const { return ItemBagBaseClass::GetItemCount(item, bag); }
 
 List<Cost> allCosts(const Rows& column, int64_t bag) {
   List<Cost> costs;
+  costs.reserve(column.size());
   for (const auto& entry : column) costs.push_back(costOf(entry, bag));
   return costs;
 }

@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
     return others;
   }
   void drawCall(Node row, const msg::SOSData& call) {
-    const auto map = MapsettingData.Get(call.m_map_data_id).orEmpty();
+    const auto& map = MapsettingData.Get(call.m_map_data_id).orEmpty();
     row.child("Name").setText(CW::safe(call.m_player_info.m_playerName));
     row.child("Map").setText(String(map.NameString));
     row.child("Award").setText(String("SOS_Award", GetHelpAward(map.MapOpenaction)));

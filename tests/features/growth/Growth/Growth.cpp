@@ -328,6 +328,8 @@ TEST_F(Growing, WhatCouldNotBeDoneIsNoOldNews) {
   EXPECT_TRUE(pets.redPoint(awaken, *pets.find(1))) << "the player has only seen that it wasn't ready";
   PetManager::OpenMainPanel(1, 1, 3);
   tick();
+  EXPECT_TRUE(pets.redPoint(awaken, *pets.find(1))) << "the player is looking at it";
+  press("PetMainPanel", "Btn_Quit");
   EXPECT_FALSE(pets.redPoint(awaken, *pets.find(1)));
 }
 

@@ -1,0 +1,78 @@
+#include "headless/Show.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "tests/Game.h"
+
+// A board of news that come and go without a word.
+namespace {
+
+struct News {
+  bool letter = false, parcel = false, damaged = false, postIsOpen = true;
+  int64_t drawn = 0;
+} news;
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Drawn", says([] { return ++news.drawn; })},
+        {"Btn_Letter", press([] {}), redPoint([] {
+           return news.damaged ? throw std::runtime_error("no letter") : news.letter;
+         })},
+        {"Post", showsWhile([] { return news.postIsOpen; })},
+        {"Post/Btn_Parcel", press([] {}), redPoint([] {
+           return news.postIsOpen ? news.parcel : throw std::logic_error("asked while it hides");
+         })},
+    };
+  }
+  void awake() override {
+    tabs_.AddToggle({.name = "Parcels", .redPoint = [] { return news.parcel; }});
+    tabs_.AddToggle({.name = "Post", .shows = [] { return news.postIsOpen; }});
+  }
+  TogToggleGroup tabs_{*this, "Tabs"};
+};
+const Screen<> board{.path = "tests/NewsPanel"};
+SCREEN(board, Panel)
+
+struct RedDots : InGame {
+  RedDots() {
+    news = {};
+    board.Open();
+  }
+  // How many dots the player sees on the board, and how often it was drawn since.
+  std::pair<int64_t, int64_t> after(double seconds) {
+    const int64_t before = news.drawn;
+    tick(seconds);
+    const std::string all = headless::show();
+    int64_t dots = 0;
+    for (size_t at = all.find("NewsPanel"); (at = all.find("(!)", at)) != all.npos; ++at) ++dots;
+    return {dots, news.drawn - before};
+  }
+};
+using Seen = std::pair<int64_t, int64_t>;
+
+TEST_F(RedDots, ComeAndGoWhileTheirScreenShows) {
+  EXPECT_EQ(after(5), Seen(0, 0)) << "nothing is drawn while all stays as it is";
+  news.letter = true;
+  EXPECT_EQ(after(1), Seen(1, 1));
+  news.parcel = true;  // on a button and a tab
+  EXPECT_EQ(after(1), Seen(3, 1));
+  news.letter = news.parcel = false;
+  EXPECT_EQ(after(1), Seen(0, 1));
+}
+
+TEST_F(RedDots, AreAskedOnlyWhereTheyShow) {
+  news.parcel = true;
+  EXPECT_EQ(after(1), Seen(2, 1));
+  EXPECT_TRUE(sees("NewsPanel", "Tabs/btn_2"));
+  news.postIsOpen = false;
+  EXPECT_EQ(after(5), Seen(1, 1)) << "the tab has gone, and the part with the button";
+  EXPECT_FALSE(sees("NewsPanel", "Tabs/btn_2"));
+}
+
+TEST_F(RedDots, FailOnce) {
+  news.damaged = true;
+  EXPECT_EQ(after(5), Seen(0, 1));
+  EXPECT_TRUE(logged("no letter"));
+}
+
+}  // namespace
