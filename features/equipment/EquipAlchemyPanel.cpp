@@ -33,7 +33,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
         {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press([this] {
            smelt({chosen_.begin(), chosen_.end()});
          }),
-         pressableWhile([this] { return !chosen_.empty(); })},
+         pressableWhile([this] { return !chosen_.empty(); }), redPoint([] { return !toSmelt().empty(); })},
     };
   }
   // Each press goes one further, and after the last one starts again.

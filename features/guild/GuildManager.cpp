@@ -68,11 +68,11 @@ void GS2U_GuildAnnouncementChanged(const msg::GS2U_GuildAnnouncementChanged& new
 void GS2U_GuildApplicantInfoList(const msg::GS2U_GuildApplicantInfoList& news) {
   std::set<int64_t> ids;
   for (const auto& applicant : news.m_info_list) ids.insert(applicant.m_nPlayerID);
-  inside().newApplicants = !std::ranges::includes(guild->knownApplicants, ids);
+  const bool isNews = !std::ranges::includes(guild->knownApplicants, ids);
   inside().applicants = news.m_info_list;
   guild->knownApplicants = std::move(ids);
   iochandler::onmsg(redPoints);
-  if (inside().newApplicants && MainMenuManager::panel.taken())
+  if (isNews && MainMenuManager::panel.taken())
     TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_newadd");
 }
 

@@ -173,8 +173,7 @@ bool areTasksDone(const Activity& activity, const Player& player) {
   });
 }
 ActivityKind::Dot taskDot(const Activity& activity, const Player& player) {
-  if (areTasksDone(activity, player)) return {.orNew = false};
-  return {.red = anyClaimable(taskRows(activity, player))};
+  return {.red = anyClaimable(taskRows(activity, player)), .orNew = !areTasksDone(activity, player)};
 }
 const ActivityKind taskKinds[]{
     ActivityKind{{.type = dragonTasks, .rows = taskRows, .dot = taskDot, .page = &PromotionNew_DragonTask_1}},

@@ -7,6 +7,8 @@
 //   stuck     a screen that neither the back key nor any of its buttons leads out of
 //   keyless   a screen on which the device's back key has no use
 //   twice     a request that goes out once more when its button is pressed again ahead of the answer
+//   lost      a red dot of the main menu that leads to a screen without one
+//   hidden    a screen with a red dot behind a button of the main menu without one
 //   dead      a button after which nothing is sent, shown or said, in no play
 //   unseen    a screen that the game has and no walk reaches
 //
@@ -146,6 +148,19 @@ std::set<Button> buttons() {
   return all;
 }
 
+bool hasDot(const headless::Widget& widget) {
+  return widget.visible() && (widget.redPoint || std::ranges::any_of(widget.children, [](const auto* child) {
+                                return hasDot(*child);
+                              }));
+}
+// The buttons of the main menu move, so they are known by what is written on them.
+std::string menuCaption(const Button& button) {
+  if (button.screen != "NewMainMenuPanel" && button.screen != "MainMenuPanelDy") return {};
+  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
+  const Node node = scene ? headless::find(scene, button.path) : Node();
+  return node && node.hasChild("Icon") ? node.child("Text").text() : "";
+}
+
 std::set<std::string> shownScreens() {
   std::set<std::string> names;
   for (const auto& screen : headless::openScreens())
@@ -196,6 +211,7 @@ class Walk {
   void press(const Button& button, const std::set<Button>& known) {
     const auto before = shownScreens();
     const bool wasMarked = isMarked(button);
+    const std::string caption = menuCaption(button);
     game_.run(str("press ", button.name()));
     const Happened& now = game_.happened();
     for (const auto& line : now.logged)
@@ -205,7 +221,31 @@ class Walk {
     if (!now.sent.empty()) tell("asks", button.name());
     if (now.nothing()) return wasMarked ? void() : tell("dead", button.name());
     tell("alive", button.name());
+    if (!caption.empty()) inCopy([&] { compareDots(caption, before); });
     goOn(known, before);
+  }
+
+  // With the screen known, as some tell only then what waits there, and once the player is back.
+  void compareDots(const std::string& caption, const std::set<std::string>& before) {
+    bool opened = false, isInside = false;
+    for (const auto& screen : headless::openScreens()) {
+      if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name)) continue;
+      opened = true;
+      isInside = isInside || hasDot(headless::widget(screen.scene));
+    }
+    if (!opened) return;
+    try {
+      for (int steps = 0; steps < 4 && shownScreens() != before; ++steps) game_.run("back");
+    } catch (const std::exception&) {  // it led elsewhere
+      return;
+    }
+    game_.run("wait 1");
+    for (const Button& now : buttons())
+      if (menuCaption(now) == caption) {
+        const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(now.screen);
+        const bool isOutside = headless::widget(headless::find(scene, now.path)).redPoint;
+        if (isOutside != isInside) tell(isOutside ? "lost" : "hidden", caption);
+      }
   }
 
   // Before anybody could answer.
@@ -351,7 +391,7 @@ Findings faults() {
     if (what.kind == "dead" && !alive.contains(rows(what.name)))
       all.try_emplace({"dead", rows(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
-    if (contains(std::array{"crash", "error", "text", "stuck", "twice"}, what.kind)) all.insert({what, how});
+    if (contains(std::array{"crash", "error", "text", "stuck", "twice", "lost", "hidden"}, what.kind)) all.insert({what, how});
   }
   for (auto panel : panelClasses())
     if (std::string module(panel->modulePath); !isFound("seen", module)) all.insert({{"unseen", module}, ""});

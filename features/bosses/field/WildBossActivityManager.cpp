@@ -86,6 +86,7 @@ const MainMenuEntry push{
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return isRunning() && isBossThere(); },
+     .red = hasAward,
      .textKey = "WildBossBtn_Name"}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { sendWildBossOpenMsg(to.back); }, isRunning};
 

@@ -53,6 +53,7 @@ class Panel final : public PanelScript {
     row.child("Claimed").setText(String("WildBossActivityTopPanel_Claimed"));
     const Node button = row.child("Btn_Claim");
     button.setActive(award.m_state == claimable);
+    button.setRedPoint(award.m_state == claimable);
     button.setText(String("WildBossActivityTopPanel_Claim"));
     button.onPress([index = award.m_index] { claim(index); });
   }

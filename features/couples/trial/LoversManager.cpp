@@ -81,7 +81,7 @@ const MainMenuEntry entry{
     {.name = "LoversBtn",
      .gate = {functionId},
      .area = MainMenuEntry::dungeons,
-     .red = HaveLoversMonthCardRedPoint}};
+     .red = [] { return IsHaveRedPoint() || HaveLoversMonthCardRedPoint(); }}};
 const MainMenuEntry invitation{
     {.name = "LoversBuyBtn",
      .area = MainMenuEntry::push,

@@ -165,7 +165,7 @@ bool showPoint(int64_t id) {
   return entry && group &&
          (group->m_maxFightCount > group->m_fightCount ||
           std::ranges::any_of(group->m_dungeonList, isFree)) &&
-         GetOpenState(entry->openId);
+         (entry->copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(entry->openId));
 }
 
 // The current tab

@@ -45,7 +45,6 @@ struct Inside {
   List<msg::GuildMember> members;
   bool membersChanged = true;  // since they were asked for, if ever
   List<msg::GuildApplicant> applicants;
-  bool newApplicants = false;
   List<msg::EquipPiece> storage;
   msg::GS2U_GuildDepotAutoClearStateSync autoClear;
   List<msg::GuildEnvelope> envelopes;
@@ -162,7 +161,6 @@ void closeGuildMapEndPanel();
 bool GuildHRRedPoint();
 bool ShopRedPoint();
 void EnterShop();
-bool IsShowMemberTips();
 
 // ---- screens ----
 

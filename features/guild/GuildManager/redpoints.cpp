@@ -49,9 +49,5 @@ void EnterShop() {
   VariantDataSetInfo::SetDayVariableAsOld(shopVisited);
   iochandler::onmsg(redPoints);
 }
-bool IsShowMemberTips() {
-  auto me = getHeroGuildData();
-  return me && ((inside().newApplicants && isOfficer()) || me->m_salary > 0);
-}
 
 }  // namespace GuildManager

@@ -3,11 +3,13 @@
 #include "core/timer.h"
 #include "features/dungeons/MapRule.h"
 #include "features/player/PlayerInfo.h"
+#include "features/menu/MainMenuTipManager.h"
 #include "features/start/MsgManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
 namespace {
@@ -46,6 +48,15 @@ TEST_F(Trial, MergesRunsWhenItCan) {
   runs().merges = false;
   RequestMerge();
   EXPECT_EQ(sent<msg::U2GS_mergeFightCount>().m_mergeTimes, 1);
+}
+
+TEST_F(Lovers, RunsThatAreLeftLightTheMainMenu) {
+  opens({195});
+  auto isRed = [] { return MainMenuTipManager::CheakFBRed(); };
+  receive(msg::GS2U_CopyMapFightCount{.m_coupleCount = 1});
+  EXPECT_TRUE(isRed());
+  receive(msg::GS2U_CopyMapFightCount{.m_coupleCount = 0});
+  EXPECT_FALSE(isRed());
 }
 
 TEST_F(Trial, GivesByCareerAndLevel) {

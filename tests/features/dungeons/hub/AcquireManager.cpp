@@ -1,5 +1,6 @@
 #include "features/dungeons/hub/AcquireManager.h"
 
+#include "core/timer.h"
 #include "features/dungeons/hub/SecretCopyManager.h"
 #include "features/start/MsgManager.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
@@ -115,6 +116,18 @@ TEST_F(Hub, CountsOfTheUnchartedTrialAreNotItsOwn) {
   EXPECT_EQ(counts().m_maxFightCount, 2);
   EXPECT_FALSE(showPoint(pet));
   EXPECT_EQ(GetAcquireTransData(pet).size(), 2) << "nor are its dungeons";
+}
+
+TEST_F(Hub, ADungeonOfAnotherWeekdayIsntRedWhicheverGroupShows) {
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n150 1 0 86400 [1]\n");
+  open();
+  for (auto [date, isRed] : {std::pair{1772445600, true}, {1772532000, false}}) {  // a Monday and a Tuesday
+    timer::set_cur_ser_time(date);
+    for (int64_t shown : {pet, treasury}) {
+      OpenAcquireMainPanel(shown);
+      EXPECT_EQ(showPoint(pet), isRed) << date << " " << shown;
+    }
+  }
 }
 
 TEST_F(Hub, OpensOnAnotherTabWhileItShows) {
