@@ -15,9 +15,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Drawn", says([] { return ++news.drawn; })},
-        {"Btn_Letter", press([] {}), redPoint([] {
-           return news.damaged ? throw std::runtime_error("no letter") : news.letter;
-         })},
+        {"Btn_Letter", press([] {}),
+         redPoint([] { return news.damaged ? throw std::runtime_error("no letter") : news.letter; })},
         {"Post", showsWhile([] { return news.postIsOpen; })},
         {"Post/Btn_Parcel", press([] {}), redPoint([] {
            return news.postIsOpen ? news.parcel : throw std::logic_error("asked while it hides");

@@ -391,7 +391,8 @@ Findings faults() {
     if (what.kind == "dead" && !alive.contains(rows(what.name)))
       all.try_emplace({"dead", rows(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
-    if (contains(std::array{"crash", "error", "text", "stuck", "twice", "lost", "hidden"}, what.kind)) all.insert({what, how});
+    if (contains(std::array{"crash", "error", "text", "stuck", "twice", "lost", "hidden"}, what.kind))
+      all.insert({what, how});
   }
   for (auto panel : panelClasses())
     if (std::string module(panel->modulePath); !isFound("seen", module)) all.insert({{"unseen", module}, ""});

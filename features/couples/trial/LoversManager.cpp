@@ -78,10 +78,9 @@ AccountState<State> state;
 MapState<Waves> theWaves;  // they may come ahead of the player
 
 const MainMenuEntry entry{
-    {.name = "LoversBtn",
-     .gate = {functionId},
-     .area = MainMenuEntry::dungeons,
-     .red = [] { return IsHaveRedPoint() || HaveLoversMonthCardRedPoint(); }}};
+    {.name = "LoversBtn", .gate = {functionId}, .area = MainMenuEntry::dungeons, .red = [] {
+       return IsHaveRedPoint() || HaveLoversMonthCardRedPoint();
+     }}};
 const MainMenuEntry invitation{
     {.name = "LoversBuyBtn",
      .area = MainMenuEntry::push,

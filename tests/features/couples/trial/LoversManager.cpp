@@ -2,8 +2,8 @@
 
 #include "core/timer.h"
 #include "features/dungeons/MapRule.h"
-#include "features/player/PlayerInfo.h"
 #include "features/menu/MainMenuTipManager.h"
+#include "features/player/PlayerInfo.h"
 #include "features/start/MsgManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/CouplingManager.h"
