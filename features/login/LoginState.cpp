@@ -163,6 +163,7 @@ int64_t init() {
   PlayerPrefs::Save();
 
   handlers.reg();
+  CommonNotice::InitMsg();  // a game server may send the player away before it lets them in
   if (host::Platform() == "IPhonePlayer" && PlatformToGame::getVersionName() == "1.1.1")
     GameConfigManager::SetFeature(4, false);
   return 1;

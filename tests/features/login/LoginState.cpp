@@ -10,6 +10,7 @@
 #include "headless/Screens.h"
 #include "host/PlayerPrefs.h"
 #include "schema/AntiAddictionSysManager.h"
+#include "schema/CommonNotice.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
 
@@ -88,6 +89,17 @@ TEST_F(Login, ARefusedLoginSaysWhyAndShowsNoServers) {
   servers();
   EXPECT_TRUE(isOpen("LoginPanel"));
   EXPECT_FALSE(isOpen("LoadingPanel"));
+}
+
+TEST_F(Login, AGameServerThatTakesNobodySaysWhy) {
+  table("ErrorMessage", "ID ErrorString\n143004 Banned");
+  login();
+  servers();
+  press("GameServerPanel", "Dawn");
+  receive(msg::LS2U_Request_SelGameServer{.m_serverID = 3, .m_ip = "10.0.0.3", .m_port = 99});
+  floatTexts();
+  receive(msg::GS2U_KickMe{143004});
+  EXPECT_EQ(floatTexts(), "Banned");
 }
 
 TEST_F(Login, ComesAheadOfWhatWaitedForTheServer) {
