@@ -258,11 +258,12 @@ void CreatePlayer(std::string name, int64_t career) {
 
 void enterGame(int64_t playerId) {
   AntiAddictionSysManager::LoginRemind([playerId] {
+    if (!sendOnce(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId}, awaiting<msg::GS2U_SelPlayerResult>))
+      return;  // another one is about to enter
     if (int64_t last = PlayerInfo::me().id; last && last != playerId) FBManager::SwitchAccount();
     FBManager::marks().firstEnter = std::ranges::any_of(state->login.players.m_info, [&](const auto& player) {
       return player.m_playerID == playerId && player.m_name == state->login.created;
     });
-    sendOnce(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId}, awaiting<msg::GS2U_SelPlayerResult>);
   });
 }
 

@@ -148,7 +148,8 @@ TEST_F(Login, OnlyTheNewCharacterIsShownTheGameFirst) {
   receive(msg::GS2U_LoginResult{
       .m_info = {{.m_playerID = 1, .m_name = "Tom"}, {.m_playerID = 2, .m_name = "Mira"}}});
   press("SelectPlayerPanel", "Players/1");
-  EXPECT_TRUE(FBManager::marks().firstEnter);
+  press("SelectPlayerPanel", "Players/0");
+  EXPECT_TRUE(FBManager::marks().firstEnter) << "the other one doesn't enter now";
   receive(msg::GS2U_SelPlayerResult{5});
   press("SelectPlayerPanel", "Players/0");
   EXPECT_FALSE(FBManager::marks().firstEnter);

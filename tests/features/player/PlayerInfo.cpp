@@ -77,6 +77,7 @@ TEST_F(PlayerTest, AnotherCharacterInheritsNothing) {
   EXPECT_EQ(me().gold, 500) << "the same one logs in again";
   LoginState::enterGame(1);
   EXPECT_EQ(me().gold, 500);
+  receive(msg::GS2U_SelPlayerResult{5});
   LoginState::enterGame(2);
   EXPECT_EQ(me().gold, 0);
   EXPECT_EQ(getBattleProp(2), 0);
