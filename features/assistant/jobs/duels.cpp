@@ -21,6 +21,7 @@ namespace oneOnOne {
 
 using namespace Fight1V1Manager;
 
+constexpr int64_t id = 16;
 constexpr std::string_view mainScreen = "1V1MainPanel", resultScreen = "Fight1V1ResultPanel";
 enum Step : int64_t { goesToCity = 1, opens, claims, matches, waits, fights, claimsLast, ends };
 
@@ -92,8 +93,14 @@ int64_t play(int64_t at) {
   }
 }
 
+// Whom the server doesn't look for a rival for waits in vain.
+void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
+  if (step() == waits && (reply.m_result || !reply.m_state)) goTo(id, claimsLast);
+}
+const Handlers handlers{GS2U_ChangeOneFightMatchStateRet};
+
 const HostJob job{
-    {.id = 16,
+    {.id = id,
      .timeLimited = true,
      .able = able,
      .step = play,

@@ -417,6 +417,7 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   receive(msg::GS2U_OneFightRingAttainmentRet{});
   seconds(4);
   EXPECT_EQ(sent<msg::U2GS_ChangeOneFightMatchState>().m_state, 1);
+  receive(msg::GS2U_ChangeOneFightMatchStateRet{.m_state = 1});
   enter(ground);
   seconds(3);
   EXPECT_EQ(asked().find("U2GS_RequestEnterMap"), std::string::npos);
@@ -428,6 +429,24 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   tell(0);
   seconds(12);
   EXPECT_EQ(AiFridayHost::job(), 0) << "that was the last one";
+  EXPECT_FALSE(isOpen("1V1MainPanel"));
+}
+
+TEST_F(Day, WhoGetsNoDuelGoesOnWithSomethingElse) {
+  begin(16);
+  opens({206});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {76}}});
+  const msg::GS2U_GetOneFightRet duel{
+      .m_activityStartTime = now() - 60, .m_activityStopTime = now() + 600, .m_fightCount = 1};
+  seconds(1);
+  receive(duel);
+  seconds(3);
+  receive(duel);
+  seconds(4);
+  EXPECT_EQ(AiFridayHost::job(), 16);
+  forgetSent();
+  receive(msg::GS2U_ChangeOneFightMatchStateRet{.m_result = 5});
+  seconds(8);
   EXPECT_FALSE(isOpen("1V1MainPanel"));
 }
 
