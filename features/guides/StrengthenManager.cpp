@@ -68,10 +68,13 @@ void StrengthenPropellingMovement(bool shows) { state->shows = shows; }
 
 void checkNext() {
   constexpr int64_t toldByCaller[] = {12, 14};
-  if (state->left <= 0) return;
   const int64_t group = std::exchange(state->next, state->next % groups + 1);
-  if (--state->left) timer::Delay(0, checkNext, "StrengthenHints");
   if (!contains(toldByCaller, group)) CheckShowPushBtn(group);
+}
+void checkRest() {
+  if (state->left <= 0) return;
+  if (--state->left) timer::Delay(0, checkRest, "StrengthenHints");
+  checkNext();
 }
 
 }  // namespace
@@ -90,10 +93,13 @@ void CheckShowPushBtn(int64_t number, bool shows) {
   StrengthenPropellingMovement(NeedShowBtn());
   if (changes) iochandler::onmsg(changed);
 }
+void checkSome() {
+  for (int64_t few = 4; few > 0; --few) guarded(checkNext);
+}
 void checkAll() {  // however often it is asked for, each group gets its turn
   state->left = groups;
   timer::CancelDelay("StrengthenHints");
-  timer::Delay(0, checkNext, "StrengthenHints");
+  timer::Delay(0, checkRest, "StrengthenHints");
 }
 
 bool IsShowing() { return state->shows; }

@@ -11,7 +11,8 @@ namespace StrengthenManager {
 // Asks a group of them anew, 1 to 24. Groups 12 and 14 are told by the caller.
 inline constexpr int64_t groups = 24;
 void CheckShowPushBtn(int64_t group, bool shows = false);
-void checkAll();  // one group in a frame
+void checkAll();   // one group in a frame
+void checkSome();  // the next few: what is due may come and go without a word
 
 bool IsShowing();    // its button
 bool NeedShowBtn();  // anything would

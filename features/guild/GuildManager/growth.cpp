@@ -227,7 +227,9 @@ bool GuildJiSiRedPoint() {
   const bool gave = std::ranges::any_of(giftsToday, [](const ServerValue& gifts) { return gifts() != 0; });
   return !looked(theGifts) && !gave && opens(sacrificeFunction);
 }
-bool GuildJiSiBoxRedPoint() { return opens(sacrificeFunction) && _GuildBaseData() && anyBoxWaits(); }
+bool GuildJiSiBoxRedPoint() {
+  return opens(sacrificeFunction) && PlayerInfo::haveGuild() && _GuildBaseData() && anyBoxWaits();
+}
 const StrengthHint hint{
     {.group = 16, .functionId = sacrificeFunction, .causes = {{36, GuildJiSiBoxRedPoint}}}};
 bool IsShowSacrificeTips() {

@@ -16,6 +16,8 @@ const StrengthHint garden{
     {.group = group,
      .causes = {{.id = 903, .isDue = [] { return isDue; }, .knownWith = 703, .go = [] { ++went; }}}}};
 
+const StrengthHint orchard{{.group = 23, .causes = {{990, [] { return isDue; }}}}};
+
 struct StrengthHints : InGame {
   StrengthHints() {
     table("FastStronger", "ID Jump String\n901 0 Forge\n902 0 Melt\n903 0 Garden\n");
@@ -40,6 +42,15 @@ TEST_F(StrengthHints, OfSeveralFeaturesShareAGroup) {
   EXPECT_EQ(went, 1);
   isDue = false;
   EXPECT_EQ(asked(), "");
+}
+
+TEST_F(StrengthHints, GoWhenNothingIsDueAnyMore) {
+  table("FastStronger", "ID Jump String\n990 0 Forge\n");
+  for (bool due : {true, false}) {
+    isDue = due;
+    for (int64_t group = StrengthenManager::groups; group >= 0; --group) tick(0.25);
+    EXPECT_EQ(StrengthenManager::IsShowing(), due);
+  }
 }
 
 }  // namespace

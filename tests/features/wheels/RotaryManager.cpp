@@ -26,7 +26,10 @@ struct Wheels : InGame {
     at(noon);
     opens({87, 109, 86});
     for (int64_t number : {12, 27}) BenefitManager::SetActivityOpenList(number, true);
-    table("Item", "ID Name ItemType BagType\n77 Ticket 1 1\n78 Pearl 1 1\n79 Shell 1 1\n1011 Diamonds 0 0");
+    table(
+        "Item",
+        "ID Name ItemType BagType GetWay\n77 Ticket 1 1 []\n78 Pearl 1 1 []\n79 Shell 1 1 []\n"
+        "1011 Diamonds 0 0 []\n2001 Herb 0 0 [7]\n");
     tick(1);
     forgetSent();
   }
@@ -239,7 +242,6 @@ TEST_F(Wheels, PointsBuyWhatIsLeft) {
 }
 
 TEST_F(Wheels, WhoeverGoesOnFromTheirShopComesBackToIt) {
-  table("Item", "ID Name GetWay\n2001 Herb [7]\n");
   table("Jump", "ID OpenAction\n7 182\n");
   opens({87, 182});
   auto herbs = wheel(7);
