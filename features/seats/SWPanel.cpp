@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
                       [this](Node cell, int64_t kind) {
                         drawKind(cell, kind, kind == kind_);
                         cell.child("Mine").setActive(kind == selfGodId());
-                        cell.setRedPoint(!selfGodId());
+                        cell.setRedPoint(!selfGodId() || hasTalents(kind));
                         cell.onPress(whileHere([this, kind] {
                           kind_ = kind;
                           redraw();
@@ -42,12 +42,13 @@ class Panel final : public PanelScript {
         {"Btn_Join/Text", label("DivineSeats_Join")},
         {"Btn_Change", showsWhile([] { return selfGodId() != 0; }), press([] { SWChangePanel.Open(); })},
         {"Btn_Change/Text", label("DivineSeats_Change")},
-        {"Btn_Talents", showsWhile(IsOpenGenius), redPoint(IsGeniusRedPoint),
+        {"Btn_Talents", showsWhile(IsOpenGenius), redPoint([this] { return hasTalents(kind_); }),
          press([this] { OpenPanel(talentTree, kind_); })},
         {"Btn_Talents/Text", label("DivineSeats_Talents")},
     };
   }
   void enable() override { on(changed, &Panel::see); }
+  static bool hasTalents(int64_t kind) { return kind == selfGodId() && IsGeniusRedPoint(); }  // to raise now
   void see() {
     stepSeen();
     redraw();

@@ -3,10 +3,12 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/handler.h"
+#include "core/Hears.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
@@ -67,6 +69,12 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info)
   iochandler::onmsg(dungeonsChanged);
   showRedPoints();
 }
+
+// For the red dots of the main menu.
+const Hears login{VariantDataSetInfo::settled, [] {
+                    if (std::ranges::any_of(HubTab::all(), [](auto tab) { return !tab->entry.isLock(); }))
+                      send(msg::U2GS_ActiveExtendDungeonInfo{}, answeredBy<msg::GS2U_ActiveExtendDungeonInfo>);
+                  }};
 
 const Handlers handlers{GS2U_ActiveExtendDungeonInfo,        GS2U_buyDungeonFightCountResult,
                         GS2U_MopupDungeonActiveExtend,       GS2U_HelperMopUpRet,

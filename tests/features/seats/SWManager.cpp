@@ -61,6 +61,18 @@ TEST_F(Seats, ATalentAsksForPointsItsStarsForItems) {
   EXPECT_FALSE(isUnlocked(4));  // talent 1 shows at another step
 }
 
+TEST_F(Seats, RedDotsLeadToTheTalentsOfTheOwnKind) {
+  seat(2, 3);
+  points(5);
+  OpenPanel(steps);
+  receive(msg::GS2U_divine_god_show_ret{});
+  auto shows = [](std::string_view text) { return headless::show().find(text) != std::string::npos; };
+  EXPECT_TRUE(shows("[Moon] (!)") && shows("[Talents] (!)"));
+  press("SWPanel", "Sun");
+  EXPECT_TRUE(shows("[Moon] (!)"));
+  EXPECT_FALSE(shows("[Talents] (!)")) << "the talents of others can't be raised";
+}
+
 TEST_F(Seats, OnlyAHigherStepThanTheLastOneIsNews) {
   struct Case {
     int64_t step;
