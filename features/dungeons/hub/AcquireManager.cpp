@@ -1,9 +1,9 @@
 #include "features/dungeons/hub/AcquireManager.h"
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/handler.h"
-#include "core/Hears.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
@@ -73,7 +73,8 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info)
 // For the red dots of the main menu.
 const Hears login{VariantDataSetInfo::settled, [] {
                     if (std::ranges::any_of(HubTab::all(), [](auto tab) { return !tab->entry.isLock(); }))
-                      send(msg::U2GS_ActiveExtendDungeonInfo{}, answeredBy<msg::GS2U_ActiveExtendDungeonInfo>);
+                      send(
+                          msg::U2GS_ActiveExtendDungeonInfo{}, answeredBy<msg::GS2U_ActiveExtendDungeonInfo>);
                   }};
 
 const Handlers handlers{GS2U_ActiveExtendDungeonInfo,        GS2U_buyDungeonFightCountResult,
