@@ -114,7 +114,15 @@ class Page final : public PanelScript {
     isSorted_ = false;
     sort();
   }
-  void secondUpdate() override { look(); }
+  void secondUpdate() override {
+    const auto costs = chosen_ ? chosen_->told.restCosts : nullptr;
+    if (costs && std::exchange(rest_, costs().count) != costs().count) {  // tasks were finished, or came
+      for (Entry& entry : jobs_)
+        if (entry.job == chosen_) entry.isDone.reset();
+      isSorted_ = false;
+    }
+    look();
+  }
 
   // What is done today comes last, once that is known of all.
   void look() {
@@ -199,8 +207,8 @@ class Page final : public PanelScript {
     row.child("Rest/Cost").setInLineText(String("AutoExport122", rest.item, rest.count));
     row.child("Rest/Btn_Finish").setText(String("AssistantPlay_Text083"));
     row.child("Rest/Btn_Finish").onPress(whileHere([this, finish = job.finishRest] {
+      hasChosen_ = true;  // they look at what comes of it
       if (finish) finish();
-      after(1, &Page::redraw);
     }));
   }
   void remove(int64_t id) {
@@ -277,6 +285,7 @@ class Page final : public PanelScript {
 
   List<Entry> jobs_;
   bool isSorted_ = false;
+  int64_t rest_ = 0;  // what finishing today's of the chosen one cost a second ago
   const HostJob* chosen_ = nullptr;
   bool hasChosen_ = false;             // by the player: it stays when the list is sorted anew
   std::map<int64_t, int64_t> places_;  // of the targets whose settings show, by job

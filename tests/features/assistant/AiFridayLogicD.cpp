@@ -20,7 +20,11 @@ const HostJob fishing{
          [] {
            return List<Target>{{.id = 5, .text = "Carp"}, {.id = 8, .text = "Pike"}};
          }}};
-const HostJob mining{{.id = 922, .restCosts = [] { return Cost{1000, 30}; }}};
+int64_t price = 30;
+const HostJob mining{
+    {.id = 922,
+     .done = [] { return price ? HostJob::no : HostJob::yes; },
+     .restCosts = [] { return Cost{1000, price}; }}};
 const HostJob singing{{.id = 923, .timeLimited = true, .done = [] { return HostJob::no; }}};
 const HostJob dancing{{.id = 924, .timeLimited = true}};
 
@@ -56,6 +60,18 @@ TEST_F(JobPage, WhatIsDoneTodayComesLast) {
   EXPECT_EQ(column(page, "Targets", "Text"), "Mine");
   EXPECT_TRUE(sees(page, "Targets/0/Rest"));
   EXPECT_FALSE(sees(page, "Btn_Choose"));
+}
+
+TEST_F(JobPage, WhatWasFinishedAtOnceIsDoneOnceTheServerTells) {
+  open();
+  press(page, "Rest/Btn_Finish");
+  tick(5);
+  EXPECT_TRUE(sees(page, "Targets/0/Rest"));
+  price = 0;
+  tick(1);
+  price = 30;
+  EXPECT_EQ(column(page, "Jobs", "Name"), "Hours|Fish|Mine");
+  EXPECT_FALSE(sees(page, "Targets/0/Rest"));
 }
 
 TEST_F(JobPage, ThePlayersChoiceStaysWhenTheListIsSortedAnew) {
