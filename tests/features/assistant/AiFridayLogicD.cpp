@@ -24,7 +24,10 @@ int64_t price = 30;
 const HostJob mining{
     {.id = 922,
      .done = [] { return price ? HostJob::no : HostJob::yes; },
-     .restCosts = [] { return Cost{1000, price}; }}};
+     .restCosts =
+         [] {
+           return Cost{1000, price};
+         }}};
 const HostJob singing{{.id = 923, .timeLimited = true, .done = [] { return HostJob::no; }}};
 const HostJob dancing{{.id = 924, .timeLimited = true}};
 
