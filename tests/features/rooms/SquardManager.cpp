@@ -108,6 +108,8 @@ TEST_F(Squad, WhoeverIsOutOfTheRoomSeesItNoMore) {
   EXPECT_FALSE(room());
   EXPECT_FALSE(isOpen("Squardpanel"));
   EXPECT_FALSE(isOpen("SquardInviteFriendsPanel"));
+  receive(msg::GS2U_GetTeamCopyMapFriendsResult{});
+  EXPECT_FALSE(isOpen("SquardInviteFriendsPanel")) << "too late";
 
   comes(rolf);
   receive(msg::GS2U_JoinRoomResult{team, 140119});  // one at a time
