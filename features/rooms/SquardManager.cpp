@@ -182,7 +182,8 @@ void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
 
 template <class Reply>
 void whomToInvite(const Reply& reply) {
-  if (!Squardpanel.isOpen() && !TimedSquardPanel.isOpen()) return;  // nobody would hear whom the player chooses
+  if (!Squardpanel.isOpen() && !TimedSquardPanel.isOpen())
+    return;  // nobody would hear whom the player chooses
   Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
   if (state->room)
     for (const auto& player : state->room->m_playerList) invitees.inRoom.push_back(player.m_playerID);
