@@ -113,9 +113,10 @@ class Panel final : public PanelScript {
   void toGuild() {
     constexpr int64_t guilds = 13;
     if (GuideManager::IsLock(guilds)) return void(GuideManager::ShowLocked2(guilds));
+    const Callback<> back = BaseTeamPanel.isOpen() ? BaseTeamPanel.around({}).back : Callback<>();
     Close();
     BaseTeamPanel.Hide();
-    GuildManager::openGuildUI();
+    GuildManager::openGuildUI(back);
   }
 
   // ---- assistants ----

@@ -398,6 +398,15 @@ TEST_F(Inviting, WhoHasATeamIsAskedForAPlaceThere) {
   press("BaseTeamSendInvitedPanel", "Tabs/btn_2");
   press("BaseTeamSendInvitedPanel", "Btn_Guild");
   EXPECT_TRUE(isOpen("BaseTeamSendInvitedPanel")) << "guilds aren't open";
+  opens({13});
+  BaseTeamPanel.Open({});
+  tick();
+  press("BaseTeamSendInvitedPanel", "Btn_Guild");
+  EXPECT_FALSE(isOpen("BaseTeamPanel"));
+  tick();
+  press("GuildBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("BaseTeamPanel"));
 }
 
 TEST_F(Inviting, AssistantsRestAndCostMoney) {
