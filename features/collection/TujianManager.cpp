@@ -122,6 +122,7 @@ const IllustrationsJiBanRow& row(const Bond& bond) {
 
 void GS2U_CardFetterUpdate(const msg::GS2U_CardFetterUpdate& all) {
   for (const auto& bond : all.m_cfs) state->bonds[bond.m_f_id] = bond.m_f_lv;
+  tell();
 }
 void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
   if (!succeeded(reply.m_err_code, "TujianNewDesc46", "*jibanjihuo")) return;

@@ -67,9 +67,11 @@ void GS2U_dark_flame_push_eq_info(const msg::GS2U_dark_flame_push_eq_info& news)
 void GS2U_dark_flame_push_pos_info(const msg::GS2U_dark_flame_push_pos_info& news) {
   for (const auto& place : news.m_pos_list)
     if (isPlace(place.m_pos)) told(place.m_pos) = place;
+  tell();  // the answer may have come first
 }
 void GS2U_dark_flame_push_grandmaster_info(const msg::GS2U_dark_flame_push_grandmaster_info& news) {
   for (const auto& master : news.m_grandmaster_list) state->masters[master.m_type] = master;
+  tell();
 }
 void GS2U_dark_flame_pos_equip_ret(const msg::GS2U_dark_flame_pos_equip_ret& reply) {
   if (refused(reply.m_err_code)) return;

@@ -95,6 +95,17 @@ TEST_F(DarkFlame, TheForgeShowsNoLockOnABoundPiece) {
   EXPECT_FALSE(sees("AnYanEquipMainPanel", "Forge/Icon/UIItem/LockImage"));
 }
 
+TEST_F(DarkFlame, NewValuesShowHoweverLateTheyAreTold) {
+  holds(41, {{.m_id = 1, .m_cfg_id = 1101, .m_amount = 1}});
+  receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {}}}});
+  OpenMainPanel(2, 11);
+  tick();
+  receive(msg::GS2U_dark_flame_pos_forge_ret{{.m_type = 1}});
+  EXPECT_FALSE(sees("AnYanEquipMainPanel", "Forge/Btn_Replace"));
+  receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {{1, 12}}}}});
+  EXPECT_TRUE(sees("AnYanEquipMainPanel", "Forge/Btn_Replace"));
+}
+
 TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {
   holds(41, {{1, 103, 1}});
   holds(40, {{2, 101, 1}, {3, 102, 1}, {4, 1101, 1}, {5, 50, 3}, {6, 103, 1}});
