@@ -93,6 +93,7 @@ void init_currency(const msg::GS2U_currency_list& list) {
   for (const auto& told : list.m_currencyList)
     if (auto currency = find(told.m_id)) mine().*currency->amount = told.m_value;
   iochandler::onmsg(ItemBagBaseClass::itemsChanged);  // currencies are items, too: prices are shown in them
+  CommonUI::RefreshWhenCoinChange();  // the bars of screens that stayed open over a lost connection
 }
 
 void update_currency(const msg::GS2U_currency_update& update) {
