@@ -1,5 +1,6 @@
 #include "screens/PanelScript.h"
 
+#include "config/UISceneChainDef.h"
 #include "core/Trail.h"
 #include "host/UIManager.h"
 #include "screens/TabHost.h"
@@ -12,6 +13,7 @@ constexpr std::string_view turns[] = {"ZeroFuncReset", "NewDay", "PlayerLevelled
 
 const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;
+std::vector<PanelScript*> showing;  // the latest last
 
 const PanelClass* find(std::string_view modulePath) {
   static const auto classes = [] {
@@ -50,10 +52,11 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
 }
 
 void Opening::open() const {
-  TabHost::opens(name);
-  auto show = [*this](UIScene scene) { hand(scene); };
-  if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, show, layer);
-  else hand(ScriptCallHost::TryOpenUIScene(name, chain, path, layer));
+  TabHost::opens(name, [this] {
+    auto show = [*this](UIScene scene) { hand(scene); };
+    if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, show, layer);
+    else hand(ScriptCallHost::TryOpenUIScene(name, chain, path, layer));
+  });
 }
 void Opening::openAnother(std::string_view prefab) const {
   hand(UIManager::OpenSceneInScript(prefab, chain, path, layer));
@@ -64,7 +67,7 @@ void Opening::hand(UIScene scene) const {
 }
 
 PanelScript::PanelScript() = default;
-PanelScript::~PanelScript() = default;
+PanelScript::~PanelScript() { std::erase(showing, this); }
 
 void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
   class_ = &panelClass;
@@ -91,6 +94,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::start: start(); break;
       case SceneStep::enable:
         if (isShown()) break;
+        showing.push_back(this);
         enter();
         for (auto turn : turns) on(turn, &Page::redraw);
         break;
@@ -103,7 +107,10 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         break;
       case SceneStep::lateUpdate: lateUpdate(); break;
       case SceneStep::secondUpdate: secondUpdate(); break;
-      case SceneStep::disable: leave(); break;
+      case SceneStep::disable:
+        std::erase(showing, this);
+        leave();
+        break;
       case SceneStep::destroy: destroy(); break;
       case SceneStep::onEscKeyDown: used = onEscKeyDown() || quit() || leadsBack(); break;
     }
@@ -128,6 +135,36 @@ Callback<> cameFrom(std::string_view screen) {
   const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(screen);
   const auto panel = scene ? dynamic_cast<PanelScript*>(scene.script()) : nullptr;
   return panel ? panel->back_ : Callback<>();
+}
+
+bool PanelScript::mayCover() const {
+  const PanelScript* host = TabHost::hostOf(scene_);
+  return !(host ? host : this)->quits_.empty() &&
+         (opened_.layer > 0 || scene_.chain() > UISceneChainDef::BattleInfoChain);
+}
+
+WayBack leavingAll(const WayBack& way) {
+  if (!way.leave) return way;
+  struct Left {
+    UIScene scene;
+    std::string name;
+    Callback<> openAgain;
+  };
+  const auto all = std::make_shared<std::vector<Left>>();
+  return {
+      [=] {
+        way.leave();
+        for (PanelScript* panel : showing)
+          if (panel->mayCover())
+            all->push_back({panel->scene_, panel->scene_.name(), panel->wayBack().back});
+        for (const Left& left : *all) UIManager::HideUIScene(left.scene);
+      },
+      [=] {
+        for (const Left& left : std::exchange(*all, {}))
+          if (ScriptCallHost::FindUISceneByName(left.name) == left.scene) UIManager::ShowUIScene(left.scene);
+          else left.openAgain();  // the player went to another page of it, or it closes where others hide
+        way.back();
+      }};
 }
 
 void PanelScript::Close() { UIManager::CloseScene(scene_); }

@@ -59,12 +59,14 @@ class PanelScript : public Page, public SceneScript {
  private:
   friend struct Opening;
   friend Callback<> cameFrom(std::string_view screen);
+  friend WayBack leavingAll(const WayBack& way);
   friend std::unique_ptr<SceneScript> makeSceneScript(std::string_view, UIScene);
 
   void open(const struct PanelClass& panelClass, UIScene scene);
   void take(const Opening& opening);
   bool run(SceneStep step, double dt) noexcept final;
-  bool leadsBack();  // to where the player came from, or out of the screen whose tab this is
+  bool mayCover() const;  // what opens: not what stands beside the main menu or a fight, or behind a screen
+  bool leadsBack();       // to where the player came from, or out of the screen whose tab this is
 
   UIScene scene_;
   double sinceLook_ = 0;

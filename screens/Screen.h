@@ -30,6 +30,9 @@ struct WayBack {
   Callback<> leave = {}, back = {};
 };
 Callback<> cameFrom(std::string_view screen);  // where it leads back to, if it is open
+// The same for all screens that show, since what opens might lie beneath them: once the caller's has closed, the
+// others hide, and they are as they were when the player comes back. Without a leave they all stay.
+WayBack leavingAll(const WayBack& way);
 
 // How a screen opens, and what it is handed: nothing or one thing; two or more are a struct. It stands in the
 // header of the manager that owns the screen:

@@ -167,8 +167,11 @@ int64_t TabHost::firstOpen() const {
 void TabHost::isTabOf(std::string_view screen, std::string_view host) {
   state->hosts.insert_or_assign(std::string(screen), std::string(host));
 }
-void TabHost::opens(std::string_view screen) {
-  if (state->turning) isTabOf(screen, state->turning->name);
+void TabHost::opens(std::string_view screen, const Function<void()>& open) {
+  const TabHost* host = std::exchange(state->turning, nullptr);  // what the screen itself opens is no tab
+  if (host) isTabOf(screen, host->name);
+  open();
+  state->turning = host;
 }
 PanelScript* TabHost::hostOf(UIScene screen) {
   auto found = state->hosts.find(screen.name());

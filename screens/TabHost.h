@@ -42,7 +42,7 @@ struct TabHost {
 
   // What a tab shows stands beside the screen with the tabs: whoever leaves it leaves both.
   static void isTabOf(std::string_view screen, std::string_view host);
-  static void opens(std::string_view screen);  // also in the next frame
+  static void opens(std::string_view screen, const Function<void()>& open);  // also in the next frame
   static PanelScript* hostOf(UIScene screen);  // that shows; nothing: it is no tab
   static bool together(UIScene a, UIScene b);  // one is a tab of the other
 };

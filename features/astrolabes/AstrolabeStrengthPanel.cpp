@@ -90,15 +90,6 @@ class StrengthenPanel final : public PanelScript {
     on(ItemBagBaseClass::itemsChanged, &StrengthenPanel::redraw);
   }
   void disable() override { fed_.end(); }
-  WayBack wayBack() override {  // the astrolabes below it are there again once it is quit
-    const WayBack way = PanelScript::wayBack();
-    return {
-        [leave = way.leave] {
-          TujianManager::panel.Close();
-          leave();
-        },
-        way.back};
-  }
   void Strengthened() {
     chosen_.clear();
     renew();

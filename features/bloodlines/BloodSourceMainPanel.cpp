@@ -11,7 +11,6 @@
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
 #include "screens/TogToggleGroup.h"
-#include "screens/wayOver.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/tips/Tips.h"
 
@@ -305,7 +304,6 @@ class BagPanel final : public PanelScript {
     items_ = ItemBagBaseClass::GetItemList(bag);
     std::ranges::sort(items_, std::greater(), &msg::BagItemRecord::m_cfg_id);
   }
-  WayBack wayBack() override { return wayOver(BloodSourceMainPanel.name, PanelScript::wayBack()); }
 
   List<msg::BagItemRecord> items_;
 };

@@ -6,7 +6,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 
 using namespace TheOmenManager;
 using ScriptCallHost::String;
@@ -87,7 +86,6 @@ class BuyPanel final : public PanelScript {
     for (auto event : purseChanged) on(event, &BuyPanel::redraw);
   }
 
-  WayBack wayBack() override { return wayOver(TheOmenMainPanel.name, PanelScript::wayBack()); }
 
   int64_t mapId_ = 0;
 

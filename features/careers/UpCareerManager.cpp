@@ -241,13 +241,15 @@ Screen<Given> numbered(Screen<Given> card, std::string_view name) {
   card.name = name;
   return card;
 }
+bool hasBackground() { return nextStage() >= 9; }
 }  // namespace
 void OpenUpCareerSecondPanel(Callback<> back) {
-  const int64_t stage = nextStage();
-  const bool hasBackground = stage >= 9;
-  if (hasBackground) numbered(background, str("UpCareerPanelBg", stage)).Open();
-  numbered(UpCareerPanel.onLayer(hasBackground ? 2 : 1), str("UpCareerPanel", stage)).Open(std::move(back));
+  numbered(UpCareerPanel.onLayer(hasBackground() ? 2 : 1), str("UpCareerPanel", nextStage()))
+      .Open(std::move(back));
   offerButton(false);
+}
+void openBackground() {
+  if (hasBackground()) numbered(background, str("UpCareerPanelBg", nextStage())).Open();
 }
 void closeBackground() {
   for (int64_t stage : {9, 10}) numbered(background, str("UpCareerPanelBg", stage)).Close();

@@ -66,6 +66,7 @@ class Panel final : public PanelScript {
     for (auto event : {redPoints, ItemBagBaseClass::itemsChanged, TaskManager::changed})
       on(event, &Panel::redraw);
     on(promoted, &Panel::Back);
+    openBackground();
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Player_Main);
     figure_ = {};
     showFigure();

@@ -8,7 +8,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
-#include "screens/wayOver.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
@@ -88,7 +87,6 @@ class HornInput final : public PanelScript {
     *draft = composer_.draft();
     Chat_CheckHornSendTimes.Close();
   }
-  WayBack wayBack() override { return wayOver(Chat_MainPanel.name, PanelScript::wayBack()); }
   void secondUpdate() override {
     if (repeated().left > 0) refresh();
   }

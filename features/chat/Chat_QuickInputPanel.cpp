@@ -213,7 +213,7 @@ class QuickInputPanel final : public PanelScript {
         {"Background", press(&QuickInputPanel::Hide)},
         {"Btn_Place", press(&QuickInputPanel::place)},
         {"Btn_Place/Text", label("AutoExport634")},
-        {"Btn_Actions", press([this] {
+        {"Btn_Actions", showsWhile([this] { return !input_.toAll; }), press([this] {
            Hide();
            EmojiPanelManager::EmojiChatPanel.Open();
          }),

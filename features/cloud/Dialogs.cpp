@@ -8,7 +8,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
@@ -62,7 +61,6 @@ class StorePanel final : public Dialog {
     if (cloud_->store().empty()) return say("Xunbao_text42");
     cloud_->takeAllPrizes();
   }
-  WayBack wayBack() override { return wayOver(cloud_->kind.panel.name, {PanelScript::wayBack().leave}); }
 };
 
 constexpr int64_t mostRows = 50;

@@ -3,7 +3,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 
 using namespace CloudNewManager;
 using ScriptCallHost::String;
@@ -54,7 +53,6 @@ class Panel final : public PanelScript {
     for (int64_t i = 1; i < std::min(numbers.size(), most); ++i) first += str(",", numbers[i]);
     return numbers.size() > most ? first + "..." : first;
   }
-  WayBack wayBack() override { return wayOver(CloudPurchaseNewPanel.name, {PanelScript::wayBack().leave}); }
 };
 
 class AllPanel final : public PanelScript {

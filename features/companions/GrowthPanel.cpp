@@ -212,8 +212,7 @@ class GrowthPanel : public PanelScript {
          .row = *growth.kind.reincarnations.Get(id),
          .next = [&growth, id] { return growth.next(reincarnate, *growth.find(id)); },
          .ask = [&growth, id] { growth.raise(reincarnate, id); },
-         .changed = std::string(growth.kind.changed),
-         .over = growth.kind.panel});
+         .changed = std::string(growth.kind.changed)});
   }
   void Battle() { growth_.kind.fight({.m_id = chosen_, .m_type = record()->m_isBattle}); }
   RaisePage::Way way(GrowthStep step, std::string button, AutoRaise* repeats = nullptr) {

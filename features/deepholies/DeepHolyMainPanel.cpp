@@ -132,7 +132,10 @@ class MainPanel final : public PanelScript {
            .func = [this, page = page](bool on) { turnTo(page, on); },
            .redPoint = [page = page] { return page != Bag && calls(spot(), page); }});
   }
+  static constexpr std::string_view backdrop = "DeepHolyMainBGPanel";
+
   void enable() override {
+    ScriptCallHost::TryOpenUIScene(backdrop, DeepHolyMainPanel.chain);
     on(changed, &MainPanel::follow);
     on(foodChanged, &MainPanel::follow);  // what growing takes has come or gone
     on("DeepHolyMainPanel_RefreshRedPointFunc", &MainPanel::follow);
@@ -141,7 +144,10 @@ class MainPanel final : public PanelScript {
     glow_.play("Prefabs/VFX/UI/Fx_UI_zhuangbeijinghua", child("Glow"));
     if (const auto opened = std::exchange(visit().opened, {})) opened(visit().holy);
   }
-  void disable() override { glow_.end(); }
+  void disable() override {
+    ScriptCallHost::TryCloseUIScene(backdrop);
+    glow_.end();
+  }
 
   // Shows what the visit says by now.
   void follow() {

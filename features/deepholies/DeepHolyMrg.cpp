@@ -318,24 +318,13 @@ ItemCellData storedCell(const DeepHolyPiece& piece) {
 // ---- screens ----
 
 Visit& visit() { return state->visit; }
-namespace {
-constexpr std::string_view backdrop = "DeepHolyMainBGPanel";
-void show() {
-  ScriptCallHost::TryOpenUIScene(backdrop, DeepHolyMainPanel.chain);
-  DeepHolyMainPanel.Open();
-}
-}  // namespace
-
-const WayBack way{.leave = CloseMainPanel, .back = show};
+const WayBack way{.leave = CloseMainPanel, .back = [] { DeepHolyMainPanel.Open(); }};
 void OpenMainPanel(int64_t holy, int64_t place, int64_t page, Callback<> back, Callback<int64_t> opened) {
   state->visit = {holy, place, std::clamp<int64_t>(page, Bag, Cast), std::move(back), std::move(opened)};
   DeepHolyMainPanel.Close();  // it may stand elsewhere
-  show();
+  DeepHolyMainPanel.Open();
 }
-void CloseMainPanel() {
-  DeepHolyMainPanel.Close();
-  ScriptCallHost::TryCloseUIScene(backdrop);
-}
+void CloseMainPanel() { DeepHolyMainPanel.Close(); }
 
 static const FedBy food{{.materials = {234, 235}, .events = {{foodChanged, 562}}}};
 

@@ -272,8 +272,7 @@ class Panel final : public PanelScript, HeroView {
          .row = *ReelReincarnationData.Get(id),
          .next = [id] { return next(Growing::reincarnate, id); },
          .ask = [id] { raise(Growing::reincarnate, id); },
-         .changed = std::string(changes),
-         .over = DragonGodHeroPanel.name});
+         .changed = std::string(changes)});
   }
   void Split() {
     constexpr int64_t bag = 1, scroll = 39;

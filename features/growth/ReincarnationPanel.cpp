@@ -2,7 +2,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
-#include "screens/wayOver.h"
 
 namespace {
 
@@ -26,7 +25,6 @@ class ReincarnationPanel final : public PanelScript {
     };
   }
   void awake() override { page_.turn(true); }
-  WayBack wayBack() override { return wayOver(told_.over, PanelScript::wayBack()); }
   List<Limit> limits() const {
     List<Limit> all;
     for (const Limit& limit :

@@ -6,7 +6,6 @@
 #include "screens/Effect.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Models.h"
 #include "shared/tips/Tips.h"
@@ -124,7 +123,7 @@ class AskedPanel final : public PanelScript {
         {"Btn_Yes", press([this] {
            constexpr void (*steps[])(int64_t, Callback<>, Callback<>) = {
                SendRenewGuardMsg, SendActiveGuard, Advance};
-           const auto [leave, back] = wayOver(GuardMainPanel.name, screenOf(asked_.kind).around(asked_));
+           const auto [leave, back] = screenOf(asked_.kind).around(asked_);
            steps[asked_.kind](asked_.id, leave, back);
          })},
         {"Btn_Yes/Text", label("Guard_Yes")},

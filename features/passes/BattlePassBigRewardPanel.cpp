@@ -3,7 +3,6 @@
 #include "features/player/PlayerInfo.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 
 using namespace BattlePassManager;
@@ -70,7 +69,6 @@ class Panel final : public PanelScript {
   void disable() override {
     if (Node old = std::exchange(model_, {})) scene().releasePattern(old);
   }
-  WayBack wayBack() override { return wayOver(panel.name, {PanelScript::wayBack().leave}); }
 
   Node model_;
 };

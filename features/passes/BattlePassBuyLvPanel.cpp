@@ -4,7 +4,6 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
-#include "screens/wayOver.h"
 
 using namespace BattlePassManager;
 using ScriptCallHost::String;
@@ -37,7 +36,6 @@ class Panel final : public PanelScript {
     from_ = progress();
     pad_.SetLimit(1, levelsForSale(from_));
   }
-  WayBack wayBack() override { return wayOver(panel.name, PanelScript::wayBack()); }
 
   int64_t count() const { return pad_.value(); }
   std::optional<Cost> price() const { return priceOfLevels(from_, count()); }

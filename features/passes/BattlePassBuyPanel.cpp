@@ -3,7 +3,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -52,7 +51,6 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { on(RechargerManager::passPaid, &Panel::Close); }
-  WayBack wayBack() override { return wayOver(panel.name, PanelScript::wayBack()); }
 
   TierPage first_{*this, "First", 1, "YYHD_bp13"}, second_{*this, "Second", 2, "YYHD_bp14"};
 };

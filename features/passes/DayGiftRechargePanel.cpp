@@ -4,7 +4,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
@@ -112,7 +111,6 @@ class ExtraPanel final : public PanelScript {
     on(changed, &ExtraPanel::Close);
     on(RechargerManager::firstGiftPaid, &ExtraPanel::Close);
   }
-  WayBack wayBack() override { return wayOver(DayGiftRechargePanel.name, {PanelScript::wayBack().leave}); }
 
   int64_t pack_ = sevenDays;
 

@@ -29,6 +29,7 @@ class Panel final : public PanelScript {
       if (systemOf(compared.m_id)) systems_.push_back(compared);
   }
   void disable() override { CloseContrastViewPanel(); }  // it never waits behind other screens
+  WayBack wayBack() override { return wayFromContrast(); }
 
   void draw(Node row, const Compared& compared) {
     const System& system = *systemOf(compared.m_id);

@@ -44,6 +44,10 @@ void GS2U_player_view(const msg::GS2U_player_view& player) {
   if (isRefused) return leadBack();
   state->waits = false;
   state->viewed = player;
+  Callback<>& back = state->compares ? state->backFromContrast : state->back;
+  const WayBack way = leavingAll({[] {}, back});  // the player may have met them on a screen above these
+  way.leave();
+  back = way.back;
   if (state->compares) ContrastViewModelPanel.Open(), ContrastViewPanel.Open();
   else ViewPlayerMainPanel.Open();
 }

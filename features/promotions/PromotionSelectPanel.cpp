@@ -4,7 +4,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 
 using ScriptCallHost::String;
 
@@ -28,9 +27,6 @@ class Panel final : public PanelScript {
            choose(chosen);
          })},
     };
-  }
-  WayBack wayBack() override {
-    return wayOver(PromotionCenterManager::PromotionCenterNewMainPanel.name, PanelScript::wayBack());
   }
   void draw(Node row, int64_t index) {
     const bool isChosen = contains(chosen_, index);

@@ -80,7 +80,8 @@ void jumpNow(
   constexpr int64_t allRecharges = 255, shops = 70, anyItem = 9999;
   if (isHere(jumpId)) return;
   if (jumpId == allRecharges) {
-    if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth()) return JumpUI(260, leave, back);
+    if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth()) 
+      return openFunction({.OpenAction = 260}, leave, back, 0, 0);
     return ScriptCallHost::ShowFloatText(String("AutoExport1611"));
   }
 
@@ -111,11 +112,13 @@ void jumpNow(
 }  // namespace
 
 void Jump(int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2) {
-  AiFridayMgr::Confirm([=] { jumpNow(jumpId, leave, back, extra1, extra2); });
+  const WayBack way = leavingAll({std::move(leave), std::move(back)});
+  AiFridayMgr::Confirm([=] { jumpNow(jumpId, way.leave, way.back, extra1, extra2); });
 }
 
 void JumpUI(int64_t functionId, Callback<> leave, Callback<> back, int64_t extra) {
-  openFunction({.OpenAction = functionId}, std::move(leave), std::move(back), extra, 0);
+  const WayBack way = leavingAll({std::move(leave), std::move(back)});
+  openFunction({.OpenAction = functionId}, way.leave, way.back, extra, 0);
 }
 
 Verdict CheckJump(int64_t jumpId) {

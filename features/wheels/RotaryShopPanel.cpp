@@ -2,7 +2,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/notices/say.h"
 
@@ -23,7 +22,6 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { on(changed, &Panel::redraw); }
-  WayBack wayBack() override { return wayOver(screenOf(id_), PanelScript::wayBack()); }
 
   int64_t points() const { return standing(id_).m_changeIntegral; }
 

@@ -1,6 +1,8 @@
 #include "screens/TabHost.h"
 
 #include "core/handler.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
 #include "screens/PanelScript.h"
 #include "tests/Game.h"
 
@@ -31,6 +33,20 @@ const Screen<> chapter{.path = "tests/ChapterPanel", .chain = 8, .later = true};
 SCREEN(chapter, Chapter)
 const HostedTab second{
     book, 2, {.name = "second", .show = [] { chapter.Open(); }, .hide = [] { chapter.Close(); }}};
+class Note final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&Note::Close)}};
+  }
+};
+const Screen<> note{.path = "tests/NotePanel", .chain = 900};
+SCREEN(note, Note)
+class Preface final : public PanelScript {
+  void start() override { note.Open(); }
+};
+const Screen<> preface{.path = "tests/PrefacePanel", .chain = 8};
+SCREEN(preface, Preface)
+const HostedTab fourth{
+    book, 4, {.name = "fourth", .show = [] { preface.Open(); }, .hide = [] { preface.Close(); }}};
 const HostedTab first{book, 1, {.name = "first", .show = says("first"), .hide = says("-first")}};
 
 struct Book : Game {
@@ -79,6 +95,12 @@ TEST_F(Book, ItsTabsLeadOutOfIt) {
   back();
   EXPECT_FALSE(book.isOpen());
   EXPECT_EQ(news(), "back ");
+}
+
+TEST_F(Book, WhatATabsScreenOpensLiesAboveIt) {
+  book.Open(4);
+  EXPECT_EQ(headless::coveredBy(headless::findScreen("PrefacePanel")), "NotePanel");
+  press("NotePanel", "Btn_Quit");
 }
 
 TEST_F(Book, DotsComeAndGoByThemselves) {

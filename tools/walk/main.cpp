@@ -9,6 +9,7 @@
 //   twice     a request that goes out once more when its button is pressed again ahead of the answer
 //   lost      a red dot of the main menu that leads to a screen without one
 //   hidden    a screen with a red dot behind a button of the main menu without one
+//   under     a screen that opens beneath one that was there before
 //   dead      a button after which nothing is sent, shown or said, in no play
 //   unseen    a screen that the game has and no walk reaches
 //
@@ -222,6 +223,7 @@ class Walk {
     if (now.nothing()) return wasMarked ? void() : tell("dead", button.name());
     tell("alive", button.name());
     if (!caption.empty()) inCopy([&] { compareDots(caption, before); });
+    findCovered(before);
     goOn(known, before);
   }
 
@@ -246,6 +248,14 @@ class Walk {
         const bool isOutside = headless::widget(headless::find(scene, now.path)).redPoint;
         if (isOutside != isInside) tell(isOutside ? "lost" : "hidden", caption);
       }
+  }
+
+  static void findCovered(const std::set<std::string>& before) {
+    for (const auto& screen : headless::openScreens()) {
+      if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name)) continue;
+      const std::string above = headless::coveredBy(screen.scene);
+      if (before.contains(above)) tell("under", str(screen.name, " under ", above));
+    }
   }
 
   // Before anybody could answer.
@@ -391,7 +401,7 @@ Findings faults() {
     if (what.kind == "dead" && !alive.contains(rows(what.name)))
       all.try_emplace({"dead", rows(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
-    if (contains(std::array{"crash", "error", "text", "stuck", "twice", "lost", "hidden"}, what.kind))
+    if (contains(std::array{"crash", "error", "text", "stuck", "twice", "under", "lost", "hidden"}, what.kind))
       all.insert({what, how});
   }
   for (auto panel : panelClasses())

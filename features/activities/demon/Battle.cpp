@@ -7,7 +7,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 
 using namespace YanmoManager;
 using ScriptCallHost::String;
@@ -97,7 +96,6 @@ class PrizePanel : public PanelScript {
     };
   }
 
-  WayBack wayBack() override { return wayOver(YanmoBattleEndPanel.name, PanelScript::wayBack()); }
 
   const std::string_view titleKey_;
   Prize prize_;

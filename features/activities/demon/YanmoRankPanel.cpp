@@ -4,7 +4,6 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
-#include "screens/wayOver.h"
 #include "shared/cells/Safe.h"
 
 using namespace YanmoManager;
@@ -57,7 +56,6 @@ class Panel final : public PanelScript {
     on(ranked, &Panel::redraw);
     askRanks();
   }
-  WayBack wayBack() override { return wayOver(YanmoMainPanel.name, PanelScript::wayBack()); }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   RankPage hunters_{*this, "Players", Rankings{ranks}.hunters()},

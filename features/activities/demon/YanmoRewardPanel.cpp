@@ -2,7 +2,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 
 using namespace YanmoManager;
 
@@ -19,7 +18,6 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { awards_ = allAwards(); }
-  WayBack wayBack() override { return wayOver(YanmoMainPanel.name, PanelScript::wayBack()); }
 
   void draw(Node row, int64_t index) {
     const Award& award = awards_[index];

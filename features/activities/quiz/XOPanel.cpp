@@ -6,7 +6,6 @@
 #include "screens/ItemCells.h"
 #include "screens/MiniNumberPad.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "shared/notices/say.h"
 #include "shared/screens/RankPage.h"
 
@@ -53,7 +52,6 @@ class RewardPanel final : public PanelScript {
         {"Places", releasesCellsOfRows("Items"), copies("Places/Row", awards, &RewardPanel::draw)},
     };
   }
-  WayBack wayBack() override { return wayOver(XOManager::XOPanel.name, PanelScript::wayBack()); }
   void draw(Node row, const Award& award) {
     constexpr int64_t boxes = 3;
     const bool hasBox = 1 <= award.from && award.from <= boxes;

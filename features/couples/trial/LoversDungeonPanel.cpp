@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("情侣试炼")},
-        {"Btn_Quit", press(&Panel::quit)},
+        {"Btn_Quit", press(&Panel::Back)},
         {"Runs", says([] { return String("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
         {"Btn_Add", press(buyRun)},
         {"Price", itemCells(runPrice)},
@@ -49,6 +49,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
+    LoversDungeonBgPanel.Open();
     on(runsChanged, &Panel::redraw);
     on(cardChanged, &Panel::redraw);
   }
@@ -64,10 +65,6 @@ class Panel final : public PanelScript {
       for (const auto& piece : worn.m_eqs)
         if (piece.m_equid == place.m_equid)
           GetIconSprite::CreateOtherPlayerEquipIcon(places, piece, place.m_suit_lv, place.m_add_lv);
-  }
-  void quit() {
-    closeTrial();
-    Back();
   }
   WayBack wayBack() override { return wayBackToTrial(); }
   void showCard() {  // in the place of this screen

@@ -102,7 +102,6 @@ void GS2U_sendDungeonCoupleInfo(const Info& info) {
   counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
   const bool isNews = !asked<msg::U2GS_getDungeonCoupleInfo>() && !LoversDungeonPanel.isOpen();
   if (std::exchange(state->opens, false) || isNews) {
-    LoversDungeonBgPanel.Open();
     state->opener = std::exchange(state->back, {});
     LoversDungeonPanel.Open(state->opener);
   }
@@ -225,7 +224,7 @@ void buyRun() {
       wayBackToTrial());
 }
 WayBack wayBackToTrial() {
-  return {closeTrial, [back = state->opener] { RequestMainPanelInfo(back); }};
+  return {[] { LoversDungeonPanel.Close(); }, [back = state->opener] { RequestMainPanelInfo(back); }};
 }
 void askPartnerToBuy() {
   sendOnce(msg::U2GS_inviteBuyGroupFightCount{}, awaiting<msg::GS2U_inviteBuyGroupFightCountResult>);
@@ -270,11 +269,6 @@ Gains sureAwards() {
     if (award.size() >= 7 && award[0] == group && award[6] == certain) addAward(gains, award, false);
   addLevelsShare(gains);
   return gains;
-}
-
-void closeTrial() {
-  LoversDungeonPanel.Close();
-  LoversDungeonBgPanel.Close();
 }
 
 const JumpTarget jumps[]{

@@ -14,8 +14,7 @@ struct Reincarnation {
   GrowthReincarnationRow row = {};
   Function<Raise()> next;
   Callback<> ask;
-  std::string changed;    // the event after which it is asked again
-  std::string_view over;  // the screen that it was opened from
+  std::string changed;  // the event after which it is asked again
 };
 inline const Screen<Reincarnation> PWMSamsaraPanel{
     .path = "ui/PetPanel/PWMSamsaraPanel", .chain = 120, .layer = 2};

@@ -10,7 +10,6 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
-#include "screens/wayOver.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -21,13 +20,10 @@ namespace {
 
 // Once the player can pay; the diamonds on top make up for bound ones that are short.
 void pay(int64_t currency, int64_t price, Callback<int64_t> paid) {
-  auto answered = [=, way = wayOver(GuildAuctionMainPanel.name, {})](
-                      PlayerInfo::GCCode code, int64_t extraGold) {
+  auto answered = [=](PlayerInfo::GCCode code, int64_t extraGold) {
     if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) paid(extraGold);
     if (code == PlayerInfo::CODE_NOT_ENOUGH)
-      afford(
-          {{.item = CurrencyType::asItem(currency), .count = price}}, "GuildAuctionMainPanel_Short",
-          way.leave, way.back);
+      afford({{.item = CurrencyType::asItem(currency), .count = price}}, "GuildAuctionMainPanel_Short");
   };
   PlayerInfo::checkCurrencyEnough(currency, price, answered, true);
 }

@@ -4,7 +4,6 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
-#include "screens/wayOver.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/CommonUI/Cells.h"
 
@@ -83,7 +82,7 @@ class Panel final : public PanelScript {
   void disable() override { GodTempleBgPanel.Close(); }
   WayBack wayBack() override {
     auto again = [shown = Shown(tabs_.GetOnIndex())] { OpenGodTempleMainPanel(shown); };
-    return wayOver(GuildContendHegemonyPanel.name, {PanelScript::wayBack().leave, again});
+    return {PanelScript::wayBack().leave, again};
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};

@@ -6,7 +6,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "shared/cells/CW.h"
 #include "shared/tips/Tips.h"
 
@@ -149,7 +148,6 @@ class DropPanel final : public PanelScript {
             drop.m_tp == item ? [this, id = drop.m_param] { Tips::ShowTips({.m_itemId = id}, wayBack()); }
                               : Callback<>());
   }
-  WayBack wayBack() override { return wayOver(str(activity_->kind.name, "Panel"), PanelScript::wayBack()); }
 
   LayeredActivity* activity_ = nullptr;
   List<msg::LayeredDrop> drops_;

@@ -7,7 +7,6 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
@@ -66,7 +65,6 @@ class RewardPanel final : public PanelScript {
          rows([this] { return std::ssize(floors_); }, &RewardPanel::draw)},
     };
   }
-  WayBack wayBack() override { return wayOver(DragonTowerPanel.name, PanelScript::wayBack()); }
   void draw(Node row, int64_t index) {
     const DungeonBaseNewRow& floor = *floors_[index];
     row.child("Name").setText(floor.DungeonName);

@@ -5,7 +5,6 @@
 #include "screens/ItemCells.h"
 #include "screens/MiniNumberPad.h"
 #include "screens/PanelScript.h"
-#include "screens/wayOver.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using namespace BorderInvasionManager;
@@ -39,7 +38,6 @@ class Panel final : public PanelScript {
         {"Btn_Buy/Text", label("BJRQText111")},
     };
   }
-  WayBack wayBack() override { return wayOver(BorderInvasionMainPanel.name, {PanelScript::wayBack().leave}); }
 
   const Texts& texts() const { return of_ == honor ? ofHonor : ofConquest; }
   const BorderBuyPointRow& offer() const { return BorderBuyPointData.Get(of_).orEmpty(); }

@@ -9,7 +9,6 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
-#include "screens/wayOver.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 #include "shared/models/ModelManager.h"
@@ -216,9 +215,7 @@ class DetailPanel final : public PanelScript {
   void disable() override { BorderGuardDetailBgPanel.Close(); }
   void secondUpdate() override { drawBosses(); }
 
-  WayBack wayBack() override {
-    return wayOver(BorderInvasionMainPanel.name, BorderGuardDetailPanel.around(shown_));
-  }
+  WayBack wayBack() override { return BorderGuardDetailPanel.around(shown_); }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
     const auto told = std::ranges::find(all.m_info_list, shown_.server, &msg::BorderGuards::m_server_id);
@@ -273,7 +270,7 @@ class DetailPanel final : public PanelScript {
 
   void go() {
     const auto guard = guardOf(shown_.boss);
-    const auto [leave, back] = wayBack();
+    const auto [leave, back] = leavingAll(wayBack());
     if (guard && MoveToBoss(shown_.server, guard->x, guard->z)) FBManager::goOn(leave, back);
   }
 

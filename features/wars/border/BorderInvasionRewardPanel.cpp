@@ -8,7 +8,6 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
-#include "screens/wayOver.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/RankPage.h"
 
@@ -113,7 +112,6 @@ class RewardPanel final : public PanelScript {
     on(changed, &RewardPanel::redraw);
     tabs_.SwitchToggle(1);
   }
-  WayBack wayBack() override { return wayOver(BorderInvasionMainPanel.name, {PanelScript::wayBack().leave}); }
 
   int64_t tab() const { return tabs_.GetOnIndex(); }
   Callback<bool> shows(List<Tier> (*tiers)()) {

@@ -121,6 +121,7 @@ static void walkOut(bool withTips, const Callback<>& arrived = {}) {
     return ReqGoStormDC();
   }
   if (withTips) say("longchengbianjing06");
+  leavingAll({[] {}}).leave();  // the gate's screen would open beneath them
   LocalPlayer::MoveTo(*gate, arrived);
 }
 void MoveToBorderTransStormDC() { walkOut(true); }

@@ -31,7 +31,8 @@ const SpecialTarget dungeons[]{{1, storyDungeon}, {2, eliteDungeon}};
 
 void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave, Callback<> back) {
   const SpecialJumpRow& jump = SpecialJumpData.Get(jumpId).orEmpty();
-  Way way{.dungeonId = dungeonId, .leave = std::move(leave), .back = std::move(back)};
+  const WayBack around = leavingAll({std::move(leave), std::move(back)});
+  Way way{.dungeonId = dungeonId, .leave = around.leave, .back = around.back};
   for (const auto& pair : jump.Parm) way.targets.push_back({pair[0], pair.size() > 1 ? pair[1] : 0});
   if (jump.Type <= 2 || !way.targets.empty())
     for (const SpecialTarget* target : SpecialTarget::all())

@@ -86,6 +86,9 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   enter();
   EXPECT_FALSE(isOpen("UpCareerMainEnterPanel"));  // nothing lies ahead
   EXPECT_TRUE(sees("UpCareerPanel10", "AllReached"));
+  ScriptCallHost::TryHideUIScene("UpCareerPanel10");
+  ScriptCallHost::TryShowUIScene("UpCareerPanel10");
+  EXPECT_TRUE(isOpen("UpCareerPanelBg10")) << "others had hidden them";
   press("UpCareerPanel10", "Btn_Quit");
 
   at(2);

@@ -361,6 +361,9 @@ TEST_F(Talking, ActionsAreShownOnceTheyAreUnlocked) {
   EXPECT_EQ(floatTexts(), "表情需要90级激活!");
   receive(msg::GS2U_SendEmojiRet{0, 2});
   EXPECT_FALSE(isOpen("EmojiChatPanel"));
+  press("Chat_MainPanel", "Btn_Horn");
+  press("Chat_HornInput", "Btn_Quick");
+  EXPECT_FALSE(sees("Chat_QuickInputPanel", "Btn_Actions")) << "they are no part of a line";
 }
 
 }  // namespace

@@ -6,7 +6,6 @@
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/PromotionCenterManager.h"
-#include "screens/wayOver.h"
 #include "tests/Game.h"
 
 using namespace BattlePassManager;
@@ -220,8 +219,7 @@ TEST_F(Pass, WhoeverGetsMoneyComesBackToWhatTheyWantedToBuy) {
   int64_t left = 0;
   OpenMainPanel(rewards, [&] { ++left; });
   press("BattlePassRewardPanel", "Btn_Raise");
-  const WayBack way =
-      wayOver(panel.name, {[] { BattlePassBuyPanel.Close(); }, [] { BattlePassBuyPanel.Open(); }});
+  const WayBack way = leavingAll(BattlePassBuyPanel.around());
   way.leave();
   tick();
   EXPECT_FALSE(

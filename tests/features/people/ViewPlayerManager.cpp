@@ -1,5 +1,6 @@
 #include "features/people/ViewPlayerManager.h"
 
+#include "features/chat/NewChatManager.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "tests/Game.h"
@@ -72,6 +73,20 @@ TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
   press("ViewPlayerMainPanel", "Btn_Quit");
   EXPECT_TRUE(backAgain);
   EXPECT_FALSE(isOpen("ViewPlayerAttributesPanel"));
+}
+
+TEST_F(OtherPlayer, ShowsInFrontOfWhereThePlayerMetThem) {
+  NewChatManager::Chat_SettingPanel.Open();
+  tick();
+  RequestOpenViewPlayerPanel(7);
+  EXPECT_TRUE(isOpen("Chat_SettingPanel")) << "until there is something to see";
+  shows(rolf());
+  press("ViewPlayerAttributesPanel", "Btn_Compare");
+  shows(rolf());
+  press("ContrastViewPanel", "Btn_Quit");
+  shows(rolf());
+  press("ViewPlayerMainPanel", "Btn_Quit");
+  press("Chat_SettingPanel", "Btn_Quit");
 }
 
 TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {

@@ -75,7 +75,10 @@ TEST_F(StormCity, OnlyBordersOfTheOwnGroupLetThePlayerIn) {
 
 TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
   enter(BorderMapId, ally);
+  WorldServerManager::OpenMainPanel();
+  forgetSent();
   FBManager::U2GS_RequestEnterMap(mainCity);
+  EXPECT_FALSE(isOpen("WorldServerMainPanel")) << "it would cover the gate's screen";
   EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
   EXPECT_EQ(floatTexts(), "First leave this border through its gate.");
   EXPECT_TRUE(sentNothing());

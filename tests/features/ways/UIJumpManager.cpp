@@ -1,6 +1,9 @@
 #include "features/ways/UIJumpManager.h"
 
+#include "features/chat/NewChatManager.h"
 #include "features/collection/TujianManager.h"
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfoManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "headless/Screens.h"
 #include "schema/AshuraManager.h"
@@ -154,6 +157,62 @@ INSTANTIATE_TEST_SUITE_P(
         Situation{}, Situation{.functions = 1100}, Situation{.functions = 1100, .switches = 700},
         Situation{.functions = 1100, .switches = 700, .page = 99},
         Situation{.functions = 1100, .switches = 700, .map = 2340001}));
+
+// A dialog, and a screen below it that both would cover where the player goes.
+struct JumpsFromAbove : Jumps {
+  static constexpr int64_t hero = 182, friends = 179;
+
+  JumpsFromAbove() {
+    opens({hero, friends});
+    NewChatManager::Chat_HornInput.Open();
+    type("Chat_HornInput", "Input", "Hello");
+    openDialog();
+  }
+  void openDialog() {
+    NewChatManager::Chat_SettingPanel.Open();
+    tick();
+  }
+  void go(int64_t functionId, const WayBack& way = NewChatManager::Chat_SettingPanel.around()) {
+    JumpUI(functionId, way.leave, way.back);
+    tick();
+  }
+  void quit(std::string_view screen) {
+    press(screen, "Btn_Quit");
+    tick();
+  }
+};
+
+TEST_F(JumpsFromAbove, LeaveAllAndLeadBackToAll) {
+  go(hero);
+  quit("PlayerBasePanel");
+  quit("Chat_SettingPanel");
+  EXPECT_EQ(read("Chat_HornInput", "Input"), "Hello");
+  quit("Chat_HornInput");
+}
+
+TEST_F(JumpsFromAbove, LeadBackThroughEachOther) {
+  go(hero);
+  go(friends, PlayerInfoManager::panel.around(1));
+  quit("Social_FriendsPanel");
+  EXPECT_FALSE(isOpen("Chat_HornInput"));
+  quit("PlayerBasePanel");
+  quit("Chat_SettingPanel");
+  quit("Chat_HornInput");
+}
+
+TEST_F(JumpsFromAbove, MayLeadToAScreenThatIsOpen) {
+  SocialManager::Open(1);
+  openDialog();
+  go(friends);
+  quit("Social_FriendsPanel");
+  quit("Chat_SettingPanel");
+  EXPECT_TRUE(isOpen("Social_FriendsPanel"));
+}
+
+TEST_F(JumpsFromAbove, WhoeverStaysKeepsAll) {
+  JumpUI(friends);
+  EXPECT_TRUE(isOpen("Chat_HornInput") && isOpen("Chat_SettingPanel"));
+}
 
 // A feature that is there offers what jumps ask of it.
 TEST_F(InGame, EveryFunctionCanBeJumpedTo) {

@@ -110,6 +110,10 @@ TEST_F(Lovers, TheTrialTakesItsScreensAlongAndComesBackFromTheCard) {
   EXPECT_TRUE(isOpen("MergeNumberPanel"));
   back();
   EXPECT_FALSE(isOpen("MergeNumberPanel"));
+  LoversManager::LoversDungeonPanel.Hide();
+  ScriptCallHost::TryShowUIScene("LoversDungeonPanel");
+  tick();
+  EXPECT_TRUE(isOpen("LoversDungeonBgPanel")) << "others had hidden them";
   press("LoversDungeonPanel", "Btn_Card");
   tick();
   press("LoversMonthCardPanel", "Btn_Quit");

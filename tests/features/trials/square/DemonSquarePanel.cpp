@@ -318,6 +318,8 @@ TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   receive(info);
   tick();
   EXPECT_EQ(read("DwarfDungeonPanel", "Text_Name"), "Hoard");
+  toggle("DwarfDungeonPanel", "Tog_Merge");
+  press("MergeNumberPanel", "Btn_Cancel");
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 2390001, .m_times = 4});
   const auto& runs = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs;
   EXPECT_EQ(runs.most(), 6);
