@@ -155,8 +155,7 @@ WayBack leavingAll(const WayBack& way) {
       [=] {
         way.leave();
         for (PanelScript* panel : showing)
-          if (panel->mayCover())
-            all->push_back({panel->scene_, panel->scene_.name(), panel->wayBack().back});
+          if (panel->mayCover()) all->push_back({panel->scene_, panel->scene_.name(), panel->wayBack().back});
         for (const Left& left : *all) UIManager::HideUIScene(left.scene);
       },
       [=] {

@@ -86,7 +86,6 @@ class BuyPanel final : public PanelScript {
     for (auto event : purseChanged) on(event, &BuyPanel::redraw);
   }
 
-
   int64_t mapId_ = 0;
 
  public:

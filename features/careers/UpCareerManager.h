@@ -82,7 +82,7 @@ bool MayEnterOrSays();  // why the player can't even look at the next stage yet
 void OpenUpCareerMainEnterPanel(Callback<> back = {}, Callback<> leave = {});
 void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave = {});  // by whoever shows a later stage
 void OpenUpCareerSecondPanel(Callback<> back = {});                  // what the next stage asks for
-void openBackground();                                                // of the later stages
+void openBackground();                                               // of the later stages
 void closeBackground();
 
 void CheckMainDyBtnNeedShow();  // the button in the main menu comes back

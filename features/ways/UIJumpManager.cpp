@@ -80,7 +80,7 @@ void jumpNow(
   constexpr int64_t allRecharges = 255, shops = 70, anyItem = 9999;
   if (isHere(jumpId)) return;
   if (jumpId == allRecharges) {
-    if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth()) 
+    if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth())
       return openFunction({.OpenAction = 260}, leave, back, 0, 0);
     return ScriptCallHost::ShowFloatText(String("AutoExport1611"));
   }

@@ -34,9 +34,7 @@ SCREEN(chapter, Chapter)
 const HostedTab second{
     book, 2, {.name = "second", .show = [] { chapter.Open(); }, .hide = [] { chapter.Close(); }}};
 class Note final : public PanelScript {
-  Controls controls() override {
-    return {{"Btn_Quit", press(&Note::Close)}};
-  }
+  Controls controls() override { return {{"Btn_Quit", press(&Note::Close)}}; }
 };
 const Screen<> note{.path = "tests/NotePanel", .chain = 900};
 SCREEN(note, Note)

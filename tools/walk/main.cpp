@@ -401,7 +401,8 @@ Findings faults() {
     if (what.kind == "dead" && !alive.contains(rows(what.name)))
       all.try_emplace({"dead", rows(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
-    if (contains(std::array{"crash", "error", "text", "stuck", "twice", "under", "lost", "hidden"}, what.kind))
+    if (contains(
+            std::array{"crash", "error", "text", "stuck", "twice", "under", "lost", "hidden"}, what.kind))
       all.insert({what, how});
   }
   for (auto panel : panelClasses())

@@ -96,7 +96,6 @@ class PrizePanel : public PanelScript {
     };
   }
 
-
   const std::string_view titleKey_;
   Prize prize_;
 
