@@ -239,6 +239,8 @@ class PreviewPanel final : public PanelScript {
     };
   }
 
+  void enable() override { on(changed, &PreviewPanel::redraw); }
+
   const PlaceKind& kind() const { return kinds.at(size_t(kind_ - 1)); }
   static List<int64_t> orders() {
     List<int64_t> all;
