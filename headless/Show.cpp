@@ -14,6 +14,8 @@ constexpr size_t lineWidth = 100;
 bool isControl(const Widget& widget) { return widget.press || widget.toggle; }
 bool isVisible(const Widget& widget) { return widget.active && widget.alpha > 0; }
 
+bool isCount(const Widget& widget) { return widget.name == "Count"; }
+
 std::string itemName(int64_t itemId) {
   std::string name = ScriptCallHost::GetItemName(itemId);
   return name.empty() ? str("<item ", itemId, '>') : str('<', name, '>');
@@ -44,13 +46,35 @@ std::string plain(std::string_view text, bool inLine) {
   return plain;
 }
 
-// What is written on a widget, or on the texts below it.
+// What the cell of an item shows: "Healing potion x8". Other widgets show none.
+std::string itemIn(const Widget& cell) {
+  const auto icon = std::ranges::find_if(
+      cell.children, [](const Widget* part) { return isVisible(*part) && part->itemIcon; });
+  if (cell.name != "UIItem" || icon == cell.children.end()) return {};
+  std::string name = itemName((*icon)->itemIcon);
+  if (name.starts_with('<')) name = name.substr(1, name.size() - 2);
+  for (const Widget* part : cell.children)
+    if (isCount(*part) && isVisible(*part) && !part->text.empty()) {
+      const std::string count = plain(part->text, part->inLine);
+      name += str(std::isdigit(static_cast<unsigned char>(count[0])) ? " x" : " ", count);
+    }
+  return name;
+}
+bool hasControl(const Widget& cell) {  // which stands for the item
+  return std::ranges::any_of(
+      cell.children, [](const Widget* part) { return isVisible(*part) && isControl(*part); });
+}
+
+// What is written on a widget, or on the texts below it; without tags also the items there.
 std::string written(const Widget& widget, bool tags) {
   if (!widget.text.empty()) return tags ? widget.text : plain(widget.text, widget.inLine);
   std::string all;
+  if (!tags && !hasControl(widget)) all = itemIn(widget);
+  const bool isItem = !all.empty();
   for (const Widget* child : widget.children)
-    if (isVisible(*child) && !isControl(*child) && !child->input)
-      if (std::string text = written(*child, tags); !text.empty()) all += (all.empty() ? "" : " ") + text;
+    if (isVisible(*child) && !isControl(*child) && !child->input && !(isItem && isCount(*child)))
+      if (std::string text = written(*child, tags); !text.empty())
+        all = text.starts_with(all) ? text : all + " " + text;  // a name beside its picture says the same
   return all;
 }
 
@@ -61,25 +85,9 @@ bool reads(const Widget& widget, std::string_view text) {
   return std::ranges::any_of(widget.children, [&](const Widget* child) { return reads(*child, text); });
 }
 
-// A button in the cell of an item stands for that item.
-const Widget* itemBeside(const Widget& control) {
-  if (!control.press || !control.parent || control.parent->name != "UIItem") return nullptr;
-  const auto& parts = control.parent->children;
-  auto icon =
-      std::ranges::find_if(parts, [](const Widget* part) { return isVisible(*part) && part->itemIcon; });
-  return icon == parts.end() ? nullptr : *icon;
-}
-bool isCount(const Widget& widget) { return widget.name == "Count"; }
-
 std::string caption(const Widget& control) {
-  if (const Widget* item = itemBeside(control)) {
-    std::string name = itemName(item->itemIcon);
-    if (name.starts_with('<')) name = name.substr(1, name.size() - 2);
-    for (const Widget* part : control.parent->children)
-      if (isCount(*part) && isVisible(*part) && !part->text.empty())
-        name += str(" x", plain(part->text, part->inLine));
-    return name;
-  }
+  if (control.press && control.parent)
+    if (std::string item = itemIn(*control.parent); !item.empty()) return item;
   std::string text = written(control, false);
   return text.empty() ? control.name : text;
 }
@@ -130,12 +138,15 @@ bool isEmpty(const Seen& seen) { return seen.own.empty() && seen.inner.empty(); 
 
 Seen look(const Widget& widget, bool inControl = false) {
   Seen seen{widget.name, own(widget, inControl), {}};  // a control says the texts in it
+  const std::string item = itemIn(widget);
+  if (!item.empty() && !hasControl(widget)) {
+    seen.name.clear();
+    if (!inControl) seen.own = str('<', item, '>');
+  }
   inControl |= isControl(widget);
-  const bool isNamed = std::ranges::any_of(
-      widget.children, [](const Widget* child) { return isVisible(*child) && itemBeside(*child); });
   for (const Widget* child : widget.children)
     if (isVisible(*child) && !isCounted(child->name) &&
-        !(isNamed && (child->itemIcon || isCount(*child))))  // the button says these
+        (item.empty() || (!child->itemIcon && !isCount(*child))))
       if (Seen inner = look(*child, inControl); !isEmpty(inner)) seen.inner.push_back(std::move(inner));
   if (widget.placed && isEmpty(seen) && !isScenery(widget.name)) seen.own = "*";
   if (isControl(widget)) seen.name.clear();
@@ -238,6 +249,14 @@ Widget& reachOnTop(std::string_view screen, std::string_view name, Kind is, std:
   return reached;
 }
 
+// What a tap there presses: a picture or text without a handler leaves it to what it stands on.
+const Widget* takesTap(const Widget& widget) {
+  const Widget* taker = &widget;
+  while (taker && !isControl(*taker)) taker = taker->parent;
+  return taker;
+}
+bool isTapped(const Widget& widget) { return takesTap(widget); }
+
 size_t distance(std::string_view a, std::string_view b) {
   std::vector<size_t> row(b.size() + 1);
   for (size_t j = 0; j <= b.size(); ++j) row[j] = j;
@@ -285,7 +304,10 @@ std::string show() {
 }
 
 void press(std::string_view screen, std::string_view name) {
-  Widget& control = reachOnTop(screen, name, isControl, "there is to press");
+  const UIScene scene = reachScreen(screen);
+  const bool isPart = matching(scene, name, isControl).empty() && matching(scene, name, isTapped).size() == 1;
+  const Widget& part = reachOnTop(screen, name, isPart ? isTapped : isControl, "there is to press");
+  Widget& control = widget(takesTap(part)->node);
   if (!control.pressable) throw std::invalid_argument(str(name, " of ", screen, " can't be pressed now"));
   Trail trail("button", name);
   auto handler = control.press;
@@ -327,7 +349,7 @@ std::vector<std::string> pressable(std::string_view screen) {
 }
 
 std::string read(std::string_view screen, std::string_view name) {
-  auto is = [](const Widget& widget) { return widget.input || !written(widget, false).empty(); };
+  auto is = [](const Widget& widget) { return widget.input || !written(widget, true).empty(); };
   return written(reach(screen, name, is, "there is to read"), true);
 }
 

@@ -13,7 +13,7 @@
 //
 // [Buy] is a button, (Buy) one that can't be pressed now, [x] a toggle that is on, (!) a red dot, and
 // "Claimed *" a mark: something that a screen switched on and that says nothing else. The cell of an item is
-// called by what it shows, [Healing potion x8], and "..." follows a text that is still being typed.
+// called by what it shows, <Healing potion x8>, and "..." follows a text that is still being typed.
 namespace headless {
 
 std::string show();                        // all screens that show, the topmost last
@@ -21,7 +21,7 @@ std::string plain(std::string_view text);  // as the player reads it: without it
 
 // A widget is named by its path, by the end of its path, or by what is written on it. Hidden ones count as
 // not there. What isn't there throws and says what is.
-void press(std::string_view screen, std::string_view name);  // also turns toggles
+void press(std::string_view screen, std::string_view name);  // toggles too; of a part, what it stands on
 void type(std::string_view screen, std::string_view name, std::string_view text);
 void slide(std::string_view screen, std::string_view name, double value);
 void choose(std::string_view screen, std::string_view name, std::string_view option);

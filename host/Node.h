@@ -75,7 +75,7 @@ class Node {
   void setRedPoint(bool shows) const;
 
   // A tap. A new handler replaces the old one, an empty one takes it away.
-  void onPress(Callback<> handler) const;
+  void onPress(Callback<> handler) const;  // without one, a tap goes to what the node stands on
   void setPressable(bool pressable) const;
 
   // Toggles. Turning one of a group on turns the others off, and a tap never turns the last one off.

@@ -127,7 +127,8 @@ class Page final : public PanelScript {
     node.child("Chosen").setActive(row.Item == entry().Item);
     ItemCellData cell{.m_itemId = row.Item};
     if (ScriptCallHost::GetItemType(row.Item) == ItemType::equipment) cell.m_character = cell.m_star = 3;
-    showItemCells(node.child("Item"), {cell}, wayBack());
+    ScriptCallHost::ReleaseAllItemChild(node.child("Item"));
+    GetIconSprite::CreateItem(node.child("Item"), cell);
     node.onPress([this, item = row.Item] {
       item_ = item;
       redraw();

@@ -119,9 +119,8 @@ class DetailPanel final : public PanelScript {
     ItemCellData item = cellOf(*piece);
     const int64_t worn = wornAt(selected(), piece->m_place).orEmpty().m_score;
     item.m_compare = piece->m_score > worn ? 1 : piece->m_score < worn ? -1 : 0;
-    const auto press = [uid = piece->m_uid] { showPiece(uid); };
-    GetIconSprite::CreateItem(icon, item).frame.onPress(press);
-    cell.onPress(press);
+    GetIconSprite::CreateItem(icon, item);
+    cell.onPress([uid = piece->m_uid] { showPiece(uid); });
   }
   static void showPiece(int64_t uid) {
     auto piece = pieces().find(uid);

@@ -96,10 +96,8 @@ class MainPanel final : public PanelScript {
     node.setSprite(str("Atlas00/00_pinitem", std::min<int64_t>(quality, 6)));
     node.child("Name").setText(CW::WPZ(quality, AstroPosColorName(quality, place)));
     node.setRedPoint(dotsOf(selected()).better[size_t(place)]);
-    const auto press = whileHere([this, place] { pressPlace(place); });
-    if (auto worn = wornAt(selected(), place))
-      GetIconSprite::CreateItem(node.child("Icon"), cellOf(*worn)).frame.onPress(press);
-    node.onPress(press);
+    if (auto worn = wornAt(selected(), place)) GetIconSprite::CreateItem(node.child("Icon"), cellOf(*worn));
+    node.onPress(whileHere([this, place] { pressPlace(place); }));
   }
 
   // Two taps take a piece off; after one alone, its tips show.

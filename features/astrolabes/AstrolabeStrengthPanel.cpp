@@ -215,9 +215,8 @@ class StrengthenPanel final : public PanelScript {
     cell.setPressable(bool(piece));
     cell.child("Selected").setActive(piece && chosen_.contains(piece->m_uid));
     if (!piece) return;
-    const auto press = whileHere([this, uid = piece->m_uid] { tap(uid); });
-    GetIconSprite::CreateItem(icon, cellOf(*piece)).frame.onPress(press);
-    cell.onPress(press);
+    GetIconSprite::CreateItem(icon, cellOf(*piece));
+    cell.onPress(whileHere([this, uid = piece->m_uid] { tap(uid); }));
   }
   void tap(int64_t uid) {
     auto piece = pieces().find(uid);

@@ -55,11 +55,10 @@ class BagPanel : public PanelScript {
   }
   void draw(Node row, int64_t index) {
     const BagItemRecord& item = items_[index];
-    auto show = whileHere([this, id = item.m_id] { this->show(id); });
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(item)).frame.onPress(show);
+    GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(item));
     row.setRedPoint(IsNew(item.m_id));
-    row.onPress(show);
+    row.onPress(whileHere([this, id = item.m_id] { show(id); }));
   }
   void show(int64_t id) {
     auto item = GetItemData(id);

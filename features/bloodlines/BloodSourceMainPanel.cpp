@@ -194,15 +194,14 @@ class Panel final : public PanelScript, View {
     return shown;
   }
   void drawMaterial(Node cell, const Food& food) {
-    auto press = whileHere([=, this] {
+    GetIconSprite::CreateItem(cell.child("Item"), {.m_itemId = food.item});
+    cell.child("Count").setText(Cost{food.item}.held());
+    cell.child("Chosen").setActive(food.item == food_);
+    cell.onPress(whileHere([=, this] {
       if (food.item == food_) return Tips::ShowTips({.m_itemId = food.item}, wayBack());
       feedWith(food.item);
       redraw();
-    });
-    GetIconSprite::CreateItem(cell.child("Item"), {.m_itemId = food.item}).frame.onPress(press);
-    cell.child("Count").setText(Cost{food.item}.held());
-    cell.child("Chosen").setActive(food.item == food_);
-    cell.onPress(press);
+    }));
   }
 
   Found<List<int64_t>> unlocks() const {  // the next skill: its place, and the level

@@ -57,13 +57,12 @@ class EquipPanel final : public PanelScript {
     row.child("Name").setText(EquipTypeName(place.position));
     row.child("Level").setText(str("+", find(xzId_)->m_star_soul[index].m_level));
     row.setRedPoint(canAt(Line::wear, place));
-    auto press = [place] {
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    if (piece) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    row.onPress([place] {
       if (const auto piece = worn(place)) ShowTips(*piece, place.xzId);
       else OpenXZSoulUpPanel(place.xzId, place.position, int64_t(Line::wear));
-    };
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    if (piece) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece)).frame.onPress(press);
-    row.onPress(press);
+    });
   }
   void drawPiece(Node row, int64_t index) {
     const auto piece = souls().find(ids_[index]);
@@ -72,11 +71,10 @@ class EquipPanel final : public PanelScript {
     ItemCellData cell = cellOf(*piece);
     const int64_t rival = worn({xzId_, piece->m_part}).orEmpty().m_score;
     cell.m_compare = (piece->m_score > rival) - (piece->m_score < rival);
-    auto press = [uid = piece->m_uid, xzId = xzId_] {
+    GetIconSprite::CreateItem(row.child("Icon"), cell);
+    row.onPress([uid = piece->m_uid, xzId = xzId_] {
       if (const auto piece = souls().find(uid)) ShowTips(*piece, xzId);
-    };
-    GetIconSprite::CreateItem(row.child("Icon"), cell).frame.onPress(press);
-    row.onPress(press);
+    });
   }
 
   int64_t xzId_ = 0;

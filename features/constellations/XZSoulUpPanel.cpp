@@ -62,14 +62,12 @@ class SoulUpPanel final : public PanelScript {
     row.child("Level").setText(line == Line::wear ? "" : str("+", next(line, place).level));
     row.child("Chosen").setActive(place == growing().place);
     row.setRedPoint(canAt(line, place));
-    auto press = whileHere([this, place] {
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    if (const auto piece = worn(place)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    row.onPress(whileHere([this, place] {
       growing().place = place;
       redraw();
-    });
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    if (const auto piece = worn(place))
-      GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece)).frame.onPress(press);
-    row.onPress(press);
+    }));
   }
   int64_t pieces() {
     ids_.clear();
@@ -78,13 +76,11 @@ class SoulUpPanel final : public PanelScript {
   }
   void drawPiece(Node row, int64_t index) {
     const int64_t uid = ids_[index];
-    auto press = [uid] {
-      if (const auto piece = souls().find(uid)) ShowTips(*piece, growing().place.xzId);
-    };
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    if (const auto piece = souls().find(uid))
-      GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece)).frame.onPress(press);
-    row.onPress(press);
+    if (const auto piece = souls().find(uid)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    row.onPress([uid] {
+      if (const auto piece = souls().find(uid)) ShowTips(*piece, growing().place.xzId);
+    });
   }
 
   static RaisePage::Way way(Line line) {

@@ -140,7 +140,7 @@ void PointsBar::drawReward(Node node, const Box& box, int64_t kind) {
   if (state == needsRecharge) claim = offerRecharge;
   node.onPress(claim);
   ScriptCallHost::ReleaseAllItemChild(cells);
-  for (const auto& item : items) GetIconSprite::CreateItem(cells, item).frame.onPress(claim);
+  for (const auto& item : items) GetIconSprite::CreateItem(cells, item);
 }
 
 void PointsBar::claimAll() const {

@@ -30,13 +30,12 @@ List<int64_t> allPlaces() {
   return all;
 }
 
-void drawWorn(Node at, int64_t place, const Callback<>& press) {
-  if (const auto piece = worn(place)) {
-    ItemCellData cell = cellOf(*piece);
-    cell.m_order = 0;  // the bag alone tells orders
-    GetIconSprite::CreateItem(at.child("Icon"), cell).frame.onPress(press);
-  }
-  at.child("Btn").onPress(press);
+void drawWorn(Node icon, int64_t place) {
+  const auto piece = worn(place);
+  if (!piece) return;
+  ItemCellData cell = cellOf(*piece);
+  cell.m_order = 0;  // the bag alone tells orders
+  GetIconSprite::CreateItem(icon, cell);
 }
 
 // What all pieces give together, and the bag.
@@ -180,10 +179,11 @@ class Panel final : public PanelScript {
   }
 
   void drawPlace(Node cell, int64_t place) {
-    drawWorn(cell, place, whileHere([=, this] { choose(place); }));
+    drawWorn(cell.child("Icon"), place);
     cell.child("Name").setText(GetPosName(place));
     cell.child("Chosen").setActive(place == visit().place);
     cell.setRedPoint(visit().page == overview ? bool(better(place)) : forgeRed(place) || choiceWaits(place));
+    cell.onPress(whileHere([=, this] { choose(place); }));
   }
   void choose(int64_t place) {
     const bool again = std::exchange(visit().place, place) == place;
@@ -253,11 +253,11 @@ class PreviewPanel final : public PanelScript {
 
   void drawPlace(Node cell, int64_t place) {
     cell.child("Chosen").setActive(place == place_);
-    drawWorn(cell, place, whileHere([=, this] {
-               if (const auto piece = worn(place); piece && place == place_)
-                 return ShowTips(*piece, {}, false);
-               choose(place);
-             }));
+    drawWorn(cell.child("Icon"), place);
+    cell.onPress(whileHere([=, this] {
+      if (const auto piece = worn(place); piece && place == place_) return ShowTips(*piece, {}, false);
+      choose(place);
+    }));
   }
   void choose(int64_t place) {
     place_ = place;

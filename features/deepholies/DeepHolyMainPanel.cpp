@@ -197,11 +197,10 @@ class MainPanel final : public PanelScript {
 
   void drawPlace(Node cell, int64_t place) {
     const Spot at = spot(place);
-    const auto press = whileHere([=, this] { choose(place); });
-    if (at.piece) GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*at.piece)).frame.onPress(press);
+    if (at.piece) GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*at.piece));
     cell.child("Chosen").setActive(place == visit().place);
     cell.setRedPoint(red(at));
-    cell.child("Btn").onPress(press);
+    cell.onPress(whileHere([=, this] { choose(place); }));
   }
   void choose(int64_t place) {
     if (place > grows && visit().page != Bag) return say("DeepHoly_Text70");

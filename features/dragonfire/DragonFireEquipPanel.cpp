@@ -120,7 +120,8 @@ class MainPanel final : public PanelScript {
   void drawPlace(Node cell, const Place& place) {
     cell.setRedPoint(red(place));
     cell.child("Kind").setText(kindName(place.kind));
-    auto press = [place] {
+    if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
+    cell.onPress([place] {
       if (const auto piece = heldAt(place))
         return ShowTips(
             *piece,
@@ -130,9 +131,7 @@ class MainPanel final : public PanelScript {
       if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
       else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, way.leave, way.back);
       else say("GainWayPanel_NoPiece");
-    };
-    if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece).onPress(press);
-    cell.child("Btn").onPress(press);
+    });
   }
   void drawCell(Node cell, int64_t index) {
     Node icon = cell.child("Icon");
@@ -247,12 +246,11 @@ class CollectPanel final : public PanelScript {
     for (int64_t number = 1; number <= collectPlaces; ++number) {
       const Place place{Collect, row.soul, row.kind, number};
       Node cell = node.child(str(number));
-      const auto press = whileHere([=, this] { choose(place); });
-      if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece).onPress(press);
+      if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
       cell.setRedPoint(red(place));
       cell.child("Lock").setActive(!isOpen(place));
       cell.child("Chosen").setActive(chosen_ == place);
-      cell.child("Btn").onPress(press);
+      cell.onPress(whileHere([=, this] { choose(place); }));
     }
   }
   void choose(const Place& place) {

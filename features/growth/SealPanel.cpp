@@ -56,10 +56,9 @@ class Panel final : public PanelScript {
     }
     const Seal seal = *found;
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    auto grow = [=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); };
-    GetIconSprite::CreateItem(row.child("Icon"), Seals::cellOf(seal)).frame.onPress(grow);
+    GetIconSprite::CreateItem(row.child("Icon"), Seals::cellOf(seal));
     row.setRedPoint(seals_->canGrow(seal));
-    row.onPress(grow);
+    row.onPress([=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); });
     row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
   }
   void drawLoose(Node row, const Seal& seal) {

@@ -20,14 +20,13 @@ class PickPanel final : public PanelScript {
   }
   void drawRow(Node row, int64_t index) {
     const auto& [cell, facts] = told_.rows[index];
-    const auto pick = whileHere([this, id = cell.m_id] { choose(id); });
     const Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
-    GetIconSprite::CreateItem(icon, cell).frame.onPress(pick);
+    GetIconSprite::CreateItem(icon, cell);
     std::string text = GetIconSprite::GetItemName(cell.m_itemId, cell.m_character);
     for (const auto& fact : facts) text += str('\n', fact);
     row.child("Text").setText(text);
-    row.onPress(pick);
+    row.onPress(whileHere([this, id = cell.m_id] { choose(id); }));
   }
   void choose(int64_t id) {
     auto chosen = std::exchange(told_.chosen, {});

@@ -59,11 +59,10 @@ class OrnamentPanelScript final : public PanelScript {
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
     if (!piece) return;
-    auto show = whileHere([id = piece->m_uid] {
+    GetIconSprite::CreateItem(icon, cellOf(*piece));
+    row.onPress([id = piece->m_uid] {
       if (auto piece = pieces().find(id)) ShowTips(*piece);
     });
-    GetIconSprite::CreateItem(icon, cellOf(*piece)).frame.onPress(show);
-    row.onPress(show);
   }
   void drawPlace(Node row, int64_t index) {
     auto piece = GetEquipedOrnDataByPos(index + 1);
@@ -72,16 +71,12 @@ class OrnamentPanelScript final : public PanelScript {
     draw(row, piece);
     if (piece) return;
     const int64_t usual = ScriptCallHost::GetGlobalSetupParam(str("Peishi_huode", index + 1));
-    auto fill = [place = index + 1, usual] {
+    row.onPress([place = index + 1, usual] {
       if (const auto best = bestFor(place)) ShowTips(*best);
       else if (usual) GetItemWayManger::show(usual, PlayerInfoManager::leave, PlayerInfoManager::back(2));
       else say("OrnamentPanel_NoneFits");
-    };
-    row.onPress(fill);
-    if (!usual) return;
-    const auto wanted = GetIconSprite::CreateItem(row.child("Icon"), {.m_itemId = usual});
-    wanted.cell.setGrey(true);
-    wanted.frame.onPress(fill);
+    });
+    if (usual) GetIconSprite::CreateItem(row.child("Icon"), {.m_itemId = usual}).cell.setGrey(true);
   }
   void drawPiece(Node row, int64_t index) { draw(row, pieces().find(ids_[index])); }
 

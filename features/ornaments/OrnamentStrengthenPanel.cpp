@@ -26,16 +26,15 @@ class StrengthenPanel final : public PanelScript {
 
   void drawPiece(Node row, int64_t index) {
     const LinePiece& worn = pieces().worn()[index];
-    auto choose = whileHere([this, id = worn.m_uid] {
-      growing() = id;
-      redraw();
-    });
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    GetIconSprite::CreateItem(row.child("Icon"), cellOf(worn)).frame.onPress(choose);
+    GetIconSprite::CreateItem(row.child("Icon"), cellOf(worn));
     row.child("Name").setText(GetPartName(worn.m_part));
     row.child("Chosen").setActive(worn.m_uid == growing());
     row.setRedPoint(next(worn).can());
-    row.onPress(choose);
+    row.onPress(whileHere([this, id = worn.m_uid] {
+      growing() = id;
+      redraw();
+    }));
   }
   static RaisePage::Gain brings() {
     if (!piece()) return {};

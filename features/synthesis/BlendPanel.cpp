@@ -219,11 +219,10 @@ class Panel final : public PanelScript {
   }
   void drawItem(Node row, Place place) {
     int64_t product = recipeAt(place)->SyntItem;
-    const auto press = whileHere([=, this] { choose(place); });
-    row.onPress(press);
+    row.onPress(whileHere([=, this] { choose(place); }));
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
-    GetIconSprite::CreateItem(icon, {.m_itemId = product}).frame.onPress(press);
+    GetIconSprite::CreateItem(icon, {.m_itemId = product});
     constexpr int64_t gem = 13, notOne = 9;
     int64_t type = ScriptCallHost::GetItemDetailedType(product);
     bool isGem = ScriptCallHost::GetItemType(product) == gem && type != notOne;

@@ -160,7 +160,8 @@ class MainPanel final : public PanelScript, public View {
     const auto& piece = slots_[slot];
     row.child("Name").setText(ScriptCallHost::GetItemName(piece.id ? piece.cfgId : wanted(slot).id));
     row.child("Empty").setActive(!piece.id);
-    drawChoice(row, piece, whileHere([=, this] { open(slot); }));
+    drawCell(row, piece);
+    row.onPress(whileHere([=, this] { open(slot); }));
   }
   void open(int64_t slot) {  // a piece is taken out, an empty place offers what fits
     bool wasEmpty = !slots_[slot].id;
@@ -187,19 +188,18 @@ class MainPanel final : public PanelScript, public View {
   void drawPiece(Node row, int64_t index) {
     auto piece = choice()[index];
     row.child("Name").setText(ScriptCallHost::GetItemName(piece.cfgId));
-    drawChoice(row, piece, whileHere([=, this] {
-                 slots_[slot_] = piece;
-                 slot_ = -1;
-                 redraw();
-               }));
+    drawCell(row, piece);
+    row.onPress(whileHere([=, this] {
+      slots_[slot_] = piece;
+      slot_ = -1;
+      redraw();
+    }));
   }
-  static void drawChoice(Node row, const SyntheticManager::Piece& piece, const Callback<>& press) {
-    row.onPress(press);
+  static void drawCell(Node row, const SyntheticManager::Piece& piece) {
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
     if (piece.id)
-      GetIconSprite::CreateItem(icon, {.m_itemId = piece.cfgId, .m_id = piece.id, .m_bind = piece.bound})
-          .frame.onPress(press);
+      GetIconSprite::CreateItem(icon, {.m_itemId = piece.cfgId, .m_id = piece.id, .m_bind = piece.bound});
   }
 
   bool allFilled() {  // else offers what fits into the first empty place

@@ -84,8 +84,9 @@ class Panel final : public PanelScript {
   void drawSeat(Node cell, int64_t type) {
     const int64_t worn = GetOnCfgid(type);
     cell.child("Type").setText(String(str("Talisman_Type", type)));
+    if (worn) GetIconSprite::CreateItem(cell.child("Icon"), {.m_itemId = worn});
     cell.setRedPoint((!worn && !GetTreasureDataByType(type).empty()) || TypeNewRed().contains(type));
-    auto press = [=] {
+    cell.onPress([=] {
       ClearOld(type);
       Pick pick{.chosen = [](int64_t id) {
         if (id) EquipTreasure(id);
@@ -95,9 +96,7 @@ class Panel final : public PanelScript {
             {{.m_itemId = talisman.m_item_data_id, .m_id = talisman.m_item_data_id},
              {String("Talisman_Level", talisman.m_level), str(GetBattleValue(talisman))}});
       TreasureFilterPanel.Open(std::move(pick));
-    };
-    if (worn) GetIconSprite::CreateItem(cell.child("Icon"), {.m_itemId = worn}).frame.onPress(press);
-    cell.onPress(press);
+    });
   }
 
   bool isWorn() const {

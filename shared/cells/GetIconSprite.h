@@ -35,7 +35,7 @@ namespace GetIconSprite {
 
 struct Cell {
   Node cell;
-  Node frame;  // takes the taps
+  Node frame;  // for taps with a use of their own; others are the row's
 };
 struct Look {
   double size = 0;  // of its sides; 0: as the parent has it

@@ -10,6 +10,7 @@
 //   lost      a red dot of the main menu that leads to a screen without one
 //   hidden    a screen with a red dot behind a button of the main menu without one
 //   under     a screen that opens beneath one that was there before
+//   mute      an item that can't be tapped, and stands on nothing that can
 //   dead      a button after which nothing is sent, shown or said, in no play
 //   unseen    a screen that the game has and no walk reaches
 //
@@ -162,6 +163,13 @@ std::string menuCaption(const Button& button) {
   return node && node.hasChild("Icon") ? node.child("Text").text() : "";
 }
 
+void findMute(const headless::Widget& widget, const std::string& path) {
+  if (!widget.active || widget.press || widget.toggle || !widget.pressable) return;
+  const Node picture = widget.name == "UIItem" ? headless::find(widget.node, "Image1") : Node();
+  if (picture && !headless::widget(picture).press && headless::widget(picture).pressable) tell("mute", path);
+  for (const auto* child : widget.children) findMute(*child, str(path, '/', child->name));
+}
+
 std::set<std::string> shownScreens() {
   std::set<std::string> names;
   for (const auto& screen : headless::openScreens())
@@ -183,6 +191,7 @@ class Walk {
   void goOn(const std::set<Button>& known, const std::set<std::string>& before) {
     std::string top;
     for (const auto& screen : headless::openScreens()) {
+      if (screen.shown) findMute(headless::widget(screen.scene), screen.name);
       if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name)) continue;
       top = screen.name;
     }
@@ -400,6 +409,7 @@ Findings faults() {
   for (const auto& [what, how] : found) {
     if (what.kind == "dead" && !alive.contains(rows(what.name)))
       all.try_emplace({"dead", rows(what.name)}, how);
+    if (what.kind == "mute") all.try_emplace({"mute", rows(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
     if (contains(
             std::array{"crash", "error", "text", "stuck", "twice", "under", "lost", "hidden"}, what.kind))
@@ -457,8 +467,12 @@ int main(int count, char** arguments) {
     ++failures;
     std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
   }
+  auto isDead = [](const Known& one) {  // from some play, though alive from another
+    return std::ranges::any_of(
+        found, [&](const auto& what) { return one.fits({what.first.kind, rows(what.first.name)}); });
+  };
   for (const Known& one : known)
-    if (everywhere && !one.isFound) {
+    if (everywhere && !one.isFound && !isDead(one)) {
       ++failures;
       std::cout << "no longer so, take it out of app/plays/known.tsv: " << one.kind << " " << one.name
                 << "\n";

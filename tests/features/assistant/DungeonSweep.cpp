@@ -29,7 +29,8 @@ struct DungeonSweeps : InGame {
     table(
         "HelperSweep2New",
         "Type Career Item Describe Order DungeonId Set\n1 0 0 Story 1 [] []\n2 0 0 Elite 2 [] []\n"
-        "1 0 701 Swords 2 [1101,1102,1103] [[2,1],[1,0]]\n1 77 702 Others 0 [1101] []\n");
+        "1 0 701 Swords 2 [1101,1102,1103] [[2,1],[1,0]]\n1 77 702 Others 0 [1101] []\n"
+        "1 0 703 Shields 3 [1101] []\n");
     table("Item", "ID Name BagType UseParam1\n20021 Sip 1 10\n20022 Jug 1 25\n1100029 Ticket 1 0\n");
     table("globalSetupText", "ID Param2\nSpirit_Water [[20022,1],[20021,0]]\n");
     table("vipFun", "ID VIP0\n3052 2\n");
@@ -59,7 +60,10 @@ struct DungeonSweeps : InGame {
 
 TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   energy(500);
-  EXPECT_EQ(column(page, "Entries", "Name"), "Swords");
+  EXPECT_EQ(column(page, "Entries", "Name"), "Swords|Shields");
+  press(page, "Entries/1/Item/UIItem/Image1");  // the picture chooses as the rest of the entry does
+  EXPECT_EQ(column(page, "Dungeons", "Name"), "Gate");
+  press(page, "Entries/0");
   EXPECT_EQ(column(page, "Dungeons", "Name"), "Mill|Gate") << "the hardest first; the road isn't mastered";
   press(page, "Btn_Start");
   tick(0.6);

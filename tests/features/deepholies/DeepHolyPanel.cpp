@@ -53,7 +53,7 @@ TEST_F(DeepHoly, AnEmptyPlaceTakesTheBestThatFits) {
   holds(61, {{1, 111, 1}, {2, 112, 1}, {3, 121, 1}, {4, 1112, 1}, {5, 212, 1}});
   EXPECT_TRUE(GetMainMenuRedPoint());
   open();
-  press("DeepHolyMainPanel", "Places/0/Btn");
+  press("DeepHolyMainPanel", "Places/0");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipOp>().m_item_uid, 2);  // neither of a higher rank nor of another holy
 }
 
@@ -94,16 +94,16 @@ TEST_F(DeepHoly, WhatIsChosenForOnePlaceIsNeverAbsorbedByAnother) {
   press("NewConfirm", "OK");
   press("DeepHolyMainPanel", "Fade/Btn_Select");
   EXPECT_EQ(read("DeepHolyMainPanel", "Fade/Exp").substr(0, 5), "30/25");
-  press("DeepHolyMainPanel", "Places/1/Btn");
+  press("DeepHolyMainPanel", "Places/1");
   press("DeepHolyMainPanel", "Fade/Btn_Fade");
   EXPECT_TRUE(sentNothing());
   press("DeepHolyMainPanel", "Fade/Btn_Select");
   press("DeepHolyMainPanel", "Fade/Btn_Fade");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipFade>().m_item_uids, (List<int64_t>{6}));
-  press("DeepHolyMainPanel", "Places/0/Btn");
+  press("DeepHolyMainPanel", "Places/0");
   press("DeepHolyMainPanel", "Fade/Btn_Select");
-  press("DeepHolyMainPanel", "Places/2/Btn");  // where nothing is worn
-  press("DeepHolyMainPanel", "Places/0/Btn");
+  press("DeepHolyMainPanel", "Places/2");  // where nothing is worn
+  press("DeepHolyMainPanel", "Places/0");
   EXPECT_EQ(read("DeepHolyMainPanel", "Fade/Exp"), "0/25");  // it begins anew
 }
 
@@ -143,7 +143,7 @@ TEST_F(DeepHoly, TheLastPlaceStaysOffThePagesOfGrowth) {
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipOp>().m_op, 2);
   press("DeepHolyMainPanel", "Pages/btn_2");
   EXPECT_EQ(visit().place, 1);
-  press("DeepHolyMainPanel", "Places/4/Btn");
+  press("DeepHolyMainPanel", "Places/4");
   EXPECT_EQ(visit().place, 1);
 }
 

@@ -77,10 +77,10 @@ TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
   table("BagLimit", "ID NumBase\n42 2");
   holds(42, {{11, 2, 1}, {12, 1, 1}});
   OpenCollectPanel();
-  press("DragonFireEqCollectPanel", "List/3/1/Btn");
+  press("DragonFireEqCollectPanel", "List/3/1");
   EXPECT_EQ(floatTexts(), "Blue is closed");
   EXPECT_FALSE(sees("DragonFireEqCollectPanel", "Pieces"));
-  press("DragonFireEqCollectPanel", "List/0/1/Btn");
+  press("DragonFireEqCollectPanel", "List/0/1");
   holds(42, {{13, 4, 5}});
   press("DragonFireEqCollectPanel", "Pieces/Grid/0/Icon/UIItem/Image1");  // news of the bag leave it there
   press("DragonFireEquipTips", "Collect");
@@ -95,7 +95,7 @@ TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
   EXPECT_TRUE(sees("DragonFireEqCollectPanel", "Sum"));
   EXPECT_EQ(GetTotalCollectAttrList()[1], 30);
 
-  press("DragonFireEqCollectPanel", "List/0/1/Btn");  // shows what could take its place
+  press("DragonFireEqCollectPanel", "List/0/1");  // shows what could take its place
   EXPECT_FALSE(isOpen("DragonFireEquipTips"));
   floatTexts();
   for (auto told : {"Full", ""}) {
@@ -138,15 +138,15 @@ TEST_F(DragonFire, AnEmptyPlaceTakesTheBestOrTellsWhereToGetOne) {
   text("GainWayPanel_NoPiece", "None");
   OpenMainPanel();
   tick();
-  press("DragonFireEquipPanel", "Places/0/Btn");
+  press("DragonFireEquipPanel", "Places/0");
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel"));
   back();
   holds(42, {{11, 1, 1}, {12, 2, 1}});
-  press("DragonFireEquipPanel", "Places/0/Btn");
+  press("DragonFireEquipPanel", "Places/0");
   EXPECT_EQ(sent<msg::U2GS_dragon_flame_equip>().m_uid, 12);
   receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 2, 1}}});
-  press("DragonFireEquipPanel", "Places/2/Btn");
+  press("DragonFireEquipPanel", "Places/2");
   EXPECT_EQ(floatTexts(), "None");
 }
 
