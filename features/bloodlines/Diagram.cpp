@@ -50,10 +50,10 @@ void Diagram::draw(Node group, bool isNow) {
   const int64_t level = std::max<int64_t>(level_, 1), step = levelRow(id_, level).Step;
   std::array<int64_t, points> levels;
   levels.fill(-1);  // no such point in this step
-  for (int64_t near = std::max<int64_t>(level - points, 0); near <= level + points; ++near)
-    if (const auto& row = levelRow(id_, near);
+  for (int64_t away = -points; away <= points; ++away)
+    if (const auto& row = levelRow(id_, level + away);
         row.BloodID && row.Step == step && row.Star >= 0 && row.Star < points)
-      levels[static_cast<size_t>(row.Star)] = near;
+      levels[static_cast<size_t>(row.Star)] = level + away;
 
   for (int64_t number = 1; number <= points; ++number) {
     const int64_t pointLevel = levels[static_cast<size_t>(number - 1)];

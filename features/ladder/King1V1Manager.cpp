@@ -107,7 +107,7 @@ const MainMenuEntry call{
 void showDefence() {
   const auto defended = std::exchange(state->defended, {});
   const auto& scores = ScriptCallHost::GetGlobalSetupTextParam2("LMatch1v1_Score");
-  if (!defended || scores.empty() || scores[0].size() < 4 || !scores[0][2]) return;
+  if (!defended || scores.empty() || scores[0].size() < 4 || scores[0][2] <= 0) return;
   const int64_t each = scores[0][2], most = scores[0][3], today = defended->m_day_def_score;
   const int64_t first = defended->m_type == 1 ? each : today / each;
   CommonNotice::Confirm(notice(String("NEW_1v1_Des79", first, today, most)));

@@ -40,6 +40,7 @@ const Hears noAnswer{message::noAnswer, leadBack};
 
 void GS2U_player_view(const msg::GS2U_player_view& player) {
   const bool isRefused = refused(player.m_error);
+  if (!state->waits) return;
   if (player.m_player_id != state->asked && !(isRefused && !player.m_player_id)) return;
   if (isRefused) return leadBack();
   state->waits = false;

@@ -112,14 +112,25 @@ void take(int64_t type, const List<msg::VariantValue>& values, bool isFullSet, i
     });
 }
 
+// What follows a value happens once for each record, however often that names it: the last one counts.
+List<msg::VariantValue> lastOfEach(const List<msg::VariantValue>& values) {
+  std::map<int64_t, const msg::VariantValue*> last;
+  for (const auto& value : values) last[value.m_index] = &value;
+  List<msg::VariantValue> kept;
+  for (const auto& value : values)
+    if (last[value.m_index] == &value) kept.push_back(value);
+  return kept;
+}
+
 template <class Set>
 void take(const Set& set, bool isFullSet) {
   const int64_t type = set.m_variant_type;
   if (type < fixed || type > ofWorld) return;
-  for (const auto& value : set.m_info_list)
+  const auto values = lastOfEach(set.m_info_list);
+  for (const auto& value : values)
     if (value.m_index >= 1 && value.m_index <= Max_Variant_Count)
       told->insert_or_assign({type, value.m_index}, value.m_value);
-  take(type, set.m_info_list, isFullSet, 0, [&](const msg::VariantValue& value) {
+  take(type, values, isFullSet, 0, [&](const msg::VariantValue& value) {
     tell(type, value.m_index, value.m_value, isFullSet);
   });
   take(type, set.m_big_list, isFullSet, big, [](const msg::VariantValue&) {});

@@ -1,6 +1,7 @@
 #include "features/promotions/goods.h"
 
 #include "config/ItemCodes.h"
+#include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
@@ -176,9 +177,11 @@ int64_t GetExchangeItemCount(int64_t itemId) {
   return count;
 }
 int64_t affordable(const Exchange& exchange) {
-  int64_t times = plenty;
+  std::map<int64_t, int64_t> costs;  // by item
   for (const auto& [item, count] : exchange.m_cost_list)
-    if (count > 0) times = std::min(times, GetExchangeItemCount(item) / count);
+    if (count > 0) costs[item] = math::sum(costs[item], count);
+  int64_t times = plenty;
+  for (const auto& [item, count] : costs) times = std::min(times, GetExchangeItemCount(item) / count);
   return times;
 }
 

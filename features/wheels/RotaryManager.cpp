@@ -170,13 +170,15 @@ void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
   const auto request = asked<msg::U2GS_rouletteDraw>();
   if (!request || !isOurs(request->m_id) || refused(reply.m_result)) return;
   const Wheel& turned = wheel(request->m_id);
+  std::map<int64_t, int64_t> percents;  // of the prizes that are shares, by index
+  for (const auto* prizes : {&turned.m_itemSp_list, &turned.m_itemCom_list})
+    for (const msg::RouletteReward& prize : *prizes)
+      if (isShare(prize)) percents.emplace(prize.m_index, prize.m_p2);
   List<Gold> shares;
   for (const auto* drawn : {&reply.m_itemSp_list, &reply.m_itemCom_list})
     for (const msg::DrawnReward& reward : *drawn)
-      for (const auto* prizes : {&turned.m_itemSp_list, &turned.m_itemCom_list})
-        for (const msg::RouletteReward& prize : *prizes)
-          if (prize.m_index == reward.m_index && isShare(prize))
-            shares.push_back({prize.m_p2, std::max<int64_t>(reward.m_times, 1)});
+      if (auto won = percents.find(reward.m_index); won != percents.end())
+        shares.push_back({won->second, std::max<int64_t>(reward.m_times, 1)});
   if (!shares.empty()) won(std::move(shares));
   ask(request->m_id);
 }

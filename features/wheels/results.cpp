@@ -92,7 +92,9 @@ void addServer(const msg::GS2U_rouletteItemMsg& news) {
   };
   add(records.special, news.m_sp_list, limit(0, 5), &records.mixed);
   add(records.common, news.m_com_list, limit(1, 5), &records.mixed);
-  add(records.mixed, news.m_mix_list, limit(2, 40));
+  const int64_t mostMixed = std::max<int64_t>(limit(2, 40), 1);
+  add(records.mixed, news.m_mix_list, mostMixed);
+  if (records.mixed.size() > mostMixed) records.mixed.resize(mostMixed);
 }
 
 void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {

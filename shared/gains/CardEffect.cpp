@@ -66,7 +66,8 @@ void tellStar(Teller& teller, const CardTarget& target, int64_t star) {
     if (teller.give(stars)) teller.say("Sjsx_text7");
     return;
   }
-  for (int64_t past = 1; past <= std::min(star, target.stars); ++past) stars.add(target.costOf(past));
+  constexpr int64_t most = 1000;  // that any table has
+  for (int64_t past = 1; past <= std::min({star, target.stars, most}); ++past) stars.add(target.costOf(past));
   stars.add(target.worth);
   const bool raises = teller.effect.raisesStar = target.stars < star;
   if (raises) teller.say("Sjsx_text6", star);

@@ -60,15 +60,16 @@ class Panel final : public PanelScript {
     });
     after(1, &Panel::Close, closing);
   }
-  void showChest(std::string_view effect) {
-    if (chest_) chest_.destroy();
-    chest_ = VFXManager::Load(effect, child("Vfx"));
+  void showChest(std::string_view effect) { put(chest_, effect, child("Vfx")); }
+  static void put(Node& effect, std::string_view path, Node place) {
+    if (effect) effect.destroy();
+    effect = VFXManager::Load(path, place);
   }
 
   static constexpr std::string_view closing = "redPack";
   msg::GS2U_sendPacketCount earned_;
   bool isOpened_ = false;
-  Node chest_;
+  Node chest_, title_;
 
  public:
   void Show(const msg::GS2U_sendPacketCount& earned) {
@@ -76,7 +77,7 @@ class Panel final : public PanelScript {
     isOpened_ = false;
     cancel(closing);  // the chest before this one was just opened
     showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_close");
-    VFXManager::Load("Prefabs/VFX/UI/HD/UI_gongxihuode5", child("Vfx/VfxTitle"));
+    put(title_, "Prefabs/VFX/UI/HD/UI_gongxihuode5", child("Vfx/VfxTitle"));
   }
 };
 

@@ -84,11 +84,13 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
 
   void drawFilter(Node list, const BreakDown::Filter* filter) {
+    const bool isNew = filters_.insert_or_assign(list, filter).second;
     const auto options = filter->options();
     list.setOptions({options.begin(), options.end()});
     list.setChoice(options.size() - filter->value());
-    list.onChoose(whileHere([this, filter](int64_t option) {  // also hears what is drawn
-      if (filter->choose(option)) choose();
+    if (!isNew) return;
+    list.onChoose(whileHere([this, list](int64_t option) {  // also hears what is drawn
+      if (filters_.at(list)->choose(option)) choose();
     }));
   }
   int64_t cells() const {
@@ -173,6 +175,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   List<ItemCellData> items_;
   std::set<int64_t> chosen_;
   std::set<Node, Earlier> going_, asked_;  // the cells of what is chosen, and was when the server was asked
+  std::map<Node, const BreakDown::Filter*, Earlier> filters_;  // by the lists that show them
   Effects effects_;
 
  public:

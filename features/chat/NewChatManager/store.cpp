@@ -42,10 +42,12 @@ Found<ChatRecord> at(const Places& places, int64_t index) {
 // Players write 50 letters with their markup, the game a few hundred: whatever is far longer means harm.
 void shorten(ChatRecord& line) {
   constexpr int64_t mostValues = 100;
-  for (std::string* text : {&line.m_content, &line.m_senderName, &line.m_serverName})
+  for (std::string* text : {&line.m_content, &line.m_senderName, &line.m_serverName}) {
     *text = beginning(*text);
+    text->shrink_to_fit();
+  }
   for (List<int64_t>* values : {&line.m_p1_list, &line.m_p2_list})
-    if (values->size() > mostValues) values->resize(mostValues);
+    if (values->size() > mostValues) *values = List<int64_t>(values->begin(), values->begin() + mostValues);
 }
 
 // Of a notice that went to several channels only the first copy also shows elsewhere.

@@ -45,6 +45,7 @@ struct State {
   std::optional<int64_t> changedTo;
 };
 AccountState<State> state;
+MapState<Subscription> ceremony;  // its effect
 
 const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
 void tell(List<std::string> lines, Callback<> then = {}) {
@@ -240,8 +241,10 @@ void begin() {
   send(msg::U2GS_WeddingOrderReceive{});
   setOrderdCelebration(false);
   constexpr int64_t layer = 6;
-  ScriptCallHost::PostCallScriptFunction(
-      [] { ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_wedding_kaishiyishi", 0, {}, layer); });
+  ScriptCallHost::PostCallScriptFunction([] {
+    const Node effect = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_wedding_kaishiyishi", 0, {}, layer);
+    *ceremony = Subscription([effect] { ModelManager::destroyVFXModel(effect); });
+  });
 }
 void prepare(const msg::GS2U_WeddingPrepareInfo& info) {
   enum : int64_t { failed, confirming, ended = 4, begins, agreed };

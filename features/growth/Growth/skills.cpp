@@ -39,8 +39,10 @@ SkillOffer Growth::awakenedSkill(const GrowthRecord& record) const {
 
 SkillOffer Growth::nextAwakenedSkill(const GrowthRecord& record) const {
   const SkillOffer now = awakenedSkill(record);
-  for (GrowthRecord later = record; ++later.m_awakeLv <= record.m_maxAwakeLv;)
+  for (GrowthRecord later = record; later.m_awakeLv < record.m_maxAwakeLv;) {
+    ++later.m_awakeLv;
     if (SkillOffer skill = awakenedSkill(later); skill.level > now.level) return skill;
+  }
   return {};
 }
 

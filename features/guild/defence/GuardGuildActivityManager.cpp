@@ -126,7 +126,7 @@ Reinforcement reinforcement(int64_t kind) {
 }
 int64_t ReturnReinforceOverplusCount(int64_t kind) {
   if (!fight->defence || kind < 1 || kind > rules().Reinforce.size()) return 0;
-  return math::difference(rowOf(kind)[4], done(kind));
+  return math::difference(rowOf(kind)[4], std::max<int64_t>(done(kind), 0));
 }
 int64_t ReturnNowReinforceCount() {
   int64_t worth = 0;

@@ -88,14 +88,16 @@ class SettlePanel final : public PanelScript {
 
   CommonNotice::SettleShowInfo told_;
   double closesAt_ = 0;
+  Node effect_;
 
  public:
   void Show(const CommonNotice::SettleShowInfo& told) {
     told_ = told;
     constexpr int64_t usualTime = 10;
     closesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Emgc_tuichu", usualTime));
-    VFXManager::SetDepth(
-        VFXManager::Load("Prefabs/VFX/UI/" + effect(), child("Effect")), UISceneChainDef::CopySettleChain);
+    if (effect_) effect_.destroy();
+    effect_ = VFXManager::Load("Prefabs/VFX/UI/" + effect(), child("Effect"));
+    VFXManager::SetDepth(effect_, UISceneChainDef::CopySettleChain);
   }
 };
 

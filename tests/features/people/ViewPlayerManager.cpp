@@ -73,6 +73,8 @@ TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
   press("ViewPlayerMainPanel", "Btn_Quit");
   EXPECT_TRUE(backAgain);
   EXPECT_FALSE(isOpen("ViewPlayerAttributesPanel"));
+  shows(rolf());
+  EXPECT_FALSE(isOpen("ViewPlayerMainPanel")) << "told again, though nobody asks any more";
 }
 
 TEST_F(OtherPlayer, ShowsInFrontOfWhereThePlayerMetThem) {

@@ -157,9 +157,11 @@ TEST_F(ServerVariants, WhoeverHearsOfANewWorldLevelStillReadsTheOldOne) {
   std::string heard;
   auto subscription =
       iochandler::subscribe("worldLevelHaveChange", [&] { heard += str(info().worldLevel, " "); });
-  update(3, {{16, 80}, {16, 80}, {16, 81}});
+  for (int64_t level : {80, 80, 81}) update(3, {{16, level}});
   EXPECT_EQ(heard, "0 80 ");
-  EXPECT_EQ(info().worldLevel, 81);
+  update(3, {{16, 82}, {16, 83}, {16, 84}});
+  EXPECT_EQ(heard, "0 80 81 ") << "once for each record, however often that tells it";
+  EXPECT_EQ(info().worldLevel, 84);
 }
 
 TEST_F(ServerVariants, NoValueHarmsIt) {

@@ -128,8 +128,10 @@ TEST_F(Growing, AnUnknownRecordCostsOnlyItself) {
   EXPECT_EQ(pets.listed(), (List<int64_t>{2, 1, 3}));
   pets.battleChanged(3);
   EXPECT_EQ(pets.listed(), (List<int64_t>{3, 2, 1}));
-  tells({{.m_id = 1, .m_awaken_lv = INT64_MIN, .m_grade = INT64_MIN}});
-  EXPECT_FALSE(pets.nextAwakenedSkill(*pets.find(1)).skill) << "damaged, and looked through all the same";
+  for (int64_t level : {INT64_MIN, INT64_MAX}) {
+    tells({{.m_id = 1, .m_awaken_lv = level, .m_grade = level}});
+    EXPECT_FALSE(pets.nextAwakenedSkill(*pets.find(1)).skill) << "damaged, and looked through all the same";
+  }
 }
 
 TEST_F(Growing, AttributesAddUp) {
