@@ -200,11 +200,11 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
         cell.child("RawImage").isActive() ? "fragment" : "", cell.child("Piece").isActive() ? "piece" : "",
         headless::widget(cell.child("Tali")).image);
   };
-  EXPECT_EQ(tip({.m_itemId = 170, .m_star = 7}), "3阶 5 2 0 ");
-  EXPECT_EQ(tip({.m_itemId = 180}), "3阶 0 0 0 fragment");
+  EXPECT_EQ(tip({.m_itemId = 170, .m_star = 7}), "Tier 3 5 2 0 ");
+  EXPECT_EQ(tip({.m_itemId = 180}), "Tier 3 0 0 0 fragment");
   EXPECT_EQ(headless::widget(parent.child("Painted/Image3")).image, "Atlas00/00_Pinzhi4")
       << "its own quality";
-  EXPECT_EQ(tip({.m_itemId = 190}), "4阶 1 0 0 OboneTextures/Talisman_sicon2");
+  EXPECT_EQ(tip({.m_itemId = 190}), "Tier 4 1 0 0 OboneTextures/Talisman_sicon2");
   EXPECT_EQ(tip({.m_itemId = 230}), " 0 0 4 piece");
   EXPECT_EQ(tip({.m_itemId = 150}), " 0 0 1 piece");
   EXPECT_EQ(nameOf({.m_itemId = 170, .m_star = 7}), CW::WPZ(5, "Star 7Feather"));
@@ -214,13 +214,13 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
 TEST_F(Cells, NamesTellQualityStarsAndKind) {
   table("WingLook", "ID Star Character Class\n109 2 4 3");
   table("ItemType", "ItemType DetailedType TypeName\n8 0 Equipment\n8 1 Weapon\n50 6 Helmet");
-  EXPECT_EQ(GetWingsName(109, 2, NameForm::classAndStars), CW::WPZ(4, "3阶 Star 2Dust"));
+  EXPECT_EQ(GetWingsName(109, 2, NameForm::classAndStars), CW::WPZ(4, "Tier 3 Star 2Dust"));
   EXPECT_EQ(GetWingsName(109, 0, NameForm::stars), GetWingsName(109));
   EXPECT_EQ(GetItemName(801, 2, 3), CW::WPZ(2, "Swo"));
   EXPECT_EQ(GetItemName(801, 6), CW::WPZ(6, "Sword", false, true)) << "with the suffix of equipment";
   EXPECT_EQ(GetItemTypeName(801), "Equipment");
   EXPECT_EQ(GetItemTypeName(501), "Helmet");
-  EXPECT_EQ(GetItemTypeName(109), "未知类型");
+  EXPECT_EQ(GetItemTypeName(109), "Unknown kind");
 }
 
 }  // namespace
