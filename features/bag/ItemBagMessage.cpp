@@ -83,8 +83,7 @@ void tellLevel(const Used& used) {
 
 // The text of that name, or another as long as there is none.
 std::string textOr(std::string_view key, std::string_view otherwise, int64_t amount = 0) {
-  std::string text = ScriptCallHost::GetStringByName(key);
-  return ScriptCallHost::GetStringWithParams(text.empty() ? otherwise : text, amount);
+  return String(ScriptCallHost::GetStringByName(key).empty() ? otherwise : key, amount);
 }
 
 void showGains(const Used& used) {

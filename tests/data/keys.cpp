@@ -139,6 +139,9 @@ TEST(Data, HasATextForEveryKeyThatTheCodeNames) {
 TEST(Data, TranslatesEachTextOfTheCode) {
   constexpr std::string_view forTheLog[] = {
       "print(", "print_e(", "print_w(", "leadsNowhere(", "runtime_error(", "invalid_argument(", ".unknown="};
+  constexpr std::string_view shownAsTheyAre[] = {
+      "str",         "string",        "append",          "setText",          "says", "GetStringWithParams",
+      "UpFloatText", "ShowFloatText", "ShowPopupNotice", "ShowConfirmNotice"};
   const auto keys = headless::textKeys();
   int64_t told = 0;
   for (const auto& [before, name, where] : quotedInAll()) {
@@ -148,10 +151,10 @@ TEST(Data, TranslatesEachTextOfTheCode) {
       continue;
     ++told;
     EXPECT_TRUE(keys.contains(name)) << where << ": no translation of " << name;
-    for (std::string_view shown :
-         {"str", "string", "setText", "says", "UpFloatText", "ShowFloatText", "append", "GetStringWithParams",
-          "ShowPopupNotice", "ShowConfirmNotice"})
-      EXPECT_NE(callAround(before), shown) << where << ": nobody looks up the translation of " << name;
+    const bool isShownAsItIs =
+        std::ranges::count(shownAsTheyAre, callAround(before)) ||
+        endsWithAny(before, {"leftText=", "rightText=", "m_title=", "m_content=", "m_tips=", "m_name="});
+    EXPECT_FALSE(isShownAsItIs) << where << ": nobody looks up the translation of " << name;
   }
   EXPECT_GT(told, 300);
 

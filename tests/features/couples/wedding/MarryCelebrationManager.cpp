@@ -140,7 +140,7 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   ASSERT_TRUE(menuShows("News of your wedding"));
   Game::back();
   press("MainMenuPanelDy", "News of your wedding");
-  EXPECT_EQ(box(), "Now on 3/2 13:0");
+  EXPECT_EQ(box(), "Now on 3/2 13:00");
 }
 
 TEST_F(Bookings, ItBeginsBesideTheMatchmakerWithBothThere) {
@@ -190,7 +190,7 @@ TEST_F(Bookings, BothAgreeToTheStart) {
   tick(3);
   tick();
   EXPECT_EQ(read("RedConfirmUI", "OneLine"), "Tom wants to begin");
-  press("RedConfirmUI", "同意");
+  press("RedConfirmUI", "Agree");
   ScriptCallHost::TryOpenUIScene("Map", 1000, "");
   EXPECT_TRUE(sent<msg::U2GS_WeddingPrepareResponse>().m_isAgree);
 
