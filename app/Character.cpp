@@ -90,11 +90,7 @@ Character::Records Character::remember(const Record& forSomebodyNew) const {
   const uint16_t id = forSomebodyNew.id;
   if (id == msg::GS2U_item_bag_list::id && !bags_.empty()) return {recordOf(bags({}))};
   const std::string* told = news_.find(forSomebodyNew);
-  if (!told) {
-    const RecordType& type = *findRecord(id);
-    const bool isEmpty = forSomebodyNew.bytes == encode(type.shape, type.make().get());
-    return isEmpty ? Records() : Records{forSomebodyNew};
-  }
+  if (!told) return News::isEmpty(forSomebodyNew) ? Records() : Records{forSomebodyNew};
   if (id == msg::PlayerBaseInfo::id) return {recordOf(info_)};
   if (id == msg::GS2U_sendCloseFuncIDList::id) return {recordOf(msg::GS2U_sendCloseFuncIDList{functions_})};
   if (id != msg::GS2U_currency_list::id) return {{id, *told}};

@@ -226,7 +226,7 @@ void Commands::run(const Command& command, std::string_view line) {
 void Commands::answerAsAtFirst() {
   servers_.forgetAnswers();
   for (const fs::path& file : std::set<fs::path>(fs::directory_iterator("app/servers"), {}))
-    play(file.string());
+    if (file.extension() == ".play") play(file.string());
 }
 
 void Commands::findPlay(std::string_view name) { fileOf(name); }

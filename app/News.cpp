@@ -99,6 +99,12 @@ void News::hear(const Record& record) {
   told->bytes = now.packed().bytes;
 }
 
+bool News::isEmpty(const Record& record) {
+  const Made told(record);
+  const size_t about = subjectOf(told.type_.shape, told.made_.get()).size();
+  return record.bytes.substr(about) == encode(told.type_.shape, told.type_.make().get()).substr(about);
+}
+
 const std::string* News::find(const Record& record) const {
   const Made asked(record);
   const std::string about = subjectOf(asked.type_.shape, asked.made_.get());

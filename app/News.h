@@ -15,6 +15,7 @@ class News {
   void hear(const headless::Record& record);
   // What was told last about the same as this record; nothing if that never was.
   const std::string* find(const headless::Record& record) const;
+  static bool isEmpty(const headless::Record& record);  // it only tells what it would be about
 
  private:
   struct Told {
