@@ -17,11 +17,11 @@ using headless::Record;
 
 // The numbers of PlayerBaseInfo that change one by one.
 constexpr std::pair<int64_t, int64_t msg::PlayerBaseInfo::*> properties[] = {
-    {4, &msg::PlayerBaseInfo::m_sex},         {5, &msg::PlayerBaseInfo::m_career},
-    {6, &msg::PlayerBaseInfo::m_level},       {7, &msg::PlayerBaseInfo::m_exp},
-    {9, &msg::PlayerBaseInfo::m_energy},      {16, &msg::PlayerBaseInfo::m_headID},
+    {4, &msg::PlayerBaseInfo::m_sex},          {5, &msg::PlayerBaseInfo::m_career},
+    {6, &msg::PlayerBaseInfo::m_level},        {7, &msg::PlayerBaseInfo::m_exp},
+    {9, &msg::PlayerBaseInfo::m_energy},       {16, &msg::PlayerBaseInfo::m_headID},
     {33, &msg::PlayerBaseInfo::m_battleValue}, {47, &msg::PlayerBaseInfo::m_guildID},
-    {48, &msg::PlayerBaseInfo::m_quitTime},   {67, &msg::PlayerBaseInfo::m_freeVipVal},
+    {48, &msg::PlayerBaseInfo::m_quitTime},    {67, &msg::PlayerBaseInfo::m_freeVipVal},
     {143, &msg::PlayerBaseInfo::m_guard_id},
 };
 
@@ -73,13 +73,17 @@ void Character::hear(const Record& record) {
   with<msg::GS2U_item_bag_change>(record, [&](auto& told) { take(told); });
   with<msg::GS2U_item_bag_transfer>(record, [&](auto& told) {
     for (int64_t id : told.m_ids)
-      if (auto stack = find(id); stack && bagOf(id) == told.m_bag_type) put(Stack(*stack), told.m_target_bag_type);
+      if (auto stack = find(id); stack && bagOf(id) == told.m_bag_type)
+        put(Stack(*stack), told.m_target_bag_type);
   });
-  with<msg::GS2U_sendCloseFuncIDList>(record, [&](auto& told) { functions_ = told.m_funcID_list; });
-  with<msg::GS2U_openFunction>(record, [&](auto& told) { functions_.push_back(told.m_funcID); });
+  with<msg::GS2U_sendCloseFuncIDList>(record, [&](auto& told) {
+    for (int64_t function : told.m_funcID_list) functions_.insert(function);
+  });
+  with<msg::GS2U_openFunction>(record, [&](auto& told) { functions_.insert(told.m_funcID); });
   with<msg::GS2U_ShopDataListAck>(record, [&](auto& told) { shop_ = told.m_shopID; });
-  with<msg::GS2U_ShopRefreshAck>(
-      record, [&](auto& told) { stock({0, shop_, {shop_, told.m_shopInfo.m_shopTime, told.m_shopInfo.m_shopDataList}}); });
+  with<msg::GS2U_ShopRefreshAck>(record, [&](auto& told) {
+    stock({0, shop_, {shop_, told.m_shopInfo.m_shopTime, told.m_shopInfo.m_shopDataList}});
+  });
   with<msg::GS2U_RequestEnterMapResult>(record, [&](auto& told) {
     if (!told.m_result) map_ = told.m_mapDataID;
   });
@@ -92,7 +96,8 @@ Character::Records Character::remember(const Record& forSomebodyNew) const {
   const std::string* told = news_.find(forSomebodyNew);
   if (!told) return News::isEmpty(forSomebodyNew) ? Records() : Records{forSomebodyNew};
   if (id == msg::PlayerBaseInfo::id) return {recordOf(info_)};
-  if (id == msg::GS2U_sendCloseFuncIDList::id) return {recordOf(msg::GS2U_sendCloseFuncIDList{functions_})};
+  if (id == msg::GS2U_sendCloseFuncIDList::id)
+    return {recordOf(msg::GS2U_sendCloseFuncIDList{{functions_.begin(), functions_.end()}})};
   if (id != msg::GS2U_currency_list::id) return {{id, *told}};
   msg::GS2U_currency_list purse;
   for (auto [type, amount] : purse_) purse.m_currencyList.push_back({type, amount});
@@ -119,7 +124,8 @@ const msg::BagItemRecord* Character::find(int64_t id) const {
 }
 
 void Character::put(const Stack& stack, int64_t to) {
-  for (auto& [number, bag] : bags_) erase_if(bag.m_item_list, [&](auto& other) { return other.m_id == stack.m_id; });
+  for (auto& [number, bag] : bags_)
+    erase_if(bag.m_item_list, [&](auto& other) { return other.m_id == stack.m_id; });
   bags_[to].m_bag_type = to;
   bags_[to].m_item_list.push_back(stack);
 }
@@ -133,7 +139,8 @@ void Character::take(const msg::GS2U_item_bag_change& change) {
   bag.m_capacity = change.m_capacity;
   bag.m_extend = change.m_extend;
   for (const Stack& stack : change.m_update_item_list) put(stack, change.m_bag_type);
-  erase_if(bag.m_item_list, [&](const Stack& stack) { return contains(change.m_delete_item_list, stack.m_id); });
+  erase_if(
+      bag.m_item_list, [&](const Stack& stack) { return contains(change.m_delete_item_list, stack.m_id); });
 }
 
 // The rules. Each record counts before the next one is worked out.
@@ -151,7 +158,9 @@ void Character::tell(Records& records, const Tells& news) {
 
 void Character::change(Records& records, int64_t number, List<Stack> updated, List<int64_t> dropped) {
   const Bag& bag = bags_[number];
-  tell(records, msg::GS2U_item_bag_change{number, bag.m_capacity, bag.m_extend, std::move(updated), std::move(dropped)});
+  tell(
+      records, msg::GS2U_item_bag_change{
+                   number, bag.m_capacity, bag.m_extend, std::move(updated), std::move(dropped)});
 }
 
 void Character::spend(Records& records, int64_t type, int64_t count) {
@@ -162,7 +171,8 @@ Character::Records Character::pay(const List<Cost>& costs) {
   Records records;
   for (Cost cost : costs) {
     if (const auto type = currencyOf(cost.item)) {  // diamonds stand in for bound ones
-      const int64_t short_ = *type == CurrencyType::goldBind ? std::max<int64_t>(cost.count - purse_[*type], 0) : 0;
+      const int64_t short_ =
+          *type == CurrencyType::goldBind ? std::max<int64_t>(cost.count - purse_[*type], 0) : 0;
       spend(records, *type, cost.count - short_);
       spend(records, CurrencyType::gold, short_);
       continue;
@@ -274,7 +284,8 @@ Character::Records Character::move(const List<int64_t>& stacks, int64_t to) {
       auto placeOf = [](const Stack& stack) { return ItemData.Get(stack.m_cfg_id).orEmpty().DetailedType; };
       const Stack piece = *find(id);
       for (const Stack& worn : List(bags_[to].m_item_list))
-        if (placeOf(worn) == placeOf(piece)) tell(records, msg::GS2U_item_bag_transfer{0, to, {worn.m_id}, from});
+        if (placeOf(worn) == placeOf(piece))
+          tell(records, msg::GS2U_item_bag_transfer{0, to, {worn.m_id}, from});
     }
     tell(records, msg::GS2U_item_bag_transfer{0, from, {id}, to});
   }
@@ -290,14 +301,17 @@ Character::Records Character::buy(const msg::U2GS_ShopBuyNew& purchase) {
   auto add = [&](Records more) { std::ranges::move(more, std::back_inserter(records)); };
   auto trade = [&](const msg::ShopGoodsRecord& goods, int64_t count) {
     const auto sale = ShopManager::GetSaleItemIdAndNum(goods);
-    add(pay({{CurrencyType::asItem(ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods).id),
-              ShopManager::GetTotalCost(goods, count)}}));
+    add(pay(
+        {{CurrencyType::asItem(ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods).id),
+          ShopManager::GetTotalCost(goods, count)}}));
     add(gain({{sale.itemId, math::product(sale.count, count)}}));
   };
   for (const auto& line : purchase.m_buy_list) {
     msg::GS2U_ShopDataListAck shop{0, line.m_shopID};
     msg::GS2U_GetShopDataInfoRet quick;
-    auto sold = [&](auto& all) { return std::ranges::find(all, line.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID); };
+    auto sold = [&](auto& all) {
+      return std::ranges::find(all, line.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID);
+    };
     if (recall(shop))
       if (auto& all = shop.m_shopInfo.m_shopDataList; sold(all) != all.end()) {
         trade(*sold(all), line.m_count);
@@ -307,7 +321,8 @@ Character::Records Character::buy(const msg::U2GS_ShopBuyNew& purchase) {
       }
     if (recall(quick))
       for (const auto& other : quick.m_data_list)
-        if (const auto& all = other.m_shop_data_list; other.m_shop_id == line.m_shopID && sold(all) != all.end())
+        if (const auto& all = other.m_shop_data_list;
+            other.m_shop_id == line.m_shopID && sold(all) != all.end())
           trade(*sold(all), line.m_count);
   }
   return records;

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -57,8 +58,8 @@ class Character {
   msg::PlayerBaseInfo info_;
   std::map<int64_t, int64_t> purse_;
   std::map<int64_t, Bag> bags_;
-  List<int64_t> functions_;
+  std::set<int64_t> functions_;
   int64_t map_ = 0, shop_ = 0;  // the latest ones
-  int64_t stacks_ = 100'000;     // above the ids that plays give
+  int64_t stacks_ = 100'000;    // above the ids that plays give
   News news_;
 };

@@ -8,9 +8,7 @@ using headless::Record;
 namespace {
 
 bool isInner(const Field& field) { return field.kind == Kind::list || field.kind == Kind::record; }
-bool holdsRecords(const Field& field) {
-  return field.kind == Kind::list && field.item->kind == Kind::record;
-}
+bool holdsRecords(const Field& field) { return field.kind == Kind::list && field.item->kind == Kind::record; }
 
 // The numbers ahead of the first list, as long as one follows.
 std::string subjectOf(const Shape& shape, const void* record) {
@@ -54,7 +52,9 @@ Made::Entry Made::entry() const {
     char* at = record + field.offset;
     if (field.kind == Kind::record) return {*field.record, at};
     if (holdsRecords(field))
-      return {*field.item->record, static_cast<char*>(field.list->resize(at, std::max<int64_t>(field.list->size(at), 1)))};
+      return {
+          *field.item->record,
+          static_cast<char*>(field.list->resize(at, std::max<int64_t>(field.list->size(at), 1)))};
   }
   return {type_.shape, record};
 }
@@ -90,7 +90,9 @@ void News::hear(const Record& record) {
     const Made before({told->id, told->bytes});
     for (const Field& field : shape.fields) {
       if (!holdsRecords(field)) continue;
-      auto in = [&](const Made& made) { return toValue(field, static_cast<const char*>(made.made_.get()) + field.offset); };
+      auto in = [&](const Made& made) {
+        return toValue(field, static_cast<const char*>(made.made_.get()) + field.offset);
+      };
       Shape only = shape;
       only.fields = {&field, 1};
       fromValue(Value::Values{joined(in(before), in(now))}, only, now.made_.get());

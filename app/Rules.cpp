@@ -67,7 +67,8 @@ Records bags(Character& who, const Words& words, const Record&) {
 // Something that the player has been told of, as it is now, or as the answer says when it is new.
 struct Grown {
   Grown(Character& who, std::string_view asNew) : news(written::record(asNew)), entry(news.entry()) {
-    if (const std::string* told = who.news().find(news.packed())) news.takeEntry(Made({news.packed().id, *told}));
+    if (const std::string* told = who.news().find(news.packed()))
+      news.takeEntry(Made({news.packed().id, *told}));
   }
   int64_t id() const { return entry[entry.shape.fields[0].name]; }
 
@@ -93,13 +94,16 @@ Records feed(Character& who, const Words& words, const Record& request) {
   const Grown grown(who, words.at(0));
   int64_t &level = grown.entry[words.at(1)], &exp = grown.entry[words.at(2)];
   List<Cost> food;
-  for (const Value& eaten : Made(request).list("m_costs")) food.push_back({eaten.list()[0].whole(), eaten.list()[1].whole()});
+  for (const Value& eaten : Made(request).list("m_costs"))
+    food.push_back({eaten.list()[0].whole(), eaten.list()[1].whole()});
   auto tableSays = [](std::string_view place, int64_t key) {
     int64_t number = 0;
-    if (const std::string text = written::cell(place, {key}); !text.empty()) readValue(text, itemOf<Kind::i64>, &number);
+    if (const std::string text = written::cell(place, {key}); !text.empty())
+      readValue(text, itemOf<Kind::i64>, &number);
     return number;
   };
-  for (const Cost& item : food) exp = math::sum(exp, math::product(item.count, tableSays(words.at(4), item.item)));
+  for (const Cost& item : food)
+    exp = math::sum(exp, math::product(item.count, tableSays(words.at(4), item.item)));
   for (int64_t full; (full = tableSays(words.at(3), level)) > 0 && exp >= full; ++level) exp -= full;
   Records records = who.pay(food);
   records.push_back(grown.news.packed());
@@ -124,7 +128,8 @@ Records use(Character& who, const Words& words, const Record&) {
   if (!stack) return {};
   const int64_t itemId = stack->m_cfg_id;
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
-  msg::GS2U_UseItem answer{.m_itemDBID = id, .m_itemDataID = itemId, .m_useType = item.UseType, .m_use_count = count};
+  msg::GS2U_UseItem answer{
+      .m_itemDBID = id, .m_itemDataID = itemId, .m_useType = item.UseType, .m_use_count = count};
   constexpr int64_t locked = 4, vigour = 1;
   List<Cost> held;
   for (Cost good : allCosts(item.UseParam4)) {
@@ -143,14 +148,15 @@ Records use(Character& who, const Words& words, const Record&) {
 }
 
 constexpr Rule rules[] = {
-    {"bags", bags}, {"buy", buy},   {"drop", drop},         {"feed", feed},   {"gain", gain}, {"grow", grow},
-    {"move", move}, {"pay", pay},   {"remember", remember}, {"sort", sort},   {"split", splits}, {"use", use},
+    {"bags", bags}, {"buy", buy}, {"drop", drop},         {"feed", feed}, {"gain", gain},    {"grow", grow},
+    {"move", move}, {"pay", pay}, {"remember", remember}, {"sort", sort}, {"split", splits}, {"use", use},
 };
 
 }  // namespace
 
 List<Cost> gainsIn(const Record& news) {
-  static constexpr std::string_view offers[] = {  // what is still to be had
+  static constexpr std::string_view offers[] = {
+      // what is still to be had
       "GS2U_GetItemDropShowRet", "GS2U_getHelpBoxContentRet", "GS2U_sendHangData"};
   static constexpr std::tuple<std::string_view, std::string_view, std::string_view> kinds[] = {
       {"GotCoin", "m_type", "m_amount"},
@@ -163,9 +169,13 @@ List<Cost> gainsIn(const Record& news) {
   for (const Field& field : shape.fields)
     for (auto [kind, item, count] : kinds) {
       if (field.kind != Kind::list || !field.item->record || field.item->record->name != kind) continue;
-      auto at = [&](std::string_view name) { return field.item->record->find(name) - field.item->record->fields.data(); };
+      auto at = [&](std::string_view name) {
+        return field.item->record->find(name) - field.item->record->fields.data();
+      };
       for (const Value& entry : Made(news).list(field.name))
-        all.push_back({CurrencyType::asItem(entry.list()[at(item)].whole()), count.empty() ? 1 : entry.list()[at(count)].whole()});
+        all.push_back(
+            {CurrencyType::asItem(entry.list()[at(item)].whole()),
+             count.empty() ? 1 : entry.list()[at(count)].whole()});
     }
   return all;
 }

@@ -35,7 +35,8 @@ bool fits(const RecordType& type, std::string_view text, std::string_view bytes)
 std::string asText(const Record& record) {
   const RecordType& type = *findRecord(record.id);
   auto made = type.make();
-  return record.bytes.empty() || decode(record.bytes, type.shape, made.get()) ? show(type.shape, made.get()) : "";
+  return record.bytes.empty() || decode(record.bytes, type.shape, made.get()) ? show(type.shape, made.get())
+                                                                              : "";
 }
 
 // The functions that open above one level and up to another.
@@ -88,7 +89,8 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   if (name == "port") return str(static_cast<int16_t>(game_.listener.port()));  // its field is signed
   if (name == "characters") return characters(request);
   const auto player = characters_.find(player_);
-  const msg::PlayerBaseInfo info = player == characters_.end() ? msg::PlayerBaseInfo{.m_level = 1} : player->second.info();
+  const msg::PlayerBaseInfo info =
+      player == characters_.end() ? msg::PlayerBaseInfo{.m_level = 1} : player->second.info();
   if (name == "level") return str(info.m_level);
   if (name == "career") return str(info.m_career);
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
@@ -158,13 +160,16 @@ void StandIn::send(Server& server, const Record& record) {
   server.client.send(record.id, record.bytes);
 }
 
-void StandIn::answer(Server& server, std::string_view records, const Record& request) {
-  const auto all = parts(records, request);
+void StandIn::send(Server& server, const std::vector<Part>& all, const Record& request) {
   auto sendAll = [&](const Character::Records& more) {
     for (const Record& record : more) send(server, record);
   };
   const bool tellsGains = std::ranges::any_of(all, [](const Part& part) {
-    return contains(std::array{msg::GS2U_currency_update::id, msg::GS2U_currency_list::id, msg::GS2U_item_bag_change::id, msg::GS2U_item_bag_list::id}, part.record.id);
+    return contains(
+        std::array{
+            msg::GS2U_currency_update::id, msg::GS2U_currency_list::id, msg::GS2U_item_bag_change::id,
+            msg::GS2U_item_bag_list::id},
+        part.record.id);
   });
   for (const Part& part : all) {
     if (part.rule) {
@@ -179,8 +184,9 @@ void StandIn::answer(Server& server, std::string_view records, const Record& req
 void StandIn::send(std::string_view records) {
   const bool fromLogin = trimmed(records).starts_with("LS2U_");
   Server& from = fromLogin ? login_ : game_;
+  const auto all = parts(records, {});
   if (!from.client.open()) throw std::runtime_error("nobody is connected to that server");
-  answer(from, records, {});
+  send(from, all, {});
 }
 
 void StandIn::grow(int64_t level) {
@@ -201,7 +207,7 @@ void StandIn::endFight(bool won) {
   const Record end{fight.id, encode(fight)};
   const Answer* answered = answerTo(end);
   if (!answered) throw std::runtime_error("no fight runs here that could end");
-  answer(game_, answered->records, end);
+  send(game_, parts(answered->records, end), end);
 }
 
 // What is asked
@@ -254,12 +260,13 @@ bool StandIn::serve(Server& server) {
     const RecordType* type = findRecord(request->id);
     if (!type || asText(*request).empty()) continue;  // not from the game
     requests_.push_back(*request);
-    for (const Field& field : type->shape.fields) told_[std::string(field.name)] = valueOf(field.name, *request);
+    for (const Field& field : type->shape.fields)
+      told_[std::string(field.name)] = valueOf(field.name, *request);
     if (msg::U2GS_RequestLogin login; type->id == login.id && decode(request->bytes, login))
       account_ = login.m_account;
     if (msg::U2GS_SelPlayerEnterGame chosen; type->id == chosen.id && decode(request->bytes, chosen))
       player_ = chosen.m_playerID;
-    if (auto found = answerTo(*request)) answer(server, found->records, *request);
+    if (auto found = answerTo(*request)) send(server, parts(found->records, *request), *request);
     else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
   }
   return any;

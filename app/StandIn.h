@@ -46,7 +46,7 @@ class StandIn {
   };
   bool serve(Server& server);
   const Answer* answerTo(const Record& request) const;
-  void answer(Server& server, std::string_view records, const Record& request);
+  void send(Server& server, const std::vector<Part>& parts, const Record& request);
   void send(Server& server, const Record& record);
   std::vector<Part> parts(std::string_view records, const Record& request) const;
   std::string valueOf(std::string_view name, const Record& request) const;
@@ -60,6 +60,6 @@ class StandIn {
   int64_t player_ = 0;
   std::vector<Answer> answers_;
   std::vector<std::string_view> unanswered_;
-  std::vector<Record> requests_;                         // that nobody has asked about yet
+  std::vector<Record> requests_;                          // that nobody has asked about yet
   std::map<std::string, std::string, std::less<>> told_;  // the latest value of each field in any request
 };
