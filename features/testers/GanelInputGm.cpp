@@ -3,7 +3,6 @@
 #include "features/testers/GmLine.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
 
 namespace {
 
@@ -24,7 +23,7 @@ class LinesPanel final : public PanelScript {
       left.remove_prefix(std::min(line.size() + 1, left.size()));
     }
     field.setText("");
-    say("已发送");
+    CommonNotice::UpFloatText("已发送");
   }
 };
 

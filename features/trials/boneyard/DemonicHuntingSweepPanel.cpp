@@ -4,7 +4,6 @@
 #include "features/player/PlayerInfo.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/PlayerPrefs.h"
-#include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/ItemCells.h"
 #include "screens/MiniNumberPad.h"
@@ -29,8 +28,8 @@ class SweepPanel final : public PanelScript {
          })},
         {"Text_Bosses", label("BaiGuiBaseDesc08")},
         {"Tog_Bosses", onWhile(callsBosses), saysInLine([this] {
-           return ScriptCallHost::String(
-               "使用<Image x=30 y=30 align=1 path=Atlas00/00_ic_BangZuan|m>{0}召唤", price(bosses_.value()));
+           return str(
+               "使用<Image x=30 y=30 align=1 path=Atlas00/00_ic_BangZuan|m>", price(bosses_.value()), "召唤");
          }),
          toggles([](bool on) {
            if (on == callsBosses()) return;

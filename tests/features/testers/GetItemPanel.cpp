@@ -45,15 +45,15 @@ struct Testers : Game {
 };
 
 TEST_F(Testers, GetItemsByTheirKind) {
-  show("Pets");
+  show("魔宠及碎片");
   EXPECT_EQ(list(), "Fox|Owl");
   press(panel, "Counts/2");
   press(panel, "List/1");
   EXPECT_EQ(lines(), "#getitem 41 100 0");
-  press(panel, "Equipment");
+  press(panel, "装备");
   press(panel, "List/0");
   EXPECT_EQ(lines(), "#addeq 81  1");
-  press(panel, "Money");
+  press(panel, "货币设置");
   EXPECT_EQ(list(), "Coins|Honour");
   type(panel, "InputField", "much");
   press(panel, "List/1");
@@ -64,37 +64,37 @@ TEST_F(Testers, GetItemsByTheirKind) {
 }
 
 TEST_F(Testers, EachSearchLooksThroughTheWholeCategory) {
-  show("Weddings");
-  search("Friendship [+]");
-  EXPECT_EQ(list(), "Friendship +50|Friendship +100|Friendship +500|Friendship +1000|Friendship +5000");
+  show("婚礼相关");
+  search("加友度");
+  EXPECT_EQ(list(), "加友度50|加友度100|加友度500|加友度1000|加友度5000");
   search("R.");
   EXPECT_EQ(list(), "Ring|Ribbon");
   press(panel, "List/1");
   EXPECT_EQ(lines(), "#r 5");
-  search("Divorced");
+  search("离婚");
   press(panel, "List/0");
   EXPECT_EQ(lines(), "#wb ");
   floatTexts();
   search("");
-  EXPECT_EQ(floatTexts(), "Type something first.");
-  EXPECT_EQ(list(), "Divorced");
+  EXPECT_EQ(floatTexts(), "请输入");
+  EXPECT_EQ(list(), "离婚");
 }
 
 TEST_F(Testers, CommandTheServerWithTheChosenCount) {
-  show("Commands");
+  show("GM命令");
   press(panel, "Counts/5");
-  press(panel, "Experience 99999999999999, times ");
+  press(panel, "经验 99999999999999 * ");
   EXPECT_EQ(lines(), "#exp 499999999999995000");
-  press(panel, "Allow all words in the chat");
-  EXPECT_TRUE(sees(panel, "Forbid words in the chat"));
-  press(panel, "Commands");
-  EXPECT_TRUE(sees(panel, "Forbid words in the chat"));
+  press(panel, "关闭聊天铭感词");
+  EXPECT_TRUE(sees(panel, "启用聊天铭感词"));
+  press(panel, "GM命令");
+  EXPECT_TRUE(sees(panel, "开启聊天铭感词"));
 }
 
 TEST_F(Testers, TryEveryJump) {
-  show("Jumps");
-  EXPECT_EQ(list(), "7Seven (locked)|8Eight|Special jump 10001");
-  search("locked");
+  show("跳转测试");
+  EXPECT_EQ(list(), "锁7Seven|8Eight|特殊跳转10001");
+  search("锁");
   EXPECT_EQ(list(), "");
 }
 
