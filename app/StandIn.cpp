@@ -1,68 +1,42 @@
 #include "app/StandIn.h"
 
+#include "app/Written.h"
+#include "config/MapAi.h"
 #include "core/codec.h"
+#include "core/helper.h"
 #include "core/str.h"
-#include "headless/Show.h"
+#include "host/Clock.h"
 #include "schema/GuideManager.h"
+#include "schema/Host.h"
 #include "schema/LoginState.h"
 
 using headless::Record;
 
 namespace {
 
-std::string_view nameOf(std::string_view record) {
-  record.remove_prefix(std::min(record.find_first_not_of(' '), record.size()));
-  return record.substr(0, record.find_first_of(" ("));
-}
-
-const RecordType& typeOf(std::string_view record) {
-  const auto name = nameOf(record);
-  if (auto type = findRecord(name)) return *type;
-  std::vector<std::string> names;
-  for (auto type : recordTypes()) names.emplace_back(type->name());
-  throw std::invalid_argument(
-      str("there is no record ", name, "; there is ", headless::closest(name, names)));
-}
-
-// The first record of the text, from its name to the bracket that closes it.
-std::string_view firstOf(std::string_view records) {
-  int depth = 0;
-  bool quoted = false;
-  for (size_t i = 0; i < records.size(); ++i) {
-    char c = records[i];
-    if (quoted && c == '\\') ++i;
-    else if (c == '"') quoted = !quoted;
-    else if (!quoted && c == '(') ++depth;
-    else if (!quoted && c == ')' && --depth <= 0) return records.substr(0, i + 1);
-  }
-  return records;
-}
-
-// The record's bytes, with the fields that the text names and, of the others, those that it had before.
-std::string pack(const RecordType& type, std::string_view text, std::string_view before = {}) {
-  auto record = type.make();
-  std::string error;
-  if (!before.empty()) decode(before, type.shape, record.get());
-  if (!read(text, type.shape, record.get(), error)) throw std::invalid_argument(error);
-  return encode(type.shape, record.get());
-}
+// What the engine tells the game server of a fight's end. The layer never sees it; it is answered like a request.
+struct FightEnds {
+  int64_t m_mapAi = 0, m_mapDataID = 0, m_isWin = 0;
+  static constexpr uint16_t id = 1;
+  static const RecordType type;
+};
+constexpr Field fieldsOfFightEnds[] = {
+    {"m_mapAi", Kind::i64, offsetof(FightEnds, m_mapAi)},
+    {"m_mapDataID", Kind::i64, offsetof(FightEnds, m_mapDataID)},
+    {"m_isWin", Kind::i64, offsetof(FightEnds, m_isWin)}};
+constexpr Shape shapeOfFightEnds{"FightEnds", fieldsOfFightEnds, 24};
+const RecordType FightEnds::type{id, shapeOfFightEnds, &makeRecord<FightEnds>};
 
 // Whether the record has the fields that the text names.
 bool fits(const RecordType& type, std::string_view text, std::string_view bytes) {
-  return text.find('(') == text.npos || pack(type, text, bytes) == bytes;
+  return text.find('(') == text.npos || written::pack(type, text, bytes) == bytes;
 }
 
-std::string asText(const Shape& shape, const RecordType& type, std::string_view bytes) {
-  auto record = type.make();
-  return bytes.empty() || decode(bytes, type.shape, record.get()) ? show(shape, record.get()) : "";
-}
-
-std::string fieldOf(const RecordType& type, std::string_view bytes, const Field& field) {
-  Shape only = type.shape;
-  only.name = {};
-  only.fields = {&field, 1};
-  std::string text = asText(only, type, bytes);  // "(m_id 5)"
-  return text.substr(field.name.size() + 2, text.size() - field.name.size() - 3);
+std::string asText(const Record& record) {
+  const RecordType& type = *findRecord(record.id);
+  auto made = type.make();
+  return record.bytes.empty() || decode(record.bytes, type.shape, made.get()) ? show(type.shape, made.get())
+                                                                              : "";
 }
 
 // The functions that open above one level and up to another.
@@ -73,35 +47,85 @@ std::vector<int64_t> opensBetween(int64_t above, int64_t upTo) {
   return functions;
 }
 
-constexpr std::string_view placeholders[] = {"{m_", "{port}", "{level}", "{functions}"};
+// A name or a table's cell stands between the braces; other braces belong to a text.
 size_t findPlaceholder(std::string_view text) {
-  size_t first = text.npos;
-  for (auto placeholder : placeholders) first = std::min(first, text.find(placeholder));
-  return first;
+  for (size_t i = 0; i + 1 < text.size(); ++i)
+    if (text[i] == '{' && std::isalpha(static_cast<unsigned char>(text[i + 1]))) return i;
+  return text.npos;
 }
 
 struct NotTold : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
+int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
+
 }  // namespace
 
-std::string StandIn::valueOf(std::string_view name, const Request& request) const {
+// The characters
+
+Character& StandIn::player() {
+  auto found = characters_.find(player_);
+  if (found == characters_.end()) throw std::runtime_error("nobody has entered the game");
+  return found->second;
+}
+
+std::string StandIn::characters(const Record& request) const {
+  msg::GS2U_LoginResult all;
+  if (auto account = accounts_.find(account_); account != accounts_.end())
+    for (int64_t id : account->second) {
+      const auto& info = characters_.at(id).info();
+      all.m_info.push_back({id, info.m_name, info.m_level, info.m_career});
+    }
+  constexpr int64_t first = 1001, apart = 1000;
+  if (msg::U2GS_requestCreateName born; request.id == born.id && decode(request.bytes, born))
+    all.m_info.push_back({first + apart * std::ssize(characters_), born.m_name, 1, born.m_career});
+  return written::valueOf(*all.type.shape.find("m_info"), &all);
+}
+
+// What is written
+
+std::string StandIn::valueOf(std::string_view name, const Record& request) const {
   if (name == "port") return str(static_cast<int16_t>(game_.listener.port()));  // its field is signed
-  if (name == "level") return str(level_);
+  if (name == "characters") return characters(request);
+  const auto player = characters_.find(player_);
+  const msg::PlayerBaseInfo info =
+      player == characters_.end() ? msg::PlayerBaseInfo{.m_level = 1} : player->second.info();
+  if (name == "level") return str(info.m_level);
+  if (name == "career") return str(info.m_career);
+  if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
   if (name == "functions") {
     std::string list;
-    for (int64_t function : opensBetween(0, level_)) list += str(list.empty() ? "" : ", ", function);
+    for (int64_t function : opensBetween(0, info.m_level)) list += str(list.empty() ? "" : ", ", function);
     return str('[', list, ']');
   }
-  if (request.type)
-    if (const Field* field = request.type->shape.find(name))
-      return fieldOf(*request.type, request.bytes, *field);
+  constexpr std::string_view daysSince = "days since ";
+  if (name.starts_with(daysSince)) {
+    constexpr double day = 86400;
+    return str(math::floor((Clock::Now() - std::stod(std::string(name.substr(daysSince.size())))) / day) + 1);
+  }
+  if (const size_t open = name.find('('); open != name.npos) {  // PetStar(m_pet_id, m_star).NeedItem
+    const size_t close = name.rfind(')');
+    std::vector<int64_t> key;
+    for (auto part : written::partsOf(name.substr(0, close + 1))) {
+      int64_t number = 0;
+      readValue(part.starts_with("m_") ? valueOf(part, request) : part, itemOf<Kind::i64>, &number);
+      key.push_back(number);
+    }
+    return written::cell(str(name.substr(0, open), name.substr(close + 1)), key);
+  }
+  if (request.id) {
+    const RecordType& type = *findRecord(request.id);
+    auto made = type.make();
+    decode(request.bytes, type.shape, made.get());
+    if (const Field* field = type.shape.find(name))
+      return written::valueOf(*field, static_cast<const char*>(made.get()));
+  }
   if (auto told = told_.find(name); told != told_.end()) return told->second;
   throw NotTold(str("no request has told {", name, "} yet"));
 }
 
-std::vector<Record> StandIn::written(std::string_view records, const Request& request) const {
+std::vector<StandIn::Part> StandIn::parts(std::string_view records, const Record& request) const {
   std::string text;
   for (size_t open; (open = findPlaceholder(records)) != records.npos;) {
     size_t close = std::min(records.find('}', open), records.size() - 1);
@@ -111,36 +135,87 @@ std::vector<Record> StandIn::written(std::string_view records, const Request& re
   }
   text += records;
 
-  std::vector<Record> made;
-  for (std::string_view rest = text; rest.find_first_not_of(' ') != rest.npos;) {
-    auto record = firstOf(rest);
-    const RecordType& type = typeOf(record);
-    made.push_back({type.id, pack(type, record)});
-    rest.remove_prefix(record.size());
+  std::vector<Part> parts;
+  for (std::string_view rest = text; !trimmed(rest).empty();) {
+    const auto one = written::firstOf(rest);
+    if (auto rule = findRule(written::nameOf(one))) parts.push_back({{}, rule, std::string(one)});
+    else parts.push_back({written::record(one)});
+    rest.remove_prefix(one.size());
   }
-  return made;
+  return parts;
+}
+
+// What is sent
+
+void StandIn::send(Server& server, const Record& record) {
+  if (&server == &game_) {
+    msg::GS2U_LoginResult known;
+    if (record.id == known.id && decode(record.bytes, known))
+      for (const auto& [id, name, level, career] : known.m_info) {
+        characters_[id].introduce(id, name, level, career);
+        if (auto& mine = accounts_[account_]; !contains(mine, id)) mine.push_back(id);
+      }
+    if (auto found = characters_.find(player_); found != characters_.end()) found->second.hear(record);
+  }
+  server.client.send(record.id, record.bytes);
+}
+
+void StandIn::send(Server& server, const std::vector<Part>& all, const Record& request) {
+  auto sendAll = [&](const Character::Records& more) {
+    for (const Record& record : more) send(server, record);
+  };
+  const bool tellsGains = std::ranges::any_of(all, [](const Part& part) {
+    return contains(
+        std::array{
+            msg::GS2U_currency_update::id, msg::GS2U_currency_list::id, msg::GS2U_item_bag_change::id,
+            msg::GS2U_item_bag_list::id},
+        part.record.id);
+  });
+  for (const Part& part : all) {
+    if (part.rule) {
+      sendAll(part.rule->does(player(), written::partsOf(part.text), request));
+      continue;
+    }
+    if (const auto gains = gainsIn(part.record); !gains.empty() && !tellsGains) sendAll(player().gain(gains));
+    send(server, part.record);
+  }
 }
 
 void StandIn::send(std::string_view records) {
-  for (const Record& record : written(records, {})) {
-    Server& from = findRecord(record.id)->name().starts_with("LS2U_") ? login_ : game_;
-    if (!from.client.open()) throw std::runtime_error("nobody is connected to that server");
-    from.client.send(record.id, record.bytes);
-  }
+  const bool fromLogin = trimmed(records).starts_with("LS2U_");
+  Server& from = fromLogin ? login_ : game_;
+  const auto all = parts(records, {});
+  if (!from.client.open()) throw std::runtime_error("nobody is connected to that server");
+  send(from, all, {});
 }
 
 void StandIn::grow(int64_t level) {
   std::string news = str("PlayerBasePropertyChanged(m_index 6, m_value ", level, ")");
-  for (int64_t function : opensBetween(level_, level))
+  for (int64_t function : opensBetween(player().info().m_level, level))
     news += str(" GS2U_openFunction(m_funcID ", function, ")");
   send(news);
-  level_ = level;
 }
 
+bool StandIn::fights() const {
+  auto player = characters_.find(player_);
+  return player != characters_.end() && mapAiOf(player->second.map()) != MapAi::mainCity;
+}
+
+void StandIn::endFight(bool won) {
+  const int64_t map = player().map();
+  const FightEnds fight{mapAiOf(map), map, won};
+  const Record end{fight.id, encode(fight)};
+  const Answer* answered = answerTo(end);
+  if (!answered) throw std::runtime_error("no fight runs here that could end");
+  send(game_, parts(answered->records, end), end);
+}
+
+// What is asked
+
 void StandIn::answer(std::string_view request, std::string_view records) {
-  const RecordType& type = typeOf(request);
+  const RecordType& type = written::typeOf(request);
   try {
-    written(records, {&type, {}});  // complains now, not when the request comes
+    parts(records, {type.id, {}});  // complains now, not when the request comes
   } catch (const NotTold&) {
   }
   fits(type, request, {});
@@ -148,17 +223,24 @@ void StandIn::answer(std::string_view request, std::string_view records) {
   answers_.push_back({&type, std::string(request), std::string(records)});
 }
 
+const StandIn::Answer* StandIn::answerTo(const Record& request) const {
+  auto answer = std::find_if(answers_.rbegin(), answers_.rend(), [&](const Answer& one) {
+    return one.type->id == request.id && fits(*one.type, one.request, request.bytes);
+  });
+  return answer == answers_.rend() ? nullptr : &*answer;
+}
+
 void StandIn::expect(std::string_view expected) {
-  const RecordType& type = typeOf(expected);
+  const RecordType& type = written::typeOf(expected);
   std::string alike, others;
   for (auto request = requests_.begin(); request != requests_.end(); ++request) {
-    if (request->type != &type) {
-      others += str(others.empty() ? " " : ", ", request->type->name());
+    if (request->id != type.id) {
+      others += str(others.empty() ? " " : ", ", findRecord(request->id)->name());
     } else if (fits(type, expected, request->bytes)) {
       requests_.erase(request);
       return;
     } else {
-      alike += str("\n  ", asText(type.shape, type, request->bytes));
+      alike += str("\n  ", asText(*request));
     }
   }
   if (alike.empty()) alike = others.empty() ? " nothing new" : others;
@@ -170,30 +252,27 @@ bool StandIn::update() {
   return serve(game_) || any;
 }
 
-std::vector<std::string_view> StandIn::unanswered() { return std::exchange(unanswered_, {}); }
-
 bool StandIn::serve(Server& server) {
   if (auto client = server.listener.accept()) server.client = std::move(*client);
   bool any = false;
-  while (auto record = server.client.receive()) {
+  while (auto request = server.client.receive()) {
     any = true;
-    const RecordType* type = findRecord(record->id);
-    if (!type || asText(type->shape, *type, record->bytes).empty()) continue;  // not from the game
-    const Request& request = requests_.emplace_back(Request{type, std::move(record->bytes)});
-    if (type->id == msg::U2GS_requestCreateName::id) level_ = 1;
+    const RecordType* type = findRecord(request->id);
+    if (!type || asText(*request).empty()) continue;  // not from the game
+    requests_.push_back(*request);
     for (const Field& field : type->shape.fields)
-      told_[std::string(field.name)] = fieldOf(*type, request.bytes, field);
-    auto answer = std::find_if(answers_.rbegin(), answers_.rend(), [&](const Answer& one) {
-      return one.type == type && fits(*type, one.request, request.bytes);
-    });
-    if (answer == answers_.rend()) {
-      if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
-      continue;
-    }
-    for (const Record& reply : written(answer->records, request)) server.client.send(reply.id, reply.bytes);
+      told_[std::string(field.name)] = valueOf(field.name, *request);
+    if (msg::U2GS_RequestLogin login; type->id == login.id && decode(request->bytes, login))
+      account_ = login.m_account;
+    if (msg::U2GS_SelPlayerEnterGame chosen; type->id == chosen.id && decode(request->bytes, chosen))
+      player_ = chosen.m_playerID;
+    if (auto found = answerTo(*request)) send(server, parts(found->records, *request), *request);
+    else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
   }
   return any;
 }
+
+std::vector<std::string_view> StandIn::unanswered() { return std::exchange(unanswered_, {}); }
 
 headless::net::Traffic StandIn::traffic() const {
   return {login_.client.sent + game_.client.sent, login_.client.received + game_.client.received};

@@ -4,20 +4,22 @@
 #include <string_view>
 #include <vector>
 
+#include "app/Rules.h"
 #include "headless/Networker.h"
 #include "headless/Socket.h"
 
-// Stands in for the login server and the game server, over sockets on this machine. It knows no rules but what
-// opens at which level: it sends the records it is told to, at once or in answer to a request. They are written as
-//   GS2U_BuyDungeonCountResult(m_maxFightCount {m_count}) GS2U_currency_update(m_currency (m_id 0, m_value 450))
-// where {m_count} is that field of the request or, if it has none, of the latest one that had; {port} is where
-// the game server listens, {level} the player's level, and {functions} what is open to them at that level.
+// Stands in for the login server and the game server, over sockets on this machine. It keeps the characters of each
+// account, and sends the records it is told to, at once or in answer to a request. app/servers/README.md tells how
+// they are written, and what it knows of rules.
 class StandIn {
  public:
   uint16_t loginPort() const { return login_.listener.port(); }
 
   void send(std::string_view records);
   void grow(int64_t level);  // the player reaches it, and what the tables say opens
+  // The fight ends in which the player is, as the answer to FightEnds says. Throws when none does.
+  void endFight(bool won);
+  bool fights() const;
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
   void answer(std::string_view request, std::string_view records);
   void forgetAnswers() { answers_.clear(); }
@@ -32,22 +34,32 @@ class StandIn {
     headless::Listener listener;
     headless::Socket client;
   };
-  struct Request {
-    const RecordType* type;
-    std::string bytes;
-  };
-  bool serve(Server& server);
-  std::vector<headless::Record> written(std::string_view records, const Request& request) const;
-  std::string valueOf(std::string_view field, const Request& request) const;
-
-  Server login_, game_;
-  int64_t level_ = 1;
+  using Record = headless::Record;
   struct Answer {
     const RecordType* type;
     std::string request, records;
   };
+  struct Part {  // of an answer: a record, or a rule with what stands between its brackets
+    Record record;
+    const Rule* rule = nullptr;
+    std::string text = {};
+  };
+  bool serve(Server& server);
+  const Answer* answerTo(const Record& request) const;
+  void send(Server& server, const std::vector<Part>& parts, const Record& request);
+  void send(Server& server, const Record& record);
+  std::vector<Part> parts(std::string_view records, const Record& request) const;
+  std::string valueOf(std::string_view name, const Record& request) const;
+  std::string characters(const Record& request) const;
+  Character& player();
+
+  Server login_, game_;
+  std::map<int64_t, Character> characters_;
+  std::map<std::string, List<int64_t>, std::less<>> accounts_;
+  std::string account_;
+  int64_t player_ = 0;
   std::vector<Answer> answers_;
   std::vector<std::string_view> unanswered_;
-  std::vector<Request> requests_;                         // that nobody has asked about yet
+  std::vector<Record> requests_;                          // that nobody has asked about yet
   std::map<std::string, std::string, std::less<>> told_;  // the latest value of each field in any request
 };

@@ -72,8 +72,15 @@ std::string GetConfigString(
 }
 
 std::string ConvertBigNum(double number) {
-  if (number >= 1e8) return str(GetPreciseDecimal(number / 1e8, 1), "亿");
-  if (number >= 1e4) return str(GetPreciseDecimal(number / 1e4, 1), "万");
+  // Languages that count in thousands write the second number.
+  if (number >= 1e8) {
+    double count = GetPreciseDecimal(number / 1e8, 1);
+    return ScriptCallHost::String("{0}亿", count, math::round(count * 100));
+  }
+  if (number >= 1e4) {
+    double count = GetPreciseDecimal(number / 1e4, 1);
+    return ScriptCallHost::String("{0}万", count, math::round(count * 10));
+  }
   return str(number);
 }
 std::string ConvertBigNum(int64_t number) {

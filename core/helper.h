@@ -28,7 +28,7 @@ std::string GetConfigString(
 
 // Numbers
 
-std::string ConvertBigNum(int64_t number);  // "9999", "1.0万", "12.3亿"
+std::string ConvertBigNum(int64_t number);  // "9999", "12k", "1230M"
 std::string ConvertBigNum(double number);
 template <std::integral T>
 std::string ConvertBigNum(T number) {

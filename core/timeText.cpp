@@ -52,25 +52,30 @@ TimeForm convertTimeForm(double seconds) {
 }
 
 std::string durationText(std::string_view pattern, double seconds) {
-  auto [days, hours, minutes, upTo] = convertTimeForm(seconds);
+  const bool roundsUp = pattern.find('s') != pattern.npos;
+  auto [days, hours, minutes, rest] = convertTimeForm(roundsUp ? seconds : std::floor(seconds));
   return written(
-      pattern, {{'d', days},
-                {'h', hours},
-                {'H', days * 24 + hours},
-                {'m', minutes},
-                {'s', upTo},
-                {'S', std::max<int64_t>(math::floor(seconds), 0) % minute}});
+      pattern,
+      {{'d', days}, {'h', hours}, {'H', days * 24 + hours}, {'m', minutes}, {'s', rest}, {'S', rest}});
 }
 
+namespace {
+
+constexpr std::string_view inDays = "{0}天", inHours = "{0}小时", inMinutes = "{0}分钟", inSeconds = "{0}秒";
+
+// Then a blank has to stand before the next word.
+bool endsInLatin(std::string_view text) {
+  return !text.empty() && static_cast<unsigned char>(text.back()) < 0x80;
+}
+
+}  // namespace
+
 std::string sec2str(double seconds, bool noSeconds) {
-  int64_t whole = std::max<int64_t>(math::floor(seconds), 0);
+  auto [days, hours, minutes, rest] = convertTimeForm(std::floor(seconds));
   std::string text;
   for (auto [number, unit] :
-       {std::pair(whole / day, "天"),
-        {whole / hour % 24, "小时"},
-        {whole / minute % 60, "分钟"},
-        {noSeconds ? 0 : whole % minute, "秒"}})
-    if (number) text += str(number, unit);
+       {std::pair(days, inDays), {hours, inHours}, {minutes, inMinutes}, {noSeconds ? 0 : rest, inSeconds}})
+    if (number) text += str(endsInLatin(text) ? " " : "", String(unit, number));
   return text;
 }
 
@@ -78,10 +83,10 @@ int64_t sec2day(double seconds) { return roundedUp(seconds, day); }
 
 std::string time2strrule(double seconds) {
   if (seconds <= 0) return {};
-  if (seconds > day) return str(roundedUp(seconds, day), "天");
-  if (seconds > hour) return str(roundedUp(seconds, hour), "小时");
-  if (seconds > minute) return str(roundedUp(seconds, minute), "分钟");
-  return str(roundedUp(seconds, 1), "秒");
+  if (seconds > day) return String(inDays, roundedUp(seconds, day));
+  if (seconds > hour) return String(inHours, roundedUp(seconds, hour));
+  if (seconds > minute) return String(inMinutes, roundedUp(seconds, minute));
+  return String(inSeconds, roundedUp(seconds, 1));
 }
 
 std::string GetWeekSrting(int64_t day) {
@@ -92,6 +97,15 @@ std::string GetWeekSrting(int64_t day) {
 }
 
 namespace timer {
+
+std::string time_str(double at) { return dateText(String("Y年M月D 日  h : mm"), at); }
+std::string time_MD(double at) { return dateText(String("MM月DD日"), at); }
+std::string time_YMD(double at) { return dateText(String("Y年MM月DD日"), at); }
+std::string time_YMDHM(double at) { return dateText(String("Y年MM月DD日-hh时mm分"), at); }
+std::string timeS_DHM(double seconds) {
+  auto [days, hours, minutes, rest] = convertTimeForm(std::floor(seconds));
+  return String("{0}天{1}时{2}分", get_10(days), get_10(hours), get_10(minutes));
+}
 
 std::string GetTimeStr_DH(double seconds) {
   auto [days, hours, minutes, rest] = convertTimeForm(seconds);

@@ -8,9 +8,9 @@
 //
 // In a pattern a letter stands for its number, a doubled one for at least two digits:
 //   dates      Y year  M month  D day  h hour  m minute  s second
-//   durations  d days  h hours  m minutes  s seconds, rounded up  S seconds, rounded down
-//              H hours with those of the days
-// A duration below 0 shows as 0.
+//   durations  d days  h hours  m minutes  s seconds  S seconds, too  H hours with those of the days
+// With an s in the pattern a part of a second counts as one, else it counts for nothing. A duration below 0
+// shows as 0.
 std::string dateText(std::string_view pattern, double time = timer::time());
 std::string durationText(std::string_view pattern, double seconds);
 
@@ -21,20 +21,16 @@ TimeForm convertTimeForm(double seconds);  // a part of a second counts as one
 
 inline std::string downtimestr(double seconds) { return durationText("hh:mm:ss", seconds); }
 inline std::string downtimestr2(double seconds) { return durationText("mm:ss", seconds); }
-std::string sec2str(double seconds, bool noSeconds = false);  // "1天2小时3分钟4秒", without what is 0
+std::string sec2str(double seconds, bool noSeconds = false);  // "1 d 2 h 3 min 4 s", without what is 0
 int64_t sec2day(double seconds);                              // a part of a day counts as one
-std::string time2strrule(double seconds);                     // in its largest unit, rounded up: "2小时"
+std::string time2strrule(double seconds);                     // in its largest unit, rounded up: "2 h"
 
 std::string GetWeekSrting(int64_t day);  // 0 Sunday to 6 Saturday
 
 namespace timer {
 
-inline std::string time_str() { return dateText("Y年M月D 日  h : m"); }
-inline std::string time2str(double time) { return dateText("M-D  h:m", time); }
+inline std::string time2str(double time) { return dateText("M-D  h:mm", time); }
 inline std::string time_Day() { return dateText("DD"); }
-inline std::string time_MD(double at = time()) { return dateText("MM月DD日", at); }
-inline std::string time_YMD(double at = time()) { return dateText("Y年MM月DD日", at); }
-inline std::string time_YMDHM(double at = time()) { return dateText("Y年MM月DD日-hh时mm分", at); }
 inline std::string time_YMDHMS3(double at = time()) { return dateText("Y-MM-DD hh:mm:ss", at); }
 inline std::string time_HMS(double at = time()) { return dateText("hh:mm:ss", at); }
 inline std::string time_HM(double at = time()) { return dateText("hh:mm", at); }
@@ -42,10 +38,15 @@ inline std::string time_HM(double at = time()) { return dateText("hh:mm", at); }
 inline std::string timeS_MS(double seconds) { return durationText("mm:ss", seconds); }
 inline std::string timeS_HM(double seconds) { return durationText("hh:mm", seconds); }
 inline std::string timeS_HMS(double seconds) { return durationText("hh:mm:ss", seconds); }
-inline std::string timeS_DHM(double seconds) { return durationText("dd天hh时mm分", seconds); }
 inline std::string GetCDTimeStr(double seconds) { return durationText("HH:mm:SS", seconds); }
 inline std::string GetCDTimeHMStr(double seconds) { return durationText("HH:mm", seconds); }
 inline std::string GetBattleCDTimeStr(double seconds) { return durationText("mm:SS", seconds); }
+
+std::string time_str(double at = time());  // the four that are written as the player's language does
+std::string time_MD(double at = time());
+std::string time_YMD(double at = time());
+std::string time_YMDHM(double at = time());
+std::string timeS_DHM(double seconds);
 
 std::string GetTimeStr_DH(double seconds);
 std::string GetTimeHMString(double seconds);

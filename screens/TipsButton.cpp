@@ -32,7 +32,7 @@ void showTipsButtons(Node parent, const List<TipsButton>& buttons, const Callbac
   pattern.setActive(false);
   copyForEach(parent, pattern, buttons, [&](Node node, const TipsButton& button) {
     node.child("Text").setText(button.name);
-    bool wears = button.name == "装备";
+    bool wears = button.name == ScriptCallHost::String("装备");
     node.setSprite(
         !button.image.empty() ? button.image
         : wears               ? "Atlas00/H00_btn_da03"

@@ -13,6 +13,7 @@ std::string NumToUppercase(int64_t number) {
   }
   auto digit = [](int64_t value) { return ScriptCallHost::String(str("YYHD_hdzk", 7 + value)); };
   if (number <= 0) return digit(0);
+  if (digit(1) == "1") return str(number);  // the language has no other numerals
 
   struct Place {
     int64_t value;

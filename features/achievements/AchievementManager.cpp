@@ -5,6 +5,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/timeText.h"
 #include "core/timer.h"
 #include "features/attributes/BattleValueManager.h"
 #include "features/growth/GrownKind.h"
@@ -179,9 +180,7 @@ std::string duration(int64_t titleId) {
   if (hours <= 0) return String("永久");
   if (auto owned = find(titleId); owned && owned->m_expireTime)
     hours = std::max<int64_t>(math::ceil((double(owned->m_expireTime) - timer::time()) / 3600), 0);
-  const std::string rest = str(hours % 24, String("小时"));
-  if (hours < 24) return rest;
-  return str(hours / 24, String("天"), hours % 24 ? rest : "");
+  return hours ? sec2str(double(hours) * 3600) : String("{0}小时", 0);
 }
 PropertyList attributes() {
   PropertyList all;

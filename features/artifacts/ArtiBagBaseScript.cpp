@@ -75,7 +75,7 @@ int64_t typeOf(const ArtifactRecord& artifact) {
   return ScriptCallHost::GetItemDetailedType(artifact.m_cfgID);
 }
 void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<int64_t> chosen) {
-  if (artifacts.empty()) return CommonNotice::ShowPopupNotice("没有可用神器");
+  if (artifacts.empty()) return CommonNotice::ShowPopupNotice(ScriptCallHost::String("没有可用神器"));
   std::ranges::stable_sort(artifacts, std::greater(), [](const ArtifactRecord& artifact) {
     return std::pair(artifact.m_character, artifact.m_level);
   });

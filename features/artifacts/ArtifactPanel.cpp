@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
         {"Icon", itemIcon([this] { return artifact().m_cfgID; })},
         {"Name", says([this] { return nameOf(artifact()); })},
         {"Level", says([this] { return String("Equip_Text34", artifact().m_level); })},
-        {"Grade", says([this] { return str("品阶:", gradeOf(artifact())); })},
+        {"Grade", says([this] { return String("品阶:{0}", gradeOf(artifact())); })},
         {"Attributes",
          Trait{.draw = [this](Node node) { showSections(node, {{.lines = attributesOf(artifact())}}); }}},
         {"Suit", showsWhile([this] { return artifact().m_prefixNum != 0; }),

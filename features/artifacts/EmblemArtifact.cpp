@@ -1,5 +1,6 @@
 #include "features/artifacts/pages.h"
 #include "host/Items.h"
+#include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/notices/say.h"
@@ -24,7 +25,7 @@ Controls EmblemArtifact::controls() {
       {"Card", showsWhile(in(card, select))},
       {"Card/Icon", sprite([=] { return GetIconSprite::GetSkillSprite(shown().skill); })},
       {"Card/Name", says([=, this] {
-         return idAt(slot_) ? CW::WPZ(shown().quality, shown().name) : std::string("选择纹章镶嵌");
+         return idAt(slot_) ? CW::WPZ(shown().quality, shown().name) : ScriptCallHost::String("选择纹章镶嵌");
        })},
       {"Card/Text", says([=] { return shown().text; })},
       {"Card/Btn_Replace", press(&EmblemArtifact::choose), showsWhile(in(card))},
@@ -55,7 +56,7 @@ void EmblemArtifact::drawSlot(Node cell, int64_t slot) {
   cell.child("Name").setText(
       isFilled         ? CW::WPZ(emblem.quality, emblem.name)
       : isClosed(slot) ? ""
-                       : "点击镶嵌纹章");
+                       : ScriptCallHost::String("点击镶嵌纹章"));
   cell.child("Text").setText(emblem.text);
   cell.onPress(whileHere([=, this] { tap(slot); }));
 }

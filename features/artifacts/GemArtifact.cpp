@@ -26,7 +26,8 @@ Controls GemArtifact::controls() {
   auto in = [this](auto... modes) { return [=, this] { return ((mode_ == modes) || ...); }; };
   auto name = [this] {
     const int64_t item = gem().m_itemDataID;
-    return item ? GetIconSprite::GetItemName(item) : str("可以装配", PropertyString::TypeStr(type()), "宝石");
+    return item ? GetIconSprite::GetItemName(item)
+                : String("可以装配{0}宝石", PropertyString::TypeStr(type()));
   };
   auto text = [this] {
     const Gem held = gem();
@@ -109,7 +110,7 @@ void GemArtifact::drawSlot(Node cell, const Gem& gem, int64_t slot) {
   cell.child("Name").setText(
       item      ? GetIconSprite::GetItemName(item)
       : isKnown ? PropertyString::TypeStr(type)
-                : "没有读取到数据");
+                : String("没有读取到数据"));
   cell.child("Level").setText(item ? String("Equip_Text34", gem.m_level) : "");
   cell.child("Text").setText(item ? gemText(type, item, gem.m_level) : "");
   cell.child("Strength").setText(item ? String("Equip_Text4", ScriptCallHost::GetItemUseParam2(item)) : "");
@@ -185,7 +186,7 @@ void GemArtifact::confirm() {
     chosen_.clear();
     redraw();
   });
-  if (asks) CommonNotice::ShowConfirmNotice("所选宝石中有高级宝石，是否继续?", feeds);
+  if (asks) CommonNotice::ShowConfirmNotice(String("所选宝石中有高级宝石，是否继续?"), feeds);
   else feeds();
 }
 void GemArtifact::fed() {

@@ -7,13 +7,14 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace ArtiBagBaseScript;
 using ScriptCallHost::String;
 
 std::string gradeOf(const ArtifactRecord& artifact) {
   const int64_t grade = std::min<int64_t>(artifact.m_level / 10, 10);
-  return grade > 0 ? String(str("ArtifactLevelName", grade)) : "初阶";
+  return grade > 0 ? String(str("ArtifactLevelName", grade)) : String("初阶");
 }
 std::string nameOf(const ArtifactRecord& artifact) {
   return GetIconSprite::GetItemName(artifact.m_cfgID, artifact.m_character);
@@ -59,11 +60,12 @@ std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary) {
   if (!prefix || !smallest) return {};
   Section suit{
       .title = CW::WPZ(
-          artifact.m_character, str(inSummary ? "" : gradeOf(artifact), String(smallest->Name), "套装"))};
+          artifact.m_character, inSummary ? String("{0}套装", String(smallest->Name))
+                                          : String("{0}{1}套装", gradeOf(artifact), String(smallest->Name)))};
   const int64_t worn = GetArtSuitCount(artifact.m_equipmentID),
                 most = std::min<int64_t>(smallest->MaxNum, slots);
   for (int64_t count = 2; count <= most; ++count) {
-    const std::string caption = str(count, inSummary ? "件套" : "件套装激活"),
+    const std::string caption = String(inSummary ? "{0}件套" : "{0}件套装激活", count),
                       bonus = String(ArtifactSuitData.Get(key(prefix, level, count)).orEmpty().Desc);
     if (count <= worn) suit.lines.push_back({CW::WGreen(caption), CW::WGreen(bonus)});
     else suit.lines.push_back({caption, bonus});
@@ -115,7 +117,7 @@ List<Section> summaryOf(const ArtifactRecord& artifact) {
 
   Section gems{.title = String("ArtifactPanel_Gems")};
   if (!ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)))
-    CommonNotice::UpFloatText(str("镶嵌配置为空:", artifact.m_cfgID));
+    say("镶嵌配置为空:{0}", artifact.m_cfgID);
   for (int64_t slot = 0; slot < artifact.m_gemList.size(); ++slot) {
     const auto& gem = artifact.m_gemList[slot];
     const int64_t type = gemTypeOf(artifact, slot);
@@ -131,7 +133,7 @@ List<Section> summaryOf(const ArtifactRecord& artifact) {
     const Emblem emblem = emblemOf(artifact, slot);
     if (artifact.m_armsList[slot].m_id)
       emblems.lines.push_back({CW::WPZ(emblem.quality, emblem.name), emblem.text});
-    else emblems.lines.push_back({"没有镶嵌纹章"});
+    else emblems.lines.push_back({String("没有镶嵌纹章")});
   }
   if (!emblems.lines.empty()) all.push_back(emblems);
   return all;

@@ -56,7 +56,7 @@ class Dialog final : public PanelScript {
     const SweepPlan wanted = plan();
     std::string all;
     auto add = [&](std::string_view text, const Cost& price) {
-      if (price.count > 0) all += (all.empty() ? "" : ",") + String(text, price.item, price.count);
+      if (price.count > 0) all += (all.empty() ? "" : String(",")) + String(text, price.item, price.count);
     };
     if (offer_.isPaid && !offer_.what.row.BindingNeed.empty())
       add("AssistantPlay_Text059", flatCost(offer_.what.row.BindingNeed));

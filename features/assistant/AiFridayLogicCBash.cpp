@@ -7,6 +7,7 @@
 #include "schema/teams_base.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
 using namespace AiFridayMgr;
@@ -58,7 +59,7 @@ class Run final : public PanelScript {
                   level = mine ? mine : ScriptCallHost::GetGlobalSetupParam("Fbexp_Vip");
     const auto [value, attribute] = VipManager::GetVipExpAdditionValue(kind_, level);
     const std::string line = String("Elitist_copy16", level, Prefabs::getAttrStr(attribute, value));
-    return mine ? line : str("<color=#6F6F6FFF>", line, "(", String("YYHD_kfkh33"), ")</color>");
+    return mine ? line : CW::W("#6F6F6FFF", String("{0}({1})", line, String("YYHD_kfkh33")));
   }
   void drawResult(Node row, const DungeonRun& run, int64_t place) {
     row.child("Number").setText(String("Elitist_copy17", place + 1));

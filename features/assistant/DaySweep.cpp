@@ -199,7 +199,7 @@ List<Sweepable> sweepables() {
     rows.push_back({.row = row, .name = String(row.Describe)});
   if (rows.empty())
     for (std::string_view name : usual)
-      rows.push_back({.row = {.ID = rows.size() + 1}, .name = std::string(name)});
+      rows.push_back({.row = {.ID = rows.size() + 1}, .name = String(name)});
   for (Sweepable& what : rows) {
     if (!guarded([&] { return fill(what); })) continue;
     what.buyable = daySweep(buysRuns).isOn() ? std::max<int64_t>(0, what.buyable) : 0;

@@ -175,8 +175,7 @@ Chain& choreChain() { return state->chain; }
 List<Chore> chores() {
   List<Chore> all;
   for (const auto& row : offered()) {
-    all.push_back(
-        {row.ID, HelperBaseNewData.rows().empty() ? row.Describe : ScriptCallHost::String(row.Describe)});
+    all.push_back({row.ID, ScriptCallHost::String(row.Describe)});
     if (row.ID == retrieval)
       all.push_back({retrievalTakesDiamonds, ScriptCallHost::String("AiHelperText001"), retrievalDiamonds()});
     if (row.ID == gifts)

@@ -237,7 +237,8 @@ void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply
 void GS2U_EqReplaceNotice_netcallback(const msg::GS2U_EqReplaceNotice& notice) {
   std::string all;
   for (const auto& [itemId, count] : notice.m_ret_cost)
-    all += str(all.empty() ? "" : "，", GetIconSprite::GetItemName(itemId), "×", count);
+    all +=
+        str(all.empty() ? "" : ScriptCallHost::String("，"), GetIconSprite::GetItemName(itemId), "×", count);
   ScriptCallHost::ShowFloatText(ScriptCallHost::String("AutoExport2253", all));
 }
 

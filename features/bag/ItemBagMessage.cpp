@@ -77,15 +77,13 @@ void tellExp(const Used& used, int64_t count, int64_t exp) {
 
 void tellLevel(const Used& used) {
   const int64_t before = ItemBagBaseClass::lastUse().level;  // unknown after a new start
-  if (before && before < PlayerInfo::getLevel())
-    UpFloatText(ScriptCallHost::GetStringWithParams("使用[{0}]X1成功，等级成功提升1级", used.name));
+  if (before && before < PlayerInfo::getLevel()) say("使用[{0}]X1成功，等级成功提升1级", used.name);
   else tellExp(used, 1, used.reply.m_getCount);
 }
 
 // The text of that name, or another as long as there is none.
 std::string textOr(std::string_view key, std::string_view otherwise, int64_t amount = 0) {
-  std::string text = ScriptCallHost::GetStringByName(key);
-  return ScriptCallHost::GetStringWithParams(text.empty() ? otherwise : text, amount);
+  return String(ScriptCallHost::GetStringByName(key).empty() ? otherwise : key, amount);
 }
 
 void showGains(const Used& used) {
@@ -96,9 +94,7 @@ void showGains(const Used& used) {
   if (type == money || type == moreMoney) {
     gained::addCoin(all, used.item.UseParam1, reply.m_getCount, 0);
   } else if (reply.m_addItemList.empty()) {
-    if (type == peace)
-      UpFloatText(
-          ScriptCallHost::GetStringWithParams("获得免战时间{0}小时", CW::WGreen(reply.m_getCount / hour)));
+    if (type == peace) say("获得免战时间{0}小时", CW::WGreen(reply.m_getCount / hour));
     if (type == exp) say("UseExpDesc", CW::WGreen(reply.m_getCount));
     return;
   } else if (type == artifact) {
@@ -128,9 +124,8 @@ void tellSuccess(const Used& used) {
           used, count, reply.m_getCount > 0 ? reply.m_getCount : math::product(item.UseParam1, count));
     case 29: return tellBuff(used);
     case 30:
-      UpFloatText(
-          str(String("AutoExport957"), "至",
-              timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost))));
+      say("{0}至{1}", String("AutoExport957"),
+          timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost)));
       return iochandler::onmsg(ItemBagBaseClass::offlineTimeGained);
     case 31: return say("AutoExport420");
     case 32: return say("AutoExport421");

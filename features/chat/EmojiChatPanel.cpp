@@ -52,7 +52,7 @@ class ActionPanel final : public PanelScript {
     cell.child("Locked").setActive(!action.isUnlocked);
     cell.child("Locked/Text")
         .setText(
-            way == atLevel    ? str(need, "级激活")
+            way == atLevel    ? String("{0}级激活", need)
             : way == withItem ? String("道具激活")
                               : std::string());
     cell.onPress([action] { show(action); });
@@ -61,7 +61,7 @@ class ActionPanel final : public PanelScript {
     const auto [way, need] = wayOf(action.id);
     if (action.isUnlocked)
       return void(sendOnce(msg::U2GS_SendEmoji{action.id}, answeredBy<msg::GS2U_SendEmojiRet>));
-    if (way == atLevel) return CommonNotice::UpFloatText(str("表情需要", need, "级激活!"));
+    if (way == atLevel) return say("表情需要{0}级激活!", need);
     if (way != withItem) return;
     if (FBManager::IsCity()) GetItemWayManger::show(need, [] { EmojiChatPanel.Close(); });
     else say("未激活,可在主城查看获取途径!");

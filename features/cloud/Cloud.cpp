@@ -111,12 +111,12 @@ void Cloud::Open(Callback<> back) {
 
 void Cloud::draw(int64_t times, const WayBack& way) {
   state_->way = way;
-  if (isHidden() || phase() == ahead || phase() == over) return UpFloatText("不在活动时间内");
-  if (!CommonUI::Common3DModelPanel[0].isOpen()) return UpFloatText("界面未正确加载，请重新打开");
+  if (isHidden() || phase() == ahead || phase() == over) return say("不在活动时间内");
+  if (!CommonUI::Common3DModelPanel[0].isOpen()) return say("界面未正确加载，请重新打开");
   if (phase() == limited && left() < 1)
-    return UpFloatText(
-        str("已达当前个人购买最大次数，今日", timer::date_table(double(shop().m_limit_before)).hour,
-            "点开放购买限制"));
+    return say(
+        "已达当前个人购买最大次数，今日{0}点开放购买限制",
+        timer::date_table(double(shop().m_limit_before)).hour);
 
   auto buy = [this, request = msg::U2GS_rouletteDraw{shop().m_roulette_id, std::max<int64_t>(times, 1)}] {
     if (sendOnce(request, awaiting<msg::GS2U_rouletteDrawResult>)) state_->hadBought = info().m_personal_buy;
@@ -180,7 +180,7 @@ void Cloud::told(const msg::CloudInfo& info) {
       const auto back = cameFrom(kind.panel.name);
       for (std::string_view dialog : kind.dialogs) ScriptCallHost::TryCloseUIScene(dialog);
       kind.panel.Close();
-      UpFloatText("活动暂未开启");
+      say("活动暂未开启");
       back();
     }
     return tellScreens();

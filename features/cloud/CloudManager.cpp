@@ -19,7 +19,7 @@ void requestWins(const Cloud&) {
 }
 bool succeeded(const Cloud&, const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t tooMany = 4207;
-  if (result.m_result == tooMany) return CommonNotice::UpFloatText("超出购买上限"), false;
+  if (result.m_result == tooMany) return say("超出购买上限"), false;
   return !refused(result.m_result);
 }
 

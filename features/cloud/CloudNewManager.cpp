@@ -39,16 +39,16 @@ void requestWins(const Cloud& cloud) {
 bool succeeded(const Cloud& cloud, const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t tooMany = 4207, tooManyOfAll = 4204;
   auto refuse = [](std::string_view text, int64_t left) {
-    UpFloatText(left > 0 ? str(text, ",剩余购买次数 ", left) : std::string(text));
+    if (left > 0) say("{0},剩余购买次数 {1}", ScriptCallHost::String(text), left);
+    else say(text);
     return false;
   };
   if (result.m_result == tooMany) return refuse("超出个人购买上限", cloud.left());
   if (result.m_result == tooManyOfAll)
     return refuse("超出全服购买上限", cloud.shop().m_server_limit - cloud.info().m_server_buy);
   if (refused(result.m_result)) return false;
-  if (cloud.phase() == Cloud::limited)
-    UpFloatText(str("购买成功，剩余购买次数 ", cloud.leftAfter(result.m_times)));
-  else UpFloatText("购买成功，不限购时间可继续购买");
+  if (cloud.phase() == Cloud::limited) say("购买成功，剩余购买次数 {0}", cloud.leftAfter(result.m_times));
+  else say("购买成功，不限购时间可继续购买");
   return true;
 }
 

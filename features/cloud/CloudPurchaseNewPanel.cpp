@@ -125,7 +125,7 @@ class Panel final : public CloudPanel {
              {"Winner", says([] {
                 if (!cloud.isOver()) return std::string();
                 const auto& name = cloud.info().m_lucky_name;
-                return name.empty() ? "本期大奖轮空" : String("NewYunGouText17", name);
+                return name.empty() ? String("本期大奖轮空") : String("NewYunGouText17", name);
               })},
              {"News", rows(
                           [] { return cloud.buys().m_all_buy_list.size(); },
@@ -172,7 +172,7 @@ class Panel final : public CloudPanel {
     if (isRunning())
       return node.countDown(
           "{0}:{1}:{2}", double(cloud.shop().m_end_time) - timer::time(), Node::Timer::hours,
-          [node] { node.setText("开奖中..."); });
+          [node] { node.setText(String("开奖中...")); });
     if (cloud.phase() == Cloud::none) return node.setText("");
     node.setText(String(cloud.isOver() ? "NewYunGouText16" : "NewYunGouText18"));
   }

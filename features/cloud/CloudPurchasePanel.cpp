@@ -57,7 +57,7 @@ class Panel final : public CloudPanel {
   }
   static std::string winner() {
     if (!cloud.isOver()) return {};
-    return cloud.info().m_lucky_name.empty() ? "本期大奖轮空"
+    return cloud.info().m_lucky_name.empty() ? String("本期大奖轮空")
                                              : String("YunGouText16", cloud.info().m_lucky_name);
   }
   static void drawNews(Node row, int64_t index) {
@@ -74,11 +74,11 @@ class Panel final : public CloudPanel {
     if (cloud.phase() == Cloud::none) return node.setText("");
     if (cloud.phase() == Cloud::ahead)
       return node.countDown(
-          str("活动开始倒计时: {0}:{1}:{2}", hint), double(cloud.shop().m_start_time) - now + late,
+          String("活动开始倒计时: {0}:{1}:{2}") + hint, double(cloud.shop().m_start_time) - now + late,
           Node::Timer::hours, whileHere([this] { redraw(); }));
     node.countDown(
-        str("开奖倒计时: {0}:{1}:{2}", hint), double(cloud.shop().m_end_time) - now, Node::Timer::hours,
-        [node] { node.setText("开奖中...\n（长时间未刷新请重新打开界面）"); });
+        String("开奖倒计时: {0}:{1}:{2}") + hint, double(cloud.shop().m_end_time) - now, Node::Timer::hours,
+        [node] { node.setText(str(String("开奖中..."), "\n", String("（长时间未刷新请重新打开界面）"))); });
   }
 };
 

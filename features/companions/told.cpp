@@ -77,7 +77,7 @@ bool canUsePiece(const Grower& grower, const ItemRow& item) {
   constexpr int64_t piece = 26;
   if (item.UseType != piece || !ItemBagBaseClass::GetItemCount(item.ID)) return false;
   if (contains(grower.growth.listed(), item.UseParam2)) return true;
-  CommonNotice::UpFloatText(grower.notShown);
+  say(grower.notShown);
   return false;
 }
 

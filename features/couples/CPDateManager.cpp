@@ -92,8 +92,8 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   if (reply.m_errorCode == agreed) {
     state->partner = reply.m_fromid;
     return DateOderSuccess.Open(
-        {state->accepted.empty() ? str(name, "接受了你的邀请")
-                                 : str("你接受了", safe(state->accepted), "的邀请"),
+        {state->accepted.empty() ? String("{0}接受了你的邀请", name)
+                                 : String("你接受了{0}的邀请", safe(state->accepted)),
          reply.m_trystType});
   }
   if (reply.m_errorCode == refusedByOther) say("Yuehui_text43", name);

@@ -118,7 +118,7 @@ class Panel final : public PanelScript {
     constexpr double scale = 0.8;
     HeadManager::CreateHead(row.child("Head"), one.m_headID, one.m_career, one.m_frame, scale);
     row.child("Name").setText(CW::safe(one.m_playerName));
-    row.child("Guild").setText(one.m_guildName.empty() ? "暂无" : CW::safe(one.m_guildName));
+    row.child("Guild").setText(one.m_guildName.empty() ? String("暂无") : CW::safe(one.m_guildName));
     row.child("BattleValue").setText(String("Talisman_text17", one.m_fightPower));
     row.child("Intimacy").setText(String("Yuehui_text45", one.m_intimacyLevel));
     row.child("Partner").setActive(PlayerInfo::IsCP(one.m_playerID));

@@ -265,10 +265,10 @@ class MainPanel final : public PanelScript {
     const msg::BookedWedding& wedding = weddings[(*nextNews)++];
     constexpr int64_t royal = 2, man = 0, woman = 1;
     Node text = child("News/Text");
-    text.setText(ScriptCallHost::GetStringWithParams(
+    text.setText(String(
         "{0} 和 {1} 将在 {2} 举行 {3}", CW::GetCareerColor(man, CW::safe(wedding.m_bridegroomName)),
         CW::GetCareerColor(woman, CW::safe(wedding.m_bridegName)),
-        dateText("MM月DD日 hh时mm分", double(wedding.m_orTime)),
+        dateText(String("MM月DD日 hh时mm分"), double(wedding.m_orTime)),
         CW::WPZ(
             wedding.m_type == royal ? 3 : 2,
             str("[", MarryManager::GetMarryStrByType(wedding.m_type), "]"))));

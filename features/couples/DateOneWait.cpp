@@ -69,8 +69,8 @@ class AnswerPanel final : public PanelScript {
                  [this](Node) {
                    if (left() <= 0) TimeOut();
                  }}},
-        {"Panel/OK", says("同意"), press(&AnswerPanel::OKClicked)},
-        {"Panel/Cancel", says("拒绝"), press([this] { answerWith(false); })},
+        {"Panel/OK", label("同意"), press(&AnswerPanel::OKClicked)},
+        {"Panel/Cancel", label("拒绝"), press([this] { answerWith(false); })},
     };
   }
 
@@ -80,7 +80,7 @@ class AnswerPanel final : public PanelScript {
                     : CW::safe(invitation_.m_message);
   }
   double left() const { return double(invitation_.m_time_out) - timer::time(); }
-  void TimeOut() { child("Panel/time").setText("已超时"); }
+  void TimeOut() { child("Panel/time").setText(String("已超时")); }
   void OKClicked() {
     if (!FBManager::IsMainCity()) return say("副本内不可参加约会，请先回到主城");
     if (!datesLeft()) return say("Yuehui_text7");

@@ -83,7 +83,7 @@ void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
         String("LiHunText17"), {String("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
         String("确定"));
   if (reply.m_state != parted && reply.m_state != engagementOver) return;
-  UpFloatText(reply.m_state == parted ? str("你已经和", partner, "离婚") : String("LiHunText23"));
+  say(reply.m_state == parted ? "你已经和{0}离婚" : "LiHunText23", partner);
   leaveScreens();
 }
 void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {

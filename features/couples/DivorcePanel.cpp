@@ -32,7 +32,7 @@ class WaysPanel final : public PanelScript {
     auto engaged = [] { return couple().m_state == 1; };
     return {
         {"Warning", showsWhile([this] { return !chooses_; })},
-        {"Warning/Title", says([=] { return engaged() ? "悔婚" : String("Divorce_Title"); })},
+        {"Warning/Title", says([=] { return String(engaged() ? "悔婚" : "Divorce_Title"); })},
         {"Warning/Text", label("LiHunText3")},
         {"Warning/Line", hidden()},
         {"Warning/Lines",
@@ -59,10 +59,9 @@ class WaysPanel final : public PanelScript {
   }
 
   static List<std::string> warnings() {
-    constexpr std::string_view cardEnds = "离婚后，情侣月卡将失效";
     return {
         String("LiHunText4"), String("LiHunText5"), String("LiHunText6"), String("LiHunText7"),
-        std::string(cardEnds)};
+        String("离婚后，情侣月卡将失效")};
   }
   static List<Way> ways() {
     List<Way> all{inPeace, alone, byForce};

@@ -118,7 +118,7 @@ class Panel final : public PanelScript {
     const Status status = statusOf(*task);
     const int64_t needs = task->CondPara2, done = std::min(progressOf(*task), needs);
     const std::string need = str(needs);
-    row.child("Name").setText(condition ? String(condition->text, needs) : "和好友约会1次 (1/1)");
+    row.child("Name").setText(String(condition ? condition->text : "和好友约会1次 (1/1)", needs));
     row.child("Progress")
         .setText(
             done < needs ? str("(", done, "/", CW::WRed(need), ")")

@@ -57,8 +57,9 @@ class Weddings final : public Page {
         {"Offer/Btn_Book", label("Couple_Book"), showsWhile([] { return couple().m_state == married; }),
          goes(MarryCelebrationManager::openMarryOrderCelebrationPanel)},
         {"Booked", showsWhile(isBooked)},
-        {"Booked/Kind",
-         says([] { return str(String("LOVEMain_DESC108"), "：", kindText(couple().m_ceremonyType)); })},
+        {"Booked/Kind", says([] {
+           return String("{0}：{1}", String("LOVEMain_DESC108"), kindText(couple().m_ceremonyType));
+         })},
         {"Booked/Time",
          says([] { return str(String("LOVEMain_DESC155"), timeText(couple().m_ceremonyBeginTime)); })},
         {"Booked/Btn_Change", label("Couple_ChangeTime"), goes([](Callback<> back) {
@@ -160,7 +161,7 @@ class MyWeddingPanel final : public PanelScript {
   }
   void awake() override {
     tabs_.AddToggle({.name = String("LOVEMain_DESC162"), .page = &weddings_, .redPoint = InvitationRed});
-    tabs_.AddToggle({.name = "姻缘记录", .page = &history_});
+    tabs_.AddToggle({.name = String("姻缘记录"), .page = &history_});
   }
   void enable() override { on(CouplingManager::myWeddingLeaves, &MyWeddingPanel::Close); }
 
@@ -199,7 +200,7 @@ class InvitationsPanel final : public PanelScript {
         String("LOVEMain_DESC150", dateText("Y.MM.DD hh:mm", double(invited.m_ceremonyTime))));
     row.child("Groom").setText(str(String("LOVEMain_DESC106"), "[", safe(invited.m_name1), "]"));
     row.child("Bride").setText(str(String("LOVEMain_DESC107"), "[", safe(invited.m_name2), "]"));
-    row.child("Btn_Open").setText("打开请柬");
+    row.child("Btn_Open").setText(String("打开请柬"));
     row.child("Btn_Open").onPress(whileHere([this, invited] {
       Close();
       iochandler::onmsg(CouplingManager::mainPanelLeaves);

@@ -191,7 +191,7 @@ class TasksPanel final : public GuidePanel {
   }
   void drawTask(Node row, const Task& task, int64_t index) {
     const int64_t step = index + 1;
-    row.child("Step").setText("第        步");
+    row.child("Step").setText(String("第        步"));
     row.child("Name").setText(String(task.name));
     row.child("Text").setText(String(task.text));
     row.child("More").setText(task.more.empty() ? "" : String(task.more));

@@ -5,6 +5,7 @@
 #include "features/player/PlayerInfo.h"
 #include "host/Holding.h"
 #include "host/Setup.h"
+#include "host/Texts.h"
 #include "host/VoIPManager.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
@@ -20,7 +21,8 @@ class GrabPanel final : public PanelScript {
 
   Controls controls() override {
     return {
-        {"Title", says([this] { return str(safe(envelope_.m_sender_name), "的红包"); })},
+        {"Title",
+         says([this] { return ScriptCallHost::String("{0}的红包", safe(envelope_.m_sender_name)); })},
         {"Phrase", says([this] { return safe(envelope_.m_title); })},
         {"Text", label("naodongfang_text9")},
         {"Left", says([this] { return math::floor(left_); })},
@@ -48,7 +50,7 @@ class GrabPanel final : public PanelScript {
 
   void begin() {
     const int64_t level = ScriptCallHost::GetGlobalSetupParam("TalkLevel");
-    if (PlayerInfo::getLevel() < level) return CommonNotice::UpFloatText(str(level, "级才能发送聊天信息。"));
+    if (PlayerInfo::getLevel() < level) return say("{0}级才能发送聊天信息。", level);
     if (CheckChatCD(Channel_Scene, true)) return;
     VoIPManager::StartRecord(Channel_Scene);
     speaks_ = true;

@@ -39,7 +39,7 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
       all.push_back({std::string(roots[i]), showsWhile([&side, i] {
                        return (side.active || side.goes) && partner(PlayerInfo::me().id) != i;
                      })});
-      all.push_back({root + "Heading", says(i ? "闹新娘" : "闹新郎")});
+      all.push_back({root + "Heading", label(i ? "闹新娘" : "闹新郎")});
       all.push_back(
           {root + "Name", says([i] { return safe(i ? wedding().m_playerName2 : wedding().m_playerName1); })});
       all.push_back({root + "From", says([&side, i] {

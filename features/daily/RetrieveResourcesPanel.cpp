@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
 
   void draw(Node row, const msg::Retrievable& what) {
     row.child("Name").setText(RetrieveResourcesManager::name(what));
-    row.child("Count").setText(countText("AutoExport1347", what, kind_, "）"));
+    row.child("Count").setText(countText("AutoExport1347", what, kind_, String("）")));
     row.child("Cost").setInLineText(priceText(price(what, kind_, 1), " x"));
     showItemCells(row.child("Awards"), rewards(what, kind_), wayBack());
     row.child("Btn_Get").setText(String("AwardItem_Get"));

@@ -234,7 +234,7 @@ class RoomPanel final : public PanelScript {
     constexpr int64_t day = 24 * 60 * 60;
     const int64_t left = secondsToOpening();
     if (left <= 0) return String("Melee_Desc3");
-    if (left > day) return String("Melee_Desc2", str(left / day, String("天")));
+    if (left > day) return String("Melee_Desc2", String("{0}天", left / day));
     return String("Melee_Desc2", durationText("hh:mm:ss", double(left)));
   }
   static int64_t buff() {

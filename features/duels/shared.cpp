@@ -21,7 +21,7 @@ void showEmblem(Node node, const Office& office) {
 
 Controls StandingPage::controls() {
   constexpr double day = 24 * 60 * 60;
-  auto date = [](int64_t time) { return dateText("Y年M月D日", double(time)); };
+  auto date = [](int64_t time) { return dateText(String("Y年M月D日"), double(time)); };
   return {
       {"Emblem", Trait{.draw = [this](Node node) { showEmblem(node, standing_().office); }}},
       {"Office", says([this] {

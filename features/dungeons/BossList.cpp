@@ -1,6 +1,7 @@
 #include "features/dungeons/BossList.h"
 
 #include "features/dungeons/GameBattleManager.h"
+#include "host/Texts.h"
 
 BossList::BossList(Page& owner, std::string_view path, Function<List<Boss>()> bosses)
     : Page(owner, path), told_(std::move(bosses)) {
@@ -29,7 +30,7 @@ void BossList::draw(Node row, int64_t index) {
   const Boss& boss = bosses_[index];
   const std::string name = GameBattleManager::nameOfMonster(boss.id);
   row.child("Name").setText(
-      name.empty() ? "" : str("【", name, boss.level ? str("Lv.", boss.level) : "", "】"));
+      name.empty() ? "" : ScriptCallHost::String(boss.level ? "【{0}Lv.{1}】" : "【{0}】", name, boss.level));
   row.child("Time").setText(boss.state);
   row.onPress(whileHere([this, place = boss.place] {
     LocalPlayer::MoveTo(place);

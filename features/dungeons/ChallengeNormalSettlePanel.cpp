@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
   }
   std::string countdown() const {
     return ScriptCallHost::GetStringWithParams(
-        result_.m_autoCloseStr.value_or("（{0}秒后自动退出）"), secondsLeft_);
+        result_.m_autoCloseStr.value_or(String("（{0}秒后自动退出）")), secondsLeft_);
   }
   void secondUpdate() override {
     if (secondsLeft_ <= 0) return;

@@ -108,6 +108,6 @@ void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHow
 
 std::string cameCloser(const List<std::string>& names, int64_t intimacy) {
   std::string all;
-  for (const auto& name : names) all += (all.empty() ? "" : "、") + name;
+  for (const auto& name : names) all += (all.empty() ? "" : String("、")) + name;
   return all.empty() ? "" : String("QMD_FBDesc01", all, intimacy);
 }

@@ -197,8 +197,7 @@ bool isCanEnterMap(int64_t target, bool showNotice) {
   if (!from) from = BackmapNewData.Get(MapAi::mainCity);
   if (!from || from->GotoMapAI.empty() || contains(from->GotoMapAI, target)) return true;
   if (showNotice)
-    CommonNotice::UpFloatText(
-        target == MapAi::coupleDate ? "正在约会，请退出后再前往" : "当前地图不能前往，请退出当前地图后再试");
+    say(target == MapAi::coupleDate ? "正在约会，请退出后再前往" : "当前地图不能前往，请退出当前地图后再试");
   return false;
 }
 

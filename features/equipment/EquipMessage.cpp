@@ -93,7 +93,7 @@ void offerInheritance(int64_t to) {
   if (!piece || !EquipBagBaseScript::isFresh(*piece)) return;
   if (!EquipBagBaseScript::GetEquipDataByEquipID(*takenOff)) return;  // none, or it was sold since
   CommonNotice::ShowConfirmNotice(
-      "本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？",
+      ScriptCallHost::String("本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？"),
       [to] { showInheritance(std::exchange(*takenOff, 0), to); }, [] { *takenOff = 0; });
 }
 
@@ -171,7 +171,7 @@ void GS2U_SuitAddChara(const msg::GS2U_SuitAddChara& news) {
 
 void showGem(int64_t id) {
   if (auto gem = GemBagBaseScript::FindGemDataById(id))
-    CommonNotice::UpFloatText(str("获得:", GetIconSprite::GetItemName(gem->m_cfgID)));
+    say("获得:{0}", GetIconSprite::GetItemName(gem->m_cfgID));
 }
 void GS2U_GemCreate(const msg::GS2U_GemCreate& reply) {
   if (refused(reply.m_errorCode)) return;

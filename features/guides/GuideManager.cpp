@@ -235,7 +235,7 @@ bool ShowLocked2(int64_t functionId) {
 }
 std::string GetLocked2String(int64_t functionId) {
   auto row = OpenactionData.Get(functionId);
-  return row ? row->Describe2 : str("未知功能ID:", functionId);
+  return row ? row->Describe2 : ScriptCallHost::String("未知功能ID:{0}", functionId);
 }
 
 bool isServerOpen(int64_t functionId) { return state->locked.contains(functionId); }

@@ -146,8 +146,7 @@ class OnlinePanel final : public PanelScript {
   }
   static std::string leftText() {
     const int64_t minutes = std::max<int64_t>(VariantDataSetInfo::info().OfflineAutoHost, 0) / 60;
-    auto two = [](int64_t number) { return str(number < 10 ? "0" : "", number); };
-    return two(minutes / 60) + "<size=20>时</size>" + two(minutes % 60) + "<size=20>分</size>";
+    return String("{0}<size=20>时</size>{1}<size=20>分</size>", get_10(minutes / 60), get_10(minutes % 60));
   }
 
   Haul haul() const {

@@ -177,7 +177,7 @@ void SetAge(int64_t age) {
   PlayerPrefs::Save();
   iochandler::onmsg("RefreshAntiAddictionBtn");
   SendLimitState();
-  CommonNotice::UpFloatText(str("设置年龄成功！当前年龄：", age));
+  say("设置年龄成功！当前年龄：{0}", age);
 }
 
 bool GetBindState() { return GetAge() > 0; }

@@ -5,6 +5,7 @@
 #include "core/print.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Notices.h"
+#include "shared/notices/say.h"
 
 namespace CheckTeamManager {
 namespace {
@@ -44,7 +45,7 @@ void init(int64_t playerId, Callback<> back, bool heldOnly) {
   ask(playerId, true, heldOnly);
 }
 void initInfoPanel(int64_t playerId, Callback<> leave, Callback<> back) {
-  if (playerId == PlayerInfo::me().id) return ScriptCallHost::ShowFloatText("你不能与自己交互");
+  if (playerId == PlayerInfo::me().id) return say("你不能与自己交互");
   state->visit = {std::move(leave), std::move(back)};
   ask(playerId, false, true);
 }

@@ -43,7 +43,8 @@ std::set<int64_t> activeBonds(const msg::BattleHero& hero) {
 List<Section::Line> bondsOf(const msg::BattleHero& hero) {
   List<Section::Line> lines;
   auto add = [&](std::string_view colour, const FetterRow& bond) {
-    lines.push_back({str("<color=", colour, ">【", bond.Name, "】", bondText(bond), "</color>")});
+    lines.push_back(
+        {str("<color=", colour, ">", String("【{0}】{1}", bond.Name, bondText(bond)), "</color>")});
   };
   const auto active = activeBonds(hero);
   for (int64_t number : active) add("#C32E03", FetterData.Get(key(hero.m_itemDataID, number)).orEmpty());
@@ -73,7 +74,7 @@ Controls LineUpPage::controls() {
       {"Active", says([] {
          size_t active = 0;
          for (const auto& hero : held().m_battleInfo.m_heroList) active += activeBonds(hero).size();
-         return str(String("已激活"), active, String("条羁绊"));
+         return String("已激活{0}条羁绊", active);
        })},
       {"Positions", rows(positions, [this](Node row, int64_t index) { drawPosition(row, index + 1); })},
   };

@@ -15,6 +15,7 @@
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
 #include "schema/PlayerInfo.h"
+#include "shared/notices/say.h"
 
 namespace SocialManager {
 namespace {
@@ -77,11 +78,10 @@ int64_t GetCPSex() {
 }
 
 void addFriend(int64_t playerId) {
-  if (IsFriend(playerId)) return ScriptCallHost::ShowFloatText("对方已经是您的好友！");
-  if (std::ssize(GetFriendList()) >= mostFriends)
-    return ScriptCallHost::ShowFloatText("您的好友数量已达上限！");
+  if (IsFriend(playerId)) return say("对方已经是您的好友！");
+  if (std::ssize(GetFriendList()) >= mostFriends) return say("您的好友数量已达上限！");
   send(msg::U2GS_AddFriendByID{playerId});
-  ScriptCallHost::ShowFloatText("已发送好友请求！");
+  say("已发送好友请求！");
 }
 void RequestPlayerViewData(int64_t playerId, Callback<> leave, Callback<> back) {
   ViewPlayerManager::RequestOpenViewPlayerPanel(playerId, std::move(leave), std::move(back));

@@ -29,7 +29,7 @@ constexpr Band bands[] = {
     {"巅峰{0}", "<Image x={0} y={1} align=1 path=Atlas03/03_ic_DianFengDJ|H>{2}"},
     {"神话{0}", "<Image x={0} y={1} align=1 path=Atlas03/03_ic_shenhuaDJ>{2}"},
 };
-constexpr std::string_view suffix = "级";
+constexpr std::string_view withUnit = "{0}级";
 
 struct State {
   Callback<> closed;
@@ -65,7 +65,7 @@ BandLevel GetLevelTypeAndLevel(int64_t level) {
 std::string GetLevelText(int64_t level, int64_t picSize, bool noSuffix) {
   auto [band, inBand] = GetLevelTypeAndLevel(level);
   std::string text = ScriptCallHost::GetStringWithParams(bands[band - 1].iconStr, picSize, picSize, inBand);
-  return noSuffix ? text : text.append(suffix);
+  return noSuffix ? text : ScriptCallHost::String(withUnit, text);
 }
 
 std::string GetSelfLevelText(int64_t picSize, bool noSuffix) {
@@ -74,8 +74,8 @@ std::string GetSelfLevelText(int64_t picSize, bool noSuffix) {
 
 std::string GetLevelPureText(int64_t level, bool withSuffix) {
   auto [band, inBand] = GetLevelTypeAndLevel(level);
-  std::string text = ScriptCallHost::GetStringWithParams(bands[band - 1].nameStr, inBand);
-  return withSuffix ? text.append(suffix) : text;
+  std::string text = ScriptCallHost::String(bands[band - 1].nameStr, inBand);
+  return withSuffix ? ScriptCallHost::String(withUnit, text) : text;
 }
 
 int64_t GetShowModelChangeRoleLv() {

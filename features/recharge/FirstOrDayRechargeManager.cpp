@@ -137,7 +137,7 @@ void OpenPanel(int64_t offer, Callback<> closed) {
       return closed();
     case daily:
       if (!dailyGate.isOpen()) {
-        CommonNotice::UpFloatText("活动暂未开启，敬请期待");
+        say("活动暂未开启，敬请期待");
         return closed();
       }
       if (!sendOnce(msg::U2GS_RechargeInfo{}, awaiting<msg::GS2U_RechargeInfo>)) return closed();

@@ -78,7 +78,7 @@ const Family families[] = {
     {.code = "VIP_6_MONTH"},
     {.code = "VIP_3_MONTH"},
     {.code = "VIP_1_MONTH"},
-    {.code = "AUTO_CODE", .paid = [] { CommonNotice::UpFloatText("小助手订阅成功"); }},
+    {.code = "AUTO_CODE", .paid = [] { say("小助手订阅成功"); }},
     {.code = "DIRECT_GIFT", .most = 6},
     {.code = "BPCODE", .most = 4,
      .paid = [] {
@@ -283,7 +283,7 @@ Found<PayItem> offer(std::string_view code) {
 bool Pay(std::string_view item) {
   constexpr int64_t withoutPayments = 10900;
   if (GetPlatformID() == withoutPayments) {
-    CommonNotice::UpFloatText("该版本不能充值");
+    say("该版本不能充值");
     return false;
   }
   const PayItem* found = find(item);
@@ -375,7 +375,7 @@ bool CheckHide() {
 }
 void openDayDirectPanel(Callback<> back) {
   if (!dayDirect.isOpen()) {
-    CommonNotice::UpFloatText("1元秒杀活动暂未开启");
+    say("1元秒杀活动暂未开启");
     return back();
   }
   if (!sendOnce(msg::U2GS_RebateItemCfgList{}, awaiting<msg::GS2U_RebateItemCfgList>)) return back();

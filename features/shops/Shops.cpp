@@ -59,7 +59,7 @@ std::optional<std::string> lockOf(const List<int64_t>& condition) {
       return GuideManager::GetLocked2String(value);
     case ofLevel:
       if (PlayerInfo::getLevel() >= value) return {};
-      return str("等级达到", value, "级");
+      return String("等级达到{0}级", value);
     case ofGuild:
       if (PlayerInfo::haveGuild()) return {};
       return String("Barbecue_Start_Timetext3");

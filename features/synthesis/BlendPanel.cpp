@@ -244,7 +244,7 @@ class Panel final : public PanelScript {
     drawCount(row.child("RedPoint"), timesOf(place));
   }
   void drawMaterial(Node row, const Cost& cost) {
-    std::string count = str("（", cost.held(), "/", cost.count, "）");
+    std::string count = String("（{0}/{1}）", cost.held(), cost.count);
     row.child("Name").setText(GetIconSprite::GetItemName(cost.item));
     showItemCells(row.child("Icon"), {{.m_itemId = cost.item}});
     row.child("Count").setText(cost.enough() ? CW::WGreen(count) : CW::WRed(count));

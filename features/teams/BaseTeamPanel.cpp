@@ -92,7 +92,7 @@ class Matching final : public Page {
         {"target/Image/Text", says(chosenTarget)},
         {"target/Image/Button", press(&Matching::changeTarget)},
         {"levelLimet/Title", label("TeamAuto15")},
-        {"levelLimet/Text", says([] { return str(team().levelLimet, String("级")); })},
+        {"levelLimet/Text", says([] { return String("{0}级", team().levelLimet); })},
         {"Places/1/Text_Name", says([] { return PlayerInfo::me().name; })},
         {"Places/1/Text_Level", says([] { return str("Lv:", PlayerInfo::me().level); })},
         {"Places/2", label("organize_team38")},

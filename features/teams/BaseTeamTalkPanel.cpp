@@ -29,8 +29,9 @@ class Panel final : public PanelScript {
   static std::string call() {
     const auto& yelling = goalRow().orEmpty().TeamYelling;
     return str(
-        GetTargetTextByMapid(team().target), "（", String("organize_team46", team().levelLimet), "）\n",
-        ScriptCallHost::GetStringByName(yelling));
+        String(
+            "{0}（{1}）", GetTargetTextByMapid(team().target), String("organize_team46", team().levelLimet)),
+        "\n", ScriptCallHost::GetStringByName(yelling));
   }
   void Send(int64_t channel, std::string_view told) {
     const auto& [map, boss] = team().target;

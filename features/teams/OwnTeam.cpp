@@ -33,7 +33,7 @@ std::string startLabel() {
   return String(isLeader() ? "organize_team45" : "organize_team76");
 }
 std::string cooling(std::string_view key, const Cooldown& cooldown) {
-  return cooldown.left() ? str(String(key), cooldown.left()) : String(key);
+  return cooldown.left() ? String("{0}{1}", String(key), cooldown.left()) : String(key);
 }
 std::string bonus() {
   return str("EXP+", math::ceil(double(BattleManager::GetBuffEffect(expBuff()).value) / 100), "%");
@@ -80,7 +80,7 @@ Controls OwnTeam::controls() {
       {"target/Image/Button", showsWhile(isLeader), press(&OwnTeam::changeTarget)},
       {"target/Limit", says([] { return GetTargetNumLimit(team().target); })},
       {"levelLimet/Title", label("TeamAuto15")},
-      {"levelLimet/Text", says([] { return str(team().levelLimet, String("级")); })},
+      {"levelLimet/Text", says([] { return String("{0}级", team().levelLimet); })},
       {"levelLimet/Button", showsWhile(isLeader), press(flips(showsLevels_))},
       {"levelLimet/List", showsWhile([this] { return showsLevels_ && isLeader() && !levels().empty(); })},
       {"levelLimet/List/Level", hidden()},

@@ -1,5 +1,6 @@
 #include "features/testers/DebugTestPanel.h"
 
+#include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Skills.h"
@@ -27,15 +28,18 @@ class TipsPanel final : public PanelScript {
                    constexpr int64_t skill = 110003;
                    GetIconSprite::GetSkillIcon(
                        place, {.type = GetIconSprite::skill, .id = skill, .press = [] {
-                                 Tips::ShowSkillTips({.id = skill, .title = "需要1000金币解锁"});
+                                 Tips::ShowSkillTips(
+                                     {.id = skill, .title = ScriptCallHost::String("需要1000金币解锁")});
                                }});
                  }}},
         {"Item2/Button", press([this] {
            CommonNotice::ShowStrTips(
-               "这是一段用来测试文字提示的长文本。它应当自动换行，并且完整地显示在屏幕之内，不遮挡被点击的按"
-               "钮。"
-               "如果文字超出边框，或者在任何分辨率下被截断，请把屏幕截图和设备型号一起交给界面程序。"
-               "再次点击任意位置，提示就会关闭；重新打开本界面，示例的数量应当保持不变。",
+               ScriptCallHost::String(
+                   "这是一段用来测试文字提示的长文本。它应当自动换行，并且完整地显示在屏幕之内，不遮挡被点击"
+                   "的按"
+                   "钮。"
+                   "如果文字超出边框，或者在任何分辨率下被截断，请把屏幕截图和设备型号一起交给界面程序。"
+                   "再次点击任意位置，提示就会关闭；重新打开本界面，示例的数量应当保持不变。"),
                child("Item2/Button"));
          })},
     };

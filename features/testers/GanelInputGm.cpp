@@ -3,6 +3,7 @@
 #include "features/testers/GmLine.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ class LinesPanel final : public PanelScript {
       left.remove_prefix(std::min(line.size() + 1, left.size()));
     }
     field.setText("");
-    CommonNotice::UpFloatText("已发送");
+    say("已发送");
   }
 };
 

@@ -4,8 +4,10 @@
 #include "features/testers/TextPattern.h"
 #include "features/testers/mine.h"
 #include "host/Items.h"
+#include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -35,7 +37,7 @@ class TestersPanel final : public PanelScript {
     };
   }
   void drawCategory(Node button, const Category& category) {
-    button.setText(category.name);
+    button.setText(ScriptCallHost::String(category.name));
     button.onPress(whileHere([this, &category] { open(category); }));
   }
   void drawCount(Node button, int64_t count) {
@@ -61,13 +63,13 @@ class TestersPanel final : public PanelScript {
   }
   void list(List<Entry> entries) {
     shown_ = std::move(entries);
-    if (!category_->hint.empty()) CommonNotice::UpFloatText(category_->hint);
+    if (!category_->hint.empty()) say(category_->hint);
     redraw();
     child("List").scrollTo(0);
   }
   void search() {
     const std::string text = child("InputField").text();
-    if (text.empty()) return CommonNotice::UpFloatText("请输入");
+    if (text.empty()) return say("请输入");
     const TextPattern pattern(text);
     List<Entry> found;
     for (const Entry& entry : all_)

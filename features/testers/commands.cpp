@@ -10,6 +10,7 @@
 #include "features/testers/mine.h"
 #include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
+#include "host/Texts.h"
 #include "host/Weddings.h"
 #include "schema/FBManager.h"
 #include "schema/GameBattleManager.h"
@@ -19,11 +20,12 @@
 #include "schema/ProposeAllLifeManager.h"
 #include "schema/TujianManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace testers {
 namespace {
 
-using CommonNotice::UpFloatText;
+using ScriptCallHost::String;
 
 // A button of a fixed list: it sends a line, or does something of its own.
 struct Command {
@@ -34,7 +36,7 @@ struct Command {
 
 List<Entry> listed(std::span<const Command> commands) {
   List<Entry> entries;
-  for (const Command& command : commands) entries.push_back({std::string(command.text), entries.size()});
+  for (const Command& command : commands) entries.push_back({String(command.text), entries.size()});
   return entries;
 }
 void press(const Command& command, const Pressed& pressed) {
@@ -93,11 +95,11 @@ constexpr char exp[] = "exp", surrpoint[] = "surrpoint", addStamina[] = "addStam
 
 void search(const Pressed& pressed) {
   GmLine::command("addSearchValue", 10 * pressed.count);
-  UpFloatText(str("探索值", 10 * pressed.count));
+  say("探索值{0}", 10 * pressed.count);
 }
 void openAll(const Pressed&) {
   GmLine::command("openAllFunc");
-  UpFloatText("开启所有功能");
+  say("开启所有功能");
 }
 void openDungeons(const Pressed&) {
   for (int64_t dungeon : {118310, 424101, 506106, 616204, 1510048}) GmLine::command("dungeonTo", dungeon);
@@ -133,10 +135,10 @@ bool openChapter(int64_t chapter) {
 }
 void openEasy(const Pressed&) { openChapter(1); }
 void openHard(const Pressed&) {
-  if (!openChapter(19)) UpFloatText("未开启困难难度");
+  if (!openChapter(19)) say("未开启困难难度");
 }
 void openNightmare(const Pressed&) {
-  if (!openChapter(34)) UpFloatText("未开启噩梦难度");
+  if (!openChapter(34)) say("未开启噩梦难度");
 }
 
 void finishCareerTask(const Pressed&) {
@@ -154,12 +156,12 @@ void switchWords(const Pressed& pressed) {
   const bool off = PlayerPrefs::GetInt(unchecked) == 0;
   PlayerPrefs::SetInt(unchecked, off);
   NewChatManager::SwitchNotCheckInfo(off);
-  pressed.button.setText(off ? "启用聊天铭感词" : checkOff);
+  pressed.button.setText(String(off ? "启用聊天铭感词" : checkOff));
 }
 
 void setAge(const Pressed& pressed) {
   if (auto age = pressed.number()) AntiAddictionSysManager::SetAge(*age);
-  else UpFloatText("在输入框中输入目标年龄");
+  else say("在输入框中输入目标年龄");
 }
 
 // The film with which the boss of that weekday comes to the guild's feast.
@@ -250,7 +252,7 @@ List<Entry> commands() {
   List<Entry> entries = listed(ofAllKinds);
   if (PlayerPrefs::GetInt(unchecked))
     for (Entry& entry : entries)
-      if (entry.text == checkOff) entry.text = "开启聊天铭感词";
+      if (entry.text == String(checkOff)) entry.text = String("开启聊天铭感词");
   return entries;
 }
 void pressCommand(const Entry& entry, const Pressed& pressed) { press(ofAllKinds[entry.id], pressed); }

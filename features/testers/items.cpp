@@ -26,9 +26,9 @@ namespace {
 std::string describe(const ItemRow& item) {
   constexpr int64_t ornament = 42, constellation = 49, firstPiece = 2001;
   if (item.ItemType == ornament && item.ID >= firstPiece)
-    return str(
-        item.Order, "阶", OrnamentManager::GetPartName(item.DetailedType),
-        OrnamentManager::GetChaStr(item.Character), item.DetailedType3, "星");
+    return String(
+        "{0}阶{1}{2}{3}星", item.Order, OrnamentManager::GetPartName(item.DetailedType),
+        OrnamentManager::GetChaStr(item.Character), item.DetailedType3);
   if (item.ItemType == constellation)
     return str(item.Order, String("BranchAuto374"), XZManager::GetChaStr(item.Character), item.Name);
   return item.Name;
@@ -116,7 +116,7 @@ List<Entry> currencies() {
 }
 void setMoney(const Entry& currency, const Pressed& pressed) {
   if (auto amount = pressed.number()) GmLine::command("huobi", currency.id, *amount);
-  else CommonNotice::UpFloatText(typeAmount);
+  else say(typeAmount);
 }
 
 // ---- every jump, to be tried ----
@@ -126,20 +126,20 @@ bool isSpecial(int64_t jump) { return jump >= 10000; }
 List<Entry> jumps() {
   List<Entry> entries =
       listed(JumpData.rows(), [](const auto& row) { return str(row.ID, String(row.Desc)); });
-  for (const auto& row : SpecialJumpData.rows()) entries.push_back({str("特殊跳转", row.ID), row.ID});
+  for (const auto& row : SpecialJumpData.rows()) entries.push_back({String("特殊跳转{0}", row.ID), row.ID});
   return entries;
 }
 bool goes(const Entry& jump) {
   return isSpecial(jump.id) || UIJumpManager::CheckJump(jump.id) == UIJumpManager::goes;
 }
-std::string labelOfJump(const Entry& jump) { return goes(jump) ? jump.text : "锁" + jump.text; }
+std::string labelOfJump(const Entry& jump) { return goes(jump) ? jump.text : String("锁{0}", jump.text); }
 void tryJump(const Entry& jump, const Pressed&) {
   auto leave = [] { CommonNotice::GetItemPanel.Close(); };
   auto back = [] { CommonNotice::GetItemPanel.Open({}); };
   if (isSpecial(jump.id)) return UIJumpManager::SpecialJump(jump.id, 0, leave, back);
   const bool isOpen = goes(jump);
   UIJumpManager::Jump(jump.id, leave, back);
-  if (!isOpen) CommonNotice::UpFloatText("未开放");
+  if (!isOpen) say("未开放");
 }
 
 }  // namespace

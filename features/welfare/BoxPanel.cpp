@@ -5,6 +5,7 @@
 #include "features/player/VipManager.h"
 #include "features/welfare/HomeBoxManager.h"
 #include "host/Setup.h"
+#include "host/Texts.h"
 #include "schema/HomeBoxManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
@@ -37,13 +38,14 @@ class Panel final : public PanelScript {
                        ScriptCallHost::GetGlobalSetupTextParam(str("Home_dig_baoxiang", step()));
                    if (!sprite.empty()) picture.setSprite(sprite);
                  }}},
-        {"Info", says("宝箱锁住了")},
+        {"Info", label("宝箱锁住了")},
         {"Count", says(0)},  // of the boxes opened today, which no server tells
         {"Crowbars", says(&Panel::crowbars)},
         {"Held", says([this] { return timeSince(timer::time() - box_.time); })},
         {"Left", showsWhile([this] { return left() > 0; }), says([this] { return timeSince(left()); })},
         {"Btn_Open", press(&Panel::openBox), pressableWhile(&Panel::canOpen)},
-        {"Btn_Open/Text", says([this] { return canOpen() ? std::string("打开宝箱") : missing(); })},
+        {"Btn_Open/Text",
+         says([this] { return canOpen() ? ScriptCallHost::String("打开宝箱") : missing(); })},
     };
   }
   void enable() override { on(&Panel::GS2U_feedBackOpenBox); }

@@ -43,9 +43,9 @@ List<int64_t> weekdaysOf(const FunctionForeRow& row, int64_t mergedDay) {
 
 bool holds(const List<int64_t>& list, int64_t value) { return std::ranges::count(list, value); }
 
-std::string joinedBy(std::string_view comma, const List<std::string>& texts) {
+std::string joined(const List<std::string>& texts) {
   std::string all;
-  for (const auto& text : texts) all += all.empty() ? text : str(comma, text);
+  for (const auto& text : texts) all += all.empty() ? text : String("、") + text;
   return all;
 }
 
@@ -66,7 +66,7 @@ std::string daysText(int64_t activityId, const FunctionForeRow& first) {
         DailyTaskManager::CheckActivityNoConfilict(activityId, weekday, first.TimeStart, first.TimeEnd))
       open.push_back(weekdayName(weekday));
   if (week.empty() || open.size() >= 7) return String("AutoExport657");
-  return String("AutoExport1059") + joinedBy("、", open);
+  return String("AutoExport1059") + joined(open);
 }
 
 std::string windowText(const FunctionForeRow& row, bool withEnds) {
@@ -169,7 +169,7 @@ std::string OpenTimeDesc(int64_t activityId, bool withEnds) {
   List<std::string> windows;
   for (int64_t number = 1; auto row = window(activityId, number); ++number)
     windows.push_back(windowText(*row, withEnds));
-  return daysText(activityId, *first) + joinedBy("、", windows);
+  return String("{0}{1}", daysText(activityId, *first), joined(windows));
 }
 
 OpenDes GetOpenDes(int64_t functionId, bool detailed) {

@@ -41,7 +41,7 @@ Line Line::worth(const PropertyList& before, const PropertyList& now) {
 }
 
 void ArrivedChanges::setRanks(int64_t before, int64_t now) {
-  auto rank = [](int64_t rank) { return ScriptCallHost::GetStringWithParams("{0}阶", rank); };
+  auto rank = [](int64_t rank) { return ScriptCallHost::String("{0}阶", rank); };
   rankBefore = rank(before);
   rankNow = rank(now);
 }

@@ -1,4 +1,5 @@
 #include "features/growth/GrownKind.h"
+#include "host/Texts.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Showcase.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -39,13 +40,13 @@ class SkillDeblockingPanel final : public Showcase {
                              .isLocked = !place.isOpen});
   }
 
-  std::string_view tip_;
+  std::string tip_;
   List<Place> places_;
 
  public:
   void Show(ArrivedPanelEnum grown) {
     const GrownKind::Told& kind = GrownKind::of(grown);
-    tip_ = kind.placeOpened;
+    tip_ = ScriptCallHost::String(kind.placeOpened);
     places_ = {};
     guarded([&] { present(kind.spirit()); });
     guarded([&] { places_ = kind.places(); });

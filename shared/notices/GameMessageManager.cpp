@@ -29,7 +29,7 @@ void OnMsg(const msg::GS2U_MessageNotify& news) {
       continue;
     }
     const double time = one.m_time ? double(one.m_time) : timer::time();
-    messages->push_back({one.m_type, dateText("Y年M月D 日  h : m", time), one.m_message});
+    messages->push_back({one.m_type, timer::time_str(time), one.m_message});
   }
   constexpr int64_t most = 200;
   if (messages->size() > most) *messages = List<Message>(messages->end() - most, messages->end());

@@ -9,7 +9,7 @@ namespace CommonNotice {
 
 void ShowHelp(std::string_view textKey) {
   std::string text = CfgComFunc::GetTextStringByString(textKey);
-  ShowHelpByContent(text.empty() ? str("读取文字表规则说明：", textKey) : text);
+  ShowHelpByContent(text.empty() ? ScriptCallHost::String("读取文字表规则说明：{0}", textKey) : text);
 }
 void ShowHelpByContent(std::string text, std::string title) {
   HelpPanel.Open({title.empty() ? ScriptCallHost::String("PATTERN_TASK_TEXT4") : title, text});

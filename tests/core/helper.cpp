@@ -43,10 +43,10 @@ TEST(Texts, AreCutBetweenCharacters) {
 
 TEST(Numbers, ShortenByTenThousands) {
   EXPECT_EQ(ConvertBigNum(9999), "9999");
-  EXPECT_EQ(ConvertBigNum(10000), "1.0万");
-  EXPECT_EQ(ConvertBigNum(123456), "12.3万");
-  EXPECT_EQ(ConvertBigNum(99999999), "10000.0万");
-  EXPECT_EQ(ConvertBigNum(100000000), "1.0亿");
+  EXPECT_EQ(ConvertBigNum(10000), "10k");
+  EXPECT_EQ(ConvertBigNum(123456), "123k");
+  EXPECT_EQ(ConvertBigNum(99999999), "100000k");
+  EXPECT_EQ(ConvertBigNum(100000000), "100M");
   EXPECT_EQ(ConvertBigNum(-20000), "-20000");
   EXPECT_EQ(ConvertBigNum(50.0), "50.0");
 }

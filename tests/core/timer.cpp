@@ -189,22 +189,24 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
       {timer::timeS_HMS(3725), "01:02:05"},
       {timer::timeS_HMS(90000), "01:00:00"},
       {timer::GetCDTimeStr(90000), "25:00:00"},
+      {timer::GetCDTimeStr(3659.5), "01:00:59"},
+      {timer::GetBattleCDTimeStr(59.5), "00:59"},
       {timer::timeS_MS(59.5), "01:00"},
       {timer::timeS_MS(-3), "00:00"},
-      {timer::timeS_DHM(90061), "01天01时01分"},
+      {timer::timeS_DHM(90061), "01 d 01 h 01 min"},
       {downtimestr(18000), "05:00:00"},
       {downtimestr(-1), "00:00:00"},
-      {time2strrule(3600), "60分钟"},
-      {time2strrule(3601), "2小时"},
-      {time2strrule(86400), "24小时"},
+      {time2strrule(3600), "60 min"},
+      {time2strrule(3601), "2 h"},
+      {time2strrule(86400), "24 h"},
       {time2strrule(0), ""},
       {sec2str(0), ""},
-      {sec2str(3661, true), "1小时1分钟"},
-      {sec2str(86400 + 2), "1天2秒"},
+      {sec2str(3661, true), "1 h 1 min"},
+      {sec2str(86400 + 2), "1 d 2 s"},
   };
   for (auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
   timer::set_cur_ser_time(noon - 9 * day - 5 * hour);
-  EXPECT_EQ(timer::time_str(), "2023年11月6 日  7 : 0");
+  EXPECT_EQ(timer::time_str(), "2023-11-06  7:00");
 }
 
 TEST_F(Timer, DatesMayRunOver) {

@@ -13,7 +13,7 @@
 
 namespace {
 
-// A name in quotes as it stands in a source, with what stands before it, without blanks: "String(str(".
+// A text in quotes as it stands in a source, with what stands before it, without blanks: "String(str(".
 struct Quoted {
   std::string before, name, where;
 };
@@ -36,9 +36,12 @@ std::vector<Quoted> quotedIn(const std::filesystem::path& file) {
       size_t end = at + 1;
       while (end < line.size() && line[end] != '"') end += line[end] == '\\' ? 2 : 1;
       const std::string name = line.substr(at + 1, std::min(end, line.size()) - at - 1);
-      if (!name.empty() && std::ranges::all_of(name, [](char c) { return c == '.' || isNamePart(c); }))
+      if (before.ends_with("\"\"")) {
+        all.back().name += name;  // a long one goes on in the next line
+      } else {
         all.push_back({before, name, str(file.string(), ":", number)});
-      before += "\"\"";
+        before += "\"\"";
+      }
       at = end;
     }
     if (before.size() > 400) before.erase(0, before.size() - 100);
@@ -49,7 +52,7 @@ std::vector<Quoted> quotedIn(const std::filesystem::path& file) {
 const std::vector<Quoted>& quotedInAll() {
   static const std::vector<Quoted> all = [] {
     std::vector<Quoted> all;
-    for (auto folder : {"config", "features", "screens", "shared", "states"})
+    for (auto folder : {"config", "core", "features", "screens", "shared", "states"})
       for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
         if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h")
           for (Quoted& quoted : quotedIn(entry.path())) all.push_back(std::move(quoted));
@@ -63,6 +66,27 @@ bool endsWithAny(std::string_view text, std::initializer_list<std::string_view> 
     return text.ends_with(end) &&
            (text.size() == end.size() || !isNamePart(text[text.size() - end.size() - 1]));
   });
+}
+
+// The call in whose parentheses the text stands: "setText" in `setText(isOpen ? "`.
+std::string_view callAround(std::string_view before) {
+  int64_t closed = 0;
+  for (size_t at = before.size(); at-- > 0;) {
+    if (before[at] == ';') return {};
+    if (before[at] == ')' || before[at] == '}') ++closed;
+    if ((before[at] != '(' && before[at] != '{') || closed-- > 0) continue;
+    size_t start = at;
+    while (start > 0 && isNamePart(before[start - 1])) --start;
+    return before.substr(start, at - start);
+  }
+  return {};
+}
+
+bool isTold(std::string_view text) {  // in the language of the texts that the code holds
+  constexpr std::string_view wideBlank = "\u3000";
+  for (size_t at = 0; at < text.size(); ++at)
+    if (static_cast<unsigned char>(text[at]) >= 0xE3 && !text.substr(at).starts_with(wideBlank)) return true;
+  return false;
 }
 
 std::string_view withoutNumber(std::string_view key) {
@@ -84,7 +108,9 @@ TEST_F(Game, EachCallByNameLeadsToAFunctionOfItsFeature) {
   int64_t calls = 0;
   for (const auto& [before, name, where] : quotedInAll()) {
     const size_t dot = name.find('.');
-    if (dot == name.npos || !findModule(name.substr(0, dot))) continue;  // its feature isn't there yet
+    if (dot == name.npos || !std::ranges::all_of(name, [](char c) { return c == '.' || isNamePart(c); }) ||
+        !findModule(name.substr(0, dot)))
+      continue;  // its feature isn't there yet
     ++calls;
     EXPECT_TRUE(findFunction(name) || std::ranges::count(awaited, name)) << where << ": " << name;
   }
@@ -107,6 +133,35 @@ TEST(Data, HasATextForEveryKeyThatTheCodeNames) {
       EXPECT_TRUE((!isBuilt && keys.contains(name)) || anyBeginsWith(keys, name))
           << where << ": " << name << (isBuilt ? " and a number" : "");
     }
+  }
+}
+
+TEST(Data, TranslatesEachTextOfTheCode) {
+  constexpr std::string_view forTheLog[] = {
+      "print(", "print_e(", "print_w(", "leadsNowhere(", "runtime_error(", "invalid_argument(", ".unknown="};
+  constexpr std::string_view shownAsTheyAre[] = {
+      "str",         "string",        "append",          "setText",          "says", "GetStringWithParams",
+      "UpFloatText", "ShowFloatText", "ShowPopupNotice", "ShowConfirmNotice"};
+  const auto keys = headless::textKeys();
+  int64_t told = 0;
+  for (const auto& [before, name, where] : quotedInAll()) {
+    const auto line = std::string_view(before).substr(before.find_last_of(';') + 1);
+    if (!isTold(name) || name == "＜" ||
+        std::ranges::any_of(forTheLog, [&](auto log) { return line.find(log) != line.npos; }))
+      continue;
+    ++told;
+    EXPECT_TRUE(keys.contains(name)) << where << ": no translation of " << name;
+    const bool isShownAsItIs =
+        std::ranges::count(shownAsTheyAre, callAround(before)) ||
+        endsWithAny(before, {"leftText=", "rightText=", "m_title=", "m_content=", "m_tips=", "m_name="});
+    EXPECT_FALSE(isShownAsItIs) << where << ": nobody looks up the translation of " << name;
+  }
+  EXPECT_GT(told, 300);
+
+  for (const auto& entry : std::filesystem::directory_iterator("app/plays")) {
+    std::ifstream lines(entry.path());
+    for (std::string line; std::getline(lines, line);)
+      EXPECT_FALSE(isTold(line)) << entry.path() << " shows " << line;
   }
 }
 

@@ -112,7 +112,7 @@ TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
   Counter::CounterScreen.Hide();
   int64_t others = iochandler::handlers();
   Counter::CounterScreen.Open();
-  EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_coin/Text"), "12.0万");
+  EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_coin/Text"), "120k");
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_Zuan/Text"), "7");
   receive(msg::GS2U_currency_update{.m_currency = {0, 4}});
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_bangZuan/Text"), "4");

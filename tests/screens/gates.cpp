@@ -44,7 +44,7 @@ TEST_F(Gates, AttributesShowByName) {
   text("mainHero1", "Hero ");
   EXPECT_EQ(Used::PKV(7, 50), "Attack +50");
   EXPECT_EQ(GetIconSprite::GetPropNameStr(7, 2), "Hero Attack");
-  EXPECT_EQ(Used::PName(4000), "编号未配置4000");
+  EXPECT_EQ(Used::PName(4000), "Attribute 4000");
   EXPECT_EQ(Used::Percent(999), "9%");
 }
 

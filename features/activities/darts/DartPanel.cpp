@@ -85,7 +85,8 @@ struct Chance {
     } else {
       button = fling;
       currency = next.kind == Throw::money ? CurrencyType::asItem(next.currency) : 0;
-      cost = currency ? str(next.count) : str(next.count, "（", String("HasAmount"), played.m_times, "）");
+      cost = currency ? str(next.count)
+                      : String("{0}（{1}）", next.count, str(String("HasAmount"), played.m_times));
     }
   }
   static std::string howToGetDarts(int64_t scene) {

@@ -38,7 +38,10 @@ class Panel final : public PanelScript {
     row.child("Rings").setText(str(rings.m_min_ring, "~", rings.m_max_ring));
     const auto goal = GetActivationData(scene_, rings.m_level),
                next = GetActivationData(scene_, rings.m_level + 1);
-    row.child("Goal").setText(goal ? str(goal->m_param, "~", next ? str(next->m_param - 1) : "以上") : "");
+    row.child("Goal").setText(
+        !goal  ? ""
+        : next ? str(goal->m_param, "~", next->m_param - 1)
+               : String("{0}~以上", goal->m_param));
     row.child("Chosen").setActive(rings.m_level == level());
   }
   std::string next() const {

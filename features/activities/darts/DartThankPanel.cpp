@@ -25,7 +25,7 @@ class Panel final : public PanelScript {
                       "Tier", tiers,
                       [](Node marker, const msg::DartsTier& tier) {
                         marker.child("Share").setText(str(percent(tier.m_percent), "%"));
-                        marker.child("Quota").setText(str(tier.m_quota, "元"));
+                        marker.child("Quota").setText(String("{0}元", tier.m_quota));
                       })},
         {"Btn_Claim", label("DartPanel_Claim"), press(&Panel::claim)},
     };

@@ -13,6 +13,7 @@
 #include "host/BattleUIManager.h"
 #include "host/GuildContests.h"
 #include "host/Setup.h"
+#include "host/Texts.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using YanmoManager::fight;
@@ -43,7 +44,7 @@ void arrived(int64_t /*map*/) {
   *run = {.since = now};
   fight() = {.taught = {now + preparation, now + length}};
   BattleUIManager::DestroyPopTips();
-  Node tip = BattleUIManager::PopCountDownTip("{0}秒后战斗开始", preparation, begin);
+  Node tip = BattleUIManager::PopCountDownTip(ScriptCallHost::String("{0}秒后战斗开始"), preparation, begin);
   run->countdown = Subscription([tip] {
     if (tip) tip.destroy();
   });

@@ -265,7 +265,7 @@ std::string GetDoubleTimeStr() {
   std::string all;
   for (const auto& hours : today())
     all +=
-        str(all.empty() ? "" : "、", durationText("HH:mm", double(hours.start)), "~",
+        str(all.empty() ? "" : String("、"), durationText("HH:mm", double(hours.start)), "~",
             durationText("HH:mm", double(hours.end)));
   return all;
 }

@@ -111,7 +111,7 @@ class Panel final : public PanelScript {
     constexpr double day = 24 * 60 * 60;
     const double left = untilOpening();
     text.stopCountDown();
-    if (left > day) text.setText(String("Melee_Desc2", str(math::floor(left / day), "天")));
+    if (left > day) text.setText(String("Melee_Desc2", String("{0}天", math::floor(left / day))));
     else text.countDown(String("Melee_Desc2", "{0}:{1}:{2}"), std::max(left, 0.0), Node::Timer::hours);
   }
 

@@ -197,9 +197,9 @@ struct Request {
 void useAtBestLevel(const Request& request, const ItemRow& item) {
   int64_t best = item.UseParam1 - 1;
   if (PlayerInfo::getLevel() >= best) return request.send();
-  std::string text = ScriptCallHost::GetStringByName("BestLevelUseItem");
-  if (text.empty()) text = "{0}级使用最划算,确定现在使用？";
-  SimpleConfirm(ScriptCallHost::GetStringWithParams(text, best), request.sends());
+  const bool isTold = !ScriptCallHost::GetStringByName("BestLevelUseItem").empty();
+  SimpleConfirm(
+      String(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.sends());
 }
 
 // Some uses are free; each further one costs one of another item.

@@ -44,7 +44,7 @@ Kind kindOf(const ChatRecord& line) {
 
 std::string mapName(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().NameString; }
 std::string placeName(int64_t mapId, int64_t x, int64_t z) {
-  return str(mapName(mapId), "<", math::floor(double(x) / 100), ",", math::floor(double(z) / 100), ">");
+  return String("{0}<{1},{2}>", mapName(mapId), math::floor(double(x) / 100), math::floor(double(z) / 100));
 }
 
 void travel(const List<int64_t>& values) {

@@ -7,6 +7,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/chat/NewChatManager.h"
@@ -93,7 +94,7 @@ constexpr int64_t reminder = 600;
 void openAfterTenMinuteWillCelebrationPanel() {
   const timer::Date begin = timer::date_table(double(couple().m_ceremonyBeginTime));
   ShowRedBox(
-      String("提醒"), {String("Yingqin_text98", begin.hour, begin.min)}, String("Yingqin_text101"),
+      String("提醒"), {String("Yingqin_text98", begin.hour, get_10(begin.min))}, String("Yingqin_text101"),
       String("Yingqin_text102"), {},
       [] { CouplingManager::GoYueLaoGongWithEvent(CouplingManager::Wedding); });
 }
@@ -221,8 +222,8 @@ void askToAgree(std::string_view partner) {
   CommonNotice::RedConfirmUI.Open(
       {.title = String("Yingqin_text73"),
        .lines = {String("Yingqin_text74", NewChatManager::safe(partner))},
-       .leftText = "拒绝",
-       .rightText = "同意",
+       .leftText = String("拒绝"),
+       .rightText = String("同意"),
        .left = answer(false),
        .right = answer(true),
        .until = startSettled});
@@ -283,7 +284,7 @@ const Handlers handlers{GS2U_WeddingOrderList,          GS2U_WeddingOrderApply, 
 std::string kindText(int64_t kind) { return String(kind == 1 ? "Yingqin_text38" : "Yingqin_text37"); }
 std::string timeText(int64_t time) {
   const timer::Date date = timer::date_table(double(time));
-  return String("Yingqin_text105", date.month, date.day, date.hour, date.min);
+  return String("Yingqin_text105", date.month, date.day, date.hour, get_10(date.min));
 }
 bool isBooked() { return double(endOfBooking()) >= timer::time(); }
 

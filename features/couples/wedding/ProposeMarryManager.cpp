@@ -105,7 +105,7 @@ void openPMPannelFromNpc() {
   SFXManager::Play2DSound("Sounds/speech/n_zhandou3_talk_1");
 }
 void openProposeMarryPannel(Callback<> back) {
-  if (PlayerInfo::me().weddingInfo.m_state) return tell("你已定过亲, 请勿重复订婚哦!");
+  if (PlayerInfo::me().weddingInfo.m_state) return tell(String("你已定过亲, 请勿重复订婚哦!"));
   if (const int64_t seconds = secondsToWait()) return tell(String("Tiqin_text57", (seconds + 59) / 60));
   ProposeMarry.Open(std::move(back));
 }

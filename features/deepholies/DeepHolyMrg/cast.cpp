@@ -223,7 +223,7 @@ void openAttrPanel() {
     if (spot.place.m_pos != places) return;
     const std::string name =
         str(ScriptCallHost::GetItemName(spot.piece->m_cfg_id),
-            String("Equip_StarLevle_Text26", spot.piece->m_star), "：");
+            String("Equip_StarLevle_Text26", spot.piece->m_star), String("："));
     for (const auto& gather : gathering(spot.piece->m_cfg_id))
       if (!gather.value.empty()) gathers.lines.push_back({name + gather.text, "+" + gather.value});
   });

@@ -34,7 +34,7 @@ Section::Line castText(const Spot& spot, const CastLine& line) {
                              String("DeepHoly_Text36", GetEquipRankNameStr(line.rank)), "", Section::locked};
   const CastRange range = rangeOf(spot, *line.cast);
   const std::string text =
-      str(attributeText({line.cast->m_index, line.cast->m_value}, "："), line.isOpen ? " (" : "  (",
+      str(attributeText({line.cast->m_index, line.cast->m_value}, String("：")), line.isOpen ? " (" : "  (",
           range.text(), ")", line.isOpen ? std::string() : " " + String("DeepHoly_Text37"));
   return {CW::WPZ(range.quality, text), "", line.isOpen ? Section::plain : Section::struck};
 }

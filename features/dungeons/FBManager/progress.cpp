@@ -10,6 +10,7 @@
 #include "host/BattleUIManager.h"
 #include "host/GameSceneManager.h"
 #include "host/SceneObjects.h"
+#include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/notices/say.h"
 
@@ -28,7 +29,7 @@ void showStartAfter(double seconds, double time) {
 }
 void popTip(std::string_view text, double seconds) {
   BattleUIManager::DestroyPopTips();
-  BattleUIManager::PopCountDownTip(text, seconds);
+  BattleUIManager::PopCountDownTip(ScriptCallHost::String(text), seconds);
 }
 
 void announceQuiz(double time) {
@@ -69,7 +70,7 @@ void announceEnd(double time) {
   const double left = time - timer::time();
   if (left > 1 && setting && setting->SuccessWait > 0) {
     auto leaving = MapRule::of(map().ai).leaving;
-    BattleUIManager::PopCountDownTip(leaving ? leaving() : "{0}秒后退出副本", left);
+    BattleUIManager::PopCountDownTip(leaving ? leaving() : ScriptCallHost::String("{0}秒后退出副本"), left);
   }
   iochandler::onmsg(starsEnded);
 }

@@ -58,7 +58,7 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
   const bool isReached = before == 0 || MaxDunegon(before),
              isOpen = isReached && level <= PlayerInfo::me().level;
   const std::string text =
-      isOpen      ? "点击进入"
+      isOpen      ? String("点击进入")
       : isReached ? String("ZDFB_KQDJ", level)
                   : String("TeamOpenCondition3", DungeonBaseNewData.Get(before).orEmpty().DungeonName);
 

@@ -262,7 +262,7 @@ OpenDays GetOpenTimeStr(int64_t openId) {
   if (week.size() == 7 || contains(week, 0)) return {.all = true};
   std::string days;
   for (int64_t day : week) {
-    if (!days.empty()) days += "、";
+    if (!days.empty()) days += String("、");
     days += day == 7 ? String("AutoExport1273") : numUppercase::NumToUppercase(day);
   }
   return {.text = days};

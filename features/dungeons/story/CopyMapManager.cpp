@@ -286,7 +286,7 @@ PriceLadder::Costs resetPrice(int64_t dungeonId) {
 std::optional<std::string> lock(int64_t dungeonId) {
   if (IsCanChangeDungeon(dungeonId)) return {};
   const int64_t task = DungeonBaseNewData.Get(dungeonId).orEmpty().UnlockTask;
-  if (task == 0 || state->tasksDone.contains(task)) return "通关前置关卡解锁";
+  if (task == 0 || state->tasksDone.contains(task)) return ScriptCallHost::String("通关前置关卡解锁");
   return ScriptCallHost::String("AutoExport1641", str("[", TaskData.Get(task).orEmpty().Name, "]"));
 }
 std::string EnterDungeonCond(int64_t dungeonId) {

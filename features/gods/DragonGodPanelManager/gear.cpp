@@ -249,8 +249,7 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
   const auto& row = rowOf(weapon);
   const int64_t god = row.DragonHave;
   if (typeOf(god) != MAIN_HERO || !owned(god))
-    return CommonNotice::UpFloatText(
-        ScriptCallHost::GetStringWithParams("{0}未激活,请先激活对应龙神", ScriptCallHost::GetItemName(god)));
+    return say("{0}未激活,请先激活对应龙神", ScriptCallHost::GetItemName(god));
   Callback<> then;
   if (GetNewWeaponIsOpen()) {
     if (isBlessed(wornItem(god, slotOf(row)))) return notice(String("Q7Y_LSSZ_Text22"));

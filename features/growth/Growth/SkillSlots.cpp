@@ -54,7 +54,8 @@ void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
 std::string opensWhen(const SkillPlaceRow& place, std::string atLevel) {
   enum { byLevel = 1, byVip };
   const int64_t level = place.NeedPetLv;
-  if (place.NeedWay == byLevel) return CW::WRed(atLevel.empty() ? str(level, "级") : atLevel);
+  if (place.NeedWay == byLevel)
+    return CW::WRed(atLevel.empty() ? ScriptCallHost::String("{0}级", level) : atLevel);
   if (place.NeedWay != byVip) return {};
   return level <= PlayerInfo::me().vip ? CW::WGreen(ScriptCallHost::String("AutoExport1166"))
                                        : CW::WRed(str("VIP", level));

@@ -270,7 +270,7 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
   };
   switch (step) {
     case GrowthStep::spirit:
-      tell(isWell ? str("经验+", state_->asked[step].exp) : "", "*jingyanzengjia");
+      tell(isWell ? ScriptCallHost::String("经验+{0}", state_->asked[step].exp) : "", "*jingyanzengjia");
       if (isWell && spirit.hasRisen()) tell(kind.spiritRisen, "*yangchengshengji");
       upSpirit.answered(isWell);
       break;

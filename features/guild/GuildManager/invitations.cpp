@@ -147,8 +147,8 @@ void GS2U_GuildApplyInviteResult(const msg::GS2U_GuildApplyInviteResult& reply) 
   succeeded(reply.m_result, "回复邀请信息发送成功");
 }
 void GS2U_GuildApplyInviteIsAllow(const msg::GS2U_GuildApplyInviteIsAllow& news) {
-  if (news.m_result == 0) UpFloatText(str(safe(news.m_name), "拒绝了你的入盟邀请"));
-  if (news.m_result == 1) UpFloatText(str(safe(news.m_name), "已接受了你的入盟邀请"));
+  if (news.m_result == 0) say("{0}拒绝了你的入盟邀请", safe(news.m_name));
+  if (news.m_result == 1) say("{0}已接受了你的入盟邀请", safe(news.m_name));
 }
 
 }  // namespace

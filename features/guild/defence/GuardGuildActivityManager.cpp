@@ -260,7 +260,7 @@ void GS2U_MonsterDeadWave(int64_t count) {
   auto next = MapMonsterData.Get(key(mapID, count + 1, 1));
   if (!next) return;
   if (const int64_t seconds = next->BornTrigger[1] / 1000; seconds > 1)
-    BattleUIManager::PopCountDownTip("{0}秒后刷新下波怪物", double(seconds));
+    BattleUIManager::PopCountDownTip(String("{0}秒后刷新下波怪物"), double(seconds));
 }
 
 const MapRule maps{

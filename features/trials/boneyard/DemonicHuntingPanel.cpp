@@ -91,7 +91,7 @@ class HuntingPanel final : public PanelScript {
     auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(120, hub.leave, hub.back); };
     CommonNotice::Confirm(
         {.m_title = String("提示"),
-         .m_content = String("WalkDemon_Desc13", str(level, "级"), vip),
+         .m_content = String("WalkDemon_Desc13", String("{0}级", level), vip),
          .m_btns = {{String("取消"), {}, "Atlas00/H00_btn_da01"}, {String("确定"), raiseVip}}});
   }
 
@@ -105,7 +105,7 @@ class HuntingPanel final : public PanelScript {
     AcquireManager::OneKeyKillBtnClick(
         {.m_type = 5,
          .m_dungeonID = mapID,
-         .m_name = "埋骨之地",
+         .m_name = String("埋骨之地"),
          .m_curCount = left,
          .m_remainTime = more,
          .m_bought = counts().m_buyFightCountDay,

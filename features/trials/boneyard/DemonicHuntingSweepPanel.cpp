@@ -4,6 +4,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/PlayerPrefs.h"
+#include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/ItemCells.h"
 #include "screens/MiniNumberPad.h"
@@ -28,8 +29,8 @@ class SweepPanel final : public PanelScript {
          })},
         {"Text_Bosses", label("BaiGuiBaseDesc08")},
         {"Tog_Bosses", onWhile(callsBosses), saysInLine([this] {
-           return str(
-               "使用<Image x=30 y=30 align=1 path=Atlas00/00_ic_BangZuan|m>", price(bosses_.value()), "召唤");
+           return ScriptCallHost::String(
+               "使用<Image x=30 y=30 align=1 path=Atlas00/00_ic_BangZuan|m>{0}召唤", price(bosses_.value()));
          }),
          toggles([](bool on) {
            if (on == callsBosses()) return;

@@ -37,9 +37,9 @@ class BattlePanel final : public PanelScript {
         {"Info/Rewards", itemCells(rewards)},
         {"Info/Text_Tips", label("FuBenText023")},
         {"Info/Towers", rows(towerKinds, &BattlePanel::drawKind)},
-        {"Text_Hint", says("在可建塔位置，点击图标选择建塔"), showsWhile(isPreparing)},
+        {"Text_Hint", label("在可建塔位置，点击图标选择建塔"), showsWhile(isPreparing)},
         {"Btn_Start", label("soulTipsDesc03"), press(&BattlePanel::askToStart)},
-        {"Tip_Start", says("点击这里立即开始刷怪"), showsWhile([this] { return !knowsStart_; })},
+        {"Tip_Start", label("点击这里立即开始刷怪"), showsWhile([this] { return !knowsStart_; })},
         {"Btn_CallBoss", says(&BattlePanel::bossesLeft), press(&BattlePanel::callBoss)},
         {"Btn_Build", label("soulTipsDesc04"), press([] { BattleUIManager::OpenWorldMap(true); })},
         {"Btn_Rewards", label("Barlogs_Desc10"), press([] { GhostGetItemPanel.Open(); })},
@@ -51,12 +51,10 @@ class BattlePanel final : public PanelScript {
   }
   void enable() override {
     on(runChanged, &BattlePanel::redraw);
-    on(newBatch, [](const Value& wave) {
-      CommonNotice::UpFloatText(str("第", wave.whole(), "波怪物开始进攻，建造守卫抵御魔军"));
-    });
+    on(newBatch, [](const Value& wave) { say("第{0}波怪物开始进攻，建造守卫抵御魔军", wave.whole()); });
     on(FBManager::dungeonStateChanged, &BattlePanel::stateChanged);
     on(HostInfoToScript::battleScreenReady,
-       [this] { countDown("{0}秒后开始战斗", map().stateTime - timer::time()); });
+       [this] { countDown(String("{0}秒后开始战斗"), map().stateTime - timer::time()); });
     on(&BattlePanel::GS2U_MonsterTotalWave);
     on(&BattlePanel::GS2U_dungeons_round_next);
     on(&BattlePanel::GS2U_BoneYardStartImmediacyRet);
@@ -92,7 +90,8 @@ class BattlePanel final : public PanelScript {
     enum From { now = 1, start };
     const double gone = next.m_type == start ? timer::time() - map().stateTime : 0;
     endCountDown();
-    if (next.m_type == now || next.m_type == start) countDown("{0}秒后刷新下一波怪物", next.m_time - gone);
+    if (next.m_type == now || next.m_type == start)
+      countDown(String("{0}秒后刷新下一波怪物"), next.m_time - gone);
   }
 
   void askToStart() {
@@ -103,7 +102,7 @@ class BattlePanel final : public PanelScript {
     };
     CommonNotice::Confirm(
         {.m_title = String("Demon_BaseDesc8"),
-         .m_content = "是否要跳过准备时间直接开始刷怪？",
+         .m_content = String("是否要跳过准备时间直接开始刷怪？"),
          .m_btns = {
              {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
              {String("SURE"), startNow, "Atlas00/H00_btn_da02"}}});
@@ -126,8 +125,8 @@ class BattlePanel final : public PanelScript {
       CallBoss();
     };
     CommonNotice::Confirm(
-        {.m_title = "召唤Boss",
-         .m_content = str(String("GhostDes15", price), "\n（优先使用绑定钻石）"),
+        {.m_title = String("召唤Boss"),
+         .m_content = str(String("GhostDes15", price), "\n", String("（优先使用绑定钻石）")),
          .m_toggleShow = true,
          .m_tips = String("GhostDes16"),
          .m_toggleIsOn = IsAutoCallBoss(),

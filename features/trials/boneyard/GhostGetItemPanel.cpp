@@ -14,7 +14,7 @@ class GotPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&GotPanel::Close)},
-        {"Text_Title", says("已获得奖励")},
+        {"Text_Title", label("已获得奖励")},
         {"Got", releasesCellsOfRows("Icon"), rows([this] { return std::ssize(got_); }, &GotPanel::draw)},
     };
   }

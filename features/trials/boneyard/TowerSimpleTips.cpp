@@ -13,12 +13,12 @@ class TipsPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", press(&TipsPanel::Close)},
-        {"Tip/Text_Build", says("可修建")},
+        {"Tip/Text_Build", label("可修建")},
         {"Tip/Icon", Trait{.draw = [this](Node icon) { showIcon(icon, kind_); }}},
         {"Tip/Name", says([this] { return tower(kind_)->Name; })},
         {"Tip/Desc", says([this] { return String(tower(kind_)->Des); })},
         {"Tip/Cost", says([this] { return String("BaiGuiBaseDesc14", tower(kind_)->Consume); })},
-        {"Tip/Text_Hint", says("移动到箭头指向位置，选择图标建塔")},
+        {"Tip/Text_Hint", label("移动到箭头指向位置，选择图标建塔")},
     };
   }
 

@@ -17,7 +17,7 @@ LayeredActivity forest{{
     .name = "ColdWindForest",
     .dialogue = "ColdWindForestDialoguePanel",
     .texts = "hfsl_desc",
-    .unknown = "寒风森林活动数据获取错误 id：",
+    .unknown = "寒风森林活动数据获取错误 id：{0}",
     .entries = {Variant_Type_DynamicPlayer, 85},
     .enteredAt = {Variant_Type_DynamicPlayer, 86},
     .npc = 5005,

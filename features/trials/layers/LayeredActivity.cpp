@@ -137,7 +137,7 @@ void LayeredActivity::enter(int64_t id) {
   if (!activity) return UpFloatText(text(22));  // it has ended meanwhile
   const auto [state, gone, left] = hours(*activity);
   if (state == Hours::over) return UpFloatText(text(4));
-  if (state == Hours::waiting) return UpFloatText(str(String("AutoExport1440"), "！"));
+  if (state == Hours::waiting) return say("{0}！", String("AutoExport1440"));
   if (entriesLeft(*activity) < 1) {
     UpFloatText(text(5));
     return buyEntry(id);
@@ -224,7 +224,7 @@ Found<msg::ActivityBaseRecord> LayeredActivity::entered() const {
 }
 
 void LayeredActivity::OpenBattlePanel() {
-  if (!entered() && !kind.unknown.empty()) UpFloatText(str(kind.unknown, state_->entered.m_ac_id));
+  if (!entered() && !kind.unknown.empty()) say(kind.unknown, state_->entered.m_ac_id);
   Named(*this, "BattlePanel", LayeredBattlePanel).card.Open(this);
   Named(*this, "BattleUIPanel", LayeredBattleUIPanel).card.Open(this);
 }

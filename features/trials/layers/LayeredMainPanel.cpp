@@ -64,7 +64,7 @@ class MainPanel final : public PanelScript {
   std::string opens() const {
     std::string hours;
     for (const auto& [start, end] : record_.m_interval_list) {
-      hours += str(hours.empty() ? "" : "、", durationText("HH:mm", start));
+      hours += str(hours.empty() ? "" : String("、"), durationText("HH:mm", start));
       if (end) hours += str("~", durationText("HH:mm", end));
     }
     return String(

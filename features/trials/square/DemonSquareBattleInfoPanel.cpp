@@ -107,7 +107,7 @@ class InfoPanel final : public PanelScript {
     const std::string adds = percent(guardAddition());
     auto next = [&](int64_t guard) {
       return Guard{
-          CW::WGreen(adds) + grey(str("(", String("FuBenText046", str(guardAddition(guard), "%")), ")")),
+          String("{0}({1})", CW::WGreen(adds), grey(String("FuBenText046", str(guardAddition(guard), "%")))),
           true};
     };
     switch (GuardManager::GetDemonGuardEquipState()) {
@@ -116,7 +116,7 @@ class InfoPanel final : public PanelScript {
       case first: return next(1200001);
       case second: return next(1200002);
     }
-    return {grey(str(adds, "(", String("FuBenText047"), ")")), true};
+    return {grey(String("{0}({1})", adds, String("FuBenText047"))), true};
   }
 
   std::string exp_ = gained();

@@ -34,12 +34,13 @@ Grown grownOf(const ItemCellData& item) {
   };
   if (type == ItemType::wing || type == ItemType::wingFragment) {
     if (auto look = WingLookData.Get(key(made, stars)))
-      return {.tier = str(look->Class, "阶"), .quality = qualityOf(look), .stars = stars};
+      return {
+          .tier = ScriptCallHost::String("{0}阶", look->Class), .quality = qualityOf(look), .stars = stars};
   } else if (type == talisman || type == talismanFragment) {
     auto look = TalismanLookData.Get(key(made, stars));
     if (auto base = TalismanBaseData.Get(made))
       return {
-          .tier = str(base->Class, "阶"),
+          .tier = ScriptCallHost::String("{0}阶", base->Class),
           .element = GetTaliIconPath(made),
           .quality = qualityOf(look),
           .stars = stars};

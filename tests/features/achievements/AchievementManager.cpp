@@ -47,10 +47,10 @@ TEST_F(Titles, AreListedWornOwnedAndThenTheOthersThatTheyMaySee) {
 
 TEST_F(Titles, TellHowLongTheyLastAndWhatTheyAdd) {
   EXPECT_EQ(duration(11), "for ever");
-  EXPECT_EQ(duration(12), "1d6h");
+  EXPECT_EQ(duration(12), "1 d 6 h");
   const auto now = static_cast<int64_t>(timer::time());
   const std::pair<int64_t, const char*> cases[] = {
-      {30 * 3600 + 600, "1d7h"}, {48 * 3600 - 5, "2d"}, {1200, "1h"}, {-9000, "0h"}};
+      {30 * 3600 + 600, "1 d 7 h"}, {48 * 3600 - 5, "2 d"}, {1200, "1 h"}, {-9000, "0 h"}};
   for (auto [left, says] : cases) {
     owns({{.m_titleID = 12, .m_expireTime = now + left}});
     EXPECT_EQ(duration(12), says);

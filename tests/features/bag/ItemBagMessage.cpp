@@ -31,7 +31,7 @@ TEST_F(UsedItems, TellWhatCameOfThem) {
   EXPECT_TRUE(told({.m_itemDataID = 2001, .m_useType = 5, .m_use_count = 3}).ends_with(" 3 30"));
   EXPECT_EQ(
       told({.m_itemDataID = 2005, .m_useType = 8, .m_getCount = 7200}),
-      "获得免战时间<color=#00F000>2</color>小时");
+      "Nobody can attack you for <color=#00F000>2</color> h.");
   EXPECT_EQ(told({.m_itemDataID = 2005, .m_useType = 10}), "");
   EXPECT_EQ(told({.m_itemDataID = 2005, .m_useType = 24}), "Activated!");
   EXPECT_EQ(told({.m_itemDataID = 2003, .m_useType = 52, .m_getCount = 70}), "1 70")

@@ -65,10 +65,10 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   at(2, {21});
   receive(msg::GS2U_UpCareerConditionSync{{11}});
   enter();
-  EXPECT_EQ(floatTexts(), "Stage 三 from level 65");
+  EXPECT_EQ(floatTexts(), "Stage 3 from level 65");
   table("Jump", "ID OpenAction\n144 0");
   UIJumpManager::Jump(144, [&] { way += "leave "; });
-  EXPECT_EQ(floatTexts(), "Stage 三 from level 65");
+  EXPECT_EQ(floatTexts(), "Stage 3 from level 65");
   EXPECT_EQ(way, "") << "nothing opens in place of the screen";
 
   receive(msg::GS2U_UpCareerConditionSync{});
@@ -93,7 +93,7 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
 
   at(2);
   CanOpenUpCareerDirectLv(5);
-  EXPECT_EQ(floatTexts(), "Stage 五 from level 9999");
+  EXPECT_EQ(floatTexts(), "Stage 5 from level 9999");
   EXPECT_TRUE(logged("data error index:4"));
   EXPECT_TRUE(isOpen("UpCareerPanel3"));
 }

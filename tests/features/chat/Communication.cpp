@@ -115,7 +115,7 @@ TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {
   line.m_p1_list = {0, 1250, 525};
   receive(msg::GS2U_ChatInfo{line});
   tick();
-  EXPECT_EQ(read("Chat_MainPanel", "Lines/1/Text"), "At ＜12,5>") << "a place isn't taken for a tag";
+  EXPECT_EQ(read("Chat_MainPanel", "Lines/1/Text"), "At  (12, 5)") << "a place isn't taken for a tag";
 }
 
 // Both ways lead to the titles, and back from there.
@@ -358,7 +358,7 @@ TEST_F(Talking, ActionsAreShownOnceTheyAreUnlocked) {
   press("EmojiChatPanel", "List/0");
   EXPECT_EQ(sent<msg::U2GS_SendEmoji>().m_emojiID, 2);
   press("EmojiChatPanel", "List/1");
-  EXPECT_EQ(floatTexts(), "表情需要90级激活!");
+  EXPECT_EQ(floatTexts(), "This emoticon is yours from level 90 on.");
   receive(msg::GS2U_SendEmojiRet{0, 2});
   EXPECT_FALSE(isOpen("EmojiChatPanel"));
   press("Chat_MainPanel", "Btn_Horn");

@@ -231,7 +231,7 @@ TEST_F(Chat, ALineForAllIsRepeated) {
 TEST_F(Chat, LinksLeadOn) {
   msg::ChatLine place = line(Channel_World, "here: [#0]");
   place.m_p1_list = {5, 1250, -90};
-  EXPECT_EQ(linkText({place, {}}), "Plains<12,-1>");
+  EXPECT_EQ(linkText({place, {}}), "Plains (12, -1)");
   ClickLinck({place, {}});
   tick();
   EXPECT_TRUE(isOpen("NewConfirm"));

@@ -302,7 +302,7 @@ TEST_F(Draws, SayHowManyAreLeftWhicheverNewsComesFirst) {
     if (countedFirst) receive(counts);
     receive(msg::GS2U_rouletteDrawResult{.m_times = 1});
     if (!countedFirst) receive(counts);
-    EXPECT_EQ(floatTexts(), str("购买成功，剩余购买次数 ", 12 - info.m_personal_buy));
+    EXPECT_EQ(floatTexts(), str("Bought. Still to be had: ", 12 - info.m_personal_buy));
   }
 }
 

@@ -63,7 +63,7 @@ TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
 
   couple(1);
   OpenDivorcePanel();
-  EXPECT_EQ(read("DivorcePanel", "Warning/Title"), "悔婚");
+  EXPECT_EQ(read("DivorcePanel", "Warning/Title"), "Break the engagement");
   press("DivorcePanel", "Btn_Sure");
   EXPECT_TRUE(sentNothing()) << "the setup has no such way";
 }
@@ -109,7 +109,7 @@ TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
   EXPECT_FALSE(isOpen("RedConfirmUI")) << "nobody was asked";
   receive(msg::GS2U_GenInviteNotice{.m_type = 3, .m_fromid = 5, .m_fromName = "Tom"});
   receive(msg::GS2U_DivorceAgreementRet{.m_state = 1});
-  EXPECT_EQ(floatTexts(), "你已经和Tom离婚") << "whoever asked";
+  EXPECT_EQ(floatTexts(), "You and Tom are divorced.") << "whoever asked";
   for (auto [type, text] :
        {std::pair(10, "Tom doesn't want to part."), std::pair(11, "Tom hasn't answered in time."),
         std::pair(12, "Tom has taken the question back.")}) {

@@ -71,7 +71,7 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   press("MainMenuPanelDy", "Somebody asks for a date");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
   CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
-  EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "已超时");
+  EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "It is too late.");
   press("DateTwoComfirm", "Panel/OK");
   EXPECT_EQ(floatTexts(), "Go back to the main city first, then on your date.");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
@@ -80,7 +80,7 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   press("DateTwoComfirm", "Panel/OK");
   EXPECT_EQ(sent<msg::U2GS_GenInviteNoticeReply>().m_reply, 1);
   agree();
-  EXPECT_EQ(read("DateOderSuccess", "EstimatedTime"), "你接受了Tom的邀请");
+  EXPECT_EQ(read("DateOderSuccess", "EstimatedTime"), "You go with Tom.");
   tick(5.5);
   EXPECT_EQ(sent<msg::U2GS_TrystEnter>().m_trystType, 1);
   headless::net::sent().clear();

@@ -117,7 +117,7 @@ TEST_F(DailyActivities, CellsTellWhatThereIsToDo) {
       cells("Points"),
       "Points: <color=#00F000>10/10</color>|Points: 10/30||Points: <color=#00F000>14/14</color>||"
       "Points: 0/20|Points: <color=#00F000>7/7</color>|Gives points from VIP 2 on");
-  EXPECT_EQ(cells("Condition"), "|||||Each Mon20:00 is when it opens.||Level_70");
+  EXPECT_EQ(cells("Condition"), "|||||Each Mon 20:00 is when it opens.||Level_70");
   EXPECT_EQ(cells("Btn/Text"), "Take|Go there|Go there|Go there|Go there|||");
   EXPECT_EQ(cells("Finished/Text"), "||||||Done|");
 }
@@ -177,7 +177,7 @@ TEST_F(DailyActivities, TipsTellAllOfAnActivity) {
   EXPECT_EQ(column("DailyTaskTipsPanel", "Rewards/Shown/Items", "Count"), "");
   EXPECT_EQ(column("DailyTaskTipsPanel", "Rewards/Given/Items", "Count"), "3|250");
   press("DailyTaskTipsPanel", "Btn_Quit");
-  EXPECT_EQ(tips(2), "Open: Each Mon20:00-21:00|Condition: <color=#00F000>At_any_level</color>|goes");
+  EXPECT_EQ(tips(2), "Open: Each Mon 20:00-21:00|Condition: <color=#00F000>At_any_level</color>|goes");
   EXPECT_FALSE(sees("DailyTaskTipsPanel", "Rewards/Given") || sees("DailyTaskTipsPanel", "Rewards/Shown"));
   press("DailyTaskTipsPanel", "Mask");
   EXPECT_EQ(tips(1), "Open: all day|Condition: <color=#F00000>61 levels</color>|");

@@ -171,7 +171,7 @@ struct MissedPanel : Missed {
 TEST_F(MissedPanel, ListsWhatCoinsBuyApart) {
   const auto names = [this] { return column("RetrieveResourcesPanel", "List", "Name"); };
   EXPECT_EQ(names(), "Stars|Levels|Quest");
-  EXPECT_EQ(column("RetrieveResourcesPanel", "List", "Count"), "2 left|1 left|3 left(1+2）");
+  EXPECT_EQ(column("RetrieveResourcesPanel", "List", "Count"), "2 left|1 left|3 left(1+2)");
   lists({{1, {2, 3}, 0, 2}, {6, {}, 1}});
   EXPECT_EQ(names(), "Stars|Quest");
   showsCoins();

@@ -100,7 +100,7 @@ TEST_F(Settling, AFloorOfTheTowerLeadsToTheNext) {
   wins(5001);
   EXPECT_FALSE(isOpen(end));
   tick(0.6);
-  EXPECT_EQ(read(end, "Countdown"), "（10秒后自动进入下一关）");
+  EXPECT_EQ(read(end, "Countdown"), "(You go on to the next floor in 10 s.)");
   press(end, "Btn_3");
   EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 5002);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5002});

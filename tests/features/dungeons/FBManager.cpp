@@ -50,7 +50,7 @@ TEST_F(Travel, SomeMapsMustBeLeftFirst) {
   EXPECT_FALSE(FBManager::isCanEnterMap(5003, false));
   EXPECT_EQ(floatTexts(), "");
   EXPECT_FALSE(FBManager::isCanEnterMap(5002));
-  EXPECT_EQ(floatTexts(), "正在约会，请退出后再前往");
+  EXPECT_EQ(floatTexts(), "You are on a date. Leave it first.");
   enter(5003);
   EXPECT_TRUE(FBManager::isCanEnterMap(5001)) << "a map without a row follows the city's";
 }
@@ -115,10 +115,10 @@ TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
       {1, 20, "", 20},
       {12, 20, "", 5},
       {17, 20, "", 0},
-      {25, 30, "30秒后战斗开始", 5},
+      {25, 30, "The fight begins in 30 s", 5},
       {27, 20, "", 0},
-      {32, 4, "4秒后战斗开始", 4},
-      {34, 20, "20秒后答题开始", 7},
+      {32, 4, "The fight begins in 4 s", 4},
+      {34, 20, "The questions begin in 20 s", 7},
       {34, 6, "", 6},
       {25, -1, "", 0}};
   for (const auto& [map, ahead, tip, counts] : starts) {

@@ -437,7 +437,7 @@ TEST_F(Market, PlayersAskForThings) {
   tick();
   press("requestInPanel", "Price/minBtn");
   press("requestInPanel", "Price/minusBtn");
-  EXPECT_EQ(floatTexts(), "sold|输入价格低于下限了！");
+  EXPECT_EQ(floatTexts(), "sold|That is less than the lowest price.");
   press("requestInPanel", "Btn_Reset");
   press("requestInPanel", "Btn_Request");
   EXPECT_EQ(

@@ -33,7 +33,7 @@ TEST_F(Functions, AreLockedUntilTheServerOpensThem) {
   EXPECT_TRUE(GuideManager::ShowLocked(48) && GuideManager::ShowLocked2(48) && GuideManager::ShowLocked3(82));
   EXPECT_FALSE(GuideManager::ShowLocked(999));
   EXPECT_EQ(floatTexts(), "Soon: Pets|at level 5|The stable is closed");
-  EXPECT_EQ(GuideManager::GetLocked2String(48) + GuideManager::GetLocked2String(5), "later未知功能ID:5");
+  EXPECT_EQ(GuideManager::GetLocked2String(48) + GuideManager::GetLocked2String(5), "laterFunction 5");
 
   opens({48, 999, 283});
   EXPECT_FALSE(IsLock(48) || IsLock(999) || GuideManager::ShowLocked(48));

@@ -111,7 +111,7 @@ TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
   atHour(13);
   tick(1);
   EXPECT_FALSE(ShowBusinessRedPoint());
-  EXPECT_EQ(read(panel, "Auction/Title"), "03月05日, from 9 o'clock on");
+  EXPECT_EQ(read(panel, "Auction/Title"), "03-05, from 9 o'clock on");
 }
 
 TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {

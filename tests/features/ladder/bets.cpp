@@ -86,7 +86,7 @@ TEST_F(Knockout, HasABracketOfAllKnownRounds) {
   told.m_rounds.push_back(fight(401, 4, 1, 2, 0));
   now(4);
   PeakednessAgainstPlanPanel.Open();
-  EXPECT_EQ(read(bracket, "Progress/Date"), "2026年03月27日");
+  EXPECT_EQ(read(bracket, "Progress/Date"), "2026-03-27");
   EXPECT_EQ(read(bracket, "Progress/Time"), "20:00:00");
   EXPECT_EQ(column(bracket, "Pairs", "Winner").substr(0, 21), "P2|Nobody|To be found");
   EXPECT_FALSE(sees(bracket, "Tabs/btn_2"));

@@ -33,7 +33,7 @@ TEST_F(CheckTeam, OpensWhomTheServerToldOf) {
   CheckTeamManager::init(8, {}, true);
   EXPECT_FALSE(isOpen("CheckTeamPanel"));
   CheckTeamManager::initInfoPanel(PlayerInfo::me().id);
-  EXPECT_EQ(floatTexts(), "你不能与自己交互");
+  EXPECT_EQ(floatTexts(), "That is you.");
   logged("目前已暂屏蔽");
 }
 
@@ -69,7 +69,7 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   const Node mounts = headless::findScreen("CheckTeamPanel").child("Collections/Groups/0/Entries");
   EXPECT_EQ(mounts.child("0/Icon").children().size(), 1) << "one mount, however often it was drawn";
   press("CheckTeamPanel", "Tabs/btn_2");
-  EXPECT_EQ(read("CheckTeamPanel", "LineUp/Active"), "Active: 2 bonds");
+  EXPECT_EQ(read("CheckTeamPanel", "LineUp/Active"), "Active bonds: 2");
   logged("目前已暂屏蔽");
 }
 

@@ -10,10 +10,14 @@ using Levels = Game;
 TEST_F(Levels, LevelsAboveTheCapsCountAnew) {
   using namespace MaxLevelManager;
   for (auto [level, text] :
-       {std::pair(0, "0级"), {500, "500级"}, {501, "巅峰1级"}, {900, "巅峰400级"}, {901, "神话1级"}})
+       {std::pair(0, "Lv. 0"),
+        {500, "Lv. 500"},
+        {501, "Lv. 1 (peak)"},
+        {900, "Lv. 400 (peak)"},
+        {901, "Lv. 1 (myth)"}})
     EXPECT_EQ(GetLevelPureText(level), text);
-  EXPECT_EQ(GetLevelPureText(950, false), "神话50");
-  EXPECT_EQ(GetLevelText(650), "<Image x=28 y=28 align=1 path=Atlas03/03_ic_DianFengDJ|H>150级");
+  EXPECT_EQ(GetLevelPureText(950, false), "50 (myth)");
+  EXPECT_EQ(GetLevelText(650), "Lv. <Image x=28 y=28 align=1 path=Atlas03/03_ic_DianFengDJ|H>150");
 }
 
 TEST_F(Levels, ACapIsExplainedUntilTheLevelsAboveItOpen) {

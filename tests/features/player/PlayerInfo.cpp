@@ -285,7 +285,7 @@ TEST_F(PlayerTest, TheMainScreenShowsALivingPlayer) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_level = 9, .m_battleValue = 700});
   EXPECT_EQ(read("PlayerHeadPanel", "Player/Name"), "Mira");
   change(6, 10);
-  EXPECT_EQ(read("PlayerHeadPanel", "Player/Level"), "10级");
+  EXPECT_EQ(read("PlayerHeadPanel", "Player/Level"), "Lv. 10");
   change(33, 800);
   EXPECT_EQ(read("PlayerHeadPanel", "Player/BattleValue"), "800");
   currency(CurrencyType::gold, 25);

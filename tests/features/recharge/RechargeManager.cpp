@@ -117,7 +117,7 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
   EXPECT_FALSE(Pay("else"));
   platform.platformId = 10900;
   EXPECT_FALSE(Pay("a_b"));
-  EXPECT_EQ(asked(), "该版本不能充值");
+  EXPECT_EQ(asked(), "Nothing can be bought in this version.");
   platform.platformId = 7;
   platform.loginType = LOGIN_TYPE::OWN;
   receive(msg::GS2U_ActivityOpenList{{{AntiAddictionSysManager::recharge}}});
@@ -175,7 +175,7 @@ TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {
   };
   int64_t back = 0;
   openDayDirectPanel([&] { ++back; });
-  EXPECT_EQ(asked(), "1元秒杀活动暂未开启");
+  EXPECT_EQ(asked(), "The offers of the day aren't open now.");
   EXPECT_EQ(back, 1) << "whoever closed a screen for it has it again";
 
   receive(msg::GS2U_ActivityOpenList{{{30}}});

@@ -57,7 +57,7 @@ struct Shops : InGame {
 TEST_F(Shops, OpenToThoseWhoMeetTheirConditions) {
   EXPECT_TRUE(CheckShopShowByShopId(guarded)) << "the second group is another way in";
   OpenShopManager(5, goBack);
-  EXPECT_EQ(floatTexts() + heard, "等级达到99级back ");
+  EXPECT_EQ(floatTexts() + heard, "From level 99 onback ");
   EXPECT_EQ(CheckShopIdShowReturnLockStr(6), Value("")) << "only the first group says why";
   EXPECT_TRUE(CheckShopIdShowReturnLockStr(arms).empty());
   EXPECT_EQ(pagesShown(), (List<int64_t>{1, 2, 4}));

@@ -363,7 +363,7 @@ TEST_F(TeamPanels, WhoLooksForMembersCallsOnceInAWhile) {
   EXPECT_TRUE(line.m_content.ends_with("[~0]")) << line.m_content;
   EXPECT_EQ(line.m_p1_list, (List<int64_t>{5, square, 0}));
   tick(1);
-  EXPECT_EQ(read("BaseTeamPanel", "Button_talk"), "Call for members29");
+  EXPECT_EQ(read("BaseTeamPanel", "Button_talk"), "Call for members 29");
   tick(30);
   EXPECT_EQ(read("BaseTeamPanel", "Button_talk"), "Call for members");
 }

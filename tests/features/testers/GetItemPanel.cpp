@@ -45,15 +45,15 @@ struct Testers : Game {
 };
 
 TEST_F(Testers, GetItemsByTheirKind) {
-  show("魔宠及碎片");
+  show("Pets");
   EXPECT_EQ(list(), "Fox|Owl");
   press(panel, "Counts/2");
   press(panel, "List/1");
   EXPECT_EQ(lines(), "#getitem 41 100 0");
-  press(panel, "装备");
+  press(panel, "Equipment");
   press(panel, "List/0");
   EXPECT_EQ(lines(), "#addeq 81  1");
-  press(panel, "货币设置");
+  press(panel, "Money");
   EXPECT_EQ(list(), "Coins|Honour");
   type(panel, "InputField", "much");
   press(panel, "List/1");
@@ -64,37 +64,37 @@ TEST_F(Testers, GetItemsByTheirKind) {
 }
 
 TEST_F(Testers, EachSearchLooksThroughTheWholeCategory) {
-  show("婚礼相关");
-  search("加友度");
-  EXPECT_EQ(list(), "加友度50|加友度100|加友度500|加友度1000|加友度5000");
+  show("Weddings");
+  search("Friendship [+]");
+  EXPECT_EQ(list(), "Friendship +50|Friendship +100|Friendship +500|Friendship +1000|Friendship +5000");
   search("R.");
   EXPECT_EQ(list(), "Ring|Ribbon");
   press(panel, "List/1");
   EXPECT_EQ(lines(), "#r 5");
-  search("离婚");
+  search("Divorced");
   press(panel, "List/0");
   EXPECT_EQ(lines(), "#wb ");
   floatTexts();
   search("");
-  EXPECT_EQ(floatTexts(), "请输入");
-  EXPECT_EQ(list(), "离婚");
+  EXPECT_EQ(floatTexts(), "Type something first.");
+  EXPECT_EQ(list(), "Divorced");
 }
 
 TEST_F(Testers, CommandTheServerWithTheChosenCount) {
-  show("GM命令");
+  show("Commands");
   press(panel, "Counts/5");
-  press(panel, "经验 99999999999999 * ");
+  press(panel, "Experience 99999999999999, times ");
   EXPECT_EQ(lines(), "#exp 499999999999995000");
-  press(panel, "关闭聊天铭感词");
-  EXPECT_TRUE(sees(panel, "启用聊天铭感词"));
-  press(panel, "GM命令");
-  EXPECT_TRUE(sees(panel, "开启聊天铭感词"));
+  press(panel, "Allow all words in the chat");
+  EXPECT_TRUE(sees(panel, "Forbid words in the chat"));
+  press(panel, "Commands");
+  EXPECT_TRUE(sees(panel, "Forbid words in the chat"));
 }
 
 TEST_F(Testers, TryEveryJump) {
-  show("跳转测试");
-  EXPECT_EQ(list(), "锁7Seven|8Eight|特殊跳转10001");
-  search("锁");
+  show("Jumps");
+  EXPECT_EQ(list(), "7Seven (locked)|8Eight|Special jump 10001");
+  search("locked");
   EXPECT_EQ(list(), "");
 }
 

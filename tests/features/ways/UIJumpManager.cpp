@@ -53,7 +53,7 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
   EXPECT_EQ(jump(2), notYet) << "the server switch is off";
   EXPECT_EQ(CheckJump(2), UIJumpManager::switchedOff);
   EXPECT_EQ(jump(3), "Cross-server war opens at level 80.") << "what it is a part of is locked";
-  EXPECT_EQ(jump(4), "等级达到99级") << "the caller's screen stays";
+  EXPECT_EQ(jump(4), "From level 99 on") << "the caller's screen stays";
   EXPECT_EQ(jump(9), "x ");
   for (int64_t toNothing : {5, 100}) EXPECT_EQ(jump(toNothing), str("x back", notYet));
   for (int64_t unknown : {6, 7, 8, 0}) EXPECT_EQ(jump(unknown), notYet);

@@ -124,16 +124,16 @@ TEST_F(Schedule, OpeningTimesAreTold) {
       "FunctionFore",
       "ID Oder TimeStart TimeEnd OpenDay Week\n500 1 36000 39600 [2,5] [2,7,-8,9]\n500 2 72000 75660 [] []\n"
       "600 1 0 86400 [] [1,2,3,4,5,6,7]");
-  text("NewDailyTasks4", "day {0} ");
+  text("NewDailyTasks4", "day {0}");
   text("AutoExport1059", "each ");
   text("AutoExport1053", "Tue");
   text("AutoExport1273", "Sun");
-  text("AutoExport657", "daily ");
+  text("AutoExport657", "daily");
   text("AutoExport742", "all day");
   at(3, 1, 12);
-  EXPECT_EQ(OpenTimeDesc(500), "day 5 10:00、20:00");
+  EXPECT_EQ(OpenTimeDesc(500), "day 5 10:00, 20:00");
   at(5, 1, 12);
-  EXPECT_EQ(OpenTimeDesc(500, true), "each Tue、Sun10:00-11:00、20:00-21:01");
+  EXPECT_EQ(OpenTimeDesc(500, true), "each Tue, Sun 10:00-11:00, 20:00-21:01");
   EXPECT_EQ(OpenTimeDesc(600, true), "daily all day");
   EXPECT_EQ(OpenTimeDesc(700), "");
   EXPECT_TRUE(logged("FunctionFore表无此index700_1"));

@@ -114,7 +114,7 @@ TEST_F(Showcases, ANewPlaceShowsAmongAllPlaces) {
   tick();
   ASSERT_TRUE(isOpen("CommonSkillDeblockingPanel"));
   EXPECT_TRUE(sees("CommonSkillDeblockingPanel", "SoulSkill_Btn1/Add"));
-  EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn2/Text"), "<color=#F00000>30级</color>");
+  EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn2/Text"), "<color=#F00000>Lv. 30</color>");
   EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn3/Text"), "<color=#F00000>VIP3</color>");
   EXPECT_EQ(
       read("CommonSkillDeblockingPanel", "SoulSkill_Btn4/Text"), "<color=#00F000>Can be opened</color>");
@@ -192,11 +192,11 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
        .change = ArrivedFuncEnum::Rank_Up,
        .record = {.m_cfgId = 6, .m_level = 30},
        .now = {{{9, 12}}}});
-  EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "3阶4阶");
+  EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "Tier 3Tier 4");
   EXPECT_FALSE(sees(panel, "StarNormalNode"));
 
   opens({.kind = ArrivedPanelEnum::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
-  EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "2阶3阶");
+  EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "Tier 2Tier 3");
   EXPECT_EQ(ScriptCallHost::FindUISceneByName(panel).child("ModelNode/model").position(), Vector3(1, 2, 3));
 
   // What isn't there leaves its place empty, and each can be closed.

@@ -26,7 +26,7 @@ TEST_F(Notices, HelpAndRecordsAreRead) {
   EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "Feed it.");
   press("HelpPanel", "Btn_Quit");
   ShowHelp("rules_cat");
-  EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "读取文字表规则说明：rules_cat");
+  EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "There are no rules for rules_cat.");
   CommonUI::CommonRecordPanel.Open({"Won", {"a sword", "a bow"}});
   tick();
   EXPECT_EQ(read("CommonRecordPanel", "Lines/1"), "a bow");

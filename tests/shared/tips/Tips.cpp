@@ -117,7 +117,7 @@ TEST_F(TipsOf, OlderEquipmentSaysHowFarItCanBeRaised) {
   text("Text1", "Health");
   Tips::ShowTips({.m_itemId = 51, .m_star = 3});
   EXPECT_EQ(
-      column("OlderEquipTips", "TipsNode/Facts", ""), "鞋子|Refined: 0|Stars: 3|Awakened: 0      无法觉醒");
+      column("OlderEquipTips", "TipsNode/Facts", ""), "Shoes|Refined: 0|Stars: 3|Awakened: 0 (can't awaken)");
   EXPECT_EQ(read("OlderEquipTips", "TipsNode/Sections/0/Lines/0/Text"), "Health");
 }
 

@@ -131,8 +131,10 @@ void convene() {
     const auto number = [](int64_t count) { return ScriptCallHost::GetNumberString(count); };
     const auto colour = price->enough() ? CW::WGreen1 : CW::WRed1;
     question +=
-        str("\n\n", String("BJRQText95"), String("YYHD_qiandao18", price->item, price->count),
-            colour(str("（", number(price->held()), "/", number(price->count), "）")));
+        str("\n\n", String("BJRQText95"),
+            String(
+                "{0}{1}", String("YYHD_qiandao18", price->item, price->count),
+                colour(String("（{0}/{1}）", number(price->held()), number(price->count)))));
   }
   const auto call = [] {
     const auto at = LocalPlayer::place();

@@ -4,6 +4,7 @@
 #include "features/dungeons/GameBattleManager.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/wars/border/BorderInvasionManager.h"
+#include "host/Texts.h"
 
 // The bosses that guard a border.
 namespace BorderInvasionManager {
@@ -53,7 +54,9 @@ int64_t collectingDelay() { return BorderCollBaseData.Get(MapId).orEmpty().Initi
 std::string guardTimes() {
   std::string all;
   for (const auto& battle : hours(battles))
-    all += str(all.empty() ? "" : "、", timer::timeS_HM(double(battle.start + guardDelay())));
+    all +=
+        str(all.empty() ? "" : ScriptCallHost::String("、"),
+            timer::timeS_HM(double(battle.start + guardDelay())));
   return all;
 }
 

@@ -75,7 +75,7 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
   receive(msg::GS2U_activeDartsResult{.m_type = 1, .m_level = 2});
   EXPECT_EQ(floatTexts(), "9 darts for The meadow");
   EXPECT_EQ(column(stand, "Target", ""), "5|15|25|35|50");
-  EXPECT_EQ(read(stand, "Cost/Text"), "3（you have 3）");
+  EXPECT_EQ(read(stand, "Cost/Text"), "3 (you have 3)");
 
   press(stand, "Btn_Throw");
   press(stand, "Btn_Throw");
@@ -144,7 +144,7 @@ TEST_F(Darts, ScenesTellWhatTheyNeed) {
   press(stand, "Btn_Levels");
   press("DartRewardPanel", "The meadow");
   EXPECT_EQ(column("DartRewardPanel", "Levels", "Rings"), "1~10|5~50");
-  EXPECT_EQ(column("DartRewardPanel", "Levels", "Goal"), "30~89|90~以上");
+  EXPECT_EQ(column("DartRewardPanel", "Levels", "Goal"), "30~89|90 or more");
   EXPECT_EQ(read("DartRewardPanel", "Next"), "There is no higher level.");
 }
 

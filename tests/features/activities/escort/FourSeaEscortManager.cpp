@@ -114,7 +114,7 @@ TEST_F(Escort, GivesTwiceAsMuchAtItsHours) {
     timer::set_cur_ser_time(double(midnight + second));
     return menuShows("Twice");
   };
-  EXPECT_EQ(GetDoubleTimeStr(), "10:00~10:30、20:00~20:30");
+  EXPECT_EQ(GetDoubleTimeStr(), "10:00~10:30, 20:00~20:30");
   EXPECT_TRUE(!shows(54000) && shows(72600) && !shows(75600));
   EXPECT_TRUE(shows(36100));
   escortsDone(3);

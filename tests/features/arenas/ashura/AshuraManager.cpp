@@ -78,7 +78,7 @@ TEST_F(Ashura, OpensOnlyForWhoAskedForIt) {
 TEST_F(Ashura, TellsWhenItOpensAndAsksOnceASecondFromThenOn) {
   text("Melee_Desc2", "in {0}");
   open(0, 2 * 86400 + 3 * 3600);
-  EXPECT_EQ(read("AshuraPanel", "Time"), "in 2天");
+  EXPECT_EQ(read("AshuraPanel", "Time"), "in 2 d");
   tell(0, 5 * 3600);
   EXPECT_EQ(read("AshuraPanel", "Time").substr(0, 5), "in 05");
   tell(0, 2);

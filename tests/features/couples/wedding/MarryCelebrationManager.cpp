@@ -75,7 +75,7 @@ TEST_F(Bookings, ADayStaysTheSameAfterMidnight) {
   openOrderCelebrationTimePannel(booking, 1);
   receive(msg::GS2U_WeddingOrderList{});
   tick(20);
-  press("OrderMarryTimePanel", "03月03日");
+  press("OrderMarryTimePanel", "03-03");
   press("OrderMarryTimePanel", "Slots/1/Btn_Order");
   EXPECT_EQ(sent<msg::U2GS_WeddingOrderApply>().m_beginTime, now + day + 10 * hour);
 }
@@ -140,7 +140,7 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   ASSERT_TRUE(menuShows("News of your wedding"));
   Game::back();
   press("MainMenuPanelDy", "News of your wedding");
-  EXPECT_EQ(box(), "Now on 3/2 13:0");
+  EXPECT_EQ(box(), "Now on 3/2 13:00");
 }
 
 TEST_F(Bookings, ItBeginsBesideTheMatchmakerWithBothThere) {
@@ -190,7 +190,7 @@ TEST_F(Bookings, BothAgreeToTheStart) {
   tick(3);
   tick();
   EXPECT_EQ(read("RedConfirmUI", "OneLine"), "Tom wants to begin");
-  press("RedConfirmUI", "同意");
+  press("RedConfirmUI", "Agree");
   ScriptCallHost::TryOpenUIScene("Map", 1000, "");
   EXPECT_TRUE(sent<msg::U2GS_WeddingPrepareResponse>().m_isAgree);
 

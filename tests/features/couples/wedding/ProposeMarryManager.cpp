@@ -47,7 +47,7 @@ TEST_F(Proposals, WhoHasProposedWaitsSomeMinutes) {
 
   couple(1);
   openProposeMarryPannel();
-  EXPECT_EQ(box(), "你已定过亲, 请勿重复订婚哦!");
+  EXPECT_EQ(box(), "You are engaged already.");
 }
 
 TEST_F(Proposals, TheEndIsToldInItsOwnWords) {

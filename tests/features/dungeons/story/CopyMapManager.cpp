@@ -107,7 +107,7 @@ TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
   FBManager::SwitchAccount();
   EXPECT_EQ(lock(1102), "After the task [Wolves]");
   receive(msg::GS2U_TaskCompleteList{{55}});
-  EXPECT_EQ(lock(1102), "通关前置关卡解锁");
+  EXPECT_EQ(lock(1102), "Win the fight before this one first.");
   FBManager::SwitchAccount();
   EXPECT_EQ(lock(1102), "After the task [Wolves]") << "another account hasn't done it";
 }

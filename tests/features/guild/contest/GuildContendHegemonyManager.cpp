@@ -61,9 +61,9 @@ TEST_F(Contest, SaysWhenItIs) {
   onDay(3, 75601);
   EXPECT_EQ(OpenTimeDesc(true), "from 5, Sunday20:00-21:00");
   onDay(9);
-  EXPECT_EQ(OpenTimeDesc(true), "each Tuesday、Thursday20:00-21:00");
-  EXPECT_EQ(ReturnWeekStr({0, 1, 7, 8}), "Monday、Sunday");
-  EXPECT_EQ(ReturnWeekStr({0, 1, 7, 8}, 0), "Sunday、Monday");
+  EXPECT_EQ(OpenTimeDesc(true), "Each Tuesday, Thursday 20:00-21:00");
+  EXPECT_EQ(ReturnWeekStr({0, 1, 7, 8}), "Monday, Sunday");
+  EXPECT_EQ(ReturnWeekStr({0, 1, 7, 8}, 0), "Sunday, Monday");
 }
 
 TEST_F(Contest, KnowsWhoseSideThePlayerIsOnStraightFromTheLogin) {

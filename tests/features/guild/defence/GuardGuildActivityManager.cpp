@@ -34,7 +34,7 @@ struct Defence : InGuild {
 };
 
 TEST_F(Defence, CallsMembersWhileItRuns) {
-  EXPECT_EQ(ReturnOpenTimeString(), "Monday、Wednesday、Sunday 20:00~20:30");
+  EXPECT_EQ(ReturnOpenTimeString(), "Monday, Wednesday, Sunday 20:00~20:30");
   auto calls = [this] { return menuShows("Defence"); };
   receive(msg::GS2U_GuildGuardOpenSync{});
   EXPECT_FALSE(calls() || NeedShowRedPoint()) << "no guild";
@@ -103,7 +103,7 @@ TEST_F(Defence, OfficersCallTheBossOnceIfTheFundsAreEnough) {
 TEST_F(Defence, SaysWhenTheNextWaveComes) {
   auto tells = [](int64_t wavesOver) {
     callFeature("FBManager.GS2U_MonsterDeadWave", {wavesOver});
-    return headless::show().find("2秒后刷新下波怪物") != std::string::npos;
+    return headless::show().find("The next wave comes in 2 s") != std::string::npos;
   };
   EXPECT_FALSE(tells(1)) << "the player isn't there";
   enters();

@@ -152,7 +152,7 @@ TEST_F(BoneYard, EachWaveMayHaveABoss) {
   receive(msg::GS2U_MonsterTotalWave{.m_wave = 8});
   wave(1, false);
   wave(1, true);
-  EXPECT_EQ(floatTexts(), "第1波怪物开始进攻，建造守卫抵御魔军");
+  EXPECT_EQ(floatTexts(), "Wave 1 is coming. Build towers against it.");
   EXPECT_EQ(read("GhostBattlePanel", "Btn_CallBoss"), "Boss (9)");
   EXPECT_EQ(read("GhostBattlePanel", "Info/Batch"), "1/8");
   CallBoss();

@@ -81,7 +81,7 @@ TEST_F(SeaOfDemons, IsEnteredWhileItRuns) {
   EXPECT_EQ(sent<msg::U2GS_GetAcPlayUI>().m_q_id, 4);
   EXPECT_EQ(read(panel, "IntoTimeCountText"), "It starts in: 05:00:00");
   press(panel, "GetIntoBtn");
-  EXPECT_EQ(floatTexts(), "It hasn't begun yet！");
+  EXPECT_EQ(floatTexts(), "It hasn't begun yet.");
   at(21 * hour);
   press(panel, "GetIntoBtn");
   EXPECT_EQ(floatTexts(), "It is over for today. Come back tomorrow.");
@@ -299,7 +299,7 @@ TEST_F(SeaOfDemons, BossesComeAnewWithEachLayer) {
   receive(msg::GS2U_AcPlayBossListUpdate{{{{1, 5, 80, 0}, {2, 6, 90, back}}}});
   receive(msg::GS2U_AcPlayBossListUpdate{{{{1, 5, 81, back}}}});
   press(overlay, "BossStatusBtn");
-  EXPECT_EQ(column(overlay, "Grid", "Name"), "【KrakenLv.81】|【SirenLv.90】");
+  EXPECT_EQ(column(overlay, "Grid", "Name"), "Kraken (Lv. 81)|Siren (Lv. 90)");
   EXPECT_EQ(read(overlay, "Grid/0/Time"), "<color=#C80000FF>00:01:30</color>");
   dive(2, 1);
   EXPECT_TRUE(sea.bosses().empty());
@@ -339,7 +339,7 @@ TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
   EXPECT_EQ(sent<msg::U2GS_GetBlzForestUI>().m_ac_id, 10);
   EXPECT_TRUE(isOpen("ColdWindForestPanel"));
   ColdWindForestManager::forest.OpenBattlePanel();
-  EXPECT_EQ(floatTexts(), "寒风森林活动数据获取错误 id：0");
+  EXPECT_EQ(floatTexts(), "Nothing is known about activity 0.");
   tick();
   receive(msg::GS2U_GetBlzForestMapInfoSync{{.m_now_layer = 1, .m_total_layer = 2, .m_vip_lv = 4}});
   EXPECT_TRUE(sea.layer().orEmpty() == msg::LayerInfo());

@@ -340,7 +340,7 @@ TEST_F(Border, GuardsStandWhereTheTableSays) {
   EXPECT_EQ(all[1].x, 30.5);
   EXPECT_EQ(guardLevel(1), 300);
   EXPECT_EQ(guardLevel(2), 80);
-  EXPECT_EQ(guardTimes(), "12:10、20:10");
+  EXPECT_EQ(guardTimes(), "12:10, 20:10");
   table(
       "BorderMonster",
       "Monster Map Integral CursedValue\n71 2109001 [2,1250,0] [[1,8]]\n72 2109001 [1,0,300] []");
@@ -466,7 +466,7 @@ TEST_F(Border, BossesAndFightersAreListed) {
   enter(MapId, ours);
   tick(1.1);
   receive(msg::GS2U_BorderWarBossListSync{{{72, 0, 2, 5, 6}, {71, 90, 1, 7, 8}}});
-  EXPECT_EQ(column(fight, "Grid", "Name"), "【TrollLv.90】|【Ogre】");
+  EXPECT_EQ(column(fight, "Grid", "Name"), "Troll (Lv. 90)|Ogre");
   ways();
   press(fight, "Grid/1");
   EXPECT_EQ(ways(), "MoveTo 5.0 6.0;");
@@ -556,7 +556,7 @@ TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
   receive(msg::GS2U_DemonsBorderBossListSync{{{{72, 20, 5, 6, false}, {71, 10, 7, 8, false}}}});
   receive(msg::GS2U_DemonsBorderBossListUpdate{{{{71, 11, 7, 8, true}, {79, 1, 1, 1, true}}}});
   press(snatch, "BossStatusBtn");
-  EXPECT_EQ(column(snatch, "Grid", "Name"), "【TrollLv.11】|【OgreLv.20】");
+  EXPECT_EQ(column(snatch, "Grid", "Name"), "Troll (Lv. 11)|Ogre (Lv. 20)");
   press(snatch, "Btn_Exit");
   reply("Cancel");
   EXPECT_TRUE(sentNothing());

@@ -159,7 +159,7 @@ TEST_F(Relics, BossesStandByTheirNumbers) {
   enter(top);
   press("HolyWarRelicsBattleUI", "Bosses/BossStatusBtn");
   EXPECT_EQ(
-      column("HolyWarRelicsBattleUI", "Bosses/Panel/ScrollView/Grid", "Name"), "【BatLv.6】|【MoleLv.7】|");
+      column("HolyWarRelicsBattleUI", "Bosses/Panel/ScrollView/Grid", "Name"), "Bat (Lv. 6)|Mole (Lv. 7)|");
   walked();
   press("HolyWarRelicsBattleUI", "Bosses/Panel/ScrollView/Grid/1");
   EXPECT_EQ(walked(), "MoveTo 10.0 11.0;");

@@ -100,7 +100,7 @@ TEST_F(Ruins, ListWhatIsThere) {
   press("StarrySkyRuinsBattleUI", "Bosses/BossStatusBtn");
   EXPECT_EQ(
       column("StarrySkyRuinsBattleUI", "Bosses/Panel/ScrollView/Grid", "Name"),
-      "【MoleLv.41】|【BatLv.30】|【WormLv.50】");
+      "Mole (Lv. 41)|Bat (Lv. 30)|Worm (Lv. 50)");
 }
 
 TEST_F(Ruins, TellWhatBossesHaveDropped) {

@@ -1,0 +1,329 @@
+#include "app/Character.h"
+
+#include "config/ItemCodes.h"
+#include "core/codec.h"
+#include "core/helper.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/FBManager.h"
+#include "schema/GuideManager.h"
+#include "schema/Host.h"
+#include "schema/Shops.h"
+#include "shared/buying/ShopManager.h"
+
+namespace {
+
+using headless::Record;
+
+// The numbers of PlayerBaseInfo that change one by one.
+constexpr std::pair<int64_t, int64_t msg::PlayerBaseInfo::*> properties[] = {
+    {4, &msg::PlayerBaseInfo::m_sex},          {5, &msg::PlayerBaseInfo::m_career},
+    {6, &msg::PlayerBaseInfo::m_level},        {7, &msg::PlayerBaseInfo::m_exp},
+    {9, &msg::PlayerBaseInfo::m_energy},       {16, &msg::PlayerBaseInfo::m_headID},
+    {33, &msg::PlayerBaseInfo::m_battleValue}, {47, &msg::PlayerBaseInfo::m_guildID},
+    {48, &msg::PlayerBaseInfo::m_quitTime},    {67, &msg::PlayerBaseInfo::m_freeVipVal},
+    {143, &msg::PlayerBaseInfo::m_guard_id},
+};
+
+template <class Tells>
+Record recordOf(const Tells& news) {
+  return {Tells::id, encode(news)};
+}
+template <class Tells, class Does>
+void with(const Record& record, Does does) {
+  if (Tells news; record.id == Tells::id && decode(record.bytes, news)) does(news);
+}
+
+// Where such items lie, as long as nobody wears them.
+int64_t storeOf(int64_t itemId) {
+  return std::max<int64_t>(ItemData.Get(itemId).orEmpty().BagType, BagType::BagNormal);
+}
+bool liesAlone(int64_t itemId) {  // others are piled up
+  const ItemRow& item = ItemData.Get(itemId).orEmpty();
+  return item.Order > 0 && item.ItemType != ItemType::usable;
+}
+std::optional<int64_t> currencyOf(int64_t itemId) {
+  const int64_t type = CurrencyType::ofItem(itemId);
+  constexpr int64_t last = 99;
+  if (type <= last) return type;
+  return {};
+}
+
+}  // namespace
+
+void Character::introduce(int64_t id, const std::string& name, int64_t level, int64_t career) {
+  info_.m_id = id;
+  info_.m_name = name;
+  info_.m_level = level;
+  info_.m_career = career;
+}
+
+void Character::hear(const Record& record) {
+  with<msg::PlayerBaseInfo>(record, [&](auto& told) { info_ = told; });
+  with<msg::PlayerBasePropertyChanged>(record, [&](auto& told) {
+    for (auto [index, field] : properties)
+      if (index == told.m_index) info_.*field = told.m_value;
+  });
+  with<msg::GS2U_currency_list>(record, [&](auto& told) {
+    for (auto [type, amount] : told.m_currencyList) purse_[type] = amount;
+  });
+  with<msg::GS2U_currency_update>(
+      record, [&](auto& told) { purse_[told.m_currency.m_id] = told.m_currency.m_value; });
+  with<msg::GS2U_item_bag_list>(record, [&](auto& told) { take(told); });
+  with<msg::GS2U_item_bag_change>(record, [&](auto& told) { take(told); });
+  with<msg::GS2U_item_bag_transfer>(record, [&](auto& told) {
+    for (int64_t id : told.m_ids)
+      if (auto stack = find(id); stack && bagOf(id) == told.m_bag_type)
+        put(Stack(*stack), told.m_target_bag_type);
+  });
+  with<msg::GS2U_sendCloseFuncIDList>(record, [&](auto& told) {
+    for (int64_t function : told.m_funcID_list) functions_.insert(function);
+  });
+  with<msg::GS2U_openFunction>(record, [&](auto& told) { functions_.insert(told.m_funcID); });
+  with<msg::GS2U_ShopDataListAck>(record, [&](auto& told) { shop_ = told.m_shopID; });
+  with<msg::GS2U_ShopRefreshAck>(record, [&](auto& told) {
+    stock({0, shop_, {shop_, told.m_shopInfo.m_shopTime, told.m_shopInfo.m_shopDataList}});
+  });
+  with<msg::GS2U_RequestEnterMapResult>(record, [&](auto& told) {
+    if (!told.m_result) map_ = told.m_mapDataID;
+  });
+  news_.hear(record);
+}
+
+Character::Records Character::remember(const Record& forSomebodyNew) const {
+  const uint16_t id = forSomebodyNew.id;
+  if (id == msg::GS2U_item_bag_list::id && !bags_.empty()) return {recordOf(bags({}))};
+  const std::string* told = news_.find(forSomebodyNew);
+  if (!told) return News::isEmpty(forSomebodyNew) ? Records() : Records{forSomebodyNew};
+  if (id == msg::PlayerBaseInfo::id) return {recordOf(info_)};
+  if (id == msg::GS2U_sendCloseFuncIDList::id)
+    return {recordOf(msg::GS2U_sendCloseFuncIDList{{functions_.begin(), functions_.end()}})};
+  if (id != msg::GS2U_currency_list::id) return {{id, *told}};
+  msg::GS2U_currency_list purse;
+  for (auto [type, amount] : purse_) purse.m_currencyList.push_back({type, amount});
+  return {recordOf(purse)};
+}
+
+// The bags
+
+msg::GS2U_item_bag_list Character::bags(const List<int64_t>& which) const {
+  msg::GS2U_item_bag_list list;
+  for (const auto& [number, bag] : bags_)
+    if (which.empty() || contains(which, number)) list.m_bag_list.push_back(bag);
+  return list;
+}
+
+int64_t Character::bagOf(int64_t id) const {
+  for (const auto& [number, bag] : bags_)
+    if (std::ranges::find(bag.m_item_list, id, &Stack::m_id) != bag.m_item_list.end()) return number;
+  return 0;
+}
+const msg::BagItemRecord* Character::find(int64_t id) const {
+  const int64_t bag = bagOf(id);
+  return bag ? std::ranges::find(bags_.at(bag).m_item_list, id, &Stack::m_id) : nullptr;
+}
+
+void Character::put(const Stack& stack, int64_t to) {
+  for (auto& [number, bag] : bags_)
+    erase_if(bag.m_item_list, [&](auto& other) { return other.m_id == stack.m_id; });
+  bags_[to].m_bag_type = to;
+  bags_[to].m_item_list.push_back(stack);
+}
+
+void Character::take(const msg::GS2U_item_bag_list& list) {
+  for (const Bag& told : list.m_bag_list) bags_[told.m_bag_type] = told;
+}
+void Character::take(const msg::GS2U_item_bag_change& change) {
+  Bag& bag = bags_[change.m_bag_type];
+  bag.m_bag_type = change.m_bag_type;
+  bag.m_capacity = change.m_capacity;
+  bag.m_extend = change.m_extend;
+  for (const Stack& stack : change.m_update_item_list) put(stack, change.m_bag_type);
+  erase_if(
+      bag.m_item_list, [&](const Stack& stack) { return contains(change.m_delete_item_list, stack.m_id); });
+}
+
+// The rules. Each record counts before the next one is worked out.
+
+template <class Tells>
+bool Character::recall(Tells& news) const {
+  const std::string* told = news_.find(recordOf(news));
+  return told && decode(*told, news);
+}
+template <class Tells>
+void Character::tell(Records& records, const Tells& news) {
+  records.push_back(recordOf(news));
+  hear(records.back());
+}
+
+void Character::change(Records& records, int64_t number, List<Stack> updated, List<int64_t> dropped) {
+  const Bag& bag = bags_[number];
+  tell(
+      records, msg::GS2U_item_bag_change{
+                   number, bag.m_capacity, bag.m_extend, std::move(updated), std::move(dropped)});
+}
+
+void Character::spend(Records& records, int64_t type, int64_t count) {
+  if (count) tell(records, msg::GS2U_currency_update{{type, std::max<int64_t>(purse_[type] - count, 0)}});
+}
+
+Character::Records Character::pay(const List<Cost>& costs) {
+  Records records;
+  for (Cost cost : costs) {
+    if (const auto type = currencyOf(cost.item)) {  // diamonds stand in for bound ones
+      const int64_t short_ =
+          *type == CurrencyType::goldBind ? std::max<int64_t>(cost.count - purse_[*type], 0) : 0;
+      spend(records, *type, cost.count - short_);
+      spend(records, CurrencyType::gold, short_);
+      continue;
+    }
+    for (int64_t number : {storeOf(cost.item), BagType::BagNormal}) {
+      List<Stack> less;
+      List<int64_t> gone;
+      for (Stack stack : bags_[number].m_item_list) {
+        if (stack.m_cfg_id != cost.item || !cost.count) continue;
+        const int64_t taken = std::min(stack.m_amount, cost.count);
+        cost.count -= taken;
+        stack.m_amount -= taken;
+        if (stack.m_amount) less.push_back(stack);
+        else gone.push_back(stack.m_id);
+      }
+      if (!less.empty() || !gone.empty()) change(records, number, less, gone);
+    }
+  }
+  return records;
+}
+
+Character::Records Character::gain(const List<Cost>& goods) {
+  Records records;
+  for (const Cost& good : goods) {
+    if (good.count <= 0) continue;
+    if (const auto type = currencyOf(good.item)) {
+      spend(records, *type, -good.count);
+      continue;
+    }
+    const int64_t number = storeOf(good.item);
+    List<Stack> stacks;
+    if (liesAlone(good.item)) {
+      constexpr int64_t most = 100;
+      for (int64_t i = 0; i < std::min(good.count, most); ++i) stacks.push_back({++stacks_, good.item, 1});
+    } else {
+      const auto& held = bags_[number].m_item_list;
+      const auto same = std::ranges::find(held, good.item, &Stack::m_cfg_id);
+      stacks = {same == held.end() ? Stack{++stacks_, good.item} : *same};
+      stacks[0].m_amount += good.count;
+    }
+    change(records, number, stacks);
+  }
+  return records;
+}
+
+Character::Records Character::drop(const List<int64_t>& stacks) {
+  Records records;
+  for (int64_t id : stacks)
+    if (const int64_t bag = bagOf(id)) change(records, bag, {}, {id});
+  return records;
+}
+
+Character::Records Character::take(int64_t id, int64_t count) {
+  const Stack* stack = find(id);
+  if (!stack || count >= stack->m_amount) return drop({id});
+  Records records;
+  Stack less = *stack;
+  less.m_amount -= count;
+  change(records, bagOf(id), {less});
+  return records;
+}
+
+Character::Records Character::rest(int64_t energy) {
+  Records records;
+  constexpr int64_t index = 9;
+  tell(records, msg::PlayerBasePropertyChanged{index, info_.m_energy + energy});
+  return records;
+}
+
+Character::Records Character::split(int64_t id, int64_t count) {
+  Records records;
+  const Stack* stack = find(id);
+  if (!stack || count <= 0 || count >= stack->m_amount) return records;
+  Stack rest = *stack, taken = *stack;
+  rest.m_amount -= count;
+  taken.m_id = ++stacks_;
+  taken.m_amount = count;
+  change(records, bagOf(id), {rest, taken});
+  return records;
+}
+
+Character::Records Character::sort(int64_t number) {
+  Records records;
+  List<Stack> together;
+  List<int64_t> gone;
+  for (const Stack& stack : bags_[number].m_item_list) {
+    const auto same = std::ranges::find_if(together, [&](const Stack& other) {
+      return other.m_cfg_id == stack.m_cfg_id && other.m_bind == stack.m_bind &&
+             other.m_expire_time == stack.m_expire_time && !liesAlone(stack.m_cfg_id);
+    });
+    if (same == together.end()) {
+      together.push_back(stack);
+    } else {
+      same->m_amount += stack.m_amount;
+      gone.push_back(stack.m_id);
+    }
+  }
+  if (!gone.empty()) change(records, number, together, gone);
+  return records;
+}
+
+// Of what is worn one piece of a kind has its place: it makes room for the next one.
+Character::Records Character::move(const List<int64_t>& stacks, int64_t to) {
+  Records records;
+  for (int64_t id : stacks) {
+    const int64_t from = bagOf(id);
+    if (!from || from == to) continue;
+    if (to == BagType::EquipOn) {
+      auto placeOf = [](const Stack& stack) { return ItemData.Get(stack.m_cfg_id).orEmpty().DetailedType; };
+      const Stack piece = *find(id);
+      for (const Stack& worn : List(bags_[to].m_item_list))
+        if (placeOf(worn) == placeOf(piece))
+          tell(records, msg::GS2U_item_bag_transfer{0, to, {worn.m_id}, from});
+    }
+    tell(records, msg::GS2U_item_bag_transfer{0, from, {id}, to});
+  }
+  return records;
+}
+
+// The shops
+
+void Character::stock(const msg::GS2U_ShopDataListAck& told) { news_.hear(recordOf(told)); }
+
+Character::Records Character::buy(const msg::U2GS_ShopBuyNew& purchase) {
+  Records records;
+  auto add = [&](Records more) { std::ranges::move(more, std::back_inserter(records)); };
+  auto trade = [&](const msg::ShopGoodsRecord& goods, int64_t count) {
+    const auto sale = ShopManager::GetSaleItemIdAndNum(goods);
+    add(pay(
+        {{CurrencyType::asItem(ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods).id),
+          ShopManager::GetTotalCost(goods, count)}}));
+    add(gain({{sale.itemId, math::product(sale.count, count)}}));
+  };
+  for (const auto& line : purchase.m_buy_list) {
+    msg::GS2U_ShopDataListAck shop{0, line.m_shopID};
+    msg::GS2U_GetShopDataInfoRet quick;
+    auto sold = [&](auto& all) {
+      return std::ranges::find(all, line.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID);
+    };
+    if (recall(shop))
+      if (auto& all = shop.m_shopInfo.m_shopDataList; sold(all) != all.end()) {
+        trade(*sold(all), line.m_count);
+        sold(all)->m_buyNum += line.m_count;
+        stock(shop);
+        continue;
+      }
+    if (recall(quick))
+      for (const auto& other : quick.m_data_list)
+        if (const auto& all = other.m_shop_data_list;
+            other.m_shop_id == line.m_shopID && sold(all) != all.end())
+          trade(*sold(all), line.m_count);
+  }
+  return records;
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include <map>
+#include <set>
+#include <utility>
+#include <vector>
+
+#include "app/News.h"
+#include "features/growth/Growth/Cost.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/PlayerInfo.h"
+#include "schema/ShopManager.h"
+
+// What the servers keep of a character: whatever they have told the player of it, be it by a rule or by a play.
+// What a rule changes goes out as records, too.
+class Character {
+ public:
+  using Record = headless::Record;
+  using Records = std::vector<Record>;
+
+  void introduce(int64_t id, const std::string& name, int64_t level, int64_t career);
+  void hear(const Record& record);
+  // What that record tells by now, as it was written for somebody new. Empty ones wait until there is something.
+  Records remember(const Record& forSomebodyNew) const;
+
+  const msg::PlayerBaseInfo& info() const { return info_; }
+  const News& news() const { return news_; }
+  int64_t map() const { return map_; }
+  msg::GS2U_item_bag_list bags(const List<int64_t>& which) const;
+
+  // Costs and goods are currencies and items. Who has less than a price pays what there is.
+  Records pay(const List<Cost>& costs);
+  Records gain(const List<Cost>& goods);
+  Records drop(const List<int64_t>& stacks);
+  Records take(int64_t stack, int64_t count);
+  Records rest(int64_t energy);
+  Records split(int64_t stack, int64_t count);
+  Records sort(int64_t bag);  // what lies there in several stacks comes together
+  Records move(const List<int64_t>& stacks, int64_t to);
+  Records buy(const msg::U2GS_ShopBuyNew& purchase);
+  const msg::BagItemRecord* find(int64_t stack) const;
+
+ private:
+  using Bag = msg::GS2U_item_bag_list::Bag_list;
+  using Stack = msg::BagItemRecord;
+
+  template <class Tells>
+  bool recall(Tells& news) const;  // what was told last about the same
+  void stock(const msg::GS2U_ShopDataListAck& told);
+  template <class Tells>
+  void tell(Records& records, const Tells& news);
+  void change(Records& records, int64_t bag, List<Stack> updated, List<int64_t> dropped = {});
+  void spend(Records& records, int64_t currency, int64_t count);
+  void take(const msg::GS2U_item_bag_list& list);
+  void take(const msg::GS2U_item_bag_change& change);
+  void put(const Stack& stack, int64_t bag);
+  int64_t bagOf(int64_t stack) const;  // 0: nowhere
+
+  msg::PlayerBaseInfo info_;
+  std::map<int64_t, int64_t> purse_;
+  std::map<int64_t, Bag> bags_;
+  std::set<int64_t> functions_;
+  int64_t map_ = 0, shop_ = 0;  // the latest ones
+  int64_t stacks_ = 100'000;    // above the ids that plays give
+  News news_;
+};

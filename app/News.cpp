@@ -1,0 +1,116 @@
+#include "app/News.h"
+
+#include "core/codec.h"
+#include "core/str.h"
+
+using headless::Record;
+
+namespace {
+
+bool isInner(const Field& field) { return field.kind == Kind::list || field.kind == Kind::record; }
+bool holdsRecords(const Field& field) { return field.kind == Kind::list && field.item->kind == Kind::record; }
+
+// The numbers ahead of the first list, as long as one follows.
+std::string subjectOf(const Shape& shape, const void* record) {
+  size_t count = 0;
+  while (count < shape.fields.size() && !isInner(shape.fields[count])) ++count;
+  if (count == shape.fields.size()) return {};
+  Shape numbers = shape;
+  numbers.fields = shape.fields.first(count);
+  return encode(numbers, record);
+}
+
+bool isUpdate(std::string_view name) { return name.find("pdate") != name.npos || name.ends_with("DataSet"); }
+
+// Entries are told apart by their first field. The new ones stand last.
+Value joined(const Value& before, const Value& now) {
+  Value::Values all = before.list();
+  for (const Value& entry : now.list()) {
+    erase_if(all, [&](const Value& other) { return other.list()[0] == entry.list()[0]; });
+    all.push_back(entry);
+  }
+  return all;
+}
+
+}  // namespace
+
+Made::Made(const Record& record) : type_(*findRecord(record.id)), made_(type_.make()) {
+  decode(record.bytes, type_.shape, made_.get());
+}
+
+Record Made::packed() const { return {type_.id, encode(type_.shape, made_.get())}; }
+
+int64_t& Made::Entry::operator[](std::string_view name) const {
+  const Field* field = shape.find(name);
+  if (!field || field->kind > Kind::u64) throw std::invalid_argument(str("there is no number ", name));
+  return *reinterpret_cast<int64_t*>(at + field->offset);
+}
+
+Made::Entry Made::entry() const {
+  char* record = static_cast<char*>(made_.get());
+  for (const Field& field : type_.shape.fields) {
+    char* at = record + field.offset;
+    if (field.kind == Kind::record) return {*field.record, at};
+    if (holdsRecords(field))
+      return {
+          *field.item->record,
+          static_cast<char*>(field.list->resize(at, std::max<int64_t>(field.list->size(at), 1)))};
+  }
+  return {type_.shape, record};
+}
+
+bool Made::takeEntry(const Made& from) const {
+  const Entry mine = entry();
+  for (const Field& field : type_.shape.fields) {
+    if (!isInner(field)) continue;
+    const Value told = toValue(field, static_cast<const char*>(from.made_.get()) + field.offset);
+    if (field.kind == Kind::record) return fromValue(told, mine.shape, mine.at);
+    const Value key = toValue(mine.shape.fields[0], mine.at + mine.shape.fields[0].offset);
+    for (const Value& entry : told.list())
+      if (entry.list()[0] == key) return fromValue(entry, mine.shape, mine.at);
+    return false;
+  }
+  return fromValue(toValue(type_.shape, from.made_.get()), type_.shape, mine.at);
+}
+
+Value::Values Made::list(std::string_view name) const {
+  const Field* field = type_.shape.find(name);
+  if (!field || field->kind != Kind::list) return {};
+  return toValue(*field, static_cast<const char*>(made_.get()) + field->offset).list();
+}
+
+void News::hear(const Record& record) {
+  const Made now(record);
+  const Shape& shape = now.type_.shape;
+  std::string about = subjectOf(shape, now.made_.get());
+  const auto told = std::ranges::find_if(
+      all_, [&](const Told& told) { return told.id == record.id && told.about == about; });
+  if (told == all_.end()) return void(all_.push_back({record.id, std::move(about), record.bytes}));
+  if (isUpdate(shape.name)) {
+    const Made before({told->id, told->bytes});
+    for (const Field& field : shape.fields) {
+      if (!holdsRecords(field)) continue;
+      auto in = [&](const Made& made) {
+        return toValue(field, static_cast<const char*>(made.made_.get()) + field.offset);
+      };
+      Shape only = shape;
+      only.fields = {&field, 1};
+      fromValue(Value::Values{joined(in(before), in(now))}, only, now.made_.get());
+    }
+  }
+  told->bytes = now.packed().bytes;
+}
+
+bool News::isEmpty(const Record& record) {
+  const Made told(record);
+  const size_t about = subjectOf(told.type_.shape, told.made_.get()).size();
+  return record.bytes.substr(about) == encode(told.type_.shape, told.type_.make().get()).substr(about);
+}
+
+const std::string* News::find(const Record& record) const {
+  const Made asked(record);
+  const std::string about = subjectOf(asked.type_.shape, asked.made_.get());
+  for (const Told& told : all_)
+    if (told.id == record.id && told.about == about) return &told.bytes;
+  return nullptr;
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/Value.h"
+#include "core/message.h"
+#include "headless/Socket.h"
+
+// The latest that a player was told, by kinds of records. An update names only what has changed, so the entries of
+// its lists join those of the last one. Numbers ahead of a list tell what it is about: the list of another shop is
+// other news.
+class News {
+ public:
+  void hear(const headless::Record& record);
+  // What was told last about the same as this record; nothing if that never was.
+  const std::string* find(const headless::Record& record) const;
+  static bool isEmpty(const headless::Record& record);  // it only tells what it would be about
+
+ private:
+  struct Told {
+    uint16_t id;
+    std::string about, bytes;
+  };
+  std::vector<Told> all_;
+};
+
+// A record that is made from its bytes, to be read and written by the names of its fields.
+class Made {
+ public:
+  explicit Made(const headless::Record& record);
+  headless::Record packed() const;
+
+  // The entry that it tells of: the first one in its first list, the record within it, or itself.
+  struct Entry {
+    const Shape& shape;
+    char* at;
+    int64_t& operator[](std::string_view field) const;  // a number; throws when there is none
+  };
+  Entry entry() const;
+  // Has that entry stand as the other record tells it; false when it has none of the same first number.
+  bool takeEntry(const Made& from) const;
+  Value::Values list(std::string_view field) const;  // empty when it has none
+
+ private:
+  friend class News;
+  const RecordType& type_;
+  RecordType::Made made_;
+};

@@ -1,0 +1,186 @@
+#include "app/Rules.h"
+
+#include "app/Written.h"
+#include "core/Value.h"
+#include "core/codec.h"
+#include "core/helper.h"
+#include "core/str.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/Host.h"
+#include "schema/ItemBagMessage.h"
+
+namespace {
+
+using Record = Character::Record;
+using Records = Character::Records;
+using Words = Rule::Words;
+
+int64_t number(const Words& words, size_t index, int64_t otherwise = 0) {
+  if (index >= words.size()) return otherwise;
+  int64_t number = 0, divisor = 1;
+  const auto parts = ::split(words[index], "/");
+  readValue(parts[0], itemOf<Kind::i64>, &number);
+  if (parts.size() > 1) readValue(parts[1], itemOf<Kind::i64>, &divisor);
+  return number / std::max<int64_t>(divisor, 1);
+}
+List<int64_t> ids(const Words& words, size_t index) {
+  static constexpr Field field{"", Kind::list, 0, &itemOf<Kind::u64>, &listOf<int64_t>};
+  List<int64_t> ids;
+  readValue(words.at(index), field, &ids);
+  return ids;
+}
+
+// As tables write costs and awards; so many times.
+List<Cost> goods(std::string_view rows, int64_t times = 1) {
+  static constexpr Field row{"", Kind::list, 0, &itemOf<Kind::i64>, &listOf<int64_t>};
+  static constexpr Field field{"", Kind::list, 0, &row, &listOf<List<int64_t>>};
+  Rows all;
+  readValue(rows, field, &all);
+  List<Cost> goods = allCosts(all);
+  for (Cost& good : goods) good.count = math::product(good.count, times);
+  return goods;
+}
+
+Records pay(Character& who, const Words& words, const Record&) {
+  return who.pay(goods(words.at(0), number(words, 1, 1)));
+}
+Records gain(Character& who, const Words& words, const Record&) {
+  return who.gain(goods(words.at(0), number(words, 1, 1)));
+}
+Records drop(Character& who, const Words& words, const Record&) { return who.drop(ids(words, 0)); }
+Records splits(Character& who, const Words& words, const Record&) {
+  return who.split(number(words, 0), number(words, 1));
+}
+Records sort(Character& who, const Words& words, const Record&) { return who.sort(number(words, 0)); }
+Records move(Character& who, const Words& words, const Record&) {
+  return who.move(ids(words, 0), number(words, 1));
+}
+Records buy(Character& who, const Words&, const Record& request) {
+  msg::U2GS_ShopBuyNew purchase;
+  decode(request.bytes, purchase);
+  return who.buy(purchase);
+}
+Records bags(Character& who, const Words& words, const Record&) {
+  return {{msg::GS2U_item_bag_list::id, encode(who.bags(ids(words, 0)))}};
+}
+
+// Something that the player has been told of, as it is now, or as the answer says when it is new.
+struct Grown {
+  Grown(Character& who, std::string_view asNew) : news(written::record(asNew)), entry(news.entry()) {
+    if (const std::string* told = who.news().find(news.packed()))
+      news.takeEntry(Made({news.packed().id, *told}));
+  }
+  int64_t id() const { return entry[entry.shape.fields[0].name]; }
+
+  Made news;
+  Made::Entry entry;
+};
+
+// One more in a field, which costs what the table says of that: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
+Records grow(Character& who, const Words& words, const Record&) {
+  const Grown grown(who, words.at(0));
+  int64_t& level = grown.entry[words.at(1)];
+  ++level;
+  const std::string costs = written::cell(words.at(2), {grown.id(), level});
+  if (costs.empty()) return {};
+  Records records = who.pay(goods(costs));
+  records.push_back(grown.news.packed());
+  return records;
+}
+
+// Food gives experience, as one table says, which fills the levels of another:
+// feed(GS2U_PetUpdate(...), m_pet_lv, m_pet_exp, PetLevel.Exp, PetExpItem.Exp)
+Records feed(Character& who, const Words& words, const Record& request) {
+  const Grown grown(who, words.at(0));
+  int64_t &level = grown.entry[words.at(1)], &exp = grown.entry[words.at(2)];
+  List<Cost> food;
+  for (const Value& eaten : Made(request).list("m_costs"))
+    food.push_back({eaten.list()[0].whole(), eaten.list()[1].whole()});
+  auto tableSays = [](std::string_view place, int64_t key) {
+    int64_t number = 0;
+    if (const std::string text = written::cell(place, {key}); !text.empty())
+      readValue(text, itemOf<Kind::i64>, &number);
+    return number;
+  };
+  for (const Cost& item : food)
+    exp = math::sum(exp, math::product(item.count, tableSays(words.at(4), item.item)));
+  for (int64_t full; (full = tableSays(words.at(3), level)) > 0 && exp >= full; ++level) exp -= full;
+  Records records = who.pay(food);
+  records.push_back(grown.news.packed());
+  return records;
+}
+
+// What somebody new is told, and everybody else as it is by now: remember(PlayerBaseInfo(...) GS2U_PetUpdate())
+Records remember(Character& who, const Words& words, const Record&) {
+  Records all;
+  for (std::string_view rest = words.at(0); !trimmed(rest).empty();) {
+    const auto one = written::firstOf(rest);
+    std::ranges::move(who.remember(written::record(one)), std::back_inserter(all));
+    rest.remove_prefix(one.size());
+  }
+  return all;
+}
+
+// So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses.
+Records use(Character& who, const Words& words, const Record&) {
+  const int64_t id = number(words, 0), count = number(words, 1, 1), choice = number(words, 2);
+  const auto* stack = who.find(id);
+  if (!stack) return {};
+  const int64_t itemId = stack->m_cfg_id;
+  const ItemRow& item = ItemData.Get(itemId).orEmpty();
+  msg::GS2U_UseItem answer{
+      .m_itemDBID = id, .m_itemDataID = itemId, .m_useType = item.UseType, .m_use_count = count};
+  constexpr int64_t locked = 4, vigour = 1;
+  List<Cost> held;
+  for (Cost good : allCosts(item.UseParam4)) {
+    if (choice && good.item != choice) continue;
+    good.count = math::product(good.count, count);
+    held.push_back(good);
+    answer.m_addItemList.push_back({.m_item_id = good.item, .m_count = good.count});
+  }
+  Records records = who.take(id, count);
+  auto add = [&](Records more) { std::ranges::move(more, std::back_inserter(records)); };
+  if (item.UseType == locked) add(who.pay({{item.UseParam2, math::product(item.UseParam3, count)}}));
+  if (item.UseType == vigour && item.UseParam1) add(who.rest(math::product(item.UseParam1, count)));
+  add(who.gain(held));
+  records.push_back({msg::GS2U_UseItem::id, encode(answer)});
+  return records;
+}
+
+constexpr Rule rules[] = {
+    {"bags", bags}, {"buy", buy}, {"drop", drop},         {"feed", feed}, {"gain", gain},    {"grow", grow},
+    {"move", move}, {"pay", pay}, {"remember", remember}, {"sort", sort}, {"split", splits}, {"use", use},
+};
+
+}  // namespace
+
+List<Cost> gainsIn(const Record& news) {
+  static constexpr std::string_view offers[] = {
+      // what is still to be had
+      "GS2U_GetItemDropShowRet", "GS2U_getHelpBoxContentRet", "GS2U_sendHangData"};
+  static constexpr std::tuple<std::string_view, std::string_view, std::string_view> kinds[] = {
+      {"GotCoin", "m_type", "m_amount"},
+      {"GotItem", "m_item_id", "m_count"},
+      {"GainedItem", "m_itemID", "m_count"},
+      {"EquipPiece", "m_cfg_id", ""}};
+  const Shape& shape = findRecord(news.id)->shape;
+  List<Cost> all;
+  if (contains(offers, shape.name)) return all;
+  for (const Field& field : shape.fields)
+    for (auto [kind, item, count] : kinds) {
+      if (field.kind != Kind::list || !field.item->record || field.item->record->name != kind) continue;
+      auto at = [&](std::string_view name) {
+        return field.item->record->find(name) - field.item->record->fields.data();
+      };
+      for (const Value& entry : Made(news).list(field.name))
+        all.push_back(
+            {CurrencyType::asItem(entry.list()[at(item)].whole()),
+             count.empty() ? 1 : entry.list()[at(count)].whole()});
+    }
+  return all;
+}
+
+const Rule* findRule(std::string_view name) {
+  const auto rule = std::ranges::find(rules, name, &Rule::name);
+  return rule == std::end(rules) ? nullptr : rule;
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "app/Character.h"
+
+// What the servers do to a character in answer to a request, beside the records that they send. It is written like
+// a record; app/servers/README.md tells what there is.
+struct Rule {
+  using Words = std::vector<std::string_view>;  // between its brackets, parted at the commas
+
+  std::string_view name;
+  Character::Records (*does)(Character&, const Words&, const Character::Record& request);
+};
+const Rule* findRule(std::string_view name);  // nothing when there is none
+
+// What the player got, as the news of a fight, a task or a gift list it.
+List<Cost> gainsIn(const Character::Record& news);

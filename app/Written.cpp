@@ -1,0 +1,92 @@
+#include "app/Written.h"
+
+#include "config/Table.h"
+#include "core/Value.h"
+#include "core/codec.h"
+#include "core/str.h"
+#include "headless/Show.h"
+
+namespace written {
+namespace {
+
+// Calls `at` with each character outside of quotes and how deep in brackets it stands, until that says stop.
+size_t scan(std::string_view text, auto stopsAt) {
+  int depth = 0;
+  bool quoted = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char c = text[i];
+    if (quoted && c == '\\') ++i;
+    else if (c == '"') quoted = !quoted;
+    else if (!quoted) {
+      if (c == '(' || c == '[') ++depth;
+      if (c == ')' || c == ']') --depth;
+      if (stopsAt(c, depth)) return i;
+    }
+  }
+  return text.size();
+}
+
+}  // namespace
+
+std::string_view nameOf(std::string_view record) {
+  record.remove_prefix(std::min(record.find_first_not_of(' '), record.size()));
+  return record.substr(0, record.find_first_of(" ("));
+}
+
+const RecordType& typeOf(std::string_view record) {
+  const auto name = nameOf(record);
+  if (auto type = findRecord(name)) return *type;
+  std::vector<std::string> names;
+  for (auto type : recordTypes()) names.emplace_back(type->name());
+  throw std::invalid_argument(
+      str("there is no record ", name, "; there is ", headless::closest(name, names)));
+}
+
+std::string_view firstOf(std::string_view records) {
+  return records.substr(0, scan(records, [](char c, int depth) { return c == ')' && depth <= 0; }) + 1);
+}
+
+std::vector<std::string_view> partsOf(std::string_view call) {
+  std::vector<std::string_view> parts;
+  const size_t open = call.find('(');
+  if (open == call.npos) return parts;
+  call = trimmed(call.substr(open + 1, call.rfind(')') - open - 1));
+  while (!call.empty()) {
+    const size_t end = scan(call, [](char c, int depth) { return c == ',' && depth == 0; });
+    parts.push_back(trimmed(call.substr(0, end)));
+    call.remove_prefix(std::min(end + 1, call.size()));
+  }
+  return parts;
+}
+
+std::string pack(const RecordType& type, std::string_view text, std::string_view before) {
+  auto record = type.make();
+  std::string error;
+  if (!before.empty()) decode(before, type.shape, record.get());
+  if (!read(text, type.shape, record.get(), error)) throw std::invalid_argument(error);
+  return encode(type.shape, record.get());
+}
+
+headless::Record record(std::string_view text) {
+  const RecordType& type = typeOf(text);
+  return {type.id, pack(type, text)};
+}
+
+std::string valueOf(const Field& field, const void* record) {
+  const std::string text = show(Shape{.name = {}, .fields = {&field, 1}}, record);  // "(m_id 5)"
+  return text.substr(field.name.size() + 2, text.size() - field.name.size() - 3);
+}
+
+std::string cell(std::string_view place, const std::vector<int64_t>& key) {
+  const size_t dot = std::min(place.find('.'), place.size() - 1);
+  AnyTable* table = AnyTable::named(str(place.substr(0, dot), "Data"));
+  const Field* column = table ? table->shape().find(place.substr(dot + 1)) : nullptr;
+  if (!column) throw std::invalid_argument(str("no table has a column ", place));
+  std::string whole;
+  for (int64_t part : key) whole += str(whole.empty() ? "" : "_", part);
+  const void* row = table->row(whole);
+  if (!row) row = table->row(key.back());
+  return row ? valueOf(*column, row) : "";
+}
+
+}  // namespace written

@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/message.h"
+#include "headless/Socket.h"
+
+// Records as play files write them: GS2U_BuyDungeonCountResult(m_maxFightCount 5)
+namespace written {
+
+std::string_view nameOf(std::string_view record);
+const RecordType& typeOf(std::string_view record);  // throws when there is none of that name
+// The first record of several, up to the bracket that closes it.
+std::string_view firstOf(std::string_view records);
+std::vector<std::string_view> partsOf(std::string_view call);  // what stands between its brackets and commas
+
+// The record's bytes, with the fields that the text names and, of the others, those that it had before.
+std::string pack(const RecordType& type, std::string_view text, std::string_view before = {});
+headless::Record record(std::string_view text);
+
+std::string valueOf(const Field& field, const void* record);
+// Of the row with that key, "PetStar.NeedItem"; where the table's key is a single number, the last one counts.
+// Nothing when there is no such row.
+std::string cell(std::string_view tableAndColumn, const std::vector<int64_t>& key);
+
+}  // namespace written

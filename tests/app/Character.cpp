@@ -1,0 +1,103 @@
+#include "app/Character.h"
+
+#include "core/codec.h"
+#include "core/str.h"
+#include "schema/PetManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+template <class Told>
+headless::Record recordOf(const Told& told) {
+  return {Told::id, encode(told)};
+}
+
+struct Kept : Game {
+  Kept() {
+    table(
+        "Item",
+        "ID BagType ItemType Order DetailedType\n2005 1 2 0 0\n2006 1 8 1 3\n2007 1 8 2 3\n2008 1 8 1 4\n");
+    who.hear(recordOf(msg::GS2U_currency_list{{{0, 30}, {1, 100}, {11, 50}}}));
+    who.hear(recordOf(msg::GS2U_item_bag_list{
+        {{.m_bag_type = 1,
+          .m_capacity = 40,
+          .m_item_list = {{61, 2005, 4}, {62, 2005, 3}, {63, 2006, 1}, {64, 2007, 1}, {65, 2008, 1}}}}}));
+  }
+
+  // "2005x4 2005x3"
+  std::string bag(int64_t number) const {
+    std::string text;
+    for (const auto& one : who.bags({number}).m_bag_list)
+      for (const auto& stack : one.m_item_list)
+        text += str(text.empty() ? "" : " ", stack.m_cfg_id, "x", stack.m_amount);
+    return text;
+  }
+  int64_t money(int64_t type) const {
+    msg::GS2U_currency_list purse;
+    decode(who.remember(recordOf(purse)).at(0).bytes, purse);
+    return std::ranges::find(purse.m_currencyList, type, &msg::Currency::m_id)->m_value;
+  }
+
+  Character who;
+};
+
+TEST_F(Kept, PricesAreTakenFromWhereSuchThingsAre) {
+  who.pay({{2005, 5}, {1001, 40}, {1000, 45}});
+  EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2") << "the first stack is gone, the second one less";
+  EXPECT_EQ(money(1), 60);
+  EXPECT_EQ(money(0), 0);
+  EXPECT_EQ(money(11), 35) << "diamonds stand in for bound ones";
+  who.pay({{2005, 3}, {1001, 61}});
+  EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1") << "who has less pays that";
+  EXPECT_EQ(money(1), 0);
+}
+
+TEST_F(Kept, WhatIsGainedJoinsWhatIsThere) {
+  who.gain({{2005, 6}, {2006, 2}, {1011, 5}});
+  EXPECT_EQ(bag(1), "2005x3 2006x1 2007x1 2008x1 2005x10 2006x1 2006x1") << "pieces lie alone";
+  EXPECT_EQ(money(11), 55);
+  who.sort(1);
+  EXPECT_EQ(bag(1), "2005x13 2006x1 2007x1 2008x1 2006x1 2006x1");
+}
+
+TEST_F(Kept, StacksAreSplitAndUsedUp) {
+  EXPECT_TRUE(who.split(61, 4).empty()) << "nothing would be left";
+  who.split(61, 3);
+  EXPECT_EQ(bag(1), "2005x3 2006x1 2007x1 2008x1 2005x1 2005x3");
+  who.take(62, 2);
+  who.take(62, 1);
+  EXPECT_TRUE(who.take(62, 1).empty());
+  EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x1 2005x3");
+}
+
+TEST_F(Kept, APieceTakesTheOldOnesPlace) {
+  who.move({63}, 9);
+  who.move({65}, 9);
+  who.move({64}, 9);
+  EXPECT_EQ(bag(9), "2008x1 2007x1");
+  EXPECT_EQ(bag(1), "2005x4 2005x3 2006x1");
+  who.move({64}, 1);
+  EXPECT_EQ(bag(9), "2008x1");
+}
+
+TEST_F(Kept, UpdatesGoOnWithWhatWasToldBefore) {
+  auto pets = [&] {
+    msg::GS2U_PetUpdate pets;
+    for (const auto& record : who.remember(recordOf(pets))) decode(record.bytes, pets);
+    return pets.m_list;
+  };
+  EXPECT_TRUE(pets().empty());
+  auto tell = [&](int64_t id, int64_t level) {
+    msg::GS2U_PetUpdate news;
+    news.m_list = {{.m_id = id, .m_level = level}};
+    who.hear(recordOf(news));
+  };
+  tell(5, 1);
+  tell(6, 3);
+  tell(5, 2);
+  ASSERT_EQ(pets().size(), 2);
+  EXPECT_EQ(pets()[0].m_level, 3);
+  EXPECT_EQ(pets()[1].m_level, 2);
+}
+
+}  // namespace
