@@ -4,7 +4,7 @@
 set -euo pipefail
 cd "$(dirname "$0")"
 
-tools/needs clang-16 ccache mold cmake ninja-build libgtest-dev libbenchmark-dev
+tools/needs clang-16 ccache mold cmake ninja-build libedit-dev libgtest-dev libbenchmark-dev
 cmake --preset release >/dev/null
 if [ "${1:-}" = tests ]; then
   ninja -C build

@@ -11,6 +11,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/str.h"
+#include "core/timeText.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "features/player/PlayerInfo.h"
 #include "headless/Battle.h"
@@ -26,7 +27,10 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "headless/Tasks.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
 #include "screens/PanelScript.h"
 
 namespace net = headless::net;
@@ -122,25 +126,6 @@ Value argument(const std::string& word) {
   return Value::object(Vector3{number(x), number(y), number(z)});
 }
 
-// "ShopPanel/Btn_Buy" or just "Btn_Buy", which then is looked for from the topmost screen down.
-struct Place {
-  std::string screen, name;
-};
-Place find(std::string_view where) {
-  auto screens = headless::openScreens();
-  std::erase_if(screens, [](const auto& screen) { return !screen.shown; });
-  if (screens.empty()) throw std::runtime_error("no screen is open");
-  std::ranges::reverse(screens);
-  for (const auto& screen : screens)
-    if (where.starts_with(screen.name + "/"))
-      return {screen.name, std::string(where.substr(screen.name.size() + 1))};
-  for (const auto& screen : screens)
-    if (headless::sees(screen.name, where)) return {screen.name, std::string(where)};
-  auto first = std::ranges::find_if(
-      screens, [](const auto& screen) { return !headless::pressable(screen.name).empty(); });
-  return {(first == screens.end() ? screens.begin() : first)->name, std::string(where)};
-}
-
 fs::path fileOf(std::string_view name) {
   if (fs::is_regular_file(name)) return name;
   const fs::path folder = "app/plays";
@@ -166,6 +151,15 @@ std::vector<std::pair<int, std::string>> linesOf(const fs::path& file) {
     else lines.emplace_back(number, text);
   }
   return lines;
+}
+
+// Whether a play tells a story: itself, or by one that it goes on from.
+bool hasSentences(const fs::path& file) {
+  return std::ranges::any_of(linesOf(file), [](const auto& line) {
+    const std::string_view text = line.second;
+    return text.starts_with("say ") ||
+           (text.starts_with("play ") && hasSentences(fileOf(trimmed(text.substr(5)))));
+  });
 }
 
 // A screen of which only the name shows.
@@ -208,13 +202,41 @@ const Commands::Command& Commands::find(std::string_view line) {
 
 void Commands::run(std::string_view line) {
   line = trimmed(line);
-  if (!line.empty() && line[0] != '#') run(find(line), line);
+  if (line.empty() || line[0] == '#') return;
+  const auto choices = std::exchange(choices_, {});
+  if (choices.empty() || line.find_first_not_of("0123456789") != line.npos) return run(find(line), line);
+  const double chosen = number(line);
+  if (chosen < 1 || chosen > static_cast<double>(choices.size()))
+    throw std::invalid_argument(str("it is a number from 1 to ", choices.size()));
+  chosen_ = choices[static_cast<size_t>(chosen) - 1];
+  const std::string unclear = unclear_;
+  run(find(unclear), unclear);
+}
+
+Node Commands::find(std::string_view name, headless::Use use) {
+  if (chosen_.key()) return std::exchange(chosen_, {});
+  const auto spots = headless::meant(name, use);
+  if (spots.size() == 1) return spots[0].node;
+  constexpr size_t most = 20, longest = 60;
+  std::string all = str("Which one? Type its number.");
+  for (const auto& spot : std::span(spots).first(std::min(spots.size(), most))) {
+    choices_.push_back(spot.node);
+    all += str("\n  ", choices_.size(), "  ", spot.name);
+    if (!spot.row.empty())
+      all += str(
+          " (",
+          spot.row.size() > longest ? spot.row.substr(0, spot.row.rfind(' ', longest)) + " ..." : spot.row,
+          ')');
+  }
+  if (spots.size() > most) all += str("\nand ", spots.size() - most, " more");
+  throw std::invalid_argument(all);
 }
 
 void Commands::run(const Command& command, std::string_view line) {
   const auto rest = trimmed(line.substr(command.name.size()));
   if (rest.empty() && !command.takes.empty())
     throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
+  unclear_ = line;
   if (command.acts) heard_.clear();
   (this->*command.run)(rest);
   if (!command.acts) return;
@@ -231,22 +253,37 @@ void Commands::answerAsAtFirst() {
 
 void Commands::findPlay(std::string_view name) { fileOf(name); }
 
+bool Commands::isHushed() const {
+  return (brief && playing_.size() > 1) || story_ == Story::ahead || story_ == Story::skipped;
+}
+
 void Commands::play(std::string_view name) {
   const fs::path file = fileOf(name);
   if (std::ranges::find(playing_, file) != playing_.end())
     throw std::runtime_error(str(name, " plays itself"));
+  if (playing_.empty() && readsOn && hasSentences(file)) story_ = Story::ahead;
   playing_.push_back(file);
+  auto end = [this] {
+    playing_.pop_back();
+    if (playing_.empty() && std::exchange(story_, Story::none) == Story::skipped) look({});
+  };
   for (const auto& [number, line] : linesOf(file)) {
     try {
       const Command& command = find(line);
-      if (command.acts && !isHushed()) out_ << "\n> " << line << "\n";
+      if (command.acts && !isHushed() && !(isStory() && isOfServers(command))) out_ << "\n> " << line << "\n";
       run(command, line);
     } catch (const std::exception& failure) {
-      playing_.pop_back();
+      end();
       throw std::runtime_error(str(file.string(), ":", number, ": ", failure.what()));
     }
   }
-  playing_.pop_back();
+  end();
+}
+
+// Or of the engine: nothing that a player does.
+bool Commands::isOfServers(const Command& command) {
+  auto heading = std::ranges::find(commands, std::string_view("What the servers do"), &Command::name);
+  return &command > heading;
 }
 
 void Commands::settle() {
@@ -285,6 +322,7 @@ void Commands::tellChanges() {
   happened_ = watch_.happened();
   for (const std::string& text : happened_.said) heard_ += harmless(str("* ", headless::plain(text), "\n"));
   if (isHushed()) return;
+  if (isStory()) return tellStory();
   for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   out_ << heard_;
   auto tells = [&](std::string_view screen) {
@@ -308,27 +346,37 @@ void Commands::tellChanges() {
     for (const auto& line : happened_.logged) out_ << "log: " << harmless(inOneLine(line.text)) << "\n";
 }
 
-void Commands::press(std::string_view button) {
-  auto [screen, name] = ::find(button);
-  headless::press(screen, name);
+void Commands::tellStory() {
+  out_ << heard_;
+  for (size_t i = 0; i < happened_.shown.size(); ++i)
+    if (const std::string news = headless::newLines(happened_.shown[i], happened_.before[i]); !isEmpty(news))
+      out_ << harmless(news) << "\n";
 }
+
+std::string Commands::whereabouts() const {
+  constexpr std::string_view days[] = {"Mon", "Tue", "Wed", "Thu", "Fri", "Sat", "Sun"};
+  const auto map = MapsettingData.Get(GameSceneManager::mapId());
+  const std::string name = map ? ScriptCallHost::String(map->NameString) : "";
+  return str(days[timer::WeekNow() - 1], ' ', timer::time_HM(), name.empty() ? "" : ", ", name);
+}
+
+void Commands::press(std::string_view button) { headless::press(find(button, headless::Use::press)); }
 
 void Commands::type(std::string_view textIntoField) {
   auto [text, field] = split(textIntoField, " into ");
-  auto [screen, name] = ::find(field);
-  headless::type(screen, name, text);
+  headless::type(find(field, headless::Use::type), text);
 }
 
 void Commands::slide(std::string_view sliderToNumber) {
   auto [slider, value] = split(sliderToNumber, " to ");
-  auto [screen, name] = ::find(slider);
-  headless::slide(screen, name, number(value));
+  const bool isPercent = value.ends_with('%');
+  const double to = number(isPercent ? value.substr(0, value.size() - 1) : value);
+  headless::slide(find(slider, headless::Use::slide), isPercent ? to / 100 : to);
 }
 
 void Commands::choose(std::string_view optionFromList) {
   auto [option, list] = split(optionFromList, " from ");
-  auto [screen, name] = ::find(list);
-  headless::choose(screen, name, option);
+  headless::choose(find(list, headless::Use::choose), option);
 }
 
 void Commands::open(std::string_view screen) {
@@ -390,12 +438,13 @@ void Commands::fighter(std::string_view whoWithLife) {
 }
 
 void Commands::inspired(std::string_view column) {
-  constexpr int64_t addition = 1000, buff = 90001;
   const int64_t player = PlayerInfo::me().id;
+  const auto index = static_cast<size_t>(number(column)) - 1;
+  const auto map = MapsettingData.Get(GameSceneManager::mapId());
   auto& had = headless::fight().inspired[player];
-  ++had.bought.at(static_cast<size_t>(number(column)) - 1);
-  had.addition += addition;
-  had.buffId = buff;
+  ++had.bought.at(index);
+  had.buffId = map->InspireAttribute[static_cast<int64_t>(index)][0];
+  had.addition += BattleManager::GetBuffEffect(had.buffId).value;
   PushCallFunction("FBProg.OnInspireBuyBack", std::array{Value(player), Value(0)});
 }
 
@@ -471,7 +520,10 @@ void Commands::on(std::string_view requestAndRecords) {
 }
 
 void Commands::say(std::string_view text) {
-  if (!isHushed()) out_ << "\n" << text << "\n";
+  if (story_ == Story::ahead) story_ = Story::told;
+  if (isHushed()) return;
+  out_ << "\n" << text << "\n";
+  if (isStory() && !readsOn()) story_ = Story::skipped;
 }
 
 void Commands::expectText(std::string_view text) {

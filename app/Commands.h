@@ -1,11 +1,13 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <iosfwd>
 #include <string>
 #include <string_view>
 
 #include "app/StandIn.h"
 #include "headless/Happened.h"
+#include "headless/Show.h"
 
 // The game as its player and its servers drive it, one line at a time. Play files hold such lines; each
 // names one command, and an indented line goes on with the one above.
@@ -20,6 +22,8 @@ class Commands {
   static void findPlay(std::string_view name);  // throws when there is none
   void answerAsAtFirst();                       // whatever plays have told the servers to say
 
+  std::string whereabouts() const;  // "Mon 23:50, The market town"
+
   // What the last command did that acts in the game.
   const headless::Happened& happened() const { return happened_; }
 
@@ -28,12 +32,18 @@ class Commands {
   // Tells only what is this play's own: neither the plays that it goes on from, nor what stands beside the main
   // menu.
   bool brief = false;
+  // Somebody watches: a play that tells a story stops at each sentence until this returns, and shows only what
+  // changes. When it returns false, the rest goes by unseen.
+  std::function<bool()> readsOn;
 
  private:
   struct Command;
   static const Command commands[];
   static const Command& find(std::string_view line);
+  static bool isOfServers(const Command& command);
   void run(const Command& command, std::string_view line);
+
+  Node find(std::string_view name, headless::Use use);  // asks when several things are called so
 
   void press(std::string_view button);
   void type(std::string_view textIntoField);
@@ -69,7 +79,9 @@ class Commands {
   void settle();       // lets everything happen that the last command set off
   bool exchange();     // of records between the game and its servers; true when there were any
   void tellChanges();  // what the last command did
-  bool isHushed() const { return brief && playing_.size() > 1; }
+  void tellStory();    // the same, for a reader
+  bool isStory() const { return story_ != Story::none; }
+  bool isHushed() const;
 
   std::ostream& out_;
   StandIn servers_;
@@ -78,4 +90,9 @@ class Commands {
   headless::Watch watch_;
   headless::Happened happened_;
   std::string heard_;  // the short texts since the last command
+
+  enum class Story { none, ahead, told, skipped } story_ = Story::none;
+  std::string unclear_;        // the command that named several things
+  std::vector<Node> choices_;  // those, until the next command
+  Node chosen_;
 };

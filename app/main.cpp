@@ -3,6 +3,7 @@
 
 #include "app/Commands.h"
 #include "app/KeptPlays.h"
+#include "app/Terminal.h"
 #include "core/str.h"
 #include "headless/ChatFiles.h"
 #include "headless/PlayerPrefs.h"
@@ -12,21 +13,29 @@ namespace {
 // Until the player leaves the game, or names the play that a new one begins with.
 std::string playByHand(Commands& game) {
   std::cout << "\nThe game is yours now. \"help\" tells what you can do.\n";
-  for (std::string line;
-       !game.quits && (std::cout << "\n> " << std::flush) && std::getline(std::cin, line);) {
+  while (!game.quits) {
+    std::cout << "\n";
+    const auto line = terminal::ask(str(game.whereabouts(), " > "));
+    if (!line) break;
     try {
-      if (auto name = trimmed(line); name.starts_with("play ")) {
+      if (auto name = trimmed(*line); name.starts_with("play ")) {
         name = trimmed(name.substr(5));
         Commands::findPlay(name);
         return std::string(name);
       }
-      game.run(line);
+      game.run(*line);
     } catch (const std::exception& failure) {
       std::cout << failure.what() << "\n";
     }
   }
   std::cout << "\n";
   return {};
+}
+
+// A reader goes on when they like.
+bool readsOn() {
+  const auto line = terminal::ask("    (Enter goes on, \"skip\" goes to the end) ");
+  return line && trimmed(*line) != "skip";
 }
 
 bool plays(Commands& game, const std::string& play) {
@@ -64,8 +73,10 @@ int main(int count, char** arguments) {
   }
   for (std::string name = names.empty() ? "first" : names[0]; !name.empty();) {
     Commands game(std::cout);
-    game.explains = true;
+    if (terminal::isThere() && (!names.empty() || name != "first")) game.readsOn = readsOn;
+    game.explains = !terminal::isThere();
     all &= plays(game, name);
+    game.explains = true;
     headless::keepPrefsIn("build/preferences");
     headless::keepChatsIn("build/chats");
     name = playByHand(game);

@@ -23,7 +23,9 @@ AccountState<Fight> state;  // another account fights elsewhere
 Fight& fight() { return *state; }
 void startFight() {
   state->playerIsDead = false;
+  constexpr double longest = 600;
   state->since = timer::time();
+  state->ends = state->since + longest;
   state->kills = state->gainExp = 0;
   for (auto& [player, inspired] : state->inspired) inspired = {};
 }

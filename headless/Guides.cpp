@@ -7,6 +7,7 @@
 #include "host/HostGuideManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Screens.h"
+#include "host/Texts.h"
 #include "schema/GuideManager.h"
 
 // Guides of a single step each: a screen that names the guide, and a button that ends it.
@@ -39,7 +40,7 @@ void ShowGuide(int64_t guideId) {
   callFeature("GuideTask.OnShowGuide", {guideId});
   callFeature("GuideTask.ShowPanel");
   if (UIScene scene = ScriptCallHost::TryOpenUIScene(panel, 3000, {}, 3)) {
-    scene.child("Text").setText(str("guide ", guideId));
+    scene.child("Text").setText(ScriptCallHost::String("Guide_Step"));
     scene.child("Btn_Next").onPress(done);
   }
 }

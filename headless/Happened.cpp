@@ -1,6 +1,7 @@
 #include "headless/Happened.h"
 
 #include "core/codec.h"
+#include "core/helper.h"
 #include "headless/Asked.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
@@ -35,6 +36,15 @@ std::vector<std::string_view> screensIn(std::string_view shown) {
   return screens;
 }
 
+std::string newLines(std::string_view screen, std::string_view before) {
+  auto had = split(before, "\n");
+  std::string lines(nameOf(screen));
+  for (auto line : split(screen, "\n"))
+    if (const auto same = std::ranges::find(had, line); same != had.end()) had.erase(same);
+    else if (line != nameOf(screen)) lines += str('\n', line);
+  return lines;
+}
+
 bool Happened::nothing() const {
   return sent.empty() && said.empty() && shown.empty() && closed.empty() && scene.empty();
 }
@@ -48,17 +58,24 @@ Happened Watch::happened() {
   now.textless = std::exchange(textless(), {});
 
   const auto& lines = log::lines();
-  const auto fresh =
+  const auto latest =
       std::min<int64_t>(log::written() - std::exchange(logged_, log::written()), std::ssize(lines));
-  now.logged.assign(lines.end() - fresh, lines.end());
+  now.logged.assign(lines.end() - latest, lines.end());
 
   const std::string before = std::exchange(screens_, show());
-  const auto old = screensIn(before), screens = screensIn(screens_);
-  for (auto screen : screens)
-    if (std::ranges::find(old, screen) == old.end()) now.shown.emplace_back(screen);
-  for (auto screen : old)
-    if (std::ranges::find(screens, nameOf(screen), nameOf) == screens.end())
-      now.closed.emplace_back(nameOf(screen));
+  // Several may have one name, such as questions that wait behind one another.
+  auto old = screensIn(before), fresh = screensIn(screens_);
+  std::erase_if(fresh, [&](std::string_view screen) {
+    const auto same = std::ranges::find(old, screen);
+    return same != old.end() && (old.erase(same), true);
+  });
+  for (auto screen : fresh) {
+    const auto earlier = std::ranges::find(old, nameOf(screen), nameOf);
+    now.shown.emplace_back(screen);
+    now.before.emplace_back(earlier == old.end() ? "" : *earlier);
+    if (earlier != old.end()) old.erase(earlier);
+  }
+  for (auto screen : old) now.closed.emplace_back(nameOf(screen));
   return now;
 }
 

@@ -12,6 +12,7 @@ struct Happened {
   std::vector<std::string> sent;    // requests, as plays write them
   std::vector<std::string> said;    // texts that pass by
   std::vector<std::string> shown;   // screens that are new or look otherwise, with all that stands on them
+  std::vector<std::string> before;  // each of these as it was; "" for a new one
   std::vector<std::string> closed;  // names of screens
   std::vector<std::string> scene;   // what the scene was asked to do
   std::vector<log::Line> logged;
@@ -21,6 +22,9 @@ struct Happened {
 };
 
 std::vector<std::string_view> screensIn(std::string_view shown);  // the screens' texts one by one
+
+// The lines of a screen that it didn't have before, below its name.
+std::string newLines(std::string_view screen, std::string_view before);
 
 class Watch {
  public:

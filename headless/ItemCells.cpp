@@ -29,6 +29,7 @@ void ReleaseItem(Node cell) {
   if (state->cells.erase(cell.key())) cell.destroy();
 }
 void ReleaseAllItemChild(Node parent) {
+  headless::widget(parent).holdsItems = true;
   for (Node child : parent.children()) ReleaseItem(child);
 }
 

@@ -8,12 +8,13 @@
 // What a player sees of the screens and does to them.
 //
 //   ShopPanel
-//     Title "Shop"  [Btn_Quit]
-//     Goods  [Buy]  Num "3"  [x] "Twice"
+//     Title "Shop"  [Close]
+//     Goods  [Buy]  Num "3"  [x] "Twice"  Bar 30%
 //
 // [Buy] is a button, (Buy) one that can't be pressed now, [x] a toggle that is on, (!) a red dot, and
 // "Claimed *" a mark: something that a screen switched on and that says nothing else. The cell of an item is
-// called by what it shows, <Healing potion x8>, and "..." follows a text that is still being typed.
+// called by what it shows, <Healing potion x8>, and "..." follows a text that is still being typed. What has no
+// words is called as its node or its row is (Captions.h).
 namespace headless {
 
 std::string show();                        // all screens that show, the topmost last
@@ -30,6 +31,19 @@ bool sees(std::string_view screen, std::string_view name);
 // What that node reads in each row of a list, "" where it doesn't show.
 std::vector<std::string> column(std::string_view screen, std::string_view list, std::string_view name);
 std::vector<std::string> pressable(std::string_view screen);  // paths of all that can be pressed now
+
+// The same where somebody looks at all screens at once. What fits exactly comes first, from the topmost screen
+// down; else any part of a name does, in any case. What no screen lies over goes before the rest.
+enum class Use { press, type, slide, choose };
+struct Spot {
+  Node node;
+  std::string name = {}, row = {};  // what it is called; what stands beside it, if several are called so
+};
+std::vector<Spot> meant(std::string_view name, Use use);  // never none: it throws and says what there is
+void press(Node button);
+void type(Node field, std::string_view text);
+void slide(Node slider, double value);
+void choose(Node list, std::string_view option);
 
 // The candidates that are spelt most like a word, for "did you mean"; all when they are few.
 std::string closest(std::string_view word, std::vector<std::string> candidates);

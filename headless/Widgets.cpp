@@ -237,6 +237,7 @@ Node Node::child(std::string_view path) const {
 }
 bool Node::hasChild(std::string_view path) const { return bool(find(*this, path)); }
 std::vector<Node> Node::children() const {
+  widget(*this).holdsCopies = true;  // hardly anybody else goes through them
   std::vector<Node> nodes;
   for (Widget* child : widget(*this).children) nodes.push_back(child->node);
   return nodes;

@@ -43,6 +43,8 @@ struct Widget {
   bool inLine = false;  // its tags for images, items and links count
   std::string image;    // path of its sprite or texture
   int64_t itemIcon = 0;
+  bool holdsItems = false;   // their cells stand on it
+  bool holdsCopies = false;  // of a template, one for each thing that is listed
   int64_t titleEffect = 0;
   std::string model;  // "mount 5"
   bool grey = false;

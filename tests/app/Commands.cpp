@@ -54,7 +54,7 @@ TEST_F(Program, TheLatestAnswerThatFitsARequestCounts) {
 TEST_F(Program, ErrorsSayWhatWouldHaveWorked) {
   const std::pair<const char*, const char*> cases[] = {
       {"pres Enter", "press"},
-      {"press Login", "Enter"},
+      {"press Shop", "Enter"},
       {"type ada", "\"into\" is missing"},
       {"type", "it goes: type TEXT into FIELD"},
       {"wait long", "\"long\" is no number"},
@@ -87,8 +87,7 @@ TEST_F(Program, ItTellsWhatACommandDid) {
   game.run("play login");
   told();
   game.run("wait 86400");
-  EXPECT_TRUE(failureOf("press Nobody").starts_with("MainMenuPanelDy has no"))
-      << "what lies over it is empty";
+  EXPECT_TRUE(failureOf("press Nobody").find("Bag") != std::string::npos) << "from all screens";
   game.run("server sends GS2U_SendTipMsg(m_msg \"<color=#ff0000>Run</color>\")");
   EXPECT_NE(told().find("* Run\n"), std::string::npos);
   game.run("press Feats");
@@ -96,6 +95,61 @@ TEST_F(Program, ItTellsWhatACommandDid) {
 
   game.run("log out");
   EXPECT_NE(told().find("LoginPanel\n"), std::string::npos);
+}
+
+TEST_F(Program, AnyPartOfANameWillDo) {
+  game.run("type ada into account");
+  game.run("press LOGIN");  // the button reads otherwise, but its node is called so
+  game.run("press harbour");
+  game.run("press war");
+  game.run("expect text [x] Warrior");
+  EXPECT_EQ(failureOf("press b"), "Which one? Type its number.\n  1  Begin\n  2  Back");
+  EXPECT_EQ(failureOf("3"), "it is a number from 1 to 2");
+}
+
+TEST_F(Program, WhatIsCalledTheSameIsNumbered) {
+  game.run("play login");
+  game.run(
+      "server sends PlayerBaseInfo(m_id 1001, m_level 30) GS2U_sendCloseFuncIDList(m_funcID_list [13, 167])");
+  game.run("press Guild");
+  const std::string asked = failureOf("press apply");
+  EXPECT_NE(asked.find("\n  2  Apply (Owls"), std::string::npos) << asked;
+  game.run("2");
+  game.run("expect sent U2GS_RequestJoinGuild(m_nGuildID 8)");
+  EXPECT_NE(failureOf("2"), "") << "it is asked once";
+}
+
+TEST_F(Program, AStoryWaitsForItsReader) {
+  const auto file = std::filesystem::temp_directory_path() / "story.play";
+  std::ofstream(file)
+      << "play login\nsay She looks.\npress Bag\nserver sends GS2U_SendTipMsg(m_msg \"Hear!\")\n"
+         "say She leaves.\nback\nsay The end.\n";
+  std::string pages;
+  int left = 2;
+  game.readsOn = [&] {
+    pages += told() + "|";
+    return --left > 0;
+  };
+  game.run("play " + file.string());
+  pages += told();
+  const size_t from = pages.find("She looks"), to = pages.rfind('|') + 1;
+  EXPECT_EQ(pages.substr(from, to - from), R"(She looks.
+|
+> press Bag
+PlayerMainPanel
+  [Close]
+  Tabs: [x] Bag  [ ] Store
+PlayerItemBagPanel
+  Grid: nothing
+  Cells "Normal bag: 0 of 50 cells"
+  [Sort]
+* Hear!
+
+She leaves.
+|)");
+  EXPECT_EQ(pages.find("The end"), std::string::npos) << "the rest is skipped";
+  EXPECT_NE(pages.find("[Bag]", to), std::string::npos) << "but not where it leads";
+  std::filesystem::remove(file);
 }
 
 TEST_F(Program, AFightCanBeLeft) {

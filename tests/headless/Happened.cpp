@@ -5,6 +5,7 @@
 #include "host/Notices.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
+#include "host/UIManager.h"
 #include "schema/ActionHintInfoManager.h"
 #include "tests/Game.h"
 
@@ -33,6 +34,19 @@ TEST_F(Happened, TellsWhatCameSinceTheLastLook) {
 
   ScriptCallHost::TryCloseUIScene("Shed");
   EXPECT_EQ(watch.happened().closed, std::vector<std::string>{"Shed"});
+}
+
+TEST_F(Happened, TellsWhichOfSeveralAlikeHaveGone) {
+  headless::Watch watch;
+  for (int64_t chain : {100, 200})
+    UIManager::OpenSceneInScript("Question", chain, {}, 5).child("Text").setText("Sure?");
+  EXPECT_EQ(watch.happened().shown.size(), 2u);
+  UIManager::CloseSceneInScript("Question", 200);
+  EXPECT_EQ(watch.happened().closed, std::vector<std::string>{"Question"});
+}
+
+TEST_F(Happened, TellsWhatIsNewOfAScreen) {
+  EXPECT_EQ(headless::newLines("Shop\n  a\n  b\n  b", "Shop\n  b\n  c"), "Shop\n  a\n  b");
 }
 
 }  // namespace

@@ -483,7 +483,7 @@ TEST_F(Screens, TellTheirItemsByName) {
   scene.child("Icon").setItemIcon(1001);
   scene.child("Line").setInLineText("<color=#fff>Take</color> <Item size=40 cfgid=1001>");
   scene.child("Claimed").setActive(true);
-  EXPECT_EQ(headless::show(), "BagPanel\n  Icon <Sword>\n  Line \"Take <Sword>\"\n  Claimed *\n");
+  EXPECT_EQ(headless::show(), "BagPanel\n  <Sword>\n  Line \"Take <Sword>\"\n  Claimed *\n");
   EXPECT_EQ(ScriptCallHost::GetItemPinzhi(1001), 5);
   EXPECT_EQ(ScriptCallHost::GetItemPinzhi(1002), 0);
   EXPECT_EQ(ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("pair", 1, 0), 3);
@@ -495,14 +495,14 @@ TEST_F(Screens, ReadWell) {
   press("StallPanel", "Tabs/1");
   EXPECT_EQ(headless::show(), R"(StallPanel
   Title "Stall"
-  [Btn_Quit]
+  [Close]
   [Buy]
-  [Btn_Fail]
+  [Fail]
   Left "2"
   Name {}
-  Count 0 of 0 to 1
-  Tabs: [x] 1  [ ] 2
-  Goods: [Btn_More]  Num "1"
+  Count 0%
+  Tabs: [x] Tab  [ ] Tab
+  Goods: [More]  Num "1"
 )");
 }
 

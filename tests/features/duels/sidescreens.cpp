@@ -80,8 +80,7 @@ TEST_F(BesideDuel, TheSeasonAwardsPlacesAndOffices) {
   press(panel, "Btn_Offices");
   EXPECT_EQ(column(panel, "Offices/List", "Range"), "From 100 points on|0 to 99 points");
   EXPECT_TRUE(sees(panel, "Offices/List/1/Mine"));
-  EXPECT_NE(
-      headless::show().find("\"You will get\"\n      UIItem: [Salt x7]  LockImage *"), std::string::npos);
+  EXPECT_NE(headless::show().find("\"You will get\": [Salt x7] Bound *"), std::string::npos);
 }
 
 TEST_F(BesideDuel, PastDuelsNameTheRival) {

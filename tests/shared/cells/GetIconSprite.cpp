@@ -62,38 +62,34 @@ struct Cells : Game {
 
 TEST_F(Cells, EachFamilyHasItsMarks) {
   const std::pair<ItemCellData, const char*> cases[] = {
-      {{.m_itemId = 109, .m_itemNum = 5, .m_bind = 1}, "<Dust x5>: LockImage *"},
+      {{.m_itemId = 109, .m_itemNum = 5, .m_bind = 1}, "<Dust x5> Bound *"},
       {{.m_itemId = 1003, .m_itemNum = 5, .m_bind = 1}, "<item 1003 x5>"},
       {{.m_itemId = 109, .countText = "7/6"}, "<Dust x7/6>"},
-      {{.m_itemId = 109, .m_multiple = 2, .m_timeLimit = 1}, "<Dust>: Limited * Double \"x2\""},
+      {{.m_itemId = 109, .m_multiple = 2, .m_timeLimit = 1}, "<Dust> Limited * Double \"x2\""},
       {{.m_itemId = 801}, "<Sword>"},
       {{.m_itemId = 801, .m_noWay = true}, "<Sword>"},
-      {{.m_itemId = 801, .m_character = 3, .m_star = 2},
-       "<Sword> Node_Equip Stars: Star1 * Star2 * \"Order 4\" Compare *"},
-      {{.m_itemId = 802, .m_itemNum = 1}, "<Staff> Node_Equip: \"Order 4\" Compare *"},
+      {{.m_itemId = 801, .m_character = 3, .m_star = 2}, "<Sword> ★★ \"Order 4\" Better *"},
+      {{.m_itemId = 802, .m_itemNum = 1}, "<Staff> \"Order 4\" Not for you *"},
       {{.m_itemId = 201, .m_star = 5, .m_level = 3, .m_stage = 2},
-       "<Rune> Node_Equip Stars: Di * StarCount \"5\" Star1 * \"Stage 2\" Level \"Lv.3\""},
-      {{.m_itemId = 421, .m_level = 6, .m_compare = -1},
-       "<Charm +6> Node_Equip Stars: Star1 * Star2 * \"Order 5\" Compare *"},
-      {{.m_itemId = 571, .m_itemNum = 2},
-       "<Card x2> Node_Equip Stars: Di * StarCount \"7\" Star1 * Level2 \"Lv.30\" Node_Rarity *"},
-      {{.m_itemId = 401, .m_itemNum = 2}, "<Hoof x2>: Node_Rarity * Node_Frag *"},
-      {{.m_itemId = 311}, "<Shard>: Node_Sprite * Node_Rarity *"},
-      {{.m_itemId = 601}, "<Grail> Node_DeepHolyEquip: Count \"6\" Tag \"III\""},
-      {{.m_itemId = 501, .m_itemNum = 1}, "<Helm> Node_Equip: \"Order 2\" Compare *"},
-      {{.m_itemId = 611, .m_consume = 3, .m_compare = 1},
-       "<Seal> Node_RelicSigilEquip: Compare * Grade \"II\" ConsumeNum \"3\""},
-      {{.m_itemId = 561}, "<Ember> EquipType \"Armour\" Stars: Star1 * Star2 * Star3 *"},
-      {{.m_itemId = 511}, "<Wing Lv.4>: Node_HolyWingType *"},
-      {{.m_itemId = 231, .m_score = 5, .m_level = 2}, "<Bridle>: Compare * Level \"+2\""},
-      {{.m_itemId = 211, .m_level = 7}, "<Orbit> Stars: Star1 * Star2 * Level \"+7\""},
+       "<Rune> Star count \"5\" ★ \"Stage 2\" Level \"Lv.3\""},
+      {{.m_itemId = 421, .m_level = 6, .m_compare = -1}, "<Charm +6> ★★ \"Order 5\" Worse *"},
+      {{.m_itemId = 571, .m_itemNum = 2}, "<Card x2> Star count \"7\" ★ Level 2 \"Lv.30\" Rarity SS *"},
+      {{.m_itemId = 401, .m_itemNum = 2}, "<Hoof x2> Rarity SSS * Shard *"},
+      {{.m_itemId = 311}, "<Shard> Wind * Rarity S *"},
+      {{.m_itemId = 601}, "<Grail> Count \"6\" Tag \"III\""},
+      {{.m_itemId = 501, .m_itemNum = 1}, "<Helm> \"Order 2\" Better *"},
+      {{.m_itemId = 611, .m_consume = 3, .m_compare = 1}, "<Seal> Better * Grade \"II\" Consume num \"3\""},
+      {{.m_itemId = 561}, "<Ember> Equip type \"Armour\" ★★★"},
+      {{.m_itemId = 511}, "<Wing Lv.4> Holy wing type *"},
+      {{.m_itemId = 231, .m_score = 5, .m_level = 2}, "<Bridle> Better * Level \"+2\""},
+      {{.m_itemId = 211, .m_level = 7}, "<Orbit> ★★ Level \"+7\""},
   };
   for (const auto& [item, expected] : cases) EXPECT_EQ(shows(item), expected);
 }
 
 TEST_F(Cells, AnothersEquipmentTellsWhatWasDoneToItsPlace) {
   CreateOtherPlayerEquipIcon(parent, {.m_cfg_id = 802, .m_character = 5, .m_star = 1}, 1, 4);
-  EXPECT_EQ(seen(), "<Staff> Node_Equip: Star1 * Level \"+4\" Suit \"Fine\"");
+  EXPECT_EQ(seen(), "<Staff> ★ Level \"+4\" Suit \"Fine\"");
 }
 
 // What the arrow tells against an empty place, the same piece, and a better one.

@@ -1,0 +1,205 @@
+#include "headless/Captions.h"
+
+#include "host/Items.h"
+
+namespace headless {
+namespace {
+
+bool isCount(const Widget& widget) { return widget.name == "Count"; }
+
+bool isLetter(char c) { return c < 0 || std::isalpha(static_cast<unsigned char>(c)); }
+bool isUpper(char c) { return std::isupper(static_cast<unsigned char>(c)); }
+bool isDigit(char c) { return std::isdigit(static_cast<unsigned char>(c)); }
+
+// "ReduceTenButton" is Reduce, Ten, Button; "BGBig" is BG, Big.
+std::vector<std::string_view> partsOf(std::string_view name) {
+  std::vector<std::string_view> parts;
+  for (size_t at = 0; at < name.size();) {
+    size_t end = at + 1;
+    if (isDigit(name[at])) {
+      while (end < name.size() && isDigit(name[end])) ++end;
+    } else if (isLetter(name[at])) {
+      while (end < name.size() && isUpper(name[at]) && isUpper(name[end])) ++end;
+      const bool many = end > at + 1;
+      if (many && end < name.size() && isLetter(name[end])) --end;  // which begins the next one
+      else
+        while (!many && end < name.size() && isLetter(name[end]) && !isUpper(name[end])) ++end;
+    } else {
+      at = end;
+      continue;
+    }
+    parts.push_back(name.substr(at, end - at));
+    at = end;
+  }
+  return parts;
+}
+
+// What a button without words does, where its name says it in a way of its own.
+std::string_view deed(std::string_view words) {
+  static constexpr std::pair<std::string_view, std::string_view> deeds[] = {
+      {"Quit", "Close"},     {"Return", "Back"},    {"Add", "More"},        {"Reduce", "Less"},
+      {"Minus", "Less"},     {"Sub", "Less"},       {"Add ten", "10 more"}, {"Reduce ten", "10 less"},
+      {"Add 10", "10 more"}, {"Sub 10", "10 less"}, {"Min", "Least"},       {"Max", "Most"},
+      {"Rule", "Rules"},     {"Help info", "Help"}, {"Switch", "Fold"},     {"Head", "Portrait"},
+  };
+  const auto found = std::ranges::find(deeds, words, &std::pair<std::string_view, std::string_view>::first);
+  return found == std::end(deeds) ? words : found->second;
+}
+
+// What lies behind a window and takes the taps beside it.
+bool isBackdrop(const Widget& control) {
+  std::string name = control.name;
+  std::ranges::transform(name, name.begin(), [](char c) { return std::tolower(c); });
+  return control.parent && !control.parent->parent &&
+         std::ranges::any_of(std::array{"bg", "background", "mask"}, [&](const char* word) {
+           return name.find(word) != std::string::npos;
+         });
+}
+
+// The first text or item that says more than a number.
+std::string firstWords(const Widget& widget) {
+  if (!isVisible(widget) || widget.input) return {};
+  std::string text = widget.itemIcon ? itemName(widget.itemIcon) : plain(widget.text, widget.inLine);
+  if (text.starts_with('<')) text = text.substr(1, text.size() - 2);
+  if (std::ranges::any_of(text, isLetter)) return text;
+  for (const Widget* child : widget.children)
+    if (!isControl(*child))
+      if (text = firstWords(*child); !text.empty()) return text;
+  return {};
+}
+
+// One of "Places" is a place.
+std::string oneOf(std::string words) {
+  if (words.ends_with('s') && !words.ends_with("ss")) words.pop_back();
+  return words;
+}
+
+bool isCollection(const Widget& widget) {  // whose name tells nothing of what it holds
+  return widget.name == "List" || widget.name == "Grid" || widget.name == "Bag";
+}
+
+// Its own words, but for a button that tells more of what it stands on.
+std::string ownWords(const Widget& control) {
+  if (control.itemIcon) return {};
+  if (isBackdrop(control)) return "Anywhere";
+  const std::string words = inWords(control.name);
+  if (words == "Tips") return {};
+  return words.empty() ? firstWords(control) : std::string(deed(words));
+}
+
+}  // namespace
+
+bool isNumber(std::string_view text) { return std::ranges::all_of(text, isDigit); }
+
+bool hasControl(const Widget& cell) {
+  return std::ranges::any_of(
+      cell.children, [](const Widget* part) { return isVisible(*part) && isControl(*part); });
+}
+
+std::string itemName(int64_t itemId) {
+  std::string name = ScriptCallHost::GetItemName(itemId);
+  return name.empty() ? str("<item ", itemId, '>') : str('<', name, '>');
+}
+
+std::string plain(std::string_view text, bool inLine) {
+  static constexpr std::string_view looks[] = {"color", "gradient", "size", "outline", "b", "i"};
+  std::string plain;
+  for (size_t open; (open = text.find('<')) != text.npos;) {
+    size_t close = text.find('>', open);
+    if (close == text.npos) break;
+    std::string_view tag = text.substr(open + 1, close - open - 1);
+    std::string_view name = tag.substr(tag.starts_with('/'));
+    name = name.substr(0, name.find_first_of(" ="));
+    plain.append(text, 0, open);
+    if (auto id = tag.find("cfgid="); inLine && id != tag.npos) {
+      int64_t itemId = 0;
+      std::from_chars(tag.data() + id + 6, tag.data() + tag.size(), itemId);
+      plain += itemName(itemId);
+    } else if (!inLine && std::ranges::find(looks, name) == std::end(looks)) {
+      plain.append(text, open, close + 1 - open);
+    }
+    text.remove_prefix(close + 1);
+  }
+  plain.append(text);
+  std::ranges::replace(plain, '\n', ' ');
+  return plain;
+}
+
+std::string itemIn(const Widget& cell) {
+  const auto icon = std::ranges::find_if(
+      cell.children, [](const Widget* part) { return isVisible(*part) && part->itemIcon; });
+  if (cell.name != "UIItem" || icon == cell.children.end()) return {};
+  std::string name = itemName((*icon)->itemIcon);
+  if (name.starts_with('<')) name = name.substr(1, name.size() - 2);
+  for (const Widget* part : cell.children)
+    if (isCount(*part) && isVisible(*part) && !part->text.empty()) {
+      const std::string count = plain(part->text, part->inLine);
+      name += str(isDigit(count[0]) ? " x" : " ", count);
+    }
+  return name;
+}
+
+std::string written(const Widget& widget, bool tags) {
+  if (!widget.text.empty()) return tags ? widget.text : plain(widget.text, widget.inLine);
+  std::string all;
+  if (!tags && !hasControl(widget)) all = itemIn(widget);
+  const bool isItem = !all.empty();
+  for (const Widget* child : widget.children)
+    if (isVisible(*child) && !isControl(*child) && !child->input && !(isItem && isCount(*child)))
+      if (std::string text = written(*child, tags); !text.empty())
+        all = text.starts_with(all) ? text : all + " " + text;  // a name beside its picture says the same
+  return all;
+}
+
+std::string inWords(std::string_view name) {
+  static constexpr std::string_view kinds[] = {
+      "Btn", "btn",  "Button", "Tog",    "Toggle", "Ts",   "Node",      "Img", "Image",
+      "Raw", "Icon", "icon",   "Text",   "UI",     "Com",  "Clone",     "L",   "Bg",
+      "BG",  "bg",   "Item",   "Prefab", "Panel",  "Area", "Background"};
+  // The money at the top of many screens.
+  static constexpr std::pair<std::string_view, std::string_view> money[] = {
+      {"ComUI_currencyBar_coin", "Coins"},
+      {"ComUI_currencyBar_Zuan", "Diamonds"},
+      {"ComUI_currencyBar_bangZuan", "Bound diamonds"},
+      {"ComUI_currencyBar_RawImg", ""},
+      {"ComUI_currencyBar", "Money"},
+  };
+  for (const auto& [node, words] : money)
+    if (name.starts_with(node)) return std::string(words);
+  std::string words;
+  for (std::string_view part : partsOf(name)) {
+    if (std::ranges::find(kinds, part) != std::end(kinds)) continue;
+    const size_t start = words.size() + !words.empty();
+    words += str(words.empty() ? "" : " ", part);
+    const bool isShort = part.size() > 1 && isUpper(part[1]);  // VIP
+    if (!isShort) words[start] = static_cast<char>(start ? std::tolower(part[0]) : std::toupper(part[0]));
+  }
+  return isNumber(words) ? std::string() : words;
+}
+
+std::string caption(const Widget& control) {
+  if (control.press && control.parent)
+    if (std::string item = itemIn(*control.parent); !item.empty()) return item;
+  if (std::string text = written(control, false); !text.empty()) return text;
+  if (std::string words = ownWords(control); !words.empty()) return words;
+  const RowName row = rowName(control);
+  return row.of ? row.text : control.name;
+}
+
+RowName rowName(const Widget& control) {
+  const bool isOfItem = control.press && control.parent && !itemIn(*control.parent).empty();
+  if (isOfItem || !written(control, false).empty() || !ownWords(control).empty()) return {};
+  bool isOneOfMany = isNumber(control.name);
+  if (control.itemIcon) return {firstWords(control), control.parent};
+  for (const Widget* row = control.parent; row; row = row->parent) {
+    if (isCollection(*row)) continue;
+    std::string words =
+        isOneOfMany || (!row->parent && row != control.parent) ? std::string() : firstWords(*row);
+    if (words.empty()) words = inWords(row->name);
+    if (!words.empty()) return {isOneOfMany ? oneOf(words) : words, row};
+    isOneOfMany |= isNumber(row->name);  // what stands above belongs to others as well
+  }
+  return {};
+}
+
+}  // namespace headless

@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "headless/Widgets.h"
+
+// What a player calls the things on a screen.
+namespace headless {
+
+inline bool isControl(const Widget& widget) { return widget.press || widget.toggle; }
+inline bool isVisible(const Widget& widget) { return widget.active && widget.alpha > 0; }
+
+// A text without the tags that only colour it; one in line shows items by their names.
+std::string plain(std::string_view text, bool inLine);
+std::string itemName(int64_t itemId);    // "<Herbs>"
+std::string itemIn(const Widget& cell);  // "Healing potion x8"; nothing: it shows no item
+bool hasControl(const Widget& cell);     // which stands for the item
+
+// What is written on a widget, or on the texts below it; without tags also the items there.
+std::string written(const Widget& widget, bool tags);
+
+bool isNumber(std::string_view name);  // of a row
+
+// A node's name as words: "Btn_AddTime" is "Add time". Nothing: it says only what kind of widget that is.
+std::string inWords(std::string_view name);
+
+// What is written on a button, or else what it does or stands on.
+std::string caption(const Widget& control);
+// What the thing is called on which a button without words stands: "Coins" for the picture beside their count.
+struct RowName {
+  std::string text = {};
+  const Widget* of = nullptr;  // nothing: the button has words of its own
+};
+RowName rowName(const Widget& control);
+
+// What a picture tells by being there, "Claimed *"; nothing when it is mere scenery.
+std::string mark(const Widget& picture);
+constexpr std::string_view star = "\u2605";  // several stand in a row
+
+}  // namespace headless

@@ -1,0 +1,44 @@
+#include "headless/Captions.h"
+
+namespace headless {
+namespace {
+
+struct Meaning {
+  std::string_view picture, means;
+};
+constexpr Meaning pictures[] = {
+    {"00_oth_ShangLv01", "Better"}, {"00_oth_XiaHong01", "Worse"}, {"00_oth_JinYong01", "Not for you"},
+    {"00_oth_A", "Rarity A"},       {"00_oth_S", "Rarity S"},      {"00_oth_SS", "Rarity SS"},
+    {"00_oth_SSS", "Rarity SSS"},   {"00_ic_Huo", "Fire"},         {"00_ic_Shui", "Water"},
+    {"00_ic_Feng", "Wind"},         {"00_ic_Tu", "Earth"},
+};
+constexpr Meaning nodes[] = {
+    {"LockImage", "Bound"}, {"Lock", "Locked"}, {"Ts_Lock", "Locked"}, {"Node_Frag", "Shard"}};
+
+// What stands behind or around the rest, and never says anything.
+constexpr std::string_view scenery[] = {"Picture", "Model", "Frame", "Line",   "Parts",      "Bubble",
+                                        "Numbers", "Shade", "Mask",  "Emblem", "Ground",     "Checkmark",
+                                        "Back",    "Title", "Box",   "Badge",  "Scrollview", "Special",
+                                        "Feibiao", "Cup",   "Dizuo", "Di",     "SSR",        "Sprite"};
+
+// The first three have a picture each: "Atlas64/64_bb_Di2".
+std::string_view placeOf(const Widget& medal) {
+  if (medal.name != "Medal" && medal.name != "Sprite") return {};
+  return std::string_view(medal.image).substr(medal.image.find_last_not_of("0123456789") + 1);
+}
+
+}  // namespace
+
+std::string mark(const Widget& widget) {
+  for (const auto& [picture, means] : pictures)
+    if (widget.image.ends_with(picture)) return str(means, " *");
+  for (const auto& [node, means] : nodes)
+    if (widget.name == node) return str(means, " *");
+  if (const auto place = placeOf(widget); !place.empty()) return str("Place ", place, " *");
+  const std::string words = inWords(widget.name);
+  const bool tells = !words.empty() && std::ranges::find(scenery, words) == std::end(scenery);
+  if (words.starts_with("Star ")) return std::string(star);
+  return tells && !words.starts_with("Fx ") ? words + " *" : "";
+}
+
+}  // namespace headless

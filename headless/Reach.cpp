@@ -1,0 +1,309 @@
+#include "core/Trail.h"
+#include "headless/Captions.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "host/Screens.h"
+
+namespace headless {
+namespace {
+
+// Whether a text on the widget, or below it, reads so.
+bool reads(const Widget& widget, std::string_view text) {
+  if (!isVisible(widget)) return false;
+  if (!widget.text.empty() && plain(widget.text, widget.inLine) == text) return true;
+  return std::ranges::any_of(widget.children, [&](const Widget* child) { return reads(*child, text); });
+}
+
+// A widget that the player sees, with the ways to name it.
+struct Reached {
+  Widget* widget;
+  std::string path;
+};
+
+void collect(Widget& from, const std::string& path, std::vector<Reached>& reached) {
+  for (Widget* child : from.children) {
+    if (!isVisible(*child)) continue;
+    std::string childPath = path.empty() ? child->name : path + "/" + child->name;
+    reached.push_back({child, childPath});
+    collect(*child, childPath, reached);
+  }
+}
+
+UIScene reachScreen(std::string_view name) {
+  std::vector<std::string> open;
+  auto screens = openScreens();
+  for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
+    if (!screen->shown) continue;
+    if (screen->name == name) return screen->scene;
+    open.push_back(screen->name);
+  }
+  throw std::invalid_argument(str("no screen ", name, " is open; there is ", closest(name, std::move(open))));
+}
+
+using Kind = bool (*)(const Widget&);
+bool isField(const Widget& widget) { return widget.input.has_value(); }
+bool isSlider(const Widget& widget) { return widget.slider || (widget.rows && widget.scrolled); }
+bool isDropdown(const Widget& widget) { return widget.dropdown.has_value(); }
+
+// By a text on it, or a name that isn't its row's.
+bool isCalled(const Widget& control, std::string_view name) {
+  return reads(control, name) || (caption(control) == name && !rowName(control).of);
+}
+
+std::vector<Reached> matching(
+    UIScene scene, std::string_view name, Kind is, std::vector<Reached>* others = nullptr) {
+  std::vector<Reached> all, matches;
+  if (name.empty() && is(widget(scene))) return {{&widget(scene), ""}};
+  collect(widget(scene), "", all);
+  std::erase_if(all, [&](const Reached& one) { return !is(*one.widget); });
+  for (const Reached& one : all)
+    if (one.path == name) return {one};
+  for (const Reached& one : all) {
+    bool byEnd = one.path.size() > name.size() && one.path.ends_with(name) &&
+                 one.path[one.path.size() - name.size() - 1] == '/';
+    if (byEnd || (isControl(*one.widget) && isCalled(*one.widget, name))) matches.push_back(one);
+  }
+  if (others) *others = std::move(all);
+  return matches;
+}
+
+Widget& reach(std::string_view screen, std::string_view name, Kind is, std::string_view what) {
+  UIScene scene = reachScreen(screen);
+  std::vector<Reached> others;
+  auto matches = matching(scene, name, is, &others);
+  if (matches.size() == 1) return *matches[0].widget;
+
+  std::vector<std::string> names;
+  for (const Reached& one : matches.empty() ? others : matches) {
+    std::string said = isControl(*one.widget) ? caption(*one.widget) : one.widget->name;
+    names.push_back(said == one.widget->name ? one.path : str(one.path, " (", said, ")"));
+  }
+  if (matches.size() > 1)
+    throw std::invalid_argument(str(screen, " has several ", name, ": ", closest(name, std::move(names))));
+  Node hidden = find(scene, name);
+  std::string_view why = !hidden               ? " has no "
+                         : !is(widget(hidden)) ? " has something else at "
+                                               : " doesn't show ";
+  throw std::invalid_argument(str(screen, why, name, "; ", what, ": ", closest(name, std::move(names))));
+}
+
+// For what the player does: no screen may lie over it.
+Node reachOnTop(std::string_view screen, std::string_view name, Kind is, std::string_view what) {
+  const Node reached = reach(screen, name, is, what).node;
+  if (std::string above = coveredBy(reachScreen(screen)); !above.empty())
+    throw std::invalid_argument(str(screen, " lies under ", above));
+  return reached;
+}
+
+// What a tap there presses: a picture or text without a handler leaves it to what it stands on.
+const Widget* takesTap(const Widget& widget) {
+  const Widget* taker = &widget;
+  while (taker && !isControl(*taker)) taker = taker->parent;
+  return taker;
+}
+bool isTapped(const Widget& widget) { return takesTap(widget); }
+
+size_t distance(std::string_view a, std::string_view b) {
+  std::vector<size_t> row(b.size() + 1);
+  for (size_t j = 0; j <= b.size(); ++j) row[j] = j;
+  for (size_t i = 1; i <= a.size(); ++i) {
+    size_t before = std::exchange(row[0], i);
+    for (size_t j = 1; j <= b.size(); ++j) {
+      size_t changed = before + (std::tolower(a[i - 1]) != std::tolower(b[j - 1]));
+      before = row[j];
+      row[j] = std::min({changed, row[j] + 1, row[j - 1] + 1});
+    }
+  }
+  return row.back();
+}
+
+std::string lower(std::string_view text) {
+  std::string lower(text);
+  std::ranges::transform(lower, lower.begin(), [](char c) { return std::tolower(c); });
+  return lower;
+}
+
+// How badly somebody's word fits.
+constexpr int worst = 4;  // not at all
+int misfit(const Widget& widget, std::string_view word) {
+  const std::string said = lower(isControl(widget) ? caption(widget) : inWords(widget.name));
+  const std::string name = lower(widget.name);
+  if (said == word || name == word) return 0;
+  if (str(' ', said).find(str(' ', word)) != std::string::npos) return 1;
+  if (said.find(word) != std::string::npos) return 2;
+  if (name.find(word) != std::string::npos) return 3;
+  return worst;
+}
+
+std::string nameOf(const Widget& widget) {
+  const std::string name = isControl(widget) ? caption(widget) : inWords(widget.name);
+  return name.empty() ? widget.name : name;
+}
+
+// What stands beside it.
+std::string rowOf(const Widget& widget) {
+  const std::string name = nameOf(widget);
+  for (const Widget* row = widget.parent; row; row = row->parent)
+    if (std::string text = row->parent ? written(*row, false) : row->name; !text.empty() && text != name)
+      return text;
+  return {};
+}
+
+// Of a screen: a control, or a part that leaves its taps to one.
+Node tappedAt(std::string_view screen, std::string_view name) {
+  const UIScene scene = reachScreen(screen);
+  const bool isPart = matching(scene, name, isControl).empty() && matching(scene, name, isTapped).size() == 1;
+  return reachOnTop(screen, name, isPart ? isTapped : isControl, "there is to press");
+}
+
+void tap(Node part, std::string_view name) {
+  Widget& control = widget(takesTap(widget(part))->node);
+  if (!control.pressable) throw std::invalid_argument(str(name, " can't be pressed now"));
+  Trail trail("button", name);
+  auto handler = control.press;
+  if (control.toggle) tapToggle(control);
+  handler();
+}
+
+constexpr struct {
+  Kind is;
+  std::string_view what;
+} uses[] = {
+    {isControl, "there is to press"},
+    {isField, "there is to type into"},
+    {isSlider, "there is to slide"},
+    {isDropdown, "there is to choose from"},
+};
+
+}  // namespace
+
+std::string closest(std::string_view word, std::vector<std::string> candidates) {
+  constexpr size_t most = 12;
+  if (candidates.empty()) return "none";
+  if (candidates.size() > most) {
+    auto alike = [](char a, char b) { return std::tolower(a) == std::tolower(b); };
+    std::ranges::stable_sort(candidates, {}, [&](const std::string& other) {
+      return std::pair(std::ranges::search(other, word, alike).empty(), distance(word, other));
+    });
+    candidates.resize(most);
+  }
+  std::string all = std::move(candidates[0]);
+  for (size_t i = 1; i < candidates.size(); ++i) all += ", " + candidates[i];
+  return all;
+}
+
+std::vector<Spot> meant(std::string_view name, Use use) {
+  const auto [is, what] = uses[static_cast<size_t>(use)];
+  auto screens = openScreens();
+  std::erase_if(screens, [](const OpenScreen& screen) { return !screen.shown; });
+  if (screens.empty()) throw std::runtime_error("no screen is open");
+  std::ranges::reverse(screens);
+  for (const OpenScreen& screen : screens)
+    if (name.starts_with(screen.name + "/")) {
+      const auto path = name.substr(screen.name.size() + 1);
+      return {{use == Use::press ? tappedAt(screen.name, path) : reachOnTop(screen.name, path, is, what)}};
+    }
+
+  const auto covered = std::ranges::stable_partition(
+      screens, [](const OpenScreen& screen) { return coveredBy(screen.scene).empty(); });
+  const std::span onTop(screens.begin(), covered.begin());
+  std::vector<const Widget*> fitting;
+  std::vector<std::string> others;
+  auto fits = [&](const OpenScreen& screen, Kind is) {
+    for (const Reached& one : matching(screen.scene, name, is)) fitting.push_back(one.widget);
+    return !fitting.empty();
+  };
+  const bool isPath = name.find('/') != name.npos;
+  const bool isExact = std::ranges::any_of(onTop, [&, is = is](const OpenScreen& screen) {
+    return fits(screen, is) || (use == Use::press && isPath && fits(screen, isTapped));
+  });
+  int least = worst;
+  for (const OpenScreen& screen : onTop) {
+    if (isExact) break;
+    std::vector<Reached> all;
+    collect(widget(screen.scene), "", all);
+    for (const Reached& one : all) {
+      if (!is(*one.widget)) continue;
+      others.push_back(nameOf(*one.widget));
+      const int misses = misfit(*one.widget, lower(name));
+      if (misses < least) fitting.clear();
+      least = std::min(least, misses);
+      if (misses == least && misses < worst) fitting.push_back(one.widget);
+    }
+  }
+  if (fitting.empty())
+    for (const OpenScreen& screen : covered)
+      if (fits(screen, is))
+        throw std::invalid_argument(str(screen.name, " lies under ", coveredBy(screen.scene)));
+  if (fitting.empty())
+    throw std::invalid_argument(
+        str("nothing is called ", name, "; ", what, ": ", closest(name, std::move(others))));
+
+  std::vector<Spot> spots;
+  for (const Widget* widget : fitting) spots.push_back({widget->node, nameOf(*widget)});
+  for (size_t i = 0; i < spots.size(); ++i)
+    if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) spots[i].row = rowOf(*fitting[i]);
+  return spots;
+}
+
+void press(Node button) { tap(button, nameOf(widget(button))); }
+void press(std::string_view screen, std::string_view name) { tap(tappedAt(screen, name), name); }
+
+void type(Node field, std::string_view text) { type(widget(field), text); }
+void type(std::string_view screen, std::string_view name, std::string_view text) {
+  type(reachOnTop(screen, name, isField, "there is to type into"), text);
+}
+
+void slide(Node node, double value) {
+  const Widget& slider = widget(node);
+  if (slider.slider) return node.setValue(value);
+  node.scrollTo(value);
+  slider.scrolled(std::clamp(value, 0.0, 1.0));
+}
+void slide(std::string_view screen, std::string_view name, double value) {
+  slide(reachOnTop(screen, name, isSlider, "there is to slide"), value);
+}
+
+void choose(Node dropdown, std::string_view option) {
+  const auto& options = widget(dropdown).dropdown->options;
+  auto chosen = std::ranges::find(options, option);
+  if (chosen == options.end())
+    throw std::invalid_argument(str("it doesn't offer ", option, "; there is ", closest(option, options)));
+  dropdown.setChoice(chosen - options.begin());
+}
+void choose(std::string_view screen, std::string_view name, std::string_view option) {
+  choose(reachOnTop(screen, name, isDropdown, "there is to choose from"), option);
+}
+
+std::vector<std::string> pressable(std::string_view screen) {
+  std::vector<Reached> all;
+  collect(widget(reachScreen(screen)), "", all);
+  std::vector<std::string> paths;
+  for (const Reached& one : all)
+    if (isControl(*one.widget) && one.widget->pressable) paths.push_back(one.path);
+  return paths;
+}
+
+std::string read(std::string_view screen, std::string_view name) {
+  auto is = [](const Widget& widget) { return widget.input || !written(widget, true).empty(); };
+  return written(reach(screen, name, is, "there is to read"), true);
+}
+
+std::vector<std::string> column(std::string_view screen, std::string_view list, std::string_view name) {
+  auto any = [](const Widget&) { return true; };
+  std::vector<std::string> texts;
+  for (const Widget* row : reach(screen, list, any, "there is").children) {
+    if (!isVisible(*row)) continue;
+    Node node = find(row->node, name);
+    texts.push_back(node && widget(node).visible() ? written(widget(node), true) : "");
+  }
+  return texts;
+}
+
+bool sees(std::string_view screen, std::string_view name) {
+  auto any = [](const Widget&) { return true; };
+  return ScriptCallHost::UIIsOpenByName(screen) && !matching(reachScreen(screen), name, any).empty();
+}
+
+}  // namespace headless
