@@ -37,7 +37,9 @@ void OpenForgeMasterPanel() {
   for (int64_t type : {1, 2}) {
     const auto& mine = master(type);
     const std::string name = String(str("FLMZText05", 3 + type));
-    auto done = [&](int64_t times, int64_t needed) { return name + String("FLMZText029", times, needed); };
+    auto done = [&](int64_t times, int64_t needed) {
+      return String("{0}{1}", name, String("FLMZText029", times, needed));
+    };
     const auto now = mine.m_level > 0 ? lines(type, mine.m_level) : List<Section::Line>();
     const auto next = lines(type, mine.m_level + 1);
     const int64_t reached = count(type, mine.m_level);

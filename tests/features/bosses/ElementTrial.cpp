@@ -42,7 +42,7 @@ TEST_F(ElementTrial, ShowsItsAreasAndLeadsIn) {
   EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Name"), "Wind|Fire");
   EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Totem"), "<color=#c956ff>25.5%</color>|")
       << "the second one adds nothing now";
-  EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Points"), "125 points|150 points");
+  EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Points"), "Points: 125|Points: 150");
   EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage 120/500");
   EXPECT_EQ(read("TheOmenMainPanel", "Trial/Totems"), "Other totems in 08:20");
   press("TheOmenMainPanel", "Trial/Maps/1");
@@ -82,14 +82,14 @@ TEST_F(ElementTrial, PointsRiseAndTheSumIsToldOnce) {
   EXPECT_EQ(rises(110), "") << "nobody knows where";
   receive(msg::GS2U_ElementTrialAreaSync{area(1, 1, 4)});
   EXPECT_EQ(read("ElementTrialBattleInfoPanel", "Area/Name"), "Wind");
-  EXPECT_EQ(rises(125), "+125 points, 25.5% of them by the totem");
-  EXPECT_EQ(rises(100), "+100 points");
+  EXPECT_EQ(rises(125), "Points: +125, 25.5% of them by the totem");
+  EXPECT_EQ(rises(100), "Points: +100");
   receive(msg::GS2U_ElementTrialAreaSync{area(1, 0, 4)});
-  EXPECT_EQ(rises(125), "+125 points");
+  EXPECT_EQ(rises(125), "Points: +125");
 
   receive(msg::GS2U_ElementTrialSettle{225});
   tick();
-  EXPECT_EQ(read("NewConfirm", "Content"), "You have won 225 points.");
+  EXPECT_EQ(read("NewConfirm", "Content"), "Points won: 225");
   press("NewConfirm", "OK");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = city});
   tick(1);

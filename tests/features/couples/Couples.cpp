@@ -206,7 +206,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
       .m_task_list = {2}, .m_dayPro_list = {{1, 5}, {2, 1}}, .m_pro_list = {{2, 1}}});
   EXPECT_EQ(
       column("LoveTaskPanel", "List", "Name"),
-      "Win the couples' trial 2 times|Light fireworks on 1 dates|Give your partner 1 flowers");
+      "Wins in the couples' trial: 2|Dates with fireworks: 1|Flowers for your partner: 1");
   tick(86400 - std::fmod(timer::time(), 86400) - 60);
   tick(1);
   EXPECT_EQ(read("LoveTaskPanel", "List/1/Left"), "New in 00:00:59");
@@ -219,7 +219,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
   EXPECT_TRUE(isOpen("CommonAnim"));
   EXPECT_EQ(
       column("LoveTaskPanel", "List", "Name"),
-      "Light fireworks on 1 dates|Win the couples' trial 2 times|Give your partner 1 flowers");
+      "Dates with fireworks: 1|Wins in the couples' trial: 2|Flowers for your partner: 1");
 }
 
 TEST_F(CoupleScreens, AreRanked) {

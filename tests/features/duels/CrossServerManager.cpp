@@ -347,7 +347,7 @@ TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
       msg::GS2U_CroFightRingAttainmentRet{{{6, 1}, {2, 3, 1, 0}, {3, 6, 0, 0}, {5, 0, 0, 1}, {77, 1, 1, 0}}});
   EXPECT_EQ(
       column("CrossServerTaskPanel", "List", "Text"),
-      "In office 2 or higher, win 6 times|Fight 3 times|Reach the office: Knight|Win 1 times");
+      "Wins in office 2 or higher: 6|Fights: 3|Reach the office: Knight|Wins: 1");
   press("CrossServerTaskPanel", "List/0/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_GainCroFightRingAttainment>().m_attainmentDataID, 3);
   receive(msg::GS2U_GainCroFightRingAttainmentRet{.m_result = 5, .m_attainmentDataID = 3});
@@ -356,7 +356,7 @@ TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
   EXPECT_FALSE(isTaskRedpoint());
   EXPECT_TRUE(sees("CrossServerTaskPanel", "List/0/Claimed"));
   press("CrossServerTaskPanel", "Btn_Endless");
-  EXPECT_EQ(column("CrossServerTaskPanel", "List", "Text"), "Fight 9 times");
+  EXPECT_EQ(column("CrossServerTaskPanel", "List", "Text"), "Fights: 9");
   floatTexts();
 
   EXPECT_FALSE(isDone({.m_attainmentDataID = 2, .m_value = 3, .m_value2 = 1}));
@@ -387,7 +387,7 @@ TEST_F(Ring, PastFightsStandInOrder) {
   sent<msg::U2GS_CroFightRingRecord>();
   receive(msg::GS2U_CroFightRingRecordRet{{{100, 1}, {300, 0}, {200, 4}}});
   EXPECT_EQ(
-      column("CrossServerHistoryPanel", "List", "Text"), "Lost, 5 points|Fled, 0 points|Won, 20 points");
+      column("CrossServerHistoryPanel", "List", "Text"), "Lost, points: 5|Fled, points: 0|Won, points: 20");
   EXPECT_FALSE(sees("CrossServerHistoryPanel", "List/1/Shade"));
   press("CrossServerHistoryPanel", "List/1");
   EXPECT_EQ(sent<msg::U2GS_GetCroFightRingReport>().m_time, 200);

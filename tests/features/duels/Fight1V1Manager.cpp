@@ -160,14 +160,14 @@ TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
   late.m_activityStopTime = int64_t(timer::time()) - 1;
   receive(late);
   press(panel, "Btn_Match");
-  EXPECT_TRUE(floatTexts().ends_with(" is when it opens."));
+  EXPECT_TRUE(floatTexts().ends_with(" (not open yet)"));
   EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Duel, BoxesAndTasksAreClaimedOnce) {
   receive(record());
   open();
-  EXPECT_EQ(column(panel, "Boxes/List", "Text"), "2 duels|5 duels|8 duels");
+  EXPECT_EQ(column(panel, "Boxes/List", "Text"), "Duels: 2|Duels: 5|Duels: 8");
   EXPECT_EQ(read(panel, "Boxes/Progress"), "Fights today: 4/8");
   EXPECT_TRUE(tasks()[0].waits());
   EXPECT_FALSE(tasks()[1].waits());
@@ -211,7 +211,7 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
   receive(msg::GS2U_OneFightSettleResult{
       .m_isWin = 0, .m_winNum = 3, .m_score = 15, .m_office = 9, .m_playerName = "Tom"});
   EXPECT_EQ(read(result, "Title"), "Victory");
-  EXPECT_EQ(read(result, "Streak"), "3 wins in a row");
+  EXPECT_EQ(read(result, "Streak"), "Wins in a row: 3");
   EXPECT_EQ(read(result, "Office"), "Cancel");
   EXPECT_EQ(read(result, "RivalOffice"), "None");
   EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 115");

@@ -42,11 +42,11 @@ TEST_F(BesideDuel, TasksAreSortedOnce) {
   receive(told);
   Fight1V1TaskPanel.Open();
   press(panel, "Btn_Tasks");
-  EXPECT_EQ(column(panel, "List", "Text"), "Fight 6 duels|Fight 5 duels|Fight 8 duels|Fight 7 duels");
+  EXPECT_EQ(column(panel, "List", "Text"), "Duels fought: 6|Duels fought: 5|Duels fought: 8|Duels fought: 7");
   press(panel, "List/0/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_GainOneFightRingAttainment>().m_attainmentDataID, 11);
   receive(msg::GS2U_GainOneFightRingAttainmentRet{.m_attainmentDataID = 11});
-  EXPECT_EQ(column(panel, "List", "Text"), "Fight 6 duels|Fight 5 duels|Fight 8 duels|Fight 7 duels");
+  EXPECT_EQ(column(panel, "List", "Text"), "Duels fought: 6|Duels fought: 5|Duels fought: 8|Duels fought: 7");
   EXPECT_TRUE(sees(panel, "List/0/Claimed"));
   floatTexts();
 }
@@ -94,15 +94,15 @@ TEST_F(BesideDuel, PastDuelsNameTheRival) {
   tells();
   EXPECT_EQ(
       column(panel, "List", "Text"),
-      "Neither you nor ＜Bob won: 10 points|Tom defeated you: 5 points|You defeated Anna: 20 points");
+      "Neither you nor ＜Bob won. Points: 10|Tom defeated you. Points: 5|You defeated Anna. Points: 20");
   press(panel, "Btn_Quit");
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
   Fight1v1History.Open();
   tells();
   EXPECT_EQ(
       column(panel, "List", "Text"),
-      "Neither you nor [12][＜Bob] won: 10 points|[Tom] defeated you: 5 points|You defeated [9][Anna]: 20 "
-      "points");
+      "Neither you nor [12][＜Bob] won. Points: 10|[Tom] defeated you. Points: 5|"
+      "You defeated [9][Anna]. Points: 20");
 }
 
 }  // namespace

@@ -238,7 +238,7 @@ TEST_F(DragonGods, OtherFeaturesLeadToWhatGrows) {
   receive(msg::GS2U_DragonEqUpdate{});
   constexpr int64_t pets = 2, equipment = 7;
   callFeature("DragonGodPanelManager.GotoPanel", {pets, 1});
-  EXPECT_EQ(floatTexts(), "Pets opens at level 5.");
+  EXPECT_EQ(floatTexts(), "Pets open at level 5.");
   callFeature("DragonGodPanelManager.GotoPanel", {equipment, saddle});
   tick();
   EXPECT_EQ(read("DragonGodEquipPanel", "Name"), "Saddle");

@@ -113,7 +113,7 @@ TEST_F(InGame, CardsOfRelicsAndGodsAskTheirTables) {
 
   table("DragonBaseNew", "ID Type Recount\n7 1 [[141,4]]\n");
   table("DragonStarNew", "ID Star NeedItem\n7 0 [[141,10]]\n7 1 [[141,20]]\n7 2 [[141,900]]\n");
-  EXPECT_EQ(cardOf(ArrivedPanelEnum::Dragon, 7, 9, 2), "141x4 It rises to 2 stars.");
+  EXPECT_EQ(cardOf(ArrivedPanelEnum::Dragon, 7, 9, 2), "141x4 It rises to 2★.");
   receive(msg::GS2U_DragonUpdate{{{.m_id = 7, .m_star = 2}}});
   EXPECT_EQ(
       cardOf(ArrivedPanelEnum::Dragon, 7, 9, 2),

@@ -16,7 +16,7 @@ TEST_F(OnLadder, ShowsHowThePlayerStands) {
   told.m_tops = {{.m_career = 1005, .m_name = "Corvin", .m_server_name = "Oak", .m_guild_name = "Larks"}};
   open(told);
   EXPECT_EQ(read(regular, "Season"), "The season: 2026-3-2 to 2026-3-26");
-  EXPECT_EQ(read(regular, "Closes"), "The regular stage ends in 24 days");
+  EXPECT_EQ(read(regular, "Closes"), "The regular stage ends in 24 d");
   EXPECT_EQ(read(regular, "OpenToday"), "Open for 10:00:00");
   EXPECT_EQ(read(regular, "Grade"), "Leave");
   EXPECT_EQ(read(regular, "Rank"), "Not ranked");
@@ -28,7 +28,7 @@ TEST_F(OnLadder, ShowsHowThePlayerStands) {
 
   at(noon + 23 * day);
   receive(told);
-  EXPECT_EQ(read(regular, "Closes"), "The regular stage ends in 12 hours");
+  EXPECT_EQ(read(regular, "Closes"), "The regular stage ends in 12 h");
   at(noon + 23 * day + 11 * 3600);
   receive(told);
   EXPECT_EQ(read(regular, "ClosesSoon"), "The regular stage ends in 00:30:00");

@@ -82,7 +82,7 @@ TEST_F(Minors, LeaveWhenTheirTimeIsUp) {
   opens({day_onLineTime});
   text("Fcm_text12", "{0} of {1}");
   receive(msg::GS2U_game_fcm_notice{.m_type = 1, .m_useTime = 90, .m_maxTime = 90});
-  EXPECT_EQ(floatTexts(), "90 of 90 minutes");
+  EXPECT_EQ(floatTexts(), "90 of 90 min");
   EXPECT_FALSE(isOpen("NewConfirm"));
 
   opens({outLine_onLineTime});
@@ -116,7 +116,7 @@ TEST_F(Minors, ReadTheRulesAndHowFarTheyAre) {
   receive(msg::GS2U_game_fcm_info{.m_useTime = 10, .m_maxTime = 90});
   for (int minute = 0; minute < 2; ++minute) PushCallFunction("AntiAddictionSysManager.Update");
   tick(31);
-  EXPECT_EQ(read("AntiAddictionPanel", "Text_Time"), "12 of 90 minutes");
+  EXPECT_EQ(read("AntiAddictionPanel", "Text_Time"), "12 of 90 min");
   headless::scene().mapId = 1;
   back();
   tick();

@@ -280,7 +280,7 @@ TEST_F(Synthesis, TheServerSaysWhatCameOfIt) {
   opens({131, 363});
   OpenMainPanel(0, {11, 1, 1, 1, 2});
   tick();
-  EXPECT_EQ(read("SyntheticMainPanel", "Successes"), "It worked 8 times so far");
+  EXPECT_EQ(read("SyntheticMainPanel", "Successes"), "Times it worked so far: 8");
   receive(msg::GS2U_synthesize_holy_wing_ret{.m_type5 = 1 << 30, .m_suc_times = 8});
   floatTexts();
   receive(msg::GS2U_dragon_flame_synthesize_ret{.m_is_bless = true});

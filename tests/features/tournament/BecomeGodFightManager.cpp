@@ -193,9 +193,9 @@ TEST_F(Tournament, WhoWaitsReadsWhatComesNext) {
   };
   EXPECT_EQ(tips(3, 30), "") << "only in the hall";
   enter(waiting);
-  EXPECT_EQ(tips(3, 30), "86 seconds to round 2") << "and the pause before it";
-  EXPECT_EQ(tips(7, 30), "116 seconds to the final");
-  EXPECT_EQ(tips(9, 30), "26 seconds to the final");
+  EXPECT_EQ(tips(3, 30), "86 s to round 2") << "and the pause before it";
+  EXPECT_EQ(tips(7, 30), "116 s to the final");
+  EXPECT_EQ(tips(9, 30), "26 s to the final");
 }
 
 TEST_F(Tournament, AFighterWaitsForTheStart) {

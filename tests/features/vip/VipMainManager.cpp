@@ -62,7 +62,7 @@ TEST_F(Vip, WhoeverNeedsMoreReadsWhichLevelGivesIt) {
   std::string went;
   CommonNotice::OpenVipPowerPanel(
       31, 2, [&] { went += "leave "; }, [&] { went += "back"; });
-  EXPECT_EQ(read("VipPowerPanel", "Text"), "At VIP 2 you may do it 4 times.");
+  EXPECT_EQ(read("VipPowerPanel", "Text"), "Times at VIP 2: 4");
   press("VipPowerPanel", "Btn_Go");
   EXPECT_EQ(went, "leave ");
   EXPECT_FALSE(isOpen("VipPowerPanel"));
@@ -123,7 +123,7 @@ TEST_F(Vip, CardsTellForHowLongTheyGiveOrLendIt) {
   press("PopupUI", "Panel");
   receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 3, .m_expire_time_tmp = now + 3 * 3600});
   receive(msg::GS2U_UseItem{.m_itemDataID = 6, .m_useType = 34, .m_use_count = 1});
-  EXPECT_EQ(notice(), "VIP is lent to you for 3 hours.");
+  EXPECT_EQ(notice(), "VIP is lent to you for 3 h.");
 }
 
 TEST_F(Vip, ALentLevelBelowTheOwnOneEndsUnnoticed) {

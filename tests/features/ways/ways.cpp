@@ -117,7 +117,7 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   EXPECT_EQ(use(1505031), "OpenDressChildPanel 3 - 8 0\n") << "used at once";
   EXPECT_EQ(use(4), "This function isn't open yet.");
   EXPECT_TRUE(logged("错误的跳转,无法查询到ID46"));
-  EXPECT_EQ(use(5), "x Guardians opens at level 15.");
+  EXPECT_EQ(use(5), "x Guardians open at level 15.");
   EXPECT_EQ(use(6), "");
   EXPECT_TRUE(
       logged("没有定义跳转类型：11") && UseItemJump::leads(1) && UseItemJump::leads(2) &&

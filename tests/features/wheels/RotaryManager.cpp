@@ -272,7 +272,7 @@ TEST_F(Wheels, AnEnvelopeWaitsForTheTreasureBowl) {
   EXPECT_EQ(column("RotaryGetGoldpanel", "Shares", ""), "7.5% of it, 2x");
   press("RotaryGetGoldpanel", "Btn_Quit");
   tick();
-  EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth gives you 60 gold.");
+  EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth gives you 60 bound diamonds.");
   press("RotaryGetRedBagpanel", "Btn_Quit");
   OpenGetRedBagPanel("S1[Tom]", 0, "");
   tick(1.1);

@@ -20,7 +20,7 @@ TEST_F(CommonBuilders, TextsFollowQualityCostAndAttribute) {
       {addColorByFateLevel("Mira"), "<color=#FF6400>Mira</color>"},
       {getCostStr(5, 4), "<color=#C32E03>4/5</color>"},
       {getCostStr(5, 5), "<color=#03A90A>5/5</color>"},
-      {getHeroStarStr(9), "9 stars"},
+      {getHeroStarStr(9), "9★"},
       {getHeroStarStr(10), ""},
       {getAttrStr(1, 1500), "1500"},
       {getAttrStr(2, 1500), "15.0%"},

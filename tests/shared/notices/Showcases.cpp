@@ -83,8 +83,8 @@ TEST_F(Showcases, AnAwakeningShowsWhatItsSkillHasBecome) {
   awakens(2);
   EXPECT_FALSE(isOpen("CommonSkillArrivedPanel")) << "the same level";
   awakens(3);
-  EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs1/Title/CD"), "Each 6.0 seconds");
-  EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs2/Title/CD"), "Each <color=#11ff00>4.5</color> seconds");
+  EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs1/Title/CD"), "Each 6.0 s");
+  EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs2/Title/CD"), "Each <color=#11ff00>4.5</color> s");
   EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs2/Content"), "Gnaws.");
   EXPECT_EQ(read("CommonSkillArrivedPanel", "NowLevel"), "Level 2");
 }
@@ -248,7 +248,7 @@ TEST_F(GrowthCards, WhatWasSpentOrTheCardsWorthComesBack) {
   EXPECT_EQ(uses(7, {.m_level = 3, .m_exp = 1, .m_break_lv = 1, .m_star = 2}), "11|5|30");
   EXPECT_EQ(
       read(notice, "Text2"),
-      "It rises to level 4, and you get back what its levels have cost.\nIt rises to 3 stars.");
+      "It rises to level 4, and you get back what its levels have cost.\nIt rises to 3★.");
   press(notice, "Close");
   EXPECT_EQ(uses(7, {.m_level = 4, .m_break_lv = 2, .m_star = 3}), "20|12|70");
   press(notice, "Close");

@@ -73,7 +73,7 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
   own.m_match_list = {{.m_type = 1, .m_level = 2, .m_ring = 7, .m_times = 3}};
   receive(own);
   receive(msg::GS2U_activeDartsResult{.m_type = 1, .m_level = 2});
-  EXPECT_EQ(floatTexts(), "9 darts for The meadow");
+  EXPECT_EQ(floatTexts(), "Darts for The meadow: 9");
   EXPECT_EQ(column(stand, "Target", ""), "5|15|25|35|50");
   EXPECT_EQ(read(stand, "Cost/Text"), "3 (you have 3)");
 
@@ -325,7 +325,7 @@ TEST_F(Darts, ARechargeGivesAPartOfTheScoreBack) {
   EXPECT_EQ(column(thanks, "Tiers", "Share"), "5%|12.5%|20%");
   const Node bar = UIManager::FindUISceneByNameInScript(thanks, DartThankPanel.chain).child("Bar");
   EXPECT_DOUBLE_EQ(bar.value(), 0.5) << "the first tier, and half of the second";
-  EXPECT_EQ(read(thanks, "Rebate"), "That makes 4 points.");
+  EXPECT_EQ(read(thanks, "Rebate"), "Points: 4");
   press(thanks, "Btn_Claim");
   sent<msg::U2GS_getDayPoints>();
   own.m_dayPoint = 4;

@@ -184,7 +184,7 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   tick();
   EXPECT_EQ(
       read("NewConfirm", "Content"),
-      "Sweep 5 challenges?\n3 more runs for <Item size=30 style=1 cfgid=1000>90");
+      "Sweep 5 of them?\nFurther runs: 3 for <Item size=30 style=1 cfgid=1000>90");
   money(0, 89);
   forgetSent();
   sure();
@@ -250,7 +250,7 @@ TEST_F(Arena, TheDeviceKeepsTheLastFights) {
   EXPECT_EQ(
       column("ArenaReportPanel", "List", "Text"),
       "Eve took your rank|Anna took your rank|You beat Bob and took their rank|You lost to Tom");
-  EXPECT_EQ(column("ArenaReportPanel", "List", "Age"), "Just now|1 min ago|1 h ago|2 days ago");
+  EXPECT_EQ(column("ArenaReportPanel", "List", "Age"), "Just now|1 min ago|1 h ago|2 d ago");
   EXPECT_EQ(column("ArenaReportPanel", "List", "Num"), "-2|0|7|");
 }
 

@@ -90,7 +90,7 @@ TEST_F(LoverFight, ListsTheLastFightsFirst) {
   sent<msg::U2GS_CoupleFightRecord>();
   receive(msg::GS2U_CoupleFightRecordRet{{fight(100, 1), fight(300, 1, hasFled), fight(200, 2)}});
   EXPECT_EQ(
-      column("CrossServerHistoryPanel", "List", "Text"), "Fled, 0 points|Lost, 5 points|Won, 20 points");
+      column("CrossServerHistoryPanel", "List", "Text"), "Fled, points: 0|Lost, points: 5|Won, points: 20");
   press("CrossServerHistoryPanel", "List/2");
   EXPECT_EQ(read("LoverFightResultPanel", "Result"), "Won!");
   forgetSent();

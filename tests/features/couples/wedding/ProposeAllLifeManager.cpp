@@ -39,9 +39,9 @@ TEST_F(LoveTasks, EachStepSaysWhatComesFirst) {
   const Case cases[] = {
       {0, 0, 1, "Nobody"},
       {1, 0, 1, ""},
-      {1, 0, 2, "the wishing pool before the rose garden"},
-      {1, 0, 3, "the rose garden before the isle of love"},
-      {1, 1, 1, "the wishing pool, then the rose garden"},
+      {1, 0, 2, "the fountain before the garden of roses"},
+      {1, 0, 3, "the garden of roses before the island of love"},
+      {1, 1, 1, "the fountain, then the garden of roses"},
       {1, 2, 3, ""},
       {1, 3, 2, "Done,book it"},
       {2, 0, 0, "Done,book it"},
@@ -93,7 +93,7 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
       "RemoveClientBuff 2 0|");
   ASSERT_TRUE(isOpen("ProposeAllLifeVFXPanel"));
   for (int frame = 0; frame < 201; ++frame) tick();
-  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "the wishing pool, then the rose garden");
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "the fountain, then the garden of roses");
   press("RedConfirmUI", "To the rose garden");
   EXPECT_FALSE(isOpen("ProposeAllLifeTask"));
   EXPECT_TRUE(isOpen("CommonAnim"));

@@ -120,7 +120,7 @@ TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
 
   FBProg::MainLineBox();  // the second one of the first chapter
   tick();
-  EXPECT_EQ(read("FBRewardPanel", "Text"), "For 5 stars");
+  EXPECT_EQ(read("FBRewardPanel", "Text"), "For 5★");
   press("FBRewardPanel", "Btn_Get");
   EXPECT_EQ(sent<msg::U2GS_OpenChapterBox>().m_index, 2);
   press("FBRewardPanel", "Btn_Quit");  // the answer comes later

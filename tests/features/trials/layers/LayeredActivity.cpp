@@ -88,8 +88,7 @@ TEST_F(SeaOfDemons, IsEnteredWhileItRuns) {
   at(20 * hour + 360);
   press(panel, "GetIntoBtn");
   tick();
-  EXPECT_EQ(
-      read("NewConfirm", "Content"), "It began 6 minutes ago and ends in 24 minutes. Enter all the same?");
+  EXPECT_EQ(read("NewConfirm", "Content"), "It began 6 min ago and ends in 24 min. Enter all the same?");
   press("NewConfirm", "OK");
   auto asked = sent<msg::U2GS_AcPlayEnterMap>();
   EXPECT_EQ(asked.m_ac_id, activityId);
