@@ -94,7 +94,7 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
   ASSERT_TRUE(isOpen("ProposeAllLifeVFXPanel"));
   for (int frame = 0; frame < 201; ++frame) tick();
   EXPECT_EQ(read("RedConfirmUI", "OneLine"), "the fountain, then the garden of roses");
-  press("RedConfirmUI", "To the rose garden");
+  press("RedConfirmUI", "To the garden of roses");
   EXPECT_FALSE(isOpen("ProposeAllLifeTask"));
   EXPECT_TRUE(isOpen("CommonAnim"));
   EXPECT_TRUE(menuShows("What is here"));
