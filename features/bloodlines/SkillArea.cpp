@@ -146,7 +146,7 @@ std::string SkillArea::name() const {
     case locked: return str(name, " (", String("GSSZ_text34"), ")");
     case learnable: return str(name, " (", String("XMText015"), ")");
     case full: return str(name, "(", String("AutoExport1756"), ")");
-    default: return str(name, "Lv.", skill().level);
+    default: return String("{0}{1}", name, str("Lv.", skill().level));
   }
 }
 std::string SkillArea::title() const {

@@ -323,7 +323,7 @@ std::string GetAllNameDesc(Quality quality) {
 std::string GetNameDescByQuality(int64_t level) {
   if (level < 1 || level > 19) return {};
   const int64_t character = (level + 1) / 3, step = level == 1 ? 1 : (level - 2) % 3 + 1;
-  return str(String(str("TujianNewDesc", 48 + character)), step);
+  return String("{0}{1}", String(str("TujianNewDesc", 48 + character)), step);
 }
 std::string GetSelectGiftDesc(int64_t cardId) {
   const auto known = GetDataById(cardId);

@@ -64,8 +64,8 @@ std::string bonusOf(const Collection& collection) {
     type = each[2];
   }
   constexpr int64_t asAttribute = 1;
-  return str(
-      String(collection.nameKey), ":", String(str("BuffAttributeName", attribute)), "+",
+  return String(
+      "{0}:{1}+{2}", String(collection.nameKey), String(str("BuffAttributeName", attribute)),
       type == asAttribute ? Prefabs::getAttrStr(attribute, value) : str(value / 100, "%"));
 }
 

@@ -24,7 +24,8 @@ std::string lineOf(const Target& boss, int64_t monster, int64_t grade = 0, Told 
   std::string line;
   if (told == Told::withServer)
     line = String(boss.isLocalServer ? "AssistantPlay_Text085" : "AssistantPlay_Text084");
-  line += str(GameBattleManager::nameOfMonster(monster), "Lv:", String("Demon_BaseDesc1", boss.level));
+  line +=
+      String("{0}Lv:{1}", GameBattleManager::nameOfMonster(monster), String("Demon_BaseDesc1", boss.level));
   return grade ? str(line, ' ', String("Wing_text5", grade)) : line;
 }
 

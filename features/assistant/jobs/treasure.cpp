@@ -8,6 +8,7 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Setup.h"
+#include "host/Texts.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 
@@ -74,8 +75,9 @@ List<Target> targets() {
     if (!boss.empty())
       all.push_back(
           {.id = boss[0],
-           .text =
-               str(GameBattleManager::nameOfMonster(boss[0]), "Lv:", VariantDataSetInfo::info().worldLevel)});
+           .text = ScriptCallHost::String(
+               "{0}Lv:{1}", GameBattleManager::nameOfMonster(boss[0]),
+               VariantDataSetInfo::info().worldLevel)});
   return all;
 }
 

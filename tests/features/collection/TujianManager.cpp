@@ -126,7 +126,7 @@ TEST_F(Cards, ShowStarsAsPicturesAsLongAsTheyFit) {
 TEST_F(Cards, TellTheirQualityByItsLevel) {
   for (int i = 48; i <= 54; ++i) text(str("TujianNewDesc", i), std::string(1, char('a' + i - 48)));
   for (auto [level, name] :
-       {std::pair{0, ""}, {1, "a1"}, {2, "b1"}, {4, "b3"}, {5, "c1"}, {19, "g3"}, {20, ""}})
+       {std::pair{0, ""}, {1, "a 1"}, {2, "b 1"}, {4, "b 3"}, {5, "c 1"}, {19, "g 3"}, {20, ""}})
     EXPECT_EQ(GetNameDescByQuality(level), name) << level;
 }
 

@@ -42,7 +42,7 @@ TEST_F(Vip, TheScreenTellsWhatEachLevelGives) {
   opens({64});
   tick(1);
   press("NewMainMenuPanel", "VIP");
-  EXPECT_EQ(read("VipWelfarePanel", "Mine"), "You are VIP 2.");
+  EXPECT_EQ(read("VipWelfarePanel", "Mine"), "Your VIP level: 2");
   EXPECT_EQ(read("VipWelfarePanel", "Exp"), "VIP experience 500/900");
   EXPECT_EQ(read("VipWelfarePanel", "Gives"), "two");
   receive(msg::GS2U_VipInfoUpdate{{{2, 60000}}});
