@@ -165,6 +165,13 @@ bool hasSentences(const fs::path& file) {
 // A screen of which only the name shows.
 bool isEmpty(std::string_view screen) { return screen.find('\n') == screen.npos; }
 
+bool isMenu(std::string_view screen) {
+  static constexpr std::string_view menu[] = {"NewMainMenuPanel", "MainMenuPanelDy",   "PlayerHeadPanel",
+                                              "Chat_MiniPanel",   "MainMenutaskPanel", "PushItemPanel",
+                                              "PlayerState"};
+  return contains(menu, screen.substr(0, screen.find('\n')));
+}
+
 std::string inOneLine(std::string_view text) {
   std::string line(trimmed(text));
   std::ranges::replace(line, '\n', ' ');
@@ -213,14 +220,14 @@ void Commands::run(std::string_view line) {
   run(find(unclear), unclear);
 }
 
-Node Commands::find(std::string_view name, headless::Use use) {
-  if (chosen_.key()) return std::exchange(chosen_, {});
+headless::Spot Commands::find(std::string_view name, headless::Use use) {
+  if (chosen_) return *std::exchange(chosen_, {});
   const auto spots = headless::meant(name, use);
-  if (spots.size() == 1) return spots[0].node;
+  if (spots.size() == 1) return spots[0];
   constexpr size_t most = 20, longest = 60;
   std::string all = str("Which one? Type its number.");
   for (const auto& spot : std::span(spots).first(std::min(spots.size(), most))) {
-    choices_.push_back(spot.node);
+    choices_.push_back(spot);
     all += str("\n  ", choices_.size(), "  ", spot.name);
     if (!spot.row.empty())
       all += str(
@@ -242,7 +249,8 @@ void Commands::run(const Command& command, std::string_view line) {
   if (!command.acts) return;
   settle();
   tellChanges();
-  if (command.run == &Commands::press && happened_.nothing() && !isHushed()) out_ << "Nothing happens.\n";
+  if (command.run == &Commands::press && happened_.nothing() && !isHushed() && !isStory())
+    out_ << "Nothing happens.\n";
 }
 
 void Commands::answerAsAtFirst() {
@@ -270,7 +278,8 @@ void Commands::play(std::string_view name) {
   for (const auto& [number, line] : linesOf(file)) {
     try {
       const Command& command = find(line);
-      if (command.acts && !isHushed() && !(isStory() && isOfServers(command))) out_ << "\n> " << line << "\n";
+      if (command.acts && !isHushed() && (!isStory() || showsInStory(command)))
+        out_ << "\n> " << line << "\n";
       run(command, line);
     } catch (const std::exception& failure) {
       end();
@@ -280,10 +289,10 @@ void Commands::play(std::string_view name) {
   end();
 }
 
-// Or of the engine: nothing that a player does.
-bool Commands::isOfServers(const Command& command) {
-  auto heading = std::ranges::find(commands, std::string_view("What the servers do"), &Command::name);
-  return &command > heading;
+// What the player does shows in a story, but not how servers and time go on; press() says itself what it is.
+bool Commands::showsInStory(const Command& command) {
+  const auto servers = std::ranges::find(commands, std::string_view("What the servers do"), &Command::name);
+  return &command < servers && command.run != &Commands::press && command.run != &Commands::wait;
 }
 
 void Commands::settle() {
@@ -325,12 +334,9 @@ void Commands::tellChanges() {
   if (isStory()) return tellStory();
   for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   out_ << heard_;
-  auto tells = [&](std::string_view screen) {
-    if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
-    static constexpr std::string_view menu[] = {"NewMainMenuPanel", "MainMenuPanelDy",   "PlayerHeadPanel",
-                                                "Chat_MiniPanel",   "MainMenutaskPanel", "PushItemPanel",
-                                                "PlayerState"};
-    return !brief || !contains(menu, screen.substr(0, screen.find('\n')));
+  auto tells = [this](std::string_view screen) {
+    return !screen.starts_with("NullPanel") &&
+           !(brief && isMenu(screen));  // which holds a part of another one
   };
   for (const std::string& screen : happened_.shown)
     if (tells(screen) && !isEmpty(screen)) out_ << harmless(screen) << "\n";
@@ -349,7 +355,9 @@ void Commands::tellChanges() {
 void Commands::tellStory() {
   out_ << heard_;
   for (size_t i = 0; i < happened_.shown.size(); ++i)
-    if (const std::string news = headless::newLines(happened_.shown[i], happened_.before[i]); !isEmpty(news))
+    if (isMenu(happened_.shown[i])) continue;
+    else if (const std::string news = headless::newLines(happened_.shown[i], happened_.before[i]);
+             !isEmpty(news))
       out_ << harmless(news) << "\n";
 }
 
@@ -360,23 +368,27 @@ std::string Commands::whereabouts() const {
   return str(days[timer::WeekNow() - 1], ' ', timer::time_HM(), name.empty() ? "" : ", ", name);
 }
 
-void Commands::press(std::string_view button) { headless::press(find(button, headless::Use::press)); }
+void Commands::press(std::string_view name) {
+  const headless::Spot button = find(name, headless::Use::press);
+  if (isStory() && !isHushed()) out_ << "\n> press " << button.name << "\n";
+  headless::press(button.node);
+}
 
 void Commands::type(std::string_view textIntoField) {
   auto [text, field] = split(textIntoField, " into ");
-  headless::type(find(field, headless::Use::type), text);
+  headless::type(find(field, headless::Use::type).node, text);
 }
 
 void Commands::slide(std::string_view sliderToNumber) {
   auto [slider, value] = split(sliderToNumber, " to ");
   const bool isPercent = value.ends_with('%');
   const double to = number(isPercent ? value.substr(0, value.size() - 1) : value);
-  headless::slide(find(slider, headless::Use::slide), isPercent ? to / 100 : to);
+  headless::slide(find(slider, headless::Use::slide).node, isPercent ? to / 100 : to);
 }
 
 void Commands::choose(std::string_view optionFromList) {
   auto [option, list] = split(optionFromList, " from ");
-  headless::choose(find(list, headless::Use::choose), option);
+  headless::choose(find(list, headless::Use::choose).node, option);
 }
 
 void Commands::open(std::string_view screen) {

@@ -40,10 +40,10 @@ class Commands {
   struct Command;
   static const Command commands[];
   static const Command& find(std::string_view line);
-  static bool isOfServers(const Command& command);
+  static bool showsInStory(const Command& command);
   void run(const Command& command, std::string_view line);
 
-  Node find(std::string_view name, headless::Use use);  // asks when several things are called so
+  headless::Spot find(std::string_view name, headless::Use use);  // asks when several things are called so
 
   void press(std::string_view button);
   void type(std::string_view textIntoField);
@@ -92,7 +92,7 @@ class Commands {
   std::string heard_;  // the short texts since the last command
 
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
-  std::string unclear_;        // the command that named several things
-  std::vector<Node> choices_;  // those, until the next command
-  Node chosen_;
+  std::string unclear_;                  // the command that named several things
+  std::vector<headless::Spot> choices_;  // those, until the next command
+  std::optional<headless::Spot> chosen_;
 };

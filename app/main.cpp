@@ -34,7 +34,9 @@ std::string playByHand(Commands& game) {
 
 // A reader goes on when they like.
 bool readsOn() {
-  const auto line = terminal::ask("    (Enter goes on, \"skip\" goes to the end) ");
+  static bool knowsHow = false;
+  const auto line = terminal::ask(
+      std::exchange(knowsHow, true) ? "    (Enter) " : "    (Enter goes on, \"skip\" goes to the end) ");
   return line && trimmed(*line) != "skip";
 }
 

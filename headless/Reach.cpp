@@ -202,7 +202,9 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   for (const OpenScreen& screen : screens)
     if (name.starts_with(screen.name + "/")) {
       const auto path = name.substr(screen.name.size() + 1);
-      return {{use == Use::press ? tappedAt(screen.name, path) : reachOnTop(screen.name, path, is, what)}};
+      const Node spot =
+          use == Use::press ? tappedAt(screen.name, path) : reachOnTop(screen.name, path, is, what);
+      return {{spot, nameOf(widget(spot))}};
     }
 
   const auto covered = std::ranges::stable_partition(
