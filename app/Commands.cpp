@@ -338,8 +338,11 @@ void Commands::tellChanges() {
     return !screen.starts_with("NullPanel") &&
            !(brief && isMenu(screen));  // which holds a part of another one
   };
-  for (const std::string& screen : happened_.shown)
-    if (tells(screen) && !isEmpty(screen)) out_ << harmless(screen) << "\n";
+  for (size_t i = 0; i < happened_.shown.size(); ++i) {
+    std::string screen = happened_.shown[i];
+    if (explains && isMenu(screen)) screen = headless::newLines(screen, happened_.before[i]);  // it is long
+    if (tells(screen) && !isEmpty(screen)) out_ << harmless(std::move(screen)) << "\n";
+  }
   for (const std::string& screen : happened_.closed)
     if (tells(screen)) out_ << harmless(screen) << " is closed\n";
   if (net::waiting()) out_ << "(the game waits for an answer)\n";

@@ -21,6 +21,18 @@ std::string written(const Record& sent) {
                                                        : std::string(type->name());
 }
 
+// But for the time that a clock shows: "Come again 01:59:57".
+bool isSame(std::string_view before, std::string_view now) {
+  auto isPartOfClock = [now](size_t i) {
+    return std::isdigit(static_cast<unsigned char>(now[i])) &&
+           now.substr(i < 2 ? 0 : i - 2, 5).find(':') != now.npos;
+  };
+  if (before.size() != now.size()) return false;
+  for (size_t i = 0; i < now.size(); ++i)
+    if (before[i] != now[i] && !isPartOfClock(i)) return false;
+  return true;
+}
+
 }  // namespace
 
 // A screen's name stands at the start of a line, all else is indented.
@@ -40,7 +52,9 @@ std::string newLines(std::string_view screen, std::string_view before) {
   auto had = split(before, "\n");
   std::string lines(nameOf(screen));
   for (auto line : split(screen, "\n"))
-    if (const auto same = std::ranges::find(had, line); same != had.end()) had.erase(same);
+    if (const auto same = std::ranges::find_if(had, [&](auto old) { return isSame(old, line); });
+        same != had.end())
+      had.erase(same);
     else if (line != nameOf(screen)) lines += str('\n', line);
   return lines;
 }

@@ -23,7 +23,7 @@ struct Happened {
 
 std::vector<std::string_view> screensIn(std::string_view shown);  // the screens' texts one by one
 
-// The lines of a screen that it didn't have before, below its name.
+// The lines of a screen that it didn't have before, below its name. That a clock runs is nothing new.
 std::string newLines(std::string_view screen, std::string_view before);
 
 class Watch {

@@ -57,7 +57,7 @@ bool isBareList(const Widget& list) {
   if (std::ranges::find(besides, list.name) != std::end(besides)) return false;
   const Widget* root = &list;
   while (root->parent) root = root->parent;
-  return !tellsWhatIsListed(*root);
+  return !standsBeside(root->name) && !tellsWhatIsListed(*root);
 }
 
 std::string own(const Widget& widget, bool inControl) {

@@ -47,6 +47,9 @@ TEST_F(Happened, TellsWhichOfSeveralAlikeHaveGone) {
 
 TEST_F(Happened, TellsWhatIsNewOfAScreen) {
   EXPECT_EQ(headless::newLines("Shop\n  a\n  b\n  b", "Shop\n  b\n  c"), "Shop\n  a\n  b");
+  EXPECT_EQ(
+      headless::newLines("Shop\n  3 left\n  Opens in 01:59:58", "Shop\n  4 left\n  Opens in 02:00:00"),
+      "Shop\n  3 left");
 }
 
 }  // namespace
