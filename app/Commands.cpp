@@ -335,8 +335,8 @@ void Commands::tellChanges() {
   for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   out_ << heard_;
   auto tells = [this](std::string_view screen) {
-    return !screen.starts_with("NullPanel") &&
-           !(brief && isMenu(screen));  // which holds a part of another one
+    if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
+    return !brief || !isMenu(screen);
   };
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     std::string screen = happened_.shown[i];

@@ -48,8 +48,7 @@ std::string_view deed(std::string_view words) {
 
 // What lies behind a window and takes the taps beside it.
 bool isBackdrop(const Widget& control) {
-  std::string name = control.name;
-  std::ranges::transform(name, name.begin(), [](char c) { return std::tolower(c); });
+  const std::string name = lower(control.name);
   return control.parent && !control.parent->parent &&
          std::ranges::any_of(std::array{"bg", "background", "mask"}, [&](const char* word) {
            return name.find(word) != std::string::npos;
@@ -88,6 +87,12 @@ std::string ownWords(const Widget& control) {
 }
 
 }  // namespace
+
+std::string lower(std::string_view text) {
+  std::string lower(text);
+  std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return std::tolower(c); });
+  return lower;
+}
 
 bool isNumber(std::string_view text) { return std::ranges::all_of(text, isDigit); }
 

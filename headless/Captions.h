@@ -10,6 +10,8 @@ namespace headless {
 inline bool isControl(const Widget& widget) { return widget.press || widget.toggle; }
 inline bool isVisible(const Widget& widget) { return widget.active && widget.alpha > 0; }
 
+std::string lower(std::string_view text);
+
 // A text without the tags that only colour it; one in line shows items by their names.
 std::string plain(std::string_view text, bool inLine);
 std::string itemName(int64_t itemId);    // "<Herbs>"

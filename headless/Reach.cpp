@@ -118,12 +118,6 @@ size_t distance(std::string_view a, std::string_view b) {
   return row.back();
 }
 
-std::string lower(std::string_view text) {
-  std::string lower(text);
-  std::ranges::transform(lower, lower.begin(), [](char c) { return std::tolower(c); });
-  return lower;
-}
-
 // How badly somebody's word fits.
 constexpr int worst = 4;  // not at all
 int misfit(const Widget& widget, std::string_view word) {
@@ -211,7 +205,7 @@ std::vector<Spot> meant(std::string_view name, Use use) {
       screens, [](const OpenScreen& screen) { return coveredBy(screen.scene).empty(); });
   const std::span onTop(screens.begin(), covered.begin());
   std::vector<const Widget*> fitting;
-  std::vector<std::string> others;
+  std::set<std::string> others;
   auto fits = [&](const OpenScreen& screen, Kind is) {
     for (const Reached& one : matching(screen.scene, name, is)) fitting.push_back(one.widget);
     return !fitting.empty();
@@ -227,7 +221,7 @@ std::vector<Spot> meant(std::string_view name, Use use) {
     collect(widget(screen.scene), "", all);
     for (const Reached& one : all) {
       if (!is(*one.widget)) continue;
-      others.push_back(nameOf(*one.widget));
+      others.insert(nameOf(*one.widget));
       const int misses = misfit(*one.widget, lower(name));
       if (misses < least) fitting.clear();
       least = std::min(least, misses);
@@ -240,7 +234,7 @@ std::vector<Spot> meant(std::string_view name, Use use) {
         throw std::invalid_argument(str(screen.name, " lies under ", coveredBy(screen.scene)));
   if (fitting.empty())
     throw std::invalid_argument(
-        str("nothing is called ", name, "; ", what, ": ", closest(name, std::move(others))));
+        str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()})));
 
   std::vector<Spot> spots;
   for (const Widget* widget : fitting) spots.push_back({widget->node, nameOf(*widget)});

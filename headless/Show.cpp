@@ -1,10 +1,8 @@
 #include "headless/Show.h"
 
-#include "core/Trail.h"
 #include "headless/Captions.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
-#include "host/Screens.h"
 
 namespace headless {
 namespace {
@@ -28,6 +26,7 @@ constexpr std::string_view nothing = "nothing";  // is listed
 
 // A place for an item in which none is.
 bool isEmptyPlace(const Widget& widget) {
+  if (!isVisible(widget)) return false;
   if (widget.holdsItems) return widget.children.empty();
   return std::ranges::any_of(widget.children, [](const Widget* child) { return isEmptyPlace(*child); });
 }
