@@ -68,6 +68,8 @@ const Commands::Command Commands::commands[] = {
     {"What the servers do"},
     {"server sends", "RECORDS", "have them send something", "server sends GS2U_SendTipMsg(m_msg \"Hello\")", &Commands::serverSends, true},
     {"on", "REQUEST: RECORDS", "have them answer a request so from now on", "on U2GS_BuyDungeonCount: GS2U_BuyDungeonCountResult(m_maxFightCount {m_count})", &Commands::on},
+    {"win", "", "end the fight: the player has won", "win", &Commands::win, true},
+    {"lose", "", "the player has lost it", "lose", &Commands::lose, true},
     {"level", "NUMBER", "have the player reach it, and what opens by then", "level 10", &Commands::level, true},
     {"lose connection", "", "have it break; it is back at once", "lose connection", &Commands::loseConnection, true},
     {"What the engine does"},
@@ -514,6 +516,7 @@ void Commands::wait(std::string_view seconds) {
     headless::frame(std::min(left, 1.0));
     if (net::traffic().sent != before.sent) exchange();
   }
+  if (playing_.empty()) servers_.endLongFight();
 }
 
 void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }
@@ -524,6 +527,9 @@ void Commands::look(std::string_view) {
 }
 
 void Commands::serverSends(std::string_view records) { servers_.send(records); }
+
+void Commands::win(std::string_view) { servers_.endFight(true); }
+void Commands::lose(std::string_view) { servers_.endFight(false); }
 
 void Commands::level(std::string_view level) { servers_.grow(static_cast<int64_t>(number(level))); }
 

@@ -66,6 +66,8 @@ class Commands {
   void logOut(std::string_view);
   void look(std::string_view);
   void serverSends(std::string_view records);
+  void win(std::string_view);
+  void lose(std::string_view);
   void level(std::string_view number);
   void on(std::string_view requestAndRecords);
   void say(std::string_view text);

@@ -6,6 +6,7 @@
 #include "core/helper.h"
 #include "core/str.h"
 #include "host/Clock.h"
+#include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/LoginState.h"
@@ -59,6 +60,14 @@ struct NotTold : std::runtime_error {
 };
 
 int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
+
+// Nobody is beaten in the city, at a wedding or around a camp fire.
+bool isFight(int64_t mapAi) {
+  constexpr int64_t peaceful[] = {
+      MapAi::mainCity, MapAi::guildCamp, MapAi::guildCampOld, MapAi::wedding, MapAi::coupleDate,
+      MapAi::king1v1Preparation};
+  return !contains(peaceful, mapAi);
+}
 
 }  // namespace
 
@@ -156,6 +165,9 @@ void StandIn::send(Server& server, const Record& record) {
         if (auto& mine = accounts_[account_]; !contains(mine, id)) mine.push_back(id);
       }
     if (auto found = characters_.find(player_); found != characters_.end()) found->second.hear(record);
+    msg::GS2U_RequestEnterMapResult map;
+    if (record.id == map.id && decode(record.bytes, map) && !map.m_result)
+      fightSince_ = isFight(mapAiOf(map.m_mapDataID)) ? Clock::Now() : 0;
   }
   server.client.send(record.id, record.bytes);
 }
@@ -196,18 +208,18 @@ void StandIn::grow(int64_t level) {
   send(news);
 }
 
-bool StandIn::fights() const {
-  auto player = characters_.find(player_);
-  return player != characters_.end() && mapAiOf(player->second.map()) != MapAi::mainCity;
-}
-
 void StandIn::endFight(bool won) {
+  if (!fightSince_) throw std::runtime_error("no fight runs");
+  fightSince_ = 0;
   const int64_t map = player().map();
   const FightEnds fight{mapAiOf(map), map, won};
   const Record end{fight.id, encode(fight)};
-  const Answer* answered = answerTo(end);
-  if (!answered) throw std::runtime_error("no fight runs here that could end");
-  send(game_, parts(answered->records, end), end);
+  if (const Answer* answered = answerTo(end)) send(game_, parts(answered->records, end), end);
+}
+
+void StandIn::endLongFight() {
+  constexpr double patience = 60;
+  if (fightSince_ && Clock::Now() - fightSince_ >= patience) endFight(true);
 }
 
 // What is asked

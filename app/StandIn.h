@@ -17,9 +17,8 @@ class StandIn {
 
   void send(std::string_view records);
   void grow(int64_t level);  // the player reaches it, and what the tables say opens
-  // The fight ends in which the player is, as the answer to FightEnds says. Throws when none does.
-  void endFight(bool won);
-  bool fights() const;
+  void endFight(bool won);   // the one in which the player is, as the answer to FightEnds says
+  void endLongFight();       // it is won after a minute
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
   void answer(std::string_view request, std::string_view records);
   void forgetAnswers() { answers_.clear(); }
@@ -58,6 +57,7 @@ class StandIn {
   std::map<std::string, List<int64_t>, std::less<>> accounts_;
   std::string account_;
   int64_t player_ = 0;
+  double fightSince_ = 0;  // 0: the player is at peace
   std::vector<Answer> answers_;
   std::vector<std::string_view> unanswered_;
   std::vector<Record> requests_;                          // that nobody has asked about yet
