@@ -8,6 +8,7 @@
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
+#include "schema/EmailManager.h"
 #include "schema/Shops.h"
 #include "shared/buying/ShopManager.h"
 
@@ -289,6 +290,31 @@ Character::Records Character::move(const List<int64_t>& stacks, int64_t to) {
     }
     tell(records, msg::GS2U_item_bag_transfer{0, from, {id}, to});
   }
+  return records;
+}
+
+// Mails
+
+Character::Records Character::mail(int64_t deed, int64_t id) {
+  enum Deed { read, take, throwAway };
+  enum State { isNew, isRead, isEmpty };
+  Records records;
+  msg::GS2U_RequestMailHeadRet all;
+  recall(all);
+  List<int64_t> done;
+  for (auto& mail : all.m_head_list) {
+    const bool holds = !mail.m_items.empty() && mail.m_state != isEmpty;
+    if (id ? mail.m_mailID != id : deed == take ? !holds : holds) continue;
+    done.push_back(mail.m_mailID);
+    if (deed != throwAway) mail.m_state = std::max<int64_t>(mail.m_state, deed == take ? isEmpty : isRead);
+    if (deed != take || !holds) continue;
+    List<Cost> goods;
+    for (const auto& item : mail.m_items) goods.push_back({item.m_item_id, item.m_count});
+    std::ranges::move(gain(goods), std::back_inserter(records));
+  }
+  if (deed == throwAway) erase_if(all.m_head_list, [&](const auto& mail) { return contains(done, mail.m_mailID); });
+  news_.hear(recordOf(all));
+  records.push_back(id ? recordOf(msg::GS2U_MailOpRet{0, deed}) : recordOf(msg::GS2U_MailOneKeyOpRet{0, deed, done}));
   return records;
 }
 

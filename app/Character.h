@@ -37,6 +37,7 @@ class Character {
   Records sort(int64_t bag);  // what lies there in several stacks comes together
   Records move(const List<int64_t>& stacks, int64_t to);
   Records buy(const msg::U2GS_ShopBuyNew& purchase);
+  Records mail(int64_t deed, int64_t id);  // reads, empties or throws it away; 0: all that can be
   const msg::BagItemRecord* find(int64_t stack) const;
 
  private:

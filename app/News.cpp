@@ -10,15 +10,21 @@ namespace {
 bool isInner(const Field& field) { return field.kind == Kind::list || field.kind == Kind::record; }
 bool holdsRecords(const Field& field) { return field.kind == Kind::list && field.item->kind == Kind::record; }
 
-// The numbers ahead of the first list, as long as one follows.
-std::string subjectOf(const Shape& shape, const void* record) {
-  size_t count = 0;
-  while (count < shape.fields.size() && !isInner(shape.fields[count])) ++count;
-  if (count == shape.fields.size()) return {};
-  Shape numbers = shape;
-  numbers.fields = shape.fields.first(count);
-  return encode(numbers, record);
+// A record with lists may tell of one thing among several, such as the goods of one shop.
+bool isSubject(const Shape& shape, const Field& field) {
+  return !isInner(field) && std::ranges::any_of(shape.fields, isInner) &&
+         (field.name.ends_with("ID") || field.name.ends_with("_id") || field.name.ends_with("_type") ||
+          field.name == "m_type");
 }
+std::string bytesOf(const Shape& shape, const void* record, bool ofSubject) {
+  std::vector<Field> fields;
+  for (const Field& field : shape.fields)
+    if (isSubject(shape, field) == ofSubject) fields.push_back(field);
+  Shape part = shape;
+  part.fields = fields;
+  return encode(part, record);
+}
+std::string subjectOf(const Shape& shape, const void* record) { return bytesOf(shape, record, true); }
 
 bool isUpdate(std::string_view name) { return name.find("pdate") != name.npos || name.ends_with("DataSet"); }
 
@@ -103,8 +109,8 @@ void News::hear(const Record& record) {
 
 bool News::isEmpty(const Record& record) {
   const Made told(record);
-  const size_t about = subjectOf(told.type_.shape, told.made_.get()).size();
-  return record.bytes.substr(about) == encode(told.type_.shape, told.type_.make().get()).substr(about);
+  const RecordType& type = told.type_;
+  return bytesOf(type.shape, told.made_.get(), false) == bytesOf(type.shape, type.make().get(), false);
 }
 
 const std::string* News::find(const Record& record) const {

@@ -8,8 +8,7 @@
 #include "headless/Socket.h"
 
 // The latest that a player was told, by kinds of records. An update names only what has changed, so the entries of
-// its lists join those of the last one. Numbers ahead of a list tell what it is about: the list of another shop is
-// other news.
+// its lists join those of the last one. The list of another shop, or of another type, is other news.
 class News {
  public:
   void hear(const headless::Record& record);

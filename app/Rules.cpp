@@ -55,6 +55,9 @@ Records sort(Character& who, const Words& words, const Record&) { return who.sor
 Records move(Character& who, const Words& words, const Record&) {
   return who.move(ids(words, 0), number(words, 1));
 }
+Records mail(Character& who, const Words& words, const Record&) {
+  return who.mail(number(words, 0), number(words, 1));
+}
 Records buy(Character& who, const Words&, const Record& request) {
   msg::U2GS_ShopBuyNew purchase;
   decode(request.bytes, purchase);
@@ -148,7 +151,7 @@ Records use(Character& who, const Words& words, const Record&) {
 }
 
 constexpr Rule rules[] = {
-    {"bags", bags}, {"buy", buy}, {"drop", drop},         {"feed", feed}, {"gain", gain},    {"grow", grow},
+    {"bags", bags}, {"buy", buy}, {"drop", drop},         {"feed", feed}, {"gain", gain},    {"grow", grow}, {"mail", mail},
     {"move", move}, {"pay", pay}, {"remember", remember}, {"sort", sort}, {"split", splits}, {"use", use},
 };
 
