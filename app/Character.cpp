@@ -5,10 +5,10 @@
 #include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfo.h"
+#include "schema/EmailManager.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
-#include "schema/EmailManager.h"
 #include "schema/Shops.h"
 #include "shared/buying/ShopManager.h"
 
@@ -312,9 +312,11 @@ Character::Records Character::mail(int64_t deed, int64_t id) {
     for (const auto& item : mail.m_items) goods.push_back({item.m_item_id, item.m_count});
     std::ranges::move(gain(goods), std::back_inserter(records));
   }
-  if (deed == throwAway) erase_if(all.m_head_list, [&](const auto& mail) { return contains(done, mail.m_mailID); });
+  if (deed == throwAway)
+    erase_if(all.m_head_list, [&](const auto& mail) { return contains(done, mail.m_mailID); });
   news_.hear(recordOf(all));
-  records.push_back(id ? recordOf(msg::GS2U_MailOpRet{0, deed}) : recordOf(msg::GS2U_MailOneKeyOpRet{0, deed, done}));
+  records.push_back(
+      id ? recordOf(msg::GS2U_MailOpRet{0, deed}) : recordOf(msg::GS2U_MailOneKeyOpRet{0, deed, done}));
   return records;
 }
 

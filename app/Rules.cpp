@@ -151,8 +151,9 @@ Records use(Character& who, const Words& words, const Record&) {
 }
 
 constexpr Rule rules[] = {
-    {"bags", bags}, {"buy", buy}, {"drop", drop},         {"feed", feed}, {"gain", gain},    {"grow", grow}, {"mail", mail},
-    {"move", move}, {"pay", pay}, {"remember", remember}, {"sort", sort}, {"split", splits}, {"use", use},
+    {"bags", bags}, {"buy", buy},      {"drop", drop}, {"feed", feed}, {"gain", gain},
+    {"grow", grow}, {"mail", mail},    {"move", move}, {"pay", pay},   {"remember", remember},
+    {"sort", sort}, {"split", splits}, {"use", use},
 };
 
 }  // namespace

@@ -63,9 +63,8 @@ int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
 
 // Nobody is beaten in the city, at a wedding or around a camp fire.
 bool isFight(int64_t mapAi) {
-  constexpr int64_t peaceful[] = {
-      MapAi::mainCity, MapAi::guildCamp, MapAi::guildCampOld, MapAi::wedding, MapAi::coupleDate,
-      MapAi::king1v1Preparation};
+  constexpr int64_t peaceful[] = {MapAi::mainCity, MapAi::guildCamp,  MapAi::guildCampOld,
+                                  MapAi::wedding,  MapAi::coupleDate, MapAi::king1v1Preparation};
   return !contains(peaceful, mapAi);
 }
 
