@@ -90,8 +90,10 @@ TEST_F(Program, ItTellsWhatACommandDid) {
   EXPECT_TRUE(failureOf("press Nobody").find("Bag") != std::string::npos) << "from all screens";
   game.run("server sends GS2U_SendTipMsg(m_msg \"<color=#ff0000>Run</color>\")");
   EXPECT_NE(told().find("* Run\n"), std::string::npos);
-  game.run("press Feats");
-  EXPECT_NE(told().find("nobody answers U2GS_"), std::string::npos);
+  game.run("open CustServicePanel");
+  game.run("type Where am I? into CustServicePanel/Input");
+  game.run("press CustServicePanel/Btn_Send");
+  EXPECT_NE(told().find("nobody answers U2GS_GMAsk"), std::string::npos);
 
   game.run("log out");
   EXPECT_NE(told().find("LoginPanel\n"), std::string::npos);
