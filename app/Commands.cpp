@@ -94,12 +94,16 @@ const Commands::Command Commands::commands[] = {
 
 namespace {
 
+struct WordMissing : std::invalid_argument {
+  using invalid_argument::invalid_argument;
+};
+
 struct Parts {
   std::string_view first, second;
 };
 Parts split(std::string_view text, std::string_view between) {
   size_t at = text.rfind(between);
-  if (at == text.npos) throw std::invalid_argument(str("\"", trimmed(between), "\" is missing"));
+  if (at == text.npos) throw WordMissing(str("\"", trimmed(between), "\" is missing"));
   return {trimmed(text.substr(0, at)), trimmed(text.substr(at + between.size()))};
 }
 
@@ -247,7 +251,11 @@ void Commands::run(const Command& command, std::string_view line) {
     throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
   unclear_ = line;
   if (command.acts) heard_.clear();
-  (this->*command.run)(rest);
+  try {
+    (this->*command.run)(rest);
+  } catch (const WordMissing& missing) {
+    throw std::invalid_argument(str(missing.what(), "; it goes: ", command.name, " ", command.takes));
+  }
   if (!command.acts) return;
   settle();
   tellChanges();

@@ -126,7 +126,7 @@ int misfit(const Widget& widget, std::string_view word) {
   if (said == word || name == word) return 0;
   if (str(' ', said).find(str(' ', word)) != std::string::npos) return 1;
   if (said.find(word) != std::string::npos) return 2;
-  if (name.find(word) != std::string::npos) return 3;
+  if (word.size() > 2 && name.find(word) != std::string::npos) return 3;
   return worst;
 }
 
@@ -142,6 +142,35 @@ std::string rowOf(const Widget& widget) {
     if (std::string text = row->parent ? written(*row, false) : row->name; !text.empty() && text != name)
       return text;
   return {};
+}
+
+std::vector<Reached> allOf(std::span<const OpenScreen> screens, Kind is) {
+  std::vector<Reached> all;
+  for (const OpenScreen& screen : screens) collect(widget(screen.scene), "", all);
+  std::erase_if(all, [is](const Reached& one) { return !is(*one.widget); });
+  return all;
+}
+
+// Those that somebody's word fits best, if it fits any.
+std::vector<Reached> nearest(std::span<const OpenScreen> screens, std::string_view name, Kind is) {
+  const std::string word = lower(name);
+  std::vector<Reached> best;
+  int least = worst - 1;
+  for (const Reached& one : allOf(screens, is)) {
+    const int misses = misfit(*one.widget, word);
+    if (misses > least) continue;
+    if (misses < std::exchange(least, misses)) best.clear();
+    best.push_back(one);
+  }
+  return best;
+}
+
+std::vector<Spot> spotsOf(const std::vector<Reached>& found) {
+  std::vector<Spot> spots;
+  for (const Reached& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
+  for (size_t i = 0; i < spots.size(); ++i)
+    if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) spots[i].row = rowOf(*found[i].widget);
+  return spots;
 }
 
 // Of a screen: a control, or a part that leaves its taps to one.
@@ -201,46 +230,26 @@ std::vector<Spot> meant(std::string_view name, Use use) {
       return {{spot, nameOf(widget(spot))}};
     }
 
-  const auto covered = std::ranges::stable_partition(
-      screens, [](const OpenScreen& screen) { return coveredBy(screen.scene).empty(); });
-  const std::span onTop(screens.begin(), covered.begin());
-  std::vector<const Widget*> fitting;
-  std::set<std::string> others;
-  auto fits = [&](const OpenScreen& screen, Kind is) {
-    for (const Reached& one : matching(screen.scene, name, is)) fitting.push_back(one.widget);
-    return !fitting.empty();
-  };
+  const auto isOnTop = [](const OpenScreen& screen) { return coveredBy(screen.scene).empty(); };
+  const auto border = std::stable_partition(screens.begin(), screens.end(), isOnTop);
+  const std::span onTop(screens.begin(), border), covered(border, screens.end());
   const bool isPath = name.find('/') != name.npos;
-  const bool isExact = std::ranges::any_of(onTop, [&, is = is](const OpenScreen& screen) {
-    return fits(screen, is) || (use == Use::press && isPath && fits(screen, isTapped));
-  });
-  int least = worst;
   for (const OpenScreen& screen : onTop) {
-    if (isExact) break;
-    std::vector<Reached> all;
-    collect(widget(screen.scene), "", all);
-    for (const Reached& one : all) {
-      if (!is(*one.widget)) continue;
-      others.insert(nameOf(*one.widget));
-      const int misses = misfit(*one.widget, lower(name));
-      if (misses < least) fitting.clear();
-      least = std::min(least, misses);
-      if (misses == least && misses < worst) fitting.push_back(one.widget);
-    }
+    auto exact = matching(screen.scene, name, is);
+    if (exact.empty() && use == Use::press && isPath) exact = matching(screen.scene, name, isTapped);
+    if (!exact.empty()) return spotsOf(exact);
   }
-  if (fitting.empty())
-    for (const OpenScreen& screen : covered)
-      if (fits(screen, is))
-        throw std::invalid_argument(str(screen.name, " lies under ", coveredBy(screen.scene)));
-  if (fitting.empty())
-    throw std::invalid_argument(
-        str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()})));
-
-  std::vector<Spot> spots;
-  for (const Widget* widget : fitting) spots.push_back({widget->node, nameOf(*widget)});
-  for (size_t i = 0; i < spots.size(); ++i)
-    if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) spots[i].row = rowOf(*fitting[i]);
-  return spots;
+  if (const auto loose = nearest(onTop, name, is); !loose.empty()) return spotsOf(loose);
+  if (const auto below = nearest(covered, name, is); !below.empty()) {
+    const Widget* screen = below[0].widget;
+    while (screen->parent) screen = screen->parent;
+    throw std::invalid_argument(str(
+        nameOf(*below[0].widget), " lies under ", coveredBy(UIScene(screen->node.key())), ": go back first"));
+  }
+  std::set<std::string> others;
+  for (const Reached& one : allOf(onTop, is)) others.insert(nameOf(*one.widget));
+  throw std::invalid_argument(
+      str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()})));
 }
 
 void press(Node button) { tap(button, nameOf(widget(button))); }
