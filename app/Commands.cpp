@@ -279,7 +279,10 @@ void Commands::play(std::string_view name) {
   const fs::path file = fileOf(name);
   if (std::ranges::find(playing_, file) != playing_.end())
     throw std::runtime_error(str(name, " plays itself"));
-  if (playing_.empty() && readsOn && hasSentences(file)) story_ = Story::ahead;
+  if (playing_.empty() && readsOn && hasSentences(file)) {
+    story_ = Story::ahead;
+    opening_ = watch_.screens();
+  }
   playing_.push_back(file);
   auto end = [this] {
     playing_.pop_back();
@@ -549,7 +552,10 @@ void Commands::on(std::string_view requestAndRecords) {
 }
 
 void Commands::say(std::string_view text) {
-  if (story_ == Story::ahead) story_ = Story::told;
+  if (std::exchange(story_, story_ == Story::ahead ? Story::told : story_) == Story::ahead)
+    for (auto screen : headless::screensIn(watch_.screens()))  // the story begins there
+      if (!isMenu(screen) && !isEmpty(screen) && opening_.find(screen) == opening_.npos)
+        out_ << harmless(std::string(screen)) << "\n";
   if (isHushed()) return;
   out_ << "\n" << text << "\n";
   if (isStory() && !readsOn()) story_ = Story::skipped;

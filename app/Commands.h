@@ -94,6 +94,7 @@ class Commands {
   std::string heard_;  // the short texts since the last command
 
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
+  std::string opening_;                  // the screens when a story was opened
   std::string unclear_;                  // the command that named several things
   std::vector<headless::Spot> choices_;  // those, until the next command
   std::optional<headless::Spot> chosen_;
