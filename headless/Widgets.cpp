@@ -339,7 +339,6 @@ void Node::setItemIcon(int64_t itemId) const { widget(*this).itemIcon = itemId; 
 void Node::setFill(double part) const { widget(*this).fill = part; }
 void Node::setGrey(bool grey) const { widget(*this).grey = grey; }
 void Node::setColor(Color color) const { widget(*this).color = color; }
-Color Node::color() const { return widget(*this).color; }
 void Node::setOutline(Color color) const { widget(*this).outline = color; }
 void Node::setAlpha(double alpha) const { widget(*this).alpha = alpha; }
 void Node::setRedPoint(bool shows) const { widget(*this).redPoint = shows; }
@@ -377,10 +376,6 @@ void Node::setValue(double value) const {
   value = std::clamp(value, slider.least, slider.most);
   if (std::exchange(slider.value, value) != value) tell(slider.listeners, value);
 }
-double Node::value() const {
-  const auto& slider = widget(*this).slider;
-  return slider ? slider->value : 0;
-}
 void Node::onSlide(Callback<double> listener) const {
   used(widget(*this).slider).listeners.push_back(std::move(listener));
 }
@@ -416,9 +411,6 @@ void Node::setRows(int64_t count, Callback<Node, int64_t> fill) const {
   dropRows(*this, now.first == before.first ? std::min(now.count, end) : before.first, end);
   self.rows = std::move(now);
   fillRows(self);
-}
-void Node::refreshRows() const {
-  if (Widget& self = widget(*this); self.rows) fillRows(self);
 }
 void Node::scrollTo(double part) const {
   Widget& self = widget(*this);

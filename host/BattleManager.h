@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "core/List.h"
 #include "host/GameSceneManager.h"
 
 // The fight in the loaded map, as the host counts it.

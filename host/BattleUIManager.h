@@ -4,7 +4,8 @@
 
 #include "host/Node.h"
 
-// What the host shows over a fight.
+// What the host shows over a fight. On every map but the main city it has a screen of its own for that; once it is
+// there, the host calls HostInfoToScript.OnBattleUIInited.
 namespace BattleUIManager {
 
 void ShowStartCountDown(double seconds);

@@ -2,7 +2,8 @@
 #include "core/Function.h"
 #include "core/guarded.h"
 
-// What the layer hands the host to call later. It never throws: a failure is logged and ends there.
+// What the layer hands the host to call later. It never throws: a failure is logged and ends there. It belongs to
+// the thread that the layer runs on; no other one may even copy it.
 template <class... A>
 class Callback {
  public:

@@ -61,7 +61,8 @@ void ReleaseLocalState();                                  // the player's figur
 void OpenSettlement();                                     // of the battle, without waiting
 void ExitGame(int64_t reason);                             // an error code
 
-// The module that the host calls for map triggers.
+// The module that the host loads now, by LoadScript, and calls: showInMainMenu(kind) when the player comes to a
+// place that has a kind, and hideInMainMenu when they leave it.
 void InitUITriggerManager(std::string_view modulePath);
 
 }  // namespace GameSceneManager

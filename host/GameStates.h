@@ -2,11 +2,12 @@
 #include <cstdint>
 #include <string_view>
 
-// The host's game states: the login, the main city and all other maps.
+// The host's game states: the login, the main city and all other maps. What the host calls when one begins and
+// ends stands in host/README.md.
 namespace GameStates {
 
 void LoggedIn();     // to the game server: from now on it may send what belongs to no screen
-void BackToLogin();  // leaves the game server
+void BackToLogin();  // leaves the game server., but not before the next frame: a handler asks for it
 
 }  // namespace GameStates
 

@@ -7,7 +7,10 @@
 // The host hears of the player's tasks from the server, and works on them by itself if the player likes.
 namespace HostTaskManager {
 
-// The module whose functions the host calls on task events.
+// The module that the host loads now, by LoadScript, and calls: TaskListMsgCall when the tasks below have changed,
+// TaskProgressUpdateMsgCall(task, progress) and TaskCompleteMsgCall(task, multiple) as the server tells them,
+// activeInfoListMsgCall and activeInfoUpdateMsgCall(activity) for what counts as active, and OpenTargetUI(task)
+// when the player works on a task that leads to a screen.
 void SetScriptCallback(std::string_view modulePath);
 
 struct Task {

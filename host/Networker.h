@@ -10,10 +10,13 @@ namespace Networker {
 // From now on the host calls message::hook for every record that arrives.
 void RegisterScriptHooks();
 
-bool m_gameSeverMsgInited();  // the game server takes requests
+// The game server takes requests: from its first record after ConnectGameServer until the connection ends. Those
+// that have to wait go out when the host calls message::sendcachemsg, right then; message::clearcache drops them
+// when the player leaves that server.
+bool m_gameSeverMsgInited();
 
-void Send(uint16_t id, std::string_view bytes);
-std::string_view Arrived();  // the record that has just arrived
+void Send(uint16_t id, std::string_view bytes);  // to the login server if findRecord(id) is a "U2LS_..."
+std::string_view Arrived();                      // the record that has just arrived
 
 // Some hosts own the record schemas themselves. The layer then hands them the fields' values in their order.
 bool USE_NETPROTO_GTS();

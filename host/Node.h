@@ -26,6 +26,7 @@ struct Color {
 
 // A node of a screen's tree, and the widget that stands on it: a text, an image, a button, a list...
 // It is a small handle to copy around. Using one that is empty, or whose node is gone, throws.
+// Listeners of toggles, sliders and choices hear each change, whether the player makes it or the layer.
 class Node {
  public:
   Node() = default;
@@ -35,15 +36,16 @@ class Node {
   bool operator==(const Node&) const = default;
 
   // The tree. A path names a child, "/" between levels; "" is the node itself.
-  Node child(std::string_view path) const;
+  Node child(std::string_view path) const;  // empty where the prefab lacks it: the rest of the screen goes on
   bool hasChild(std::string_view path) const;
   std::vector<Node> children() const;
   Node parent() const;
   std::string name() const;
   void setName(std::string_view name) const;
   void setParent(Node parent) const;
-  void setSiblingIndex(int64_t index) const;                  // past the end is the last place
-  Node clone(Node parent, std::string_view name = {}) const;  // a visible copy of this template
+  void setSiblingIndex(int64_t index) const;  // past the end is the last place
+  // A visible copy of a template, without its handlers and listeners. The prefab has templates switched off.
+  Node clone(Node parent, std::string_view name = {}) const;
   void destroy() const;
 
   void setActive(bool active) const;
@@ -69,7 +71,6 @@ class Node {
   void setFill(double part) const;  // how much of an image shows, 0 to 1
   void setGrey(bool grey) const;
   void setColor(Color color) const;
-  Color color() const;
   void setOutline(Color color) const;
   void setAlpha(double alpha) const;  // of the node and all below it
   void setRedPoint(bool shows) const;
@@ -82,12 +83,11 @@ class Node {
   void setOn(bool on) const;
   bool isOn() const;
   void setToggleGroup(Node group) const;
-  void onToggle(Callback<bool> listener) const;  // listeners add up; they hear changes only
+  void onToggle(Callback<bool> listener) const;  // listeners add up
   void clearToggleListeners() const;
 
   void setRange(double least, double most) const;
   void setValue(double value) const;
-  double value() const;
   void onSlide(Callback<double> listener) const;
 
   void setOptions(const std::vector<std::string>& options) const;
@@ -100,7 +100,6 @@ class Node {
 
   // A list that makes rows only for what the player sees, and hands each to the function that fills it.
   void setRows(int64_t count, Callback<Node, int64_t> fill) const;
-  void refreshRows() const;
   void scrollTo(double part) const;                // 0 the start, 1 the end
   void setScrollArrows(Node up, Node down) const;  // each shows while there is more that way
 

@@ -7,8 +7,8 @@ namespace ScriptCallHost {
 // Short texts over the game view.
 void ShowFloatText(std::string_view text);
 void ShowFloatTextLimitNum(std::string_view text);  // only so many at a time
-void ShowFloatErrorMessage(int64_t code);
-void ClearFloatText();  // those that still show
+void ShowFloatErrorMessage(int64_t code);           // the layer doesn't call it
+void ClearFloatText();                              // those that still show
 void ShowMarquee(std::string_view text, int64_t times);
 void ClearMarquee();
 void ShowPopTwoSide(std::string_view text);

@@ -6,7 +6,7 @@
 // What the device remembers by key from run to run.
 namespace PlayerPrefs {
 
-bool HasKey(std::string_view key);
+bool HasKey(std::string_view key);  // the layer doesn't call it
 void DeleteKey(std::string_view key);
 int64_t GetInt(std::string_view key, int64_t fallback = 0);
 void SetInt(std::string_view key, int64_t value);

@@ -6,8 +6,10 @@
 namespace ScriptCallHost {
 
 // Screens by name. One that is open already shows again. The layer is that of the camera, 0 to 3.
+// Opening is done when this returns: the script is there and has had awake, start and enable.
 UIScene TryOpenUIScene(
     std::string_view name, int64_t chain, std::string_view modulePath = {}, int64_t layer = 0);
+// The same in a later frame, when its prefab has loaded.
 void TryAsyncOpenUIScene(
     std::string_view name, std::string_view modulePath, int64_t chain, Callback<UIScene> opened = {},
     int64_t layer = 0);

@@ -7,7 +7,8 @@
 
 namespace ScriptCallHost {
 
-// Texts by key; {0}, {1} and so on are the places of the arguments.
+// Texts by key; {0}, {1} and so on are the places of the arguments. Where the files of data/texts have "\n" the
+// line ends.
 std::string GetStringByName(std::string_view key);  // "" when there is none
 std::string Format(std::string_view text, std::initializer_list<Piece> arguments);
 std::string FormatByName(
@@ -22,7 +23,7 @@ std::string String(std::string_view key, const A&... arguments) {
   return FormatByName(key, {Piece(arguments)...});
 }
 
-std::string GetRandomString();  // any of them
+std::string GetRandomString();  // any of them; the layer doesn't call it
 
 std::string BlockKeywords(std::string_view text);  // with stars for words that nobody may write
 

@@ -4,13 +4,13 @@
 // The host's screen manager.
 namespace UIManager {
 
-UIScene FindUISceneByNameInScript(std::string_view name, int64_t chain);
+UIScene FindUISceneByNameInScript(std::string_view name, int64_t chain);  // the layer doesn't call it
 
 // A new screen from a prefab, named like the last part of its path, also beside others of that name.
 UIScene OpenSceneInScript(
     std::string_view prefab, int64_t chain, std::string_view modulePath, int64_t layer = 0);
 void CloseScene(UIScene scene);
-void CloseSceneInScript(std::string_view name, int64_t chain);
+void CloseSceneInScript(std::string_view name, int64_t chain);  // nor this
 void CloseAllScene();
 void ShowUIScene(UIScene scene);
 void HideUIScene(UIScene scene);

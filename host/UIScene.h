@@ -6,7 +6,8 @@
 struct Pattern;
 class SceneScript;
 
-// A screen that the host has opened: the root of its tree.
+// A screen that the host has opened: the root of its tree. The layer hangs some into other screens. There the tree
+// may die before the screen is closed, which closes it, too.
 class UIScene : public Node {
  public:
   using Node::Node;
@@ -44,7 +45,8 @@ enum class SceneStep {
   onEscKeyDown
 };
 
-// The module of a screen, as the host drives it.
+// The module of a screen, as the host drives it. It may close its own screen, so it is deleted in the next frame,
+// after its destroy; all are gone before main() returns.
 class SceneScript {
  public:
   virtual ~SceneScript() = default;

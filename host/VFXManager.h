@@ -18,7 +18,8 @@ void SetScaleSizeInScript(Node effect, double factor);
 bool IsEffect(Node node);
 void RemoveImmediate(Node effect);
 
-// The module whose functions the host calls for effects of its own.
+// The module, which is loaded, that the host calls while the player's figure finds its way by itself:
+// playPathFindingVFX and stopPathFindingVFX, and setVFXPositon when the view has another size.
 void SetScriptCallback(std::string_view modulePath);
 
 }  // namespace VFXManager

@@ -499,16 +499,17 @@ TEST_F(Shared, AFilmIsShownOnceToEachPlayer) {
 TEST_F(Shared, StagesFillABar) {
   barScreen.Open();
   Node slider = headless::findScreen("BarPanel").child("Model");
+  auto shown = [=] { return headless::widget(slider).slider->value; };
   const int64_t thresholds[] = {10, 30, 60};
   const std::tuple<int64_t, double, double> cases[] = {{0, 1, 0},     {5, 1, 1 / 6.0}, {20, 1, 0.5},
                                                        {60, 1, 1},    {99, 1, 1},      {5, 0, 0},
                                                        {20, 0, 0.25}, {5, 0.5, 0.1}};
   for (auto [current, ratio, value] : cases) {
     SetProgressSliderValue(slider, thresholds, current, ratio);
-    EXPECT_DOUBLE_EQ(slider.value(), value) << current << " with " << ratio;
+    EXPECT_DOUBLE_EQ(shown(), value) << current << " with " << ratio;
   }
   SetProgressSliderValue(slider, {}, 5);
-  EXPECT_EQ(slider.value(), 0);
+  EXPECT_EQ(shown(), 0);
   SetProgressItemPosition(slider, 300, 3, 3, 0);
   EXPECT_EQ(slider.position().x, 300);
 }

@@ -4,6 +4,7 @@
 #include "core/timer.h"
 #include "features/player/PlayerInfo.h"
 #include "headless/Clock.h"
+#include "headless/Widgets.h"
 #include "host/PlayerPrefs.h"
 #include "host/UIManager.h"
 #include "schema/FBManager.h"
@@ -324,7 +325,7 @@ TEST_F(Darts, ARechargeGivesAPartOfTheScoreBack) {
   press(stand, "Btn_Thanks");
   EXPECT_EQ(column(thanks, "Tiers", "Share"), "5%|12.5%|20%");
   const Node bar = UIManager::FindUISceneByNameInScript(thanks, DartThankPanel.chain).child("Bar");
-  EXPECT_DOUBLE_EQ(bar.value(), 0.5) << "the first tier, and half of the second";
+  EXPECT_DOUBLE_EQ(headless::widget(bar).slider->value, 0.5) << "the first tier, and half of the second";
   EXPECT_EQ(read(thanks, "Rebate"), "Points: 4");
   press(thanks, "Btn_Claim");
   sent<msg::U2GS_getDayPoints>();
