@@ -1,4 +1,5 @@
 #pragma once
+#include <charconv>
 #include <string>
 #include <unordered_map>
 #include <vector>

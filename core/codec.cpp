@@ -3,6 +3,7 @@
 #include <cfloat>
 
 #include "core/TextReader.h"
+#include "core/number.h"
 
 static_assert(std::endian::native == std::endian::little, "numbers travel as they lie in memory");
 
@@ -279,7 +280,7 @@ class Reader : public TextReader {
   Number number() {
     blank();
     Number number{};
-    auto [end, error] = std::from_chars(rest_.data(), rest_.data() + rest_.size(), number);
+    auto [end, error] = readNumber(rest_.data(), rest_.data() + rest_.size(), number);
     if (error != std::errc()) fail("expected a number that fits");
     pass(static_cast<size_t>(end - rest_.data()));
     return number;

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "core/number.h"
 #include "core/print.h"
 #include "core/seed.h"
 #include "host/Texts.h"
@@ -91,7 +92,7 @@ double GetPreciseDecimal(double number, int64_t decimals) {
   char digits[400];  // the longest number has 309 before the point
   auto places = static_cast<int>(std::clamp<int64_t>(decimals, 0, 80));
   auto end = std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, places).ptr;
-  std::from_chars(digits, end, number);
+  readNumber(digits, end, number);
   return number;
 }
 int64_t GetPreciseDecimal(double number) { return math::floor(std::nearbyint(number)); }

@@ -2,6 +2,7 @@
 
 #include "core/TextReader.h"
 #include "core/codec.h"
+#include "core/number.h"
 #include "core/str.h"
 
 namespace {
@@ -164,7 +165,7 @@ class Reader : public TextReader {
   Value number() {
     auto token = blank().substr(0, rest_.find_first_not_of("+-.0123456789eE"));
     auto read = [&]<class T>(T number) {
-      auto [end, error] = std::from_chars(token.data(), token.data() + token.size(), number);
+      auto [end, error] = readNumber(token.data(), token.data() + token.size(), number);
       return error == std::errc() && end == token.data() + token.size() ? Value(number) : Value();
     };
     Value value = read(int64_t{});
