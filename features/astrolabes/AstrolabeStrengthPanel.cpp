@@ -195,7 +195,8 @@ class StrengthenPanel final : public PanelScript {
 
   void drawTarget(Node row, int64_t index) {
     const AstroPiece& piece = *pieces().find(targets_[index]);
-    row.child("Name").setText(String("{0}{1}", GetIconSprite::GetItemName(piece.m_cfg_id), str("+", piece.m_intensity_level)));
+    row.child("Name").setText(
+        String("{0}{1}", GetIconSprite::GetItemName(piece.m_cfg_id), str("+", piece.m_intensity_level)));
     row.child("Selected").setActive(piece.m_uid == *lastTarget);
     showItemCells(row.child("Icon"), {cellOf(piece)}, wayBack());
     row.onPress(whileHere([this, uid = piece.m_uid] { choose(uid); }));
