@@ -13,7 +13,6 @@
 #include "host/InputPanel.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
-#include "schema/BuffShowManager.h"
 
 namespace headless {
 namespace {
@@ -73,14 +72,6 @@ std::optional<BattleManager::Inspired> BattleManager::inspired(int64_t playerId)
 }
 int64_t BattleManager::MergeTimes() { return fight().mergeTimes; }
 void BattleManager::SetMergeTimes(int64_t runs) { fight().mergeTimes = runs; }
-BattleManager::BuffEffect BattleManager::GetBuffEffect(int64_t buffId) {
-  auto buff = BuffBaseData.Get(buffId);
-  if (!buff || buff->EffectType.size() < 2) return {};
-  return {
-      .description = ScriptCallHost::String(buff->Name),
-      .attribute = buff->EffectType[0],
-      .value = buff->EffectType[1]};
-}
 List<BattleManager::Fighter> BattleManager::fighters() { return fight().fighters; }
 double BattleManager::timeLeft() { return std::max(0.0, fight().ends - timer::time()); }
 double BattleManager::TotalCountDown() { return timer::time() - fight().since; }

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/start.h"
+#include "core/timer.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
@@ -27,7 +28,7 @@ void frame(double dt) {
   ++state->frame;
   state->elapsed += dt;
   net::update();
-  guarded([&] { callIfThere("timer.update", dt); });
+  guarded([&] { timer::update(dt); });
   updateScreens(dt);
   updateWidgets(dt);
 }

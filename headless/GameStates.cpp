@@ -130,10 +130,6 @@ void GameSceneManager::LoadScene(int64_t mapId, bool guide, double, double) {
 void GameSceneManager::ChangeMap(int64_t, int64_t mapId) {
   callFeature("FBManager.U2GS_RequestEnterMap", {mapId});
 }
-int64_t ScriptCallHost::GetCurrentSceneMapAI() {
-  auto row = MapsettingData.Get(state->scene.mapId);
-  return row ? row->MapAi : 0;
-}
 int64_t GameSceneManager::mapId() { return state->scene.mapId; }
 bool GameSceneManager::IsGuideScene() { return state->scene.guide; }
 bool GameSceneManager::IsDemonSquareGuid() { return state->scene.demonSquareGuide; }

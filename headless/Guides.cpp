@@ -63,9 +63,5 @@ bool IsSpeaking() { return false; }  // these guides are mute
 }  // namespace HostGuideManager
 
 int64_t ScriptCallHost::GetGuideId() { return HostGuideManager::GetGuideId(); }
-int64_t ScriptCallHost::GetGuideChangeUI(int64_t guideId) {
-  auto row = GuideData.Get(guideId);
-  return row ? row->change_ui : 0;
-}
 
 bool GameResourceVersion::inReviewTag() { return headless::platform().inReview; }

@@ -70,13 +70,5 @@ void SendGuideTaskUpdate(int64_t taskId) {
 }
 
 bool CanGetActiveReward(int64_t rewardId) { return state->activeRewards.contains(rewardId); }
-int64_t GetActiveNeedLevel(int64_t activeId) {
-  auto row = ActiveData.Get(activeId);
-  return row ? row->Level : 0;
-}
-int64_t GetActiveOpenaction(int64_t activeId) {
-  auto row = ActiveData.Get(activeId);
-  return row ? row->Openaction : 0;
-}
 
 }  // namespace HostTaskManager

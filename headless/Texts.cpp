@@ -6,7 +6,6 @@
 #include "core/ByName.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
-#include "core/timeText.h"
 #include "headless/keepLatest.h"
 #include "host/Texts.h"
 
@@ -77,45 +76,10 @@ std::string GetRandomString() {
   return count ? std::next(texts().begin(), math::random(0, count - 1))->second : "";
 }
 
-std::string Format(std::string_view text, std::initializer_list<Piece> arguments) {
-  std::string filled;
-  for (size_t open; (open = text.find('{')) != text.npos;) {
-    size_t place = 0;
-    auto [end, error] = std::from_chars(text.data() + open + 1, text.data() + text.size(), place);
-    bool isPlace =
-        error == std::errc() && end != text.data() + text.size() && *end == '}' && place < arguments.size();
-    filled.append(text, 0, open);
-    if (isPlace) filled.append(std::data(arguments)[place].text());
-    else filled += '{';
-    text.remove_prefix(isPlace ? static_cast<size_t>(end - text.data()) + 1 : open + 1);
-  }
-  return filled.append(text);
-}
-
 std::string FormatByName(std::string_view key, std::initializer_list<Piece> arguments) {
   auto text = find(key);
   if (!text) headless::keepLatest(state->textless, std::string(key));
   return Format(text ? std::string_view(*text) : key, arguments);
-}
-
-std::string BlockKeywords(std::string_view text) {
-  std::string clean(text);
-  for (const std::string words = GetStringByName("BlockedWords"); auto word : split(words, "|"))
-    for (size_t at = 0; !word.empty() && (at = clean.find(word, at)) != clean.npos;)
-      clean.replace(at, word.size(), word.size(), '*');
-  return clean;
-}
-
-std::string GetNumberString(int64_t number) { return ConvertBigNum(number); }
-
-std::string GetPercent(int64_t value, int64_t whole) {
-  if (!whole) return "0%";
-  double hundredths = std::floor(static_cast<double>(value) * 10000 / static_cast<double>(whole));
-  return str(hundredths / 100, '%');
-}
-
-std::string FromatTimeStrForBattleUIScene(int64_t seconds) {
-  return durationText(seconds < 3600 ? "mm:SS" : "HH:mm:SS", static_cast<double>(seconds));
 }
 
 }  // namespace ScriptCallHost

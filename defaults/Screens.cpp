@@ -1,0 +1,65 @@
+#include "host/Screens.h"
+
+#include "core/timer.h"
+#include "host/GameSceneManager.h"
+#include "host/ItemCells.h"
+#include "host/Tweens.h"
+#include "host/UIManager.h"
+
+// What follows from other functions of the engine: screens by name from those of UIManager, and what moves or plays
+// is over at once.
+namespace ScriptCallHost {
+
+[[gnu::weak]] UIScene TryOpenUIScene(
+    std::string_view name, int64_t chain, std::string_view modulePath, int64_t layer) {
+  UIScene scene = FindUISceneByName(name);
+  if (!scene) return UIManager::OpenSceneInScript(name, chain, modulePath, layer);
+  UIManager::ShowUIScene(scene);
+  return scene;
+}
+[[gnu::weak]] void TryAsyncOpenUIScene(
+    std::string_view name, std::string_view modulePath, int64_t chain, Callback<UIScene> opened,
+    int64_t layer) {
+  PostCallScriptFunction([=, name = std::string(name), modulePath = std::string(modulePath)] {
+    if (UIScene scene = TryOpenUIScene(name, chain, modulePath, layer)) opened(scene);
+  });
+}
+[[gnu::weak]] void TryShowUIScene(std::string_view name) {
+  if (UIScene scene = FindUISceneByName(name)) UIManager::ShowUIScene(scene);
+}
+[[gnu::weak]] void TryHideUIScene(std::string_view name) {
+  if (UIScene scene = FindUISceneByName(name)) UIManager::HideUIScene(scene);
+}
+[[gnu::weak]] void TryCloseUIScene(std::string_view name) {
+  if (UIScene scene = FindUISceneByName(name)) UIManager::CloseScene(scene);
+}
+[[gnu::weak]] UIScene OnlyFindActiveUIScene(std::string_view name) {
+  UIScene scene = FindUISceneByName(name);
+  return scene && scene.isActiveSelf() ? scene : UIScene();
+}
+[[gnu::weak]] bool UIIsOpenByName(std::string_view name) { return bool(OnlyFindActiveUIScene(name)); }
+
+[[gnu::weak]] void ReleaseAllItemChild(Node parent) {
+  for (Node child : parent.children()) ReleaseItem(child);
+}
+
+[[gnu::weak]] void PlayCinematic(std::string_view, Callback<> end) { PostCallScriptFunction(end); }
+[[gnu::weak]] void RunBar(Node, double, double to, double, Callback<double> shows) { shows(to); }
+[[gnu::weak]] void RunNumber(Node text, int64_t, int64_t to) { text.setText(to); }
+
+}  // namespace ScriptCallHost
+
+[[gnu::weak]] bool Node::hasChild(std::string_view path) const { return bool(child(path)); }
+[[gnu::weak]] bool Node::isActive() const {
+  for (Node node = *this; node; node = node.parent())
+    if (!node.isActiveSelf()) return false;
+  return true;
+}
+[[gnu::weak]] void Node::setInLineText(std::string_view text) const { setText(text); }
+[[gnu::weak]] void Node::typewrite(std::string_view text, double) const { setText(text); }
+[[gnu::weak]] void Node::countDown(std::string_view, double seconds, Timer, Callback<> end) const {
+  timer::Delay(seconds, end);
+}
+[[gnu::weak]] void Node::play(std::string_view, Callback<> end, bool) const {
+  ScriptCallHost::PostCallScriptFunction(end);
+}

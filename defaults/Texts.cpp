@@ -1,0 +1,48 @@
+#include "host/Texts.h"
+
+#include "core/helper.h"
+#include "core/timeText.h"
+
+namespace ScriptCallHost {
+
+[[gnu::weak]] std::string Format(std::string_view text, std::initializer_list<Piece> arguments) {
+  std::string filled;
+  for (size_t open; (open = text.find('{')) != text.npos;) {
+    size_t place = 0;
+    auto [end, error] = std::from_chars(text.data() + open + 1, text.data() + text.size(), place);
+    bool isPlace =
+        error == std::errc() && end != text.data() + text.size() && *end == '}' && place < arguments.size();
+    filled.append(text, 0, open);
+    if (isPlace) filled.append(std::data(arguments)[place].text());
+    else filled += '{';
+    text.remove_prefix(isPlace ? static_cast<size_t>(end - text.data()) + 1 : open + 1);
+  }
+  return filled.append(text);
+}
+
+[[gnu::weak]] std::string FormatByName(std::string_view key, std::initializer_list<Piece> arguments) {
+  const std::string text = GetStringByName(key);
+  return Format(text.empty() ? key : text, arguments);
+}
+
+[[gnu::weak]] std::string BlockKeywords(std::string_view text) {
+  std::string clean(text);
+  for (const std::string words = GetStringByName("BlockedWords"); auto word : split(words, "|"))
+    for (size_t at = 0; !word.empty() && (at = clean.find(word, at)) != clean.npos;)
+      clean.replace(at, word.size(), word.size(), '*');
+  return clean;
+}
+
+[[gnu::weak]] std::string GetNumberString(int64_t number) { return ConvertBigNum(number); }
+
+[[gnu::weak]] std::string GetPercent(int64_t value, int64_t whole) {
+  if (!whole) return "0%";
+  double hundredths = std::floor(static_cast<double>(value) * 10000 / static_cast<double>(whole));
+  return str(hundredths / 100, '%');
+}
+
+[[gnu::weak]] std::string FromatTimeStrForBattleUIScene(int64_t seconds) {
+  return durationText(seconds < 3600 ? "mm:SS" : "HH:mm:SS", static_cast<double>(seconds));
+}
+
+}  // namespace ScriptCallHost
