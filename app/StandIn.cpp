@@ -101,6 +101,7 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
       player == characters_.end() ? msg::PlayerBaseInfo{.m_level = 1} : player->second.info();
   if (name == "now") return str(math::floor(Clock::Now()));
   if (name == "id") return str(info.m_id);
+  if (name == "power") return str(info.m_battleValue);
   if (name == "level") return str(info.m_level);
   if (name == "career") return str(info.m_career);
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
