@@ -199,6 +199,11 @@ Character::Records Character::gain(const List<Cost>& goods) {
   Records records;
   for (const Cost& good : goods) {
     if (good.count <= 0) continue;
+    if (good.item == experience) {
+      constexpr int64_t index = 7;
+      tell(records, msg::PlayerBasePropertyChanged{index, math::sum(info_.m_exp, good.count)});
+      continue;
+    }
     if (const auto type = currencyOf(good.item)) {
       spend(records, *type, -good.count);
       continue;

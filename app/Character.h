@@ -17,6 +17,8 @@ class Character {
   using Record = headless::Record;
   using Records = std::vector<Record>;
 
+  static constexpr int64_t experience = 100;  // is gained like an item
+
   void introduce(int64_t id, const std::string& name, int64_t level, int64_t career);
   void hear(const Record& record);
   // What that record tells by now, as it was written for somebody new. Empty ones wait until there is something.

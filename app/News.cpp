@@ -85,6 +85,13 @@ Value::Values Made::list(std::string_view name) const {
   return toValue(*field, static_cast<const char*>(made_.get()) + field->offset).list();
 }
 
+int64_t Made::number(std::string_view name) const {
+  const Field* field = type_.shape.find(name);
+  return field && field->kind <= Kind::u64
+             ? toValue(*field, static_cast<const char*>(made_.get()) + field->offset).whole()
+             : 0;
+}
+
 void News::hear(const Record& record) {
   const Made now(record);
   const Shape& shape = now.type_.shape;

@@ -40,6 +40,7 @@ class Made {
   // Has that entry stand as the other record tells it; false when it has none of the same first number.
   bool takeEntry(const Made& from) const;
   Value::Values list(std::string_view field) const;  // empty when it has none
+  int64_t number(std::string_view field) const;      // 0
 
  private:
   friend class News;

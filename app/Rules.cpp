@@ -170,6 +170,8 @@ List<Cost> gainsIn(const Record& news) {
   const Shape& shape = findRecord(news.id)->shape;
   List<Cost> all;
   if (contains(offers, shape.name)) return all;
+  if (shape.find("m_exp"))
+    if (const int64_t exp = Made(news).number("m_exp"); exp > 0) all.push_back({Character::experience, exp});
   for (const Field& field : shape.fields)
     for (auto [kind, item, count] : kinds) {
       if (field.kind != Kind::list || !field.item->record || field.item->record->name != kind) continue;

@@ -110,7 +110,9 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
     for (int64_t function : opensBetween(0, info.m_level)) list += str(list.empty() ? "" : ", ", function);
     return str('[', list, ']');
   }
-  constexpr std::string_view daysSince = "days since ";
+  constexpr std::string_view in = "in ", daysSince = "days since ";
+  if (name.starts_with(in))
+    return str(math::floor(Clock::Now() + std::stod(std::string(name.substr(in.size())))));
   if (name.starts_with(daysSince)) {
     constexpr double day = 86400;
     return str(math::floor((Clock::Now() - std::stod(std::string(name.substr(daysSince.size())))) / day) + 1);

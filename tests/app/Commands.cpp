@@ -164,6 +164,26 @@ TEST_F(Program, AFightCanBeLeft) {
   game.run("expect text NewMainMenuPanel");
 }
 
+TEST_F(Program, FightsEnd) {
+  const std::string enter = "server sends GS2U_RequestEnterMapResult(m_mapDataID 2340001)";
+  game.run("play login");
+  EXPECT_EQ(failureOf("win"), "no fight runs");
+  game.run(enter);
+  game.run("lose");
+  game.run("expect text Defeat");
+  EXPECT_EQ(failureOf("win"), "no fight runs") << "it is over";
+  game.run("press Leave");
+
+  game.run(enter);
+  game.run("wait 59");
+  game.run("expect no text Victory");
+  game.run("wait 1");
+  game.run("expect text Victory");
+  game.run("press Leave");
+  game.run("press Bag");
+  game.run("expect text  x3]");
+}
+
 TEST_F(Program, NoSecretIsEverShown) {
   game.run("type ada into Account");
   game.run("press Enter");
