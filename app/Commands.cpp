@@ -52,9 +52,9 @@ static std::string harmless(std::string text) {
 // clang-format off
 const Commands::Command Commands::commands[] = {
     {"What a player does"},
-    {"press", "BUTTON", "press a button, a cell or a toggle", "press Enter", &Commands::press, true},
+    {"press", "BUTTON", "press a button, a cell or a toggle; any part of its name will do", "press Enter", &Commands::press, true},
     {"type", "TEXT into FIELD", "write into a field", "type mira into Account", &Commands::type, true},
-    {"slide", "SLIDER to NUMBER", "move a slider, or a list: 0 is its start, 1 its end", "slide Grid to 1", &Commands::slide, true},
+    {"slide", "SLIDER to NUMBER", "move a slider, or a list: 0% is its start, 100% its end", "slide Grid to 100%", &Commands::slide, true},
     {"choose", "OPTION from LIST", "choose from a list that drops down", "choose Archer from Careers", &Commands::choose, true},
     {"back", "", "press the device's back key", "back", &Commands::back, true},
     {"wait", "SECONDS", "let time pass, up to a day; it stands still otherwise", "wait 5", &Commands::wait, true},

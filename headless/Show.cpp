@@ -1,7 +1,6 @@
 #include "headless/Show.h"
 
 #include "headless/Captions.h"
-#include "headless/Overlap.h"
 #include "headless/Screens.h"
 
 namespace headless {
@@ -48,15 +47,16 @@ bool tellsWhatIsListed(const Widget& widget) {
 }
 // A list without rows, on a screen that has no word for that and nothing else to list.
 bool isBareList(const Widget& list) {
-  constexpr std::string_view besides[] = {"Filters", "Buttons",  "Gains",   "Groups", "Rewards",
-                                          "Content", "Pictures", "itemInfo"};  // nobody misses these
+  constexpr std::string_view besides[] = {
+      "Filters", "Buttons",  "Gains",    "Groups", "Rewards",
+      "Content", "Pictures", "itemInfo", "Entries"};  // nobody misses these
   if (!isList(list) || !list.parent ||
       std::ranges::any_of(list.children, [](auto* row) { return isVisible(*row); }))
     return false;
   if (std::ranges::find(besides, list.name) != std::end(besides)) return false;
   const Widget* root = &list;
   while (root->parent) root = root->parent;
-  return !standsBeside(root->name) && !tellsWhatIsListed(*root);
+  return !tellsWhatIsListed(*root);
 }
 
 std::string own(const Widget& widget, bool inControl) {
