@@ -1,6 +1,7 @@
 #include "app/KeptPlays.h"
 
 #include <cmath>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <sstream>
@@ -11,14 +12,17 @@
 #include "core/timer.h"
 #include "headless/Clock.h"
 #include "headless/Overlap.h"
+#include "headless/Prefabs.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "screens/PanelScript.h"
 
 namespace {
 
 std::string fileOf(const std::string& play) { return str("app/plays/", play, ".txt"); }
 
 std::string told(const std::string& play) {
+  if (play == "prefabs") return KeptPlays::prefabs();
   std::ostringstream out;
   math::seed(1);
   Commands game(out);
@@ -107,6 +111,7 @@ bool KeptPlays::check(const std::vector<std::string>& plays) {
         kept, now,
         {fileOf(play), "kept", "now",
          "Not as expected? If it is right now, keep all that changed: tools/plays --keep"});
+    if (play == "prefabs") return;
     double time = 0;
     std::istringstream after(nextFinds(play, time)), alone(nextFinds("", time));
     compare(
@@ -114,6 +119,25 @@ bool KeptPlays::check(const std::vector<std::string>& plays) {
         {str("Somebody new after ", play), "on a new device", "here",
          "What belongs to a player must go with them: keep it in an AccountState."});
   });
+}
+
+std::string KeptPlays::prefabs() {
+  headless::prefabs::gathers = true;
+  std::ostringstream unread;
+  for (const auto& file :
+       std::set<std::filesystem::path>(std::filesystem::directory_iterator("app/plays"), {}))
+    if (file.extension() == ".play") {
+      math::seed(1);
+      Commands(unread).play(file.string());
+    }
+  for (auto screen : panelClasses()) {  // what no play opens tells at least what stands on it
+    const auto path = screen->modulePath;
+    const UIScene scene(headless::make(path.substr(path.rfind('/') + 1)).key());
+    makeSceneScript(path, scene)->run(SceneStep::awake, 0);
+    scene.destroy();
+  }
+  headless::closeScreens();
+  return headless::prefabs::known();
 }
 
 bool KeptPlays::keep(const std::vector<std::string>& plays) {

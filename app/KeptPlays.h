@@ -9,4 +9,7 @@ namespace KeptPlays {
 bool check(const std::vector<std::string>& plays);  // tells what differs
 bool keep(const std::vector<std::string>& plays);   // writes them anew
 
+// What all plays together show that the prefabs of an engine must hold. It is kept like what a play tells.
+std::string prefabs();
+
 }  // namespace KeptPlays

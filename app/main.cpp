@@ -65,6 +65,10 @@ int main(int count, char** arguments) {
     const std::vector<std::string> plays(names.begin() + 1, names.end());
     return names[0] == "--keep" ? !KeptPlays::keep(plays) : !KeptPlays::check(plays);
   }
+  if (!names.empty() && names[0] == "--prefabs") {
+    std::cout << KeptPlays::prefabs();
+    return 0;
+  }
   bool all = true;
   if (!names.empty() && names[0] == "--run") {
     for (const std::string& name : std::span(names).subspan(1)) {

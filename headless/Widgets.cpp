@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/helper.h"
+#include "headless/Prefabs.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 
@@ -72,6 +73,7 @@ void leave(Widget& widget) {
 }
 
 void drop(Widget& widget) {
+  if (prefabs::gathers) prefabs::learn(widget);
   leave(widget);
   while (!widget.children.empty()) drop(*widget.children.back());
   auto index = static_cast<uint32_t>(widget.node.key());
@@ -180,7 +182,9 @@ Widget& widget(Node node) {
 }
 
 Node make(std::string_view name, Node parent) {
-  return make(name, parent.key() ? &widget(parent) : nullptr).node;
+  Widget& made = make(name, parent.key() ? &widget(parent) : nullptr);
+  made.prefab = name.substr(0, name.find('('));
+  return made.node;
 }
 
 Node find(Node under, std::string_view path) {
@@ -289,6 +293,7 @@ Node Node::clone(Node parent, std::string_view name) const {
   if (!self.placed) self.active = false;  // the prefabs have their templates hidden
   Widget& made = make(name.empty() ? std::string_view(self.name) : name, &widget(parent));
   copy(copy, self, made);
+  if (prefabs::gathers) made.prefab = prefabs::placeOf(self);
   made.active = true;
   return made.node;
 }

@@ -34,6 +34,7 @@ struct Rows {
 struct Widget {
   Node node;
   std::string name;
+  std::string prefab;  // whose root it is, or which part of one it was copied from
   Widget* parent = nullptr;
   std::vector<Widget*> children;
 

@@ -1,0 +1,47 @@
+#include "headless/Prefabs.h"
+
+#include "headless/Captions.h"
+
+namespace headless::prefabs {
+namespace {
+
+std::map<std::string, std::set<std::string_view>> all;  // what the node of a place is
+
+}  // namespace
+
+std::string placeOf(const Widget& node) {
+  if (!node.prefab.empty() || !node.parent) return node.prefab;
+  const bool isRow = node.parent->rows && isNumber(node.name);
+  return str(placeOf(*node.parent), "/", isRow ? "*" : node.name);
+}
+
+void learn(const Widget& node) {
+  auto& is = all[placeOf(node)];
+  if (node.rows) is.insert("list");
+  if (node.toggle) is.insert("toggle");
+  if (node.slider) is.insert("slider");
+  if (node.dropdown) is.insert("choice");
+  if (node.press || node.hold) is.insert("button");
+  if (node.input) is.insert("field");
+  else if (!node.text.empty()) is.insert("text");
+  if (!node.image.empty() || node.itemIcon) is.insert("image");
+}
+
+std::string known() {
+  std::string text, prefab;
+  for (auto place = all.begin(); place != all.end(); ++place) {
+    const auto& [path, is] = *place;
+    const auto next = std::next(place);
+    if (is.empty() && next != all.end() && next->first.starts_with(path + "/"))
+      continue;  // on the way to others
+    const auto slash = path.find('/');
+    if (slash == path.npos) continue;
+    if (path.substr(0, slash) != prefab) text += str(prefab = path.substr(0, slash), "\n");
+    text += str("  ", path.substr(slash + 1));
+    for (auto what : is) text += str(what == *is.begin() ? ": " : ", ", what);
+    text += '\n';
+  }
+  return text;
+}
+
+}  // namespace headless::prefabs
