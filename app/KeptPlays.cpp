@@ -56,9 +56,7 @@ std::string nextFinds(const std::string& play, double& time) {
        {"type ann into Account", "press Enter", "press Dawn Harbour", "type Ann into Name", "press Begin",
         "press Ann"})
     does(line);
-  std::string all;  // everything is open to her
-  for (int id = 1; id < 500; ++id) all += str(all.empty() ? "(m_activityID " : ", (m_activityID ", id, ')');
-  does(str("server sends GS2U_ActivityOpenList(m_activity_list [", all, "])"));
+  does("server sends GS2U_ActivityOpenList(m_activity_list {activities})");  // everything is open to her
   does("level 300");
   does("wait 15");
   while (headless::pressBack()) game.run("wait 0.1");

@@ -105,6 +105,12 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   if (name == "level") return str(info.m_level);
   if (name == "career") return str(info.m_career);
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
+  if (name == "activities") {  // all that servers may open
+    constexpr int64_t last = 499;
+    std::string list;
+    for (int64_t id = 1; id <= last; ++id) list += str(list.empty() ? "" : ", ", "(m_activityID ", id, ')');
+    return str('[', list, ']');
+  }
   if (name == "functions") {
     std::string list;
     for (int64_t function : opensBetween(0, info.m_level)) list += str(list.empty() ? "" : ", ", function);
