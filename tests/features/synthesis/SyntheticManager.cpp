@@ -185,7 +185,7 @@ TEST_F(Synthesis, ALevelOpensRecipes) {
 }
 
 TEST_F(Synthesis, TheScreenOpensWhereItIsWanted) {
-  OpenMainPanelByGetWayCfgId(5012, {1, 4, 0, 0, 0});
+  PushCallFunction("SyntheticManager.OpenMainPanelByGetWayCfgId", std::array<Value, 3>{5012, 1, 4});
   tick();
   EXPECT_TRUE(shows("Pie"));
   int64_t left = 0;
