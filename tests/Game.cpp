@@ -19,6 +19,17 @@
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
 
+// Gives nothing where a meddler has taken away what it needs.
+template <class F>
+static auto tried(F f) -> decltype(f()) {
+  if (!Game::meddler) return f();
+  try {
+    return f();
+  } catch (const std::exception&) {
+    return decltype(f())();
+  }
+}
+
 Game::Game() {
   headless::config::clearTables();
   headless::forgetPrefs();
@@ -27,6 +38,7 @@ Game::Game() {
 }
 
 Game::~Game() {
+  if (meddler) return;
   headless::closeScreens();
   EXPECT_EQ(headless::held().itemCells, 0) << "closed screens kept item cells";
   EXPECT_EQ(headless::held().models, 0) << "closed screens kept models";
@@ -39,12 +51,14 @@ Game::~Game() {
 
 void Game::table(std::string_view name, std::string_view text) {
   if (!AnyTable::named(str(name, "Data"))) throw std::invalid_argument(str("no schema has the table ", name));
-  headless::config::setTable(name, std::string(text));
+  headless::config::setTable(name, meddler ? meddler->table(std::string(text)) : std::string(text));
 }
 void Game::text(std::string_view key, std::string_view value) { headless::setText(key, value); }
 
 void Game::receive(const RecordType& type, const void* record) {
-  headless::net::receive(type.id, encode(type.shape, record));
+  const std::string bytes = encode(type.shape, record);
+  if (meddler) meddler->receive(type, bytes);
+  else headless::net::receive(type.id, bytes);
 }
 
 void Game::sent(const RecordType& type, void* record) {
@@ -54,7 +68,9 @@ void Game::sent(const RecordType& type, void* record) {
     if (one->id == type.id && decode(one->bytes, type.shape, record)) return void(sent.erase(one));
     if (auto other = findRecord(one->id)) instead.emplace_back(other->name());
   }
-  throw std::logic_error(str(type.name(), " was not sent, but ", headless::closest(type.name(), instead)));
+  if (meddler) sent.clear();
+  else
+    throw std::logic_error(str(type.name(), " was not sent, but ", headless::closest(type.name(), instead)));
 }
 
 void Game::opens(std::initializer_list<int64_t> functionIds) {
@@ -65,19 +81,22 @@ void Game::opens(std::initializer_list<int64_t> functionIds) {
 bool Game::sentNothing() const { return headless::net::sent().empty(); }
 void Game::forgetSent() { headless::net::sent().clear(); }
 
-void Game::press(std::string_view screen, std::string_view node) { headless::press(screen, node); }
+void Game::press(std::string_view screen, std::string_view node) {
+  if (meddler) meddler->goesOn();
+  tried([&] { headless::press(screen, node); });
+}
 void Game::back() { EXPECT_TRUE(headless::pressBack()) << "no screen has a use for the back key"; }
 void Game::type(std::string_view screen, std::string_view node, std::string_view text) {
-  headless::type(screen, node, text);
+  tried([&] { headless::type(screen, node, text); });
 }
 void Game::slide(std::string_view screen, std::string_view node, double value) {
-  headless::slide(screen, node, value);
+  tried([&] { headless::slide(screen, node, value); });
 }
 void Game::choose(std::string_view screen, std::string_view node, std::string_view option) {
-  headless::choose(screen, node, option);
+  tried([&] { headless::choose(screen, node, option); });
 }
 std::string Game::read(std::string_view screen, std::string_view node) {
-  return headless::read(screen, node);
+  return tried([&] { return headless::read(screen, node); });
 }
 bool Game::sees(std::string_view screen, std::string_view node) { return headless::sees(screen, node); }
 bool Game::isOpen(std::string_view screen) { return headless::sees(screen, ""); }
@@ -85,7 +104,7 @@ bool Game::isOpen(std::string_view screen) { return headless::sees(screen, ""); 
 std::string Game::column(std::string_view screen, std::string_view list, std::string_view node) {
   std::string all;
   bool first = true;
-  for (const auto& text : headless::column(screen, list, node))
+  for (const auto& text : tried([&] { return headless::column(screen, list, node); }))
     all += (std::exchange(first, false) ? "" : "|") + text;
   return all;
 }
@@ -105,7 +124,10 @@ void Game::goForItemAndBack() {
   tick();
 }
 
-void Game::tick(double seconds) { headless::pass(seconds); }
+void Game::tick(double seconds) {
+  headless::pass(seconds);
+  if (meddler) meddler->goesOn();
+}
 bool Game::logged(std::string_view text) {
   asked_.emplace_back(text);
   return headless::log::holds(text);
@@ -113,6 +135,7 @@ bool Game::logged(std::string_view text) {
 
 InGame::InGame(int64_t level, void (*give)()) {
   give();
+  const auto after = std::exchange(meddler, nullptr);  // the login is the same for all
   headless::start();
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.1"});
   receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Mira", .m_level = level}}});
@@ -122,6 +145,7 @@ InGame::InGame(int64_t level, void (*give)()) {
   tick();
   headless::net::sent().clear();
   headless::asked().clear();
+  meddler = after;
 }
 
 void InGame::money(int64_t type, int64_t amount) {

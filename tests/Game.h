@@ -8,6 +8,19 @@
 // A test plays the game from outside: it gives the layer tables, texts and server records, presses what the
 // player would press, and reads what the player would see or the server would get. Each test starts afresh.
 class Game : public testing::Test {
+ public:
+  // Somebody between the tests and the game who changes what they give it, as tools/mutate does. Tests then go
+  // on without what they don't find.
+  struct Meddler {
+    virtual std::string table(std::string text) = 0;
+    virtual void receive(const RecordType& type, const std::string& bytes) = 0;  // hands it on, or doesn't
+    virtual void goesOn() = 0;  // time passes in the test, or its player does something
+
+   protected:
+    ~Meddler() = default;
+  };
+  static inline Meddler* meddler = nullptr;
+
  protected:
   Game();
   ~Game() override;  // fails when closed screens left something behind, or an error stands in the log that

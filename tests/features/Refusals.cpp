@@ -100,6 +100,7 @@ struct Refusals : InGame {
     if (auto request = requestOf(reply))
       message::_SendMessage({request, refusal(*request, otherNumbers)}, {reply.id, true});
     headless::asked().clear();
+    forgetSent();
     headless::net::receive(reply.id, refusal(reply, otherNumbers));
     tick();
     const bool inWindow = CommonNotice::PopupUI.isOpen();

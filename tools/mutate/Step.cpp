@@ -17,9 +17,9 @@ namespace mutate {
 namespace {
 
 #if defined(SANITIZED)
-constexpr time_t longest = 5;
+constexpr time_t slower = 5;
 #else
-constexpr time_t longest = 1;
+constexpr time_t slower = 1;
 #endif
 
 std::string now;
@@ -29,40 +29,47 @@ void limit(time_t seconds) {  // of the processor's time: other programs may be 
   setitimer(ITIMER_PROF, &timer, nullptr);
 }
 
+// A test that reads what isn't there, since records were changed, isn't the game's fault.
+[[noreturn]] void crashed() {
+  if (!testIsOver && Trail::empty()) _exit(0);
+  fail(str("crashed: ", now, "\n", Trail::text()));
+}
+
 }  // namespace
 
 void fail(const std::string& what) {
-  std::cout << what << "\nseed " << seed << std::endl;
+  std::cout << str(what, "\nseed ", seed, test.empty() ? "" : " ", test, '\n')
+            << std::flush;  // at once: others write, too
   _exit(1);
 }
 
-Step::Step(std::string_view doing, std::string_view what) {
+Step::Step(std::string_view doing, std::string_view what, int seconds) {
   now = str(doing, ' ', what);
-  limit(longest);
+  limit(seconds * slower);
 }
 Step::~Step() { limit(0); }
 
 void Step::watch() {
 #if defined(SANITIZED)
-  __sanitizer_set_death_callback([] { std::cout << now << "\nseed " << seed << std::endl; });
+  __sanitizer_set_death_callback(crashed);
   std::signal(SIGABRT, [](int) {  // an assertion of the standard library
     __sanitizer_print_stack_trace();
-    fail(str("aborted: ", now, "\n", Trail::text()));
+    crashed();
   });
 #else
   static char stack[64 * 1024];  // the usual one may be what has ended
   const stack_t other{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
   sigaltstack(&other, nullptr);
   struct sigaction crash {};
-  crash.sa_handler = [](int) { fail(str("crashed: ", now, "\n", Trail::text())); };
+  crash.sa_handler = [](int) { crashed(); };
   crash.sa_flags = SA_ONSTACK;
-  sigaction(SIGSEGV, &crash, nullptr);
+  for (int signal : {SIGSEGV, SIGFPE, SIGABRT}) sigaction(signal, &crash, nullptr);
 #endif
   std::signal(SIGPROF, [](int) {
 #if defined(SANITIZED)
     __sanitizer_print_stack_trace();
 #endif
-    fail(str("longer than ", longest, " s: ", now, "\n", Trail::text()));
+    fail(str("too long: ", now, "\n", Trail::text()));
   });
 }
 

@@ -85,7 +85,7 @@ TEST_F(Settling, ADefeatShowsByItself) {
 TEST_F(Settling, TheResultOfATeamComesAfterTheEndOfItsFight) {
   static std::string before;
   const MapRule rule{{.ais = {77}, .endedForTeam = [](const msg::GS2U_TeamCopyMapSettleAccounts&) {
-                        before = headless::scene().asked.back();
+                        before = headless::scene().asked.empty() ? "" : headless::scene().asked.back();
                       }}};
   receive(msg::GS2U_TeamCopyMapSettleAccounts{.m_dungeonType = 77, .m_isWin = 1, .m_settleType = 4});
   EXPECT_EQ(before, "CopyMapIsWin true 4");

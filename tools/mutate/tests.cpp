@@ -1,0 +1,212 @@
+#include "tools/mutate/tests.h"
+
+#include <fnmatch.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <iostream>
+#include <thread>
+
+#include "core/codec.h"
+#include "core/str.h"
+#include "headless/Networker.h"
+#include "tests/Game.h"
+#include "tools/mutate/Step.h"
+#include "tools/mutate/chance.h"
+#include "tools/mutate/player.h"
+#include "tools/mutate/records.h"
+
+namespace mutate {
+namespace {
+
+// Records
+
+struct Place {
+  const Field* field;
+  void* at;
+};
+
+void collect(const Field& field, void* at, std::vector<Place>& places) {
+  if (field.kind == Kind::record) {
+    for (const Field& part : field.record->fields)
+      collect(part, static_cast<char*>(at) + part.offset, places);
+    return;
+  }
+  places.push_back({&field, at});
+  if (field.kind != Kind::list) return;
+  auto item = static_cast<char*>(const_cast<void*>(field.list->items(at)));
+  for (int64_t count = field.list->size(at); count; --count, item += field.list->stride)
+    collect(*field.item, item, places);
+}
+
+void copy(const Field& field, const void* from, void* to) {
+  switch (field.kind) {
+    case Kind::flag: *static_cast<bool*>(to) = *static_cast<const bool*>(from); return;
+    case Kind::text:
+    case Kind::secret: *static_cast<std::string*>(to) = *static_cast<const std::string*>(from); return;
+    case Kind::record:
+      for (const Field& part : field.record->fields)
+        copy(part, static_cast<const char*>(from) + part.offset, static_cast<char*>(to) + part.offset);
+      return;
+    case Kind::list: {
+      const int64_t count = field.list->size(from);
+      auto item = static_cast<const char*>(field.list->items(from));
+      auto next = static_cast<char*>(field.list->resize(to, count));
+      for (int64_t i = 0; i < count; ++i)
+        copy(*field.item, item + i * field.list->stride, next + i * field.list->stride);
+      return;
+    }
+    default: std::memcpy(to, from, 8);
+  }
+}
+
+// Its last entries go, or its first one comes again and again.
+void resize(const Place& list) {
+  const ListType& type = *list.field->list;
+  const int64_t before = type.size(list.at),
+                count = below(2) ? below(size_t(before) + 1) : int64_t{1} << below(16);
+  auto items = static_cast<char*>(type.resize(list.at, count));
+  for (int64_t i = std::max<int64_t>(before, 1); before && i < count; ++i)
+    copy(*list.field->item, items, items + i * type.stride);
+}
+
+void change(const Place& place) {
+  constexpr int64_t most = std::numeric_limits<int64_t>::max(), least = std::numeric_limits<int64_t>::min();
+  if (place.field->kind == Kind::list) return resize(place);
+  if (place.field->kind >= Kind::f32 || below(4) == 0)
+    return made::fill(*place.field, place.at, anyValues, 1);
+  auto& number = *static_cast<int64_t*>(place.at);
+  const int64_t others[] = {most, most - below(8), least, -1, 0, number + 1, number - 1, -number};
+  number = anyOf(others);
+}
+
+std::string changed(const RecordType& type, const std::string& bytes) {
+  auto record = type.make();
+  if (!decode(bytes, type.shape, record.get())) return bytes;
+  std::vector<Place> places;
+  collect({.name = {}, .kind = Kind::record, .record = &type.shape}, record.get(), places);
+  if (places.empty()) return bytes;
+  change(anyOf(places));
+  std::string after = encode(type.shape, record.get());
+  return after.size() <= headless::Socket::longest ? after : bytes;
+}
+
+// Tables
+
+// A number in one of the rows, or a row.
+std::string changedTable(std::string text) {
+  const size_t rows = text.find('\n');
+  if (rows == text.npos || rows + 1 == text.size()) return text;
+  const size_t at = rows + 1 + below(text.size() - rows - 1), row = text.rfind('\n', at - 1) + 1;
+  const size_t end = std::min(text.find('\n', at), text.size());
+  switch (below(4)) {
+    case 0: return text.erase(row, end + 1 - row);
+    case 1: return text.insert(row, text.substr(row, end - row) + '\n');
+  }
+  const size_t digit = text.find_first_of("0123456789", at);
+  if (digit == text.npos) return text;
+  size_t last = digit;
+  while (last < text.size() && text[last] >= '0' && text[last] <= '9') ++last;
+  return text.replace(digit, last - digit, str(anyValues.number(Kind::i32)));
+}
+
+class Meddler final : public Game::Meddler {
+  std::string table(std::string text) override {
+    std::set<int64_t> numbers(played.begin(), played.end());
+    addNumbers(text, numbers);
+    played.assign(numbers.begin(), numbers.end());
+    return below(4) ? text : changedTable(std::move(text));
+  }
+  void receive(const RecordType& type, const std::string& bytes) override {
+    const std::string given = below(4) ? changed(type, bytes) : bytes;
+    const uint32_t fate = below(16);
+    if (fate == 0) return;
+    if (fate == 1) return late_.emplace_back(&type, given), void();
+    for (int times = fate == 2 ? 2 : 1; times; --times) mutate::receive(type, given);
+  }
+  // At some moment somebody else takes over, while all that the test has handed out still lives.
+  void goesOn() override {
+    if (below(2)) return;
+    for (const auto& [type, bytes] : std::exchange(late_, {})) mutate::receive(*type, bytes);
+    if (below(4)) return;
+    testIsOver = true;
+    for (int i = 0; i < 50; ++i) {
+      act();
+      answerAny();
+      passTime();
+      constexpr size_t many = 5'000;
+      if (headless::net::sent().size() > many) fail("it floods the server");
+    }
+    logOut();
+    _exit(0);
+  }
+
+  std::vector<std::pair<const RecordType*, std::string>> late_;
+};
+
+[[noreturn]] void run(const std::string& name) {
+  test = name;
+  testIsOver = false;
+  std::seed_seq both(name.begin(), name.end());
+  std::vector<uint32_t> numbers(2);
+  both.generate(numbers.begin(), numbers.end());
+  source.seed(seed ^ numbers[0]);
+  Meddler meddler;
+  Game::meddler = &meddler;
+  GTEST_FLAG_SET(filter, name);
+  Step step("testing", name, 5);
+  std::ignore = RUN_ALL_TESTS();  // what it expects is gone
+  _exit(0);
+}
+
+// Those that play the game; others test its ground, and some of them press hard.
+std::vector<std::string> tests(const char* like) {
+  std::vector<std::string> names;
+  const auto& all = *testing::UnitTest::GetInstance();
+  for (int i = 0; i < all.total_test_suite_count(); ++i)
+    for (int j = 0; j < all.GetTestSuite(i)->total_test_count(); ++j) {
+      const auto& test = *all.GetTestSuite(i)->GetTestInfo(j);
+      const std::string_view file = test.file();
+      const std::string name = str(test.test_suite_name(), '.', test.name());
+      if ((file.find("tests/features/") != file.npos || file.find("tests/shared/") != file.npos) &&
+          !fnmatch(like, name.c_str(), 0))
+        names.push_back(name);
+    }
+  return names;
+}
+
+}  // namespace
+
+bool runTests(const char* like) {
+  int count = 1;
+  char program[] = "mutate", *arguments[] = {program, nullptr};
+  testing::InitGoogleTest(&count, arguments);
+  auto& listeners = testing::UnitTest::GetInstance()->listeners();
+  delete listeners.Release(listeners.default_result_printer());
+
+  bool isWell = true;
+  std::map<pid_t, std::string> running;
+  auto finish = [&] {
+    int status = 0;
+    rusage used{};
+    const auto ended = running.extract(wait4(-1, &status, 0, &used));
+    constexpr int64_t kilobytes = 1 << 20;
+    const bool isLarge = used.ru_maxrss > kilobytes;
+    if (!status && !isLarge) return;
+    isWell = false;
+    if (isLarge || WIFSIGNALED(status))
+      std::cout << str(isLarge ? "it takes too much memory" : strsignal(WTERMSIG(status)), "\nseed ", seed,
+                       ' ', ended.mapped(), '\n')
+                << std::flush;
+  };
+  for (const std::string& name : tests(like)) {
+    if (running.size() == std::thread::hardware_concurrency()) finish();
+    if (const pid_t child = fork()) running[child] = name;
+    else run(name);
+  }
+  while (!running.empty()) finish();
+  return isWell;
+}
+
+}  // namespace mutate
