@@ -136,7 +136,8 @@ class Meddler final : public Game::Meddler {
       answerAny();
       passTime();
       constexpr size_t many = 5'000;
-      if (headless::net::sent().size() > many) fail("it floods the server");
+      if (const auto& sent = headless::net::sent(); sent.size() > many)
+        fail(str("it floods the server, at last with ", findRecord(sent.back().id)->name()));
     }
     logOut();
     _exit(0);
