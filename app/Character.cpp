@@ -10,6 +10,7 @@
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/Shops.h"
+#include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
 
 namespace {
@@ -18,11 +19,17 @@ using headless::Record;
 
 // The numbers of PlayerBaseInfo that change one by one.
 constexpr std::pair<int64_t, int64_t msg::PlayerBaseInfo::*> properties[] = {
-    {4, &msg::PlayerBaseInfo::m_sex},          {5, &msg::PlayerBaseInfo::m_career},
-    {6, &msg::PlayerBaseInfo::m_level},        {7, &msg::PlayerBaseInfo::m_exp},
-    {9, &msg::PlayerBaseInfo::m_energy},       {16, &msg::PlayerBaseInfo::m_headID},
-    {33, &msg::PlayerBaseInfo::m_battleValue}, {47, &msg::PlayerBaseInfo::m_guildID},
-    {48, &msg::PlayerBaseInfo::m_quitTime},    {67, &msg::PlayerBaseInfo::m_freeVipVal},
+    {4, &msg::PlayerBaseInfo::m_sex},
+    {5, &msg::PlayerBaseInfo::m_career},
+    {6, &msg::PlayerBaseInfo::m_level},
+    {7, &msg::PlayerBaseInfo::m_exp},
+    {9, &msg::PlayerBaseInfo::m_energy},
+    {16, &msg::PlayerBaseInfo::m_headID},
+    {33, &msg::PlayerBaseInfo::m_battleValue},
+    {47, &msg::PlayerBaseInfo::m_guildID},
+    {48, &msg::PlayerBaseInfo::m_quitTime},
+    {67, &msg::PlayerBaseInfo::m_freeVipVal},
+    {68, &msg::PlayerBaseInfo::m_keepLoginDays},
     {143, &msg::PlayerBaseInfo::m_guard_id},
 };
 
@@ -328,6 +335,14 @@ Character::Records Character::mail(int64_t deed, int64_t id) {
 // The shops
 
 void Character::stock(const msg::GS2U_ShopDataListAck& told) { news_.hear(recordOf(told)); }
+
+Character::Records Character::climb(int64_t ladder, int64_t count) {
+  List<Cost> costs;
+  for (auto [item, amount] : PriceLadder::price(ladder, climbed_[ladder], count))
+    costs.push_back({item, amount});
+  climbed_[ladder] += count;
+  return pay(costs);
+}
 
 Character::Records Character::buy(const msg::U2GS_ShopBuyNew& purchase) {
   Records records;

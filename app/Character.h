@@ -38,6 +38,7 @@ class Character {
   Records split(int64_t stack, int64_t count);
   Records sort(int64_t bag);  // what lies there in several stacks comes together
   Records move(const List<int64_t>& stacks, int64_t to);
+  Records climb(int64_t ladder, int64_t count);  // buys further attempts, each dearer than the last
   Records buy(const msg::U2GS_ShopBuyNew& purchase);
   Records mail(int64_t deed, int64_t id);  // reads, empties or throws it away; 0: all that can be
   const msg::BagItemRecord* find(int64_t stack) const;
@@ -62,6 +63,7 @@ class Character {
   std::map<int64_t, int64_t> purse_;
   std::map<int64_t, Bag> bags_;
   std::set<int64_t> functions_;
+  std::map<int64_t, int64_t> climbed_;
   int64_t map_ = 0, shop_ = 0;  // the latest ones
   int64_t stacks_ = 100'000;    // above the ids that plays give
   News news_;

@@ -58,6 +58,9 @@ Records move(Character& who, const Words& words, const Record&) {
 Records mail(Character& who, const Words& words, const Record&) {
   return who.mail(number(words, 0), number(words, 1));
 }
+Records climb(Character& who, const Words& words, const Record&) {
+  return who.climb(number(words, 0), number(words, 1, 1));
+}
 Records buy(Character& who, const Words&, const Record& request) {
   msg::U2GS_ShopBuyNew purchase;
   decode(request.bytes, purchase);
@@ -113,15 +116,26 @@ Records feed(Character& who, const Words& words, const Record& request) {
   return records;
 }
 
-// What somebody new is told, and everybody else as it is by now: remember(PlayerBaseInfo(...) GS2U_PetUpdate())
-Records remember(Character& who, const Words& words, const Record&) {
+Records recordsIn(std::string_view text) {
   Records all;
-  for (std::string_view rest = words.at(0); !trimmed(rest).empty();) {
+  for (std::string_view rest = text; !trimmed(rest).empty();) {
     const auto one = written::firstOf(rest);
-    std::ranges::move(who.remember(written::record(one)), std::back_inserter(all));
+    all.push_back(written::record(one));
     rest.remove_prefix(one.size());
   }
   return all;
+}
+// What somebody new is told, and everybody else as it is by now: remember(PlayerBaseInfo(...) GS2U_PetUpdate())
+Records remember(Character& who, const Words& words, const Record&) {
+  Records all;
+  for (const Record& one : recordsIn(words.at(0)))
+    std::ranges::move(who.remember(one), std::back_inserter(all));
+  return all;
+}
+// What the player knows without being told, and is told at the next login.
+Records note(Character& who, const Words& words, const Record&) {
+  for (const Record& one : recordsIn(words.at(0))) who.hear(one);
+  return {};
 }
 
 // So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses.
@@ -151,9 +165,9 @@ Records use(Character& who, const Words& words, const Record&) {
 }
 
 constexpr Rule rules[] = {
-    {"bags", bags}, {"buy", buy},      {"drop", drop}, {"feed", feed}, {"gain", gain},
-    {"grow", grow}, {"mail", mail},    {"move", move}, {"pay", pay},   {"remember", remember},
-    {"sort", sort}, {"split", splits}, {"use", use},
+    {"bags", bags}, {"buy", buy},           {"climb", climb}, {"drop", drop},    {"feed", feed},
+    {"gain", gain}, {"grow", grow},         {"mail", mail},   {"move", move},    {"note", note},
+    {"pay", pay},   {"remember", remember}, {"sort", sort},   {"split", splits}, {"use", use},
 };
 
 }  // namespace
