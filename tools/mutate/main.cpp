@@ -9,11 +9,6 @@
 //
 // Every round depends on its seed alone, which is printed with what went wrong: that seed begins with that
 // round.
-//
-//   mutate tests [SEED [NAME]]
-//
-// The project's own tests, whose tables and records fit together and lead far: once each, in processes of their
-// own, with something of what they give changed. NAME may hold "*".
 
 #include <malloc.h>
 
@@ -47,7 +42,6 @@
 #include "tools/mutate/chance.h"
 #include "tools/mutate/player.h"
 #include "tools/mutate/records.h"
-#include "tools/mutate/tests.h"
 #if defined(SANITIZED)
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
 #endif
@@ -314,12 +308,10 @@ void faceLyingServers() {
 using namespace mutate;
 
 int main(int count, char** arguments) {
-  const bool isAboutTests = count > 1 && arguments[1] == std::string_view("tests");
   const int seconds = count > 1 ? std::atoi(arguments[1]) : 30;
   seed = count > 2 ? static_cast<uint32_t>(std::atoll(arguments[2])) : std::random_device()();
   std::cout << "seed " << seed << std::endl;
   Step::watch();
-  if (isAboutTests) return runTests(count > 3 ? arguments[3] : "*") ? 0 : 1;
 
   const auto end = steady_clock::now() + std::chrono::seconds(seconds);
   int rounds = 0;

@@ -1,4 +1,10 @@
-#include "tools/mutate/tests.h"
+// The project's own tests, whose tables and records fit together and lead far: once each, in processes of their
+// own. What they give the game comes changed, twice, late or never, and at some moment a player who does anything
+// goes on from where one has led.
+//
+//   mutate-tests [SEED [NAME]]
+//
+// NAME may hold "*". What goes wrong is printed with both, and happens again with them.
 
 #include <fnmatch.h>
 #include <sys/resource.h>
@@ -11,6 +17,7 @@
 #include "core/codec.h"
 #include "core/str.h"
 #include "headless/Networker.h"
+#include "schema/King1V1Manager.h"
 #include "tests/Game.h"
 #include "tools/mutate/Step.h"
 #include "tools/mutate/chance.h"
@@ -111,6 +118,16 @@ std::string changedTable(std::string text) {
   return text.replace(digit, last - digit, str(anyValues.number(Kind::i32)));
 }
 
+void failOnFlood() {
+  constexpr size_t many = 5'000;
+  const auto& sent = headless::net::sent();
+  const auto isMeant = [](const headless::Record& record) {  // testers try with it how much the server bears
+    return record.id == msg::U2GS_GetKing1v1UI::id;
+  };
+  if (sent.size() > many && std::ranges::count_if(sent, std::not_fn(isMeant)) > std::ptrdiff_t{many})
+    fail(str("it floods the server, at last with ", findRecord(sent.back().id)->name()));
+}
+
 class Meddler final : public Game::Meddler {
   std::string table(std::string text) override {
     std::set<int64_t> numbers(played.begin(), played.end());
@@ -135,9 +152,7 @@ class Meddler final : public Game::Meddler {
       act();
       answerAny();
       passTime();
-      constexpr size_t many = 5'000;
-      if (const auto& sent = headless::net::sent(); sent.size() > many)
-        fail(str("it floods the server, at last with ", findRecord(sent.back().id)->name()));
+      failOnFlood();
     }
     logOut();
     _exit(0);
@@ -178,10 +193,16 @@ std::vector<std::string> tests(const char* like) {
 }
 
 }  // namespace
+}  // namespace mutate
 
-bool runTests(const char* like) {
-  int count = 1;
-  char program[] = "mutate", *arguments[] = {program, nullptr};
+using namespace mutate;
+
+int main(int count, char** arguments) {
+  seed = count > 1 ? static_cast<uint32_t>(std::atoll(arguments[1])) : std::random_device()();
+  const char* like = count > 2 ? arguments[2] : "*";
+  std::cout << "seed " << seed << std::endl;
+  Step::watch();
+  count = 1;  // the rest isn't GoogleTest's
   testing::InitGoogleTest(&count, arguments);
   auto& listeners = testing::UnitTest::GetInstance()->listeners();
   delete listeners.Release(listeners.default_result_printer());
@@ -207,7 +228,5 @@ bool runTests(const char* like) {
     else run(name);
   }
   while (!running.empty()) finish();
-  return isWell;
+  return isWell ? 0 : 1;
 }
-
-}  // namespace mutate
