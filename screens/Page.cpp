@@ -1,21 +1,12 @@
 #include "screens/Page.h"
 
+#include <cmath>
+
 #include "core/Trail.h"
+#include "core/timer.h"
+#include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/Screen.h"
-
-namespace {
-
-// Buttons that lead out of a screen, or of a part of it, are called so.
-bool leadsOut(std::string_view path) {
-  constexpr std::string_view words[] = {"Quit", "quit",   "Close", "close", "Exit", "Cancel", "cancel",
-                                        "Back", "Refuse", "Later", "BG",    "Bg",   "bg"};
-  const auto name = path.substr(path.rfind('/') + 1);
-  return name == "no" ||
-         std::ranges::any_of(words, [=](std::string_view word) { return name.find(word) != name.npos; });
-}
-
-}  // namespace
 
 Control::Control(std::string_view path) : path(path) {}
 Control::Control(const Control&) = default;
@@ -56,10 +47,12 @@ void Page::build() {
         trait.draw = [this, dot = dots_.size()](Node) { dots_[dot].draw(); };
         dots_.push_back({node, std::move(trait.red)});
       }
-      if (trait.draw) draws_.push_back({node, control.path, std::move(trait.draw), trait.isGate});
+      hasLive_ = hasLive_ || trait.isLive;
+      if (trait.draw)
+        draws_.push_back({node, control.path, std::move(trait.draw), trait.isGate, trait.isLive});
       if (trait.hide) hides_.push_back({node, control.path, std::move(trait.hide)});
-      if (trait.press && leadsOut(control.path))
-        quits_.push_back({node, control.path, [press = std::move(trait.press)](Node) { press(); }});
+      if (trait.quit)
+        quits_.push_back({node, control.path, [quit = std::move(trait.quit)](Node) { quit(); }});
     }
   }
   for (Page* page : pages_) {
@@ -108,20 +101,53 @@ void Page::leave() {
   guarded([&] { disable(); });  // last: it may tell others, and they may show this again
 }
 
+void Page::enableAnew() {
+  if (!shown_) return;
+  std::exchange(kept_, {}).clear();  // what ends may keep something again
+  guarded([&] { enable(); });
+  for (Page* page : std::vector(pages_)) page->enableAnew();
+}
+
+namespace {
+
+// The parts of a page that don't show: their rows aren't asked.
+struct HiddenParts {
+  std::vector<std::string_view> parts;
+  bool hold(std::string_view path) const {
+    return std::ranges::any_of(parts, [&](std::string_view part) {
+      return path.starts_with(part) &&
+             (part.empty() || path.size() == part.size() || path[part.size()] == '/');
+    });
+  }
+};
+
+}  // namespace
+
 void Page::redraw() {
   if (!shown_ || !ready()) return;
   drawnNow_ = true;
-  std::vector<std::string_view> hidden;  // parts
-  auto isPartOf = [](std::string_view path, std::string_view part) {
-    return path.starts_with(part) && (part.empty() || path.size() == part.size() || path[part.size()] == '/');
-  };
+  HiddenParts hidden;
   for (const Step& step : draws_) {
-    if (std::ranges::any_of(hidden, [&](std::string_view part) { return isPartOf(step.path, part); }))
-      continue;
+    if (hidden.hold(step.path)) continue;
     runRow(step);
-    if (step.isGate && !step.node.isActiveSelf()) hidden.push_back(step.path);
+    if (step.isGate && !step.node.isActiveSelf()) hidden.parts.push_back(step.path);
   }
   for (Page* page : std::vector(pages_)) page->redraw();
+}
+
+void Page::drawLive() {
+  if (!shown_ || !ready()) return;
+  HiddenParts hidden;
+  for (size_t i = 0; hasLive_ && i < draws_.size(); ++i) {
+    const Step& step = draws_[i];
+    if (hidden.hold(step.path)) continue;
+    const bool before = step.node.isActiveSelf();
+    if (step.isLive) runRow(step);
+    const bool shows = step.node.isActiveSelf();
+    if (step.isGate && shows && !before) return redraw();  // nobody has asked the part yet
+    if (step.isGate && !shows) hidden.parts.push_back(step.path);
+  }
+  for (Page* page : std::vector(pages_)) page->drawLive();
 }
 
 void Page::RedDot::draw() {
@@ -146,11 +172,10 @@ bool Page::quit() {
   if (std::any_of(pages_.rbegin(), pages_.rend(), [](Page* page) { return page->shown_ && page->quit(); }))
     return true;
   const Step* innermost = nullptr;
-  auto rank = [](const Step& step) {  // what refuses or leaves more than the screen comes last
-    return std::pair(std::ranges::count(step.path, '/'), step.path.find("Quit") != step.path.npos);
-  };
-  for (const Step& step : quits_)
-    if (step.node && step.node.isActive() && (!innermost || rank(step) > rank(*innermost))) innermost = &step;
+  auto depth = [](const Step& step) { return std::ranges::count(step.path, '/'); };
+  for (const Step& step : quits_)  // of several the first row
+    if (step.node && step.node.isActive() && (!innermost || depth(step) > depth(*innermost)))
+      innermost = &step;
   if (!innermost) return false;
   runRow(Step(*innermost));  // it may end this page
   return true;
@@ -178,8 +203,10 @@ Trait Page::hidden() {
   return {.bind = [](Node node) { node.setActive(false); }};
 }
 
-Trait Page::pressed(Function<void()> handler) {
-  return {.bind = [handler = whileHere(handler)](Node node) { node.onPress(handler); }, .press = handler};
+Trait Page::pressed(Function<void()> handler, bool leadsOut) {
+  return {
+      .bind = [handler = whileHere(handler)](Node node) { node.onPress(handler); },
+      .quit = leadsOut ? handler : nullptr};
 }
 
 Trait Page::toggled(Function<void(bool)> listener) {
@@ -206,12 +233,46 @@ Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> fill
   return {.draw = [count, fill = whileHere(fill)](Node node) { node.setRows(count(), fill); }};
 }
 
+namespace {
+
+// What a row counts down.
+struct Count {
+  int64_t showing = 0;  // of its screen
+  double asked = 0;     // the seconds that it was told
+  double end = 0;
+  bool runs = false;
+
+  double left(int64_t nowShowing, double seconds) {
+    const double now = timer::time();
+    const bool goesOn = showing == nowShowing && asked == seconds;
+    if (goesOn) return std::round((end - now) * 1024) / 1024;  // times have no finer parts
+    const bool hasEnded = showing == nowShowing && seconds <= 0 && runs && end <= now;
+    showing = nowShowing;
+    asked = seconds;
+    if (!hasEnded) {
+      end = now + seconds;
+      runs = false;
+    }
+    return seconds;
+  }
+};
+
+}  // namespace
+
 Trait Page::counting(std::string textKey, Function<double()> secondsLeft, Node::Timer timer, Callback<> end) {
-  auto draw = [=](Node node) {
+  const auto count = std::make_shared<Count>();
+  const Callback<> ended = [count, end] {
+    if (std::exchange(count->runs, false)) end();
+  };
+  auto draw = [=, this](Node node) {
     const std::string text = ScriptCallHost::String(textKey);
-    if (double left = secondsLeft(); left > 0) return node.countDown(text, left, timer, end);
+    if (const double left = count->left(timesTold(), secondsLeft()); left > 0) {
+      count->runs = true;
+      return node.countDown(text, left, timer, ended);
+    }
     node.stopCountDown();
     node.setText(ScriptCallHost::GetStringWithParams(text, "00", "00", "00"));
+    if (count->runs) ScriptCallHost::PostCallScriptFunction(ended);  // it passed unseen
   };
   return {.draw = draw, .hide = [](Node node) { node.stopCountDown(); }};
 }

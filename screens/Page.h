@@ -13,6 +13,7 @@
 #include "screens/Children.h"
 
 class Page;
+class PanelScript;
 struct WayBack;
 
 // What a row of a screen's table says about its widget.
@@ -20,9 +21,10 @@ struct Trait {
   Function<void(Node)> bind = {};  // when the screen is built
   Function<void(Node)> draw = {};  // whenever it is drawn
   Function<void(Node)> hide = {};  // whenever it hides
-  Function<void()> press = {};     // the back key does the same where this leads out of the screen
+  Function<void()> quit = {};      // leads out of the screen, or of a part of it: the back key does the same
   Function<bool()> red = {};       // a red dot: once its answer is another, the screen is drawn anew
   bool isGate = false;  // while it hides the widget, neither its row nor those below are asked further
+  bool isLive = false;  // it is drawn each second, too
 };
 
 struct Control {
@@ -94,8 +96,11 @@ class Page {
   virtual void enable() {}   // each time it shows; it is drawn afterwards
   virtual void disable() {}  // each time it hides
 
-  // Handlers of events and server records that end when this hides: for enable().
-  void keep(Subscription subscription) { kept_.push_back(std::move(subscription)); }
+  // Handlers of events and server records: for enable(), where they end when this hides, and for a screen's Show(),
+  // where they end with the next one.
+  void keep(Subscription subscription) {
+    (isTold_ ? keptFromShow_ : kept_).push_back(std::move(subscription));
+  }
   template <class F>
   void on(std::string_view event, F handler) {
     keep(iochandler::subscribe(event, mine(handler)));
@@ -136,7 +141,8 @@ class Page {
   Trait texture(F path) {
     return draws(answers<std::string>(path), &Node::setTexture);
   }
-  // The time until something, in the places of that text; then the end, if it still shows.
+  // The time until something, in the places of that text; then the end, if it still shows, or once it shows again.
+  // The same number of seconds, asked again, counts on until the screen opens anew.
   template <class F, class End = std::nullptr_t>
   Trait countsDown(
       std::string_view textKey, F secondsLeft, Node::Timer timer = Node::Timer::minutes, End end = {}) {
@@ -165,8 +171,16 @@ class Page {
     return {.red = answers<bool>(question)};
   }
   template <class F>
-  Trait press(F handler) {
-    return pressed(hears<>(handler));
+  Trait press(F handler) {  // &Panel::Close, Back and Hide lead out
+    return pressed(hears<>(handler), std::same_as<F, void (PanelScript::*)()>);
+  }
+  template <class F>
+  Trait quits(F handler) {  // a press that leads out of the screen, or of a part of it: so does the back key
+    return pressed(hears<>(handler), true);
+  }
+  static Trait live(Trait trait) {  // what changes with time alone: it is drawn each second
+    trait.isLive = true;
+    return trait;
   }
   template <class F>
   Trait pressableWhile(F question) {
@@ -286,7 +300,7 @@ class Page {
   static Trait draws(Function<R()> answer, void (Node::*draw)(T) const) {
     return {.draw = [answer = std::move(answer), draw](Node node) { (node.*draw)(answer()); }};
   }
-  Trait pressed(Function<void()> handler);
+  Trait pressed(Function<void()> handler, bool leadsOut);
   Trait toggled(Function<void(bool)> listener);
   Trait slid(Function<void(double)> listener);
   Trait chosen(Function<void(int64_t)> listener);
@@ -298,13 +312,16 @@ class Page {
     Node node;
     std::string path;
     Function<void(Node)> run;
-    bool isGate = false;
+    bool isGate = false, isLive = false;
   };
   std::string name() const;
   void runRow(const Step& step) const;
   void build();  // the first time it shows
   void enter();
   void leave();
+  void enableAnew();  // what it asks whenever it shows
+  void drawLive();
+  int64_t timesTold() const { return owner_ ? owner_->timesTold() : timesTold_; }
   bool quit();  // presses what leads out, the innermost first; false: nothing that shows does
   bool ready() const { return ready_ && (!owner_ || owner_->ready()); }
 
@@ -314,11 +331,14 @@ class Page {
   std::vector<Page*> pages_;
   std::vector<Step> draws_, hides_, quits_;
   std::vector<RedDot> dots_;
-  std::vector<Subscription> kept_;
+  std::vector<Subscription> kept_, keptFromShow_;
+  int64_t timesTold_ = 0;  // how often the screen was opened, and what it shows told
+  bool isTold_ = false;    // that runs
   bool built_ = false;
   bool on_ = false;     // it shows whenever its owner does
   bool shown_ = false;  // it shows
   bool ready_ = true;   // it has all it needs to be drawn
   bool drawnNow_ = false;
+  bool hasLive_ = false;
   std::shared_ptr<bool> here_ = std::make_shared<bool>(true);
 };

@@ -1,7 +1,9 @@
 #include "screens/PanelScript.h"
 
 #include "config/UISceneChainDef.h"
+#include "core/Hears.h"
 #include "core/Trail.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "host/UIManager.h"
 #include "screens/TabHost.h"
 
@@ -9,11 +11,17 @@ namespace {
 
 // What changes much at once, so that whatever shows is drawn anew: the server has told all afresh, at a login or
 // on a new day, a day has begun, or the player has another level or VIP level.
-constexpr std::string_view turns[] = {"ZeroFuncReset", "NewDay", "PlayerLevelled", "Player_OnVipChange"};
+constexpr std::string_view newDay = "NewDay";
+constexpr std::string_view turns[] = {"ZeroFuncReset", "PlayerLevelled", "Player_OnVipChange"};
+
+// What the player owns changes often at once: whatever shows is drawn anew in the next frame. Each change counts.
+int64_t purse = 0;
+const Hears purseChanged{ItemBagBaseClass::itemsChanged, +[] { ++purse; }};
 
 const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;
-std::vector<PanelScript*> showing;  // the latest last
+std::vector<PanelScript*> shown;  // the latest last
+int64_t made = 0;
 
 const PanelClass* find(std::string_view modulePath) {
   static const auto classes = [] {
@@ -52,6 +60,7 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
 }
 
 void Opening::open() const {
+  if (detours::comesBack(name)) return;
   TabHost::opens(name, [this] {
     auto show = [*this](UIScene scene) { hand(scene); };
     if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, show, layer);
@@ -66,8 +75,10 @@ void Opening::hand(UIScene scene) const {
   if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(*this); });
 }
 
-PanelScript::PanelScript() = default;
-PanelScript::~PanelScript() { std::erase(showing, this); }
+PanelScript::PanelScript() : number_(++made) {}
+PanelScript::~PanelScript() { std::erase(shown, this); }
+const std::vector<PanelScript*>& PanelScript::showing() { return shown; }
+int64_t PanelScript::latest() { return made; }
 
 void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
   class_ = &panelClass;
@@ -81,8 +92,36 @@ void PanelScript::take(const Opening& opening) {
   opened_ = opening;
   ready_ = true;
   drawnNow_ = false;
-  class_->show(*this, opening.given.get());
+  ++timesTold_;
+  const auto before = std::exchange(keptFromShow_, {});
+  isTold_ = true;
+  guarded([&] { class_->show(*this, opening.given.get()); });
+  isTold_ = false;
   if (!drawnNow_) redraw();
+}
+
+void PanelScript::shows() {
+  shown.push_back(this);
+  isAway_ = false;
+  {
+    const detours::Step step(scene_);
+    enter();
+  }
+  drawnFor_ = purse;
+  for (auto turn : turns)
+    hearsTurns_.push_back(iochandler::subscribe(turn, [this](const Value&) { redraw(); }));
+  hearsTurns_.push_back(iochandler::subscribe(newDay, [this](const Value&) {
+    enableAnew();
+    redraw();
+  }));
+  for (const auto& call : std::exchange(missed_, {})) call();
+}
+
+Callback<> PanelScript::onceBack(Callback<> call) {
+  return [this, call] {
+    if (isAway_) missed_.push_back(call);
+    else call();
+  };
 }
 
 bool PanelScript::run(SceneStep step, double dt) noexcept {
@@ -93,24 +132,29 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::awake: build(); break;
       case SceneStep::start: start(); break;
       case SceneStep::enable:
-        if (isShown()) break;
-        showing.push_back(this);
-        enter();
-        for (auto turn : turns) on(turn, &Page::redraw);
+        if (!isShown()) shows();
         break;
       case SceneStep::update:
         update(dt);
+        if (std::exchange(drawnFor_, purse) != purse) redraw();
         if ((sinceLook_ += dt) < 0.25) break;
         sinceLook_ = 0;
         if (isDated()) redraw();
         lookAgain();
         break;
       case SceneStep::lateUpdate: lateUpdate(); break;
-      case SceneStep::secondUpdate: secondUpdate(); break;
-      case SceneStep::disable:
-        std::erase(showing, this);
+      case SceneStep::secondUpdate:
+        drawLive();
+        secondUpdate();
+        break;
+      case SceneStep::disable: {
+        const detours::Step step(scene_);
+        std::erase(shown, this);
+        hearsTurns_.clear();
+        isAway_ = isDetour();
         leave();
         break;
+      }
       case SceneStep::destroy: destroy(); break;
       case SceneStep::onEscKeyDown: used = onEscKeyDown() || quit() || leadsBack(); break;
     }
@@ -128,7 +172,7 @@ WayBack PanelScript::wayBack() {
   if (PanelScript* host = TabHost::hostOf(scene_)) return host->wayBack();
   Opening again = opened_;
   if (!again.kind) again = {str(class_->modulePath), scene_.name(), scene_.chain()};
-  return {whileHere(&PanelScript::Close), [again] { again.open(); }};
+  return keeping({whileHere(&PanelScript::Close), [again] { again.open(); }});
 }
 
 Callback<> cameFrom(std::string_view screen) {
@@ -143,30 +187,7 @@ bool PanelScript::mayCover() const {
          (opened_.layer > 0 || scene_.chain() > UISceneChainDef::BattleInfoChain);
 }
 
-WayBack leavingAll(const WayBack& way) {
-  if (!way.leave) return way;
-  struct Left {
-    UIScene scene;
-    std::string name;
-    Callback<> openAgain;
-  };
-  const auto all = std::make_shared<std::vector<Left>>();
-  return {
-      [=] {
-        way.leave();
-        for (PanelScript* panel : showing)
-          if (panel->mayCover()) all->push_back({panel->scene_, panel->scene_.name(), panel->wayBack().back});
-        for (const Left& left : *all) UIManager::HideUIScene(left.scene);
-      },
-      [=] {
-        for (const Left& left : std::exchange(*all, {}))
-          if (ScriptCallHost::FindUISceneByName(left.name) == left.scene) UIManager::ShowUIScene(left.scene);
-          else left.openAgain();  // the player went to another page of it, or it closes where others hide
-        way.back();
-      }};
-}
-
-void PanelScript::Close() { UIManager::CloseScene(scene_); }
+void PanelScript::Close() { detours::close(scene_); }
 void PanelScript::Back() {
   auto back = std::exchange(back_, {});
   Close();

@@ -19,10 +19,18 @@
 //   SCREEN(ShopManager::ShopScreen, Panel)
 //
 // It is drawn after each enable() and each Show(); a screen that is handed something isn't drawn before. While
-// it shows, it is drawn anew when a red dot or a tab comes or goes, and on a new day.
+// it shows, it is drawn anew when a red dot or a tab comes or goes, in the next frame after the player's bags or
+// money have changed, and on a new day, when enable() runs again as well: what it asks there is asked anew.
 class PanelScript : public Page, public SceneScript {
  public:
   ~PanelScript();
+
+  // For whoever leaves it, and others with it.
+  static const std::vector<PanelScript*>& showing();  // the latest last
+  static int64_t latest();                            // the number of the one that was made last
+  int64_t number() const { return number_; }
+  UIScene scene() const { return scene_; }
+  bool mayCover() const;  // what opens: not what stands beside the main menu or a fight, or behind a screen
 
  protected:
   PanelScript();
@@ -40,36 +48,40 @@ class PanelScript : public Page, public SceneScript {
   // For a screen that the player was sent to: Back() closes it and then, once, opens what they came from.
   void comesBackTo(Callback<> back) { back_ = std::move(back); }
   void Back();
-  // For sending the player elsewhere: it closes this screen, and opens it again as it was opened last. One
-  // that the player has gone on in since, such as to another page, tells that: `return ShopPanel.around({page_});`
+  // For sending the player elsewhere: this screen hides, and comes back as it was left (screens/detours.h). Should
+  // it have to open anew, then as it was opened last.
   WayBack wayBack() override;
-  UIScene scene() const { return scene_; }
 
-  // Calls that end with the screen.
+  // Calls that end with the screen, and wait for the player to come back from a detour.
   template <class F>
   void after(double seconds, F call, std::string_view tag = {}) {
-    scene_.delayCall(seconds, mine(call), tag);
+    scene_.delayCall(seconds, onceBack(mine(call)), tag);
   }
   template <class F>
   void nextFrame(F call, std::string_view tag = {}) {
-    scene_.postCall(1, mine(call), tag);
+    scene_.postCall(1, onceBack(mine(call)), tag);
   }
   void cancel(std::string_view tag) { scene_.cancelCall(tag); }
 
  private:
   friend struct Opening;
   friend Callback<> cameFrom(std::string_view screen);
-  friend WayBack leavingAll(const WayBack& way);
   friend std::unique_ptr<SceneScript> makeSceneScript(std::string_view, UIScene);
 
   void open(const struct PanelClass& panelClass, UIScene scene);
   void take(const Opening& opening);
   bool run(SceneStep step, double dt) noexcept final;
-  bool mayCover() const;  // what opens: not what stands beside the main menu or a fight, or behind a screen
-  bool leadsBack();       // to where the player came from, or out of the screen whose tab this is
+  void shows();
+  bool leadsBack();  // to where the player came from, or out of the screen whose tab this is
+  Callback<> onceBack(Callback<> call);
 
+  const int64_t number_;
   UIScene scene_;
   double sinceLook_ = 0;
+  int64_t drawnFor_ = 0;                  // so often bags and money had changed by then
+  bool isAway_ = false;                   // on a detour
+  std::vector<Callback<>> missed_;        // calls that were due meanwhile
+  std::vector<Subscription> hearsTurns_;  // while it shows
   Callback<> back_;
   Opening opened_;
   const struct PanelClass* class_ = nullptr;

@@ -7,6 +7,7 @@
 
 #include "host/Screens.h"
 #include "host/UIManager.h"
+#include "screens/detours.h"
 
 struct NoArgument {};
 
@@ -25,14 +26,7 @@ struct Opening {
   void hand(UIScene scene) const;
 };
 
-// Where a screen sends the player elsewhere: leave closes the caller's screens first, back opens them again.
-struct WayBack {
-  Callback<> leave = {}, back = {};
-};
 Callback<> cameFrom(std::string_view screen);  // where it leads back to, if it is open
-// The same for all screens that show, since what opens might lie beneath them: once the caller's has closed, the
-// others hide, and they are as they were when the player comes back. Without a leave they all stay.
-WayBack leavingAll(const WayBack& way);
 
 // How a screen opens, and what it is handed: nothing or one thing; two or more are a struct. It stands in the
 // header of the manager that owns the screen:
@@ -57,14 +51,14 @@ struct Screen {
     handing(std::move(given)).openAnother(prefab);
   }
   void Hide() const { ScriptCallHost::TryHideUIScene(name); }
-  void Close() const { ScriptCallHost::TryCloseUIScene(name); }
+  void Close() const { detours::close(name); }
   bool isOpen() const { return ScriptCallHost::UIIsOpenByName(name); }
-  // For sending the player elsewhere from it: it opens again with what is chosen now. Where the player had
-  // come from it still knows then, if it is handed a `back`.
+  // For sending the player elsewhere from it. It comes back as it was left; should it have to open anew, then with
+  // what is chosen now. Where the player had come from it still knows then, if it is handed a `back`.
   WayBack around(Given now = nothing()) const {
     if constexpr (requires { now.back = Callback<>(); })
       if (!now.back) now.back = cameFrom(name);
-    return {[card = *this] { card.Close(); }, [card = *this, now] { card.Open(now); }};
+    return keeping({[card = *this] { card.Close(); }, [card = *this, now] { card.Open(now); }});
   }
 
   Screen onChain(int64_t other) const { return {path, name, other, layer, later}; }

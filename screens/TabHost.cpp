@@ -1,7 +1,6 @@
 #include "screens/TabHost.h"
 
 #include "core/ModuleState.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/guides/GuideManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -37,7 +36,7 @@ Screen<> backdrop(const TabHost& host) { return {.path = {}, .name = host.backdr
 class TabHostPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&TabHostPanel::quit)},
+        {"Btn_Quit", quits(&TabHostPanel::quit)},
         {"Title", showsWhile([this] { return !host().title.empty(); }),
          says([this] { return String(host().title); })},
         {"Btn_Help", showsWhile([this] { return !host().rules.empty(); }),
@@ -53,17 +52,15 @@ class TabHostPanel final : public PanelScript {
   void enable() override {
     if (!visit_.host) return;
     begin();
-    turned(tabs_.GetOnIndex(), true);
+    if (!isDetour()) turned(tabs_.GetOnIndex(), true);  // its tabs come back with it
   }
   void disable() override {
     if (!visit_.host) return;
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Close();
-    turned(tabs_.GetOnIndex(), false);
+    if (!isDetour()) turned(tabs_.GetOnIndex(), false);
   }
   void begin() {  // each time it shows
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();
-    if (!visit_.host->leaves.empty()) on(visit_.host->leaves, &TabHostPanel::Close);
-    if (visit_.host->countsItem) on(ItemBagBaseClass::itemsChanged, CommonUI::RefreshWhenCoinChange);
     if (visit_.host->shown) visit_.host->shown();
   }
 
@@ -98,10 +95,10 @@ class TabHostPanel final : public PanelScript {
     back();
   }
 
-  WayBack wayBack() override {
-    return {
-        whileHere(&TabHostPanel::Close),
-        [host = visit_.host, tab = tabs_.GetOnIndex(), back = visit_.back] { host->Open(tab, back); }};
+  WayBack wayBack() override {  // the tab that is on now, should it have to open anew
+    return keeping(
+        {whileHere(&TabHostPanel::Close),
+         [host = visit_.host, tab = tabs_.GetOnIndex(), back = visit_.back] { host->Open(tab, back); }});
   }
 
   Visit visit_;
@@ -112,6 +109,7 @@ class TabHostPanel final : public PanelScript {
   void Show(const Visit& visit) {
     bool isNew = !visit_.host;
     visit_ = visit;
+    if (!visit.host->leaves.empty()) on(visit.host->leaves, &TabHostPanel::Close);
     if (isNew) {
       begin();
       addTabs();
@@ -135,14 +133,15 @@ void TabHost::Open(int64_t tab, Callback<> back, int64_t first, int64_t second) 
   card(*this).Open({this, std::max<int64_t>(tab, 1), std::move(back), first, second});
 }
 void TabHost::Close() const { card(*this).Close(); }
-WayBack TabHost::around(int64_t tab, int64_t first, int64_t second) const {
-  UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(name);
+static Callback<> wayOn(const TabHost& host) {  // to where the player had come from
+  UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(host.name);
   auto open = scene ? dynamic_cast<TabHostPanel*>(scene.script()) : nullptr;
-  return {
-      [this] { Close(); },
-      [=, this, back = open ? open->cameFrom() : Callback<>()] { Open(tab, back, first, second); }};
+  return open ? open->cameFrom() : Callback<>();
 }
-void TabHost::turnTo(int64_t tab) const { around(tab).back(); }
+WayBack TabHost::around(int64_t tab, int64_t first, int64_t second) const {
+  return keeping({[this] { Close(); }, [=, this, back = wayOn(*this)] { Open(tab, back, first, second); }});
+}
+void TabHost::turnTo(int64_t tab) const { Open(tab, wayOn(*this)); }
 bool TabHost::isOpen() const { return card(*this).isOpen(); }
 
 const HostedTab* TabHost::tab(int64_t number) const {
@@ -178,6 +177,15 @@ PanelScript* TabHost::hostOf(UIScene screen) {
   if (found == state->hosts.end()) return nullptr;
   UIScene host = ScriptCallHost::OnlyFindActiveUIScene(found->second);
   return host ? dynamic_cast<PanelScript*>(host.script()) : nullptr;
+}
+
+std::vector<UIScene> TabHost::tabsOf(UIScene host) {
+  std::vector<UIScene> tabs;
+  const std::string name = host.name();
+  for (const auto& [tab, of] : state->hosts)
+    if (of == name)
+      if (UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(tab)) tabs.push_back(scene);
+  return tabs;
 }
 
 bool TabHost::together(UIScene a, UIScene b) {

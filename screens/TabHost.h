@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "core/Function.h"
 #include "screens/Screen.h"
@@ -43,8 +44,9 @@ struct TabHost {
   // What a tab shows stands beside the screen with the tabs: whoever leaves it leaves both.
   static void isTabOf(std::string_view screen, std::string_view host);
   static void opens(std::string_view screen, const Function<void()>& open);  // also in the next frame
-  static PanelScript* hostOf(UIScene screen);  // that shows; nothing: it is no tab
-  static bool together(UIScene a, UIScene b);  // one is a tab of the other
+  static PanelScript* hostOf(UIScene screen);        // that shows; nothing: it is no tab
+  static std::vector<UIScene> tabsOf(UIScene host);  // that show
+  static bool together(UIScene a, UIScene b);        // one is a tab of the other
 };
 
 class HostedTab {

@@ -30,7 +30,7 @@ class EndPanel : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label(titleKey_)},
-        {"Btn_Quit", label("退出"), press(&EndPanel::Leave)},
+        {"Btn_Quit", label("退出"), quits(&EndPanel::Leave)},
         {"Btn_Other", label(otherKey_), press(&EndPanel::turnOver)},
         {"Time", countsDown(
                      "Barlogs_Desc2", [this] { return ended_.leavesAt - timer::time(); },

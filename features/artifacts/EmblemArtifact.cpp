@@ -36,7 +36,7 @@ Controls EmblemArtifact::controls() {
       {"Select/Btn_Confirm", press(&EmblemArtifact::confirm),
        showsWhile([this] { return bool(ItemBagBaseClass::GetItemData(chosen_)); })},
       {"Select/Btn_Confirm/Text", label("ArtifactPanel_PutIn")},
-      {"Select/Btn_Cancel", press([this] { show(id_); })},
+      {"Select/Btn_Cancel", quits([this] { show(id_); })},
       {"Select/Btn_Cancel/Text", label("CANCEL")},
   };
 }

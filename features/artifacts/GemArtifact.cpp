@@ -68,7 +68,7 @@ Controls GemArtifact::controls() {
       {"Select/Btn_Confirm", press(&GemArtifact::confirm)},
       {"Select/Btn_Confirm/Text",
        says([this] { return String(mode_ == feed ? "ArtifactPanel_Feed" : "ArtifactPanel_PutIn"); })},
-      {"Select/Btn_Cancel", press([this] { show(id_); })},
+      {"Select/Btn_Cancel", quits([this] { show(id_); })},
       {"Select/Btn_Cancel/Text", label("CANCEL")},
   };
 }

@@ -28,7 +28,7 @@ Controls PotencyArtifact::controls() {
       {"Material/Cost",
        says([this] { return isAffordable() ? CW::WGreen(str(cost())) : CW::WRed(str(cost())); })},
       {"Material/Coins", itemIcon(CurrencyType::asItem(CurrencyType::money))},
-      {"Material/Btn_Cancel", press([this] {
+      {"Material/Btn_Cancel", quits([this] {
          material_ = 0;
          redraw();
        })},

@@ -42,7 +42,7 @@ Controls SkillArea::controls() {
       {"List", Trait{.draw = [this](Node) { clearGlows(); }},
        copies("Skill", &SkillArea::places, &SkillArea::draw)},
       {"Detail", showsWhile([this] { return place_ != 0; })},
-      {"Detail/Btn_Quit", press([this] { choose(0); })},
+      {"Detail/Btn_Quit", quits([this] { choose(0); })},
       {"Detail/Icon",
        Trait{
            .draw =

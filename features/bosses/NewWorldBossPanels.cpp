@@ -77,7 +77,7 @@ class RewardPanel final : public PanelScript {
         {"Quick", showsWhile([] { return IsShowQuickReawrdBtn(world); })},
         {"Quick/Left", says([] { return String("NewWorldBossRewardPanel_Quick", runs(world).quick); })},
         {"Quick/Btn_Quick", label("KSSY_Text1"), press([this] { QuickGetReward(world, end_.m_map_id); })},
-        {"Btn_Exit", label("TheOmenBossStatePanel_Leave"), press(&RewardPanel::leave)},
+        {"Btn_Exit", label("TheOmenBossStatePanel_Leave"), quits(&RewardPanel::leave)},
         {"Time", countsDown(
                      "Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds,
                      &RewardPanel::leave)},

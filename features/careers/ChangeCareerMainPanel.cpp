@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
     return {
         {"Tabs", copies(
                      "Tab", [] { return std::span(tabs); }, &Panel::draw)},
-        {"Btn_Quit", press(&Panel::quit)},
+        {"Btn_Quit", quits(&Panel::quit)},
     };
   }
   void awake() override {

@@ -52,7 +52,7 @@ class HornInput final : public PanelScript {
     auto repeats = [] { return repeated().left > 0; };
     return {
         {"Title", says([] { return String(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
-        {"Btn_Quit", press(&HornInput::Quit)},
+        {"Btn_Quit", quits(&HornInput::Quit)},
         {"Held", says([] { return (held() > 0 ? CW::WGreen1 : CW::WRed1)(str(held(), "/1")); })},
         {"Btn_Add", press(&HornInput::buy)},
         {"Btn_Add/Text", label("AutoExport892")},

@@ -100,7 +100,7 @@ Trait CloudPanel::locked() {
 }
 Controls CloudPanel::common() {
   return {
-      {"Btn_Quit", locked(), press([this] { quit(); })},
+      {"Btn_Quit", locked(), quits([this] { quit(); })},
       {"Btn_Help", press([this] { CommonNotice::ShowHelpByContent(String(texts_.rules)); })},
       {"Title", label(texts_.title)},
       {"Btn_Winners", label(texts_.winners), locked(), press([this] { cloud_.kind.winners.Open(&cloud_); })},

@@ -70,7 +70,7 @@ class AnswerPanel final : public PanelScript {
                    if (left() <= 0) TimeOut();
                  }}},
         {"Panel/OK", label("同意"), press(&AnswerPanel::OKClicked)},
-        {"Panel/Cancel", label("拒绝"), press([this] { answerWith(false); })},
+        {"Panel/Cancel", label("拒绝"), quits([this] { answerWith(false); })},
     };
   }
 

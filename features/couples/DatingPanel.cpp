@@ -65,7 +65,7 @@ class DatePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"MapOption/Help", label("Yuehui_text18"), press([] { DatingHelp.Open(); })},
-        {"MapOption/Exit", press(&DatePanel::Exit)},
+        {"MapOption/Exit", quits(&DatePanel::Exit)},
         {"Time/Text1", label("Yuehui_text16")},
         {"Intimacy/Text1", label("Yuehui_text17")},
         {"Intimacy/Text2", says([this] { return str(points_, "/", kind().PointMax); })},

@@ -92,7 +92,7 @@ class RequestPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RequestPanel::Close)},
         {"Text", says([] { return String("LiHunText19", partner()); })},
-        {"Btn_Refuse", label("AutoExport1006"), press([this] { Answer(false); })},
+        {"Btn_Refuse", label("AutoExport1006"), quits([this] { Answer(false); })},
         {"Btn_Agree", press([this] { Answer(true); })},
         {"Btn_Agree/Text", label("AutoExport1007")},
         {"Btn_Agree/Cost", showsPrice(inPeace)},
@@ -136,7 +136,7 @@ class CertificatePanel final : public NoticePanel {
         {"Title", label("LiHunText22")},
         {"Heading", label("LiHunText15")},
         {"Text", tells({{2, "LiHunText16"}, {3, "LiHunText16"}, {4, "LiHunText24"}})},
-        {"Btn_Quit", label("LiHunText27"), press([this] {
+        {"Btn_Quit", label("LiHunText27"), quits([this] {
            Close();
            send(msg::U2GS_DivorceNotifyConfirm{});
          })},

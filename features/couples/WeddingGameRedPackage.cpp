@@ -27,7 +27,7 @@ class GrabPanel final : public PanelScript {
         {"Text", label("naodongfang_text9")},
         {"Left", says([this] { return math::floor(left_); })},
         {"Btn_Talk", label("AutoExport2593")},
-        {"Btn_Quit", press([this] { giveUp(gaveUp); })},
+        {"Btn_Quit", quits([this] { giveUp(gaveUp); })},
     };
   }
   void awake() override {

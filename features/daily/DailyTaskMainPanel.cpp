@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
         {"Title", says([] { return String(tab(shownTab()).name); })},
         {"Btn_Help", press([] { CommonNotice::ShowHelp(tab(shownTab()).help); }),
          showsWhile([] { return !tab(shownTab()).help.empty(); })},
-        {"Btn_Quit", press(goBack)},
+        {"Btn_Quit", quits(goBack)},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
     };
   }

@@ -111,7 +111,7 @@ class Panel final : public PanelScript {
     auto isForging = [] { return visit().page == forging; };
     return {
         {"Title", label("FLMZText024")},
-        {"Btn_Quit", press([] {
+        {"Btn_Quit", quits([] {
            way.leave();
            std::exchange(visit(), {}).back();
          })},

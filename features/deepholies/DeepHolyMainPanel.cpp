@@ -84,7 +84,7 @@ class MainPanel final : public PanelScript {
     auto isOpen = [] { return holy().isUnlocked; };
     return {
         {"Title", label("DeepHoly_Text1")},
-        {"Btn_Quit", press([] {
+        {"Btn_Quit", quits([] {
            const auto back = std::exchange(visit(), {}).back;
            way.leave();
            if (back) back();

@@ -132,7 +132,7 @@ class SuccessPanel final : public PanelScript {
     return {
         {"Title", label("DeepHoly_Text53")},
         {"Notice", label("AutoExport1200")},
-        {"Btn_Quit", press([this] {
+        {"Btn_Quit", quits([this] {
            const int64_t holy = before_.m_holy_id;
            Close();
            OpenDeepHolyUpPanel(holy);

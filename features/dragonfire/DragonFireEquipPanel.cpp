@@ -67,7 +67,7 @@ class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("LongYanText1")},
-        {"Btn_Quit", press([] {
+        {"Btn_Quit", quits([] {
            const auto back = std::exchange(visit(), {}).back;
            way.leave();
            if (back) back();
@@ -202,7 +202,7 @@ class CollectPanel final : public PanelScript {
                                })},
         {"Pieces", showsWhile(picks)},
         {"Pieces/Btn_Back/Text", label("LongYanText34")},
-        {"Pieces/Btn_Back", press([this] {
+        {"Pieces/Btn_Back", quits([this] {
            picks_ = false;
            redraw();
          })},

@@ -63,7 +63,7 @@ class RoomPanel final : public PanelScript {
     auto isReady = [] { return room.isReady(me()); };
     auto isKnown = [] { return bool(season()); };  // who was called in is told a little later
     return {
-        {"Btn_Quit", press(asks(&RoomPanel::quit))},
+        {"Btn_Quit", quits(asks(&RoomPanel::quit))},
         {"Players/Player", hidden()},
         {"Players", copies("Players/Player", slots, &RoomPanel::draw)},
 

@@ -34,7 +34,7 @@ class MainPanel final : public PanelScript, Matching {
     return {
         {"Background", texture("bg03/bg03")},
         {"Title", label("YiWeiYi_Desc11")},
-        {"Btn_Quit", press(asks(&MainPanel::quit))},
+        {"Btn_Quit", quits(asks(&MainPanel::quit))},
         {"Fights", says([] { return String("Yuehui_text5", duel().orEmpty().m_fightCount); })},
         {"Btn_Add", press([this] { buyFight(wayBack()); })},
 

@@ -33,7 +33,7 @@ class ResultPanel final : public PanelScript {
         {"Score", says([this] { return String("Melee_Desc8", end_.m_score); })},
         {"Next", showsWhile([] { return duel() && next(); }),
          says([this] { return str(String("升段还需积分："), next()->Param3 - score_); })},
-        {"Btn_Quit", label("exit"), press(&ResultPanel::leave)},
+        {"Btn_Quit", label("exit"), quits(&ResultPanel::leave)},
         {"Time", countsDown(
                      "Task_optimization15", [this] { return closes_ - timer::time(); }, Node::Timer::seconds,
                      &ResultPanel::leave)},

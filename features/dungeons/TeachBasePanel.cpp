@@ -9,7 +9,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says([this] { return ScriptCallHost::String("Teach_map" + std::to_string(mapAi_)); })},
-        {"Btn_Quit", press(&Panel::Leave)},
+        {"Btn_Quit", quits(&Panel::Leave)},
     };
   }
   void Leave() {  // another way out may lead off the map

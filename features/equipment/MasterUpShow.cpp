@@ -14,7 +14,7 @@ class MasterUpShowScript final : public PanelScript {
         {"Name", says([this] { return masterName(raised_.master); })},
         {"Before", says([this] { return raised_.before; })},
         {"Level", says([this] { return raised_.level; })},
-        {"Btn_Close", press(&MasterUpShowScript::quit)},
+        {"Btn_Close", quits(&MasterUpShowScript::quit)},
     };
   }
   void quit() {

@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
          }),
          greyWhile([this] { return !price_.canCall; }), pressableWhile([this] { return price_.canCall; }),
          press(&Panel::SureFun)},
-        {site + "/Cancel", label("GuildCallPanel_Cancel"), press(&Panel::ClosePanel)},
+        {site + "/Cancel", label("GuildCallPanel_Cancel"), quits(&Panel::ClosePanel)},
     };
   }
   void enable() override { on(GuildManager::hasLeft, &Panel::Close); }

@@ -111,7 +111,7 @@ class EndPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Damage", says([] { return String("Guild_Damage", inside().fight.m_damage); })},
-        {"Btn_Quit", press(closeGuildMapEndPanel)},
+        {"Btn_Quit", quits(closeGuildMapEndPanel)},
         {"Btn_Quit/Text", label("Guild_Back")},
     };
   }

@@ -23,7 +23,7 @@ namespace {
 class RewardPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Close", press(&RewardPanel::leave)},
+        {"Btn_Close", quits(&RewardPanel::leave)},
         {"Text_Title", label("AutoExport123")},
         {"Text_Time", label("AutoExport124")},
         {"Text_Level", label("AutoExport125")},

@@ -8,7 +8,7 @@ namespace {
 class PickPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press([this] { choose(0); })},
+        {"Btn_Quit", quits([this] { choose(0); })},
         {"Tip", label("ItemFilterPanel_None"), showsWhile([this] { return told_.rows.empty(); })},
         {"Grid", releasesCellsOfRows("Icon"),
          rows([this] { return std::ssize(told_.rows); }, &PickPanel::drawRow)},

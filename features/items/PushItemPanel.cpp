@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
         {"Push/Text_Name", says(&Panel::name)},
         {"Push/Btn_Use", press(&Panel::useIt)},
         {"Push/Btn_Use/Text", says(&Panel::verb)},
-        {"Push/Btn_Close", press([this] { done(*push_); })},
+        {"Push/Btn_Close", quits([this] { done(*push_); })},
     };
   }
   void enable() override {

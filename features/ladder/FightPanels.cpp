@@ -60,7 +60,7 @@ class PreparePanel final : public FightScreen {
          countdown(
              [] { return String("NEW_1v1_Des92", String(roundOf(openRound()).name), "{0}:{1}"); },
              [] { return startOf(openRound()) - timer::time(); }, Node::Timer::minutes)},
-        {"Panel/BaseButton/Exit", press([] { askToLeave([] { OpenKing1V1MainPanel(); }); })},
+        {"Panel/BaseButton/Exit", quits([] { askToLeave([] { OpenKing1V1MainPanel(); }); })},
         {"Panel/BaseButton/Exit/Text (1)", label("NEW_1v1_Des91")}};
   }
   void enable() override {
@@ -79,7 +79,7 @@ class BattlePanel final : public FightScreen, FightView {
          countsDown(
              "{0}:{1}", [this] { return gameEnds_ - timer::time(); }, Node::Timer::minutes,
              &BattlePanel::redraw)},
-        {"Btn_Exit", label("NEW_1v1_Des91"), press([this] {
+        {"Btn_Exit", label("NEW_1v1_Des91"), quits([this] {
            const bool isChallenge = news_ && news_->m_type == challenge;
            askToLeave(isChallenge ? showRivals : [] { OpenKing1V1MainPanel(true); });
          })}};

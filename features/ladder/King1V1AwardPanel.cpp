@@ -90,7 +90,7 @@ class AreaPage final : public Page {
                        &AreaPage::draw)},
         {"Note", label("NEW_1v1_Des142")},
         {"Buff", showsWhile([this] { return shown_ != 0; })},
-        {"Buff/Btn_Quit", press([this] { show(0); })},
+        {"Buff/Btn_Quit", quits([this] { show(0); })},
         {"Buff/Icon", texture([=] { return GetIconSprite::GetBuffTexture(buff()); })},
         {"Buff/Name", says([=] { return String(BuffBaseData.Get(buff()).orEmpty().Name); })},
         {"Buff/Text", says([this] { return String(LMatch1v1ServerData.Get(shown_).orEmpty().Desc); })},
@@ -240,7 +240,7 @@ class SharePage final : public Page {
         {"Title", label("ShiJieShangHang_Text47")},
         {"Text", saysInLine([this] { return text_; })},
         {"Time", says(untilAuction)},
-        {"Btn_Quit", label("ShiJieShangHang_Text51"), press(end_)},
+        {"Btn_Quit", label("ShiJieShangHang_Text51"), quits(end_)},
     };
   }
   static std::string untilAuction() {

@@ -46,7 +46,7 @@ class BracketPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, &BracketPanel::redraw);
-    tabs_.SwitchToggle(1);
+    if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
   }
 
   double begins() const { return startOf(round_); }

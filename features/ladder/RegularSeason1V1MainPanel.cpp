@@ -79,7 +79,7 @@ class RegularPanel final : public PanelScript {
          showsWhile([this] { return King1V1State() == 1 && secondsOpen() > 0 && !waits(); }),
          redPoint(canFight), press(&RegularPanel::match)},
         {"Btn_Cancel", label("NEW_1v1_Des66"), showsWhile([this] { return waits(); }),
-         press(&RegularPanel::rest)},
+         quits(&RegularPanel::rest)},
         {"Waited", showsWhile([this] { return waits(); }), says([this] {
            return String("KF_Text20", timer::GetBattleCDTimeStr(timer::time() - waitsSince_.value_or(0) + 1));
          })},

@@ -82,7 +82,7 @@ class EndPanel : public PanelScript {
  protected:
   Control quitButton() {
     return {
-        "Btn_Quit", press(&EndPanel::leave),
+        "Btn_Quit", quits(&EndPanel::leave),
         countdown(
             [] { return String("NEW_1v1_Des60"); }, [this] { return closes_ - timer::time(); },
             Node::Timer::minutes, whileHere([this] { leave(); }), String("NEW_1v1_Des91"))};

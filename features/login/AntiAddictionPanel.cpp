@@ -14,7 +14,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Panel/bgBox/title", label("Fcm_text20")},
-        {"Panel/bgBox/btnSite/Cancel", press(&Panel::Leave)},
+        {"Panel/bgBox/btnSite/Cancel", quits(&Panel::Leave)},
         {"Panel/bgBox/btnSite/Cancel/Text", label("Fcm_text21")},
         {"Title1/L_Text_Title1", label("Fcm_text18")},
         {"Title2/L_Text_Title2", label("Fcm_text19")},

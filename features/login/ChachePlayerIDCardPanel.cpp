@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
         {"EnsurePanel", showsWhile([this] { return confirms_; })},
         {"EnsurePanel/imNum/num", says([this] { return request_.m_imNumber; })},
         {"EnsurePanel/phoneNum/num", says([this] { return request_.m_phone; })},
-        {"EnsurePanel/CancelInputBtn", label("CANCEL"), press([this] { confirm(false); })},
+        {"EnsurePanel/CancelInputBtn", label("CANCEL"), quits([this] { confirm(false); })},
         {"EnsurePanel/Button", label("SURE"),
          press([this] { sendOnce(request_, awaiting<msg::GS2U_UseRegisterItem>); })},
     };

@@ -17,11 +17,11 @@ class Panel final : public PanelScript {
         {"Latest", showsWhile([] { return !now().history.m_infoList.empty(); })},
         {"Latest/Title", label("Login_latest")},
         {"Latest/Servers", rows([] { return now().history.m_infoList.size(); }, &Panel::fillLatest)},
-        {"Btn_Back", label("Login_back"), press([] { LoginState::changePanel(LoginState::login); })},
+        {"Btn_Back", label("Login_back"), quits([] { LoginState::changePanel(LoginState::login); })},
         {"Notice", showsWhile([] { return now().noticePopsUp; })},
         {"Notice/Title", says([] { return now().notice ? now().notice->text1 : ""; })},
         {"Notice/Text", says([] { return now().notice ? now().notice->text2 : ""; })},
-        {"Notice/Btn_Quit", label("Login_closeNotice"), press(&LoginState::closeNotice)},
+        {"Notice/Btn_Quit", label("Login_closeNotice"), quits(&LoginState::closeNotice)},
     };
   }
   void enable() override { on(LoginState::changed, &Panel::redraw); }

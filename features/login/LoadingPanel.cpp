@@ -9,7 +9,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says(&Panel::Text)},
-        {"Btn_Quit", label("Login_cancel"), press(&Panel::Cancel)},
+        {"Btn_Quit", label("Login_cancel"), quits(&Panel::Cancel)},
     };
   }
   void enable() override { on(LoginState::changed, &Panel::redraw); }

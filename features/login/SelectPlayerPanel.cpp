@@ -11,7 +11,7 @@ class Panel final : public PanelScript {
         {"Players", rows([] { return LoginState::now().players.m_info.size(); }, &Panel::Fill)},
         {"Btn_Create", label("Login_newPlayer"),
          press([] { LoginState::changePanel(LoginState::createPlayer); })},
-        {"Btn_Back", label("Login_back"), press([] { LoginState::changePanel(LoginState::gameServer); })},
+        {"Btn_Back", label("Login_back"), quits([] { LoginState::changePanel(LoginState::gameServer); })},
     };
   }
 

@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     from_ = progress();
-    pad_.SetLimit(1, levelsForSale(from_));
+    pad_.SetLimit(1, levelsForSale(from_), pad_.value());
   }
 
   int64_t count() const { return pad_.value(); }

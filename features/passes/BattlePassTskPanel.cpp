@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(PromotionCenterManager::changed, &Panel::redraw);
-    tabs_.SwitchToggle(1);
+    if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
   }
 
   List<Task> shown() const {

@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     showsArtifacts_ = false;
-    tabs_.SwitchToggle(1);
+    if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
     Pattern figure = figureOf(held().m_battleInfo);
     figure.clips = {"show"};
     model_ = scene().createPattern(figure, child("ModelPos"));

@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     auto system = [this] { return systemOf(compared_.m_id).orEmpty(); };
     return {
-        {"Btn_Quit", press(quitContrast)},
+        {"Btn_Quit", quits(quitContrast)},
         {"Btn_Return", press(&Panel::Close)},
         {"Title", says([=] { return String(system().name); })},
         {"SubTitle", label("ViewPlayer14")},

@@ -17,7 +17,7 @@ class Panel final : public PanelScript {
 
   Controls controls() override {
     return {
-        {"Btn_Quit", press(quitContrast)},
+        {"Btn_Quit", quits(quitContrast)},
         {"Systems", rows(
                         [this] { return int64_t(systems_.size()); },
                         [this](Node row, int64_t index) { draw(row, systems_[index]); })},

@@ -22,7 +22,7 @@ class FriendsPanel final : public PanelScript {
   Controls controls() override {
     auto talks = [this] { return partner_ != 0; };
     return {
-        {"Btn_Quit", press(&FriendsPanel::Quit)},
+        {"Btn_Quit", quits(&FriendsPanel::Quit)},
         {"Btn_Mail", press([this] {
            const WayBack way = wayBack();
            way.leave();  // it lies above the mails

@@ -11,7 +11,7 @@ namespace {
 
 // The frame around what shows of another player.
 class Panel final : public PanelScript {
-  Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", press(quitView)}}; }
+  Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", quits(quitView)}}; }
   void awake() override {
     TabHost::isTabOf(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
     tabs_.AddToggle({.name = ScriptCallHost::String("ViewPlayer1"), .func = [](bool on) {
@@ -19,7 +19,9 @@ class Panel final : public PanelScript {
                        else ViewPlayerAttributesPanel.Close();
                      }});
   }
-  void enable() override { tabs_.SwitchToggle(1); }
+  void enable() override {
+    if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
+  }
   void disable() override { CloseViewPlayerPanel(); }  // it never waits behind other screens
 
   TogToggleGroup tabs_{*this, "Tabs"};

@@ -17,7 +17,7 @@ class Panel final : public PanelScript {
            UpCareerManager::OpenUpCareerMainEnterPanel(way.back, way.leave);
          })},
         {"Btn_Go/Text", label("UpCareerMainEnterPanel_On")},
-        {"Btn_Quit", press(&MaxLevelManager::CloseMaxLevelPanel)},
+        {"Btn_Quit", quits(&MaxLevelManager::CloseMaxLevelPanel)},
     };
   }
 };

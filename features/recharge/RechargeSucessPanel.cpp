@@ -11,7 +11,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&Panel::quit)},
+        {"Btn_Quit", quits(&Panel::quit)},
         {"Title", label("RechargeSucess_Title")},
         {"Text", says([this] {
            const PayItem* pack = std::ranges::find(packs(), item_, &PayItem::item);

@@ -38,7 +38,7 @@ class AskPanel final : public PanelScript {
     return {
         {"Text", says([this] { return String(told().unfinished); })},
         {"Btn_Sure", label("SURE"), press([this] { deal(back); })},
-        {"Btn_Cancel", press(&AskPanel::cancel),
+        {"Btn_Cancel", quits(&AskPanel::cancel),
          says([this] { return String(told().canWait.empty() ? "CANCEL" : told().canWait); })},
     };
   }

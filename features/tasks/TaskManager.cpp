@@ -92,7 +92,8 @@ void offerPartAward(int64_t part, int64_t size) {
            ScriptCallHost::String("您已完成第{0}阶段{1}环任务，可领取额外奖励，是否前往领取？", part, size),
        .m_btns = {
            {ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-           {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(3); }}}});
+           {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(3); }}},
+       .m_news = {{"bounty stage"}}});
 }
 void finishedGuildTask() {
   iochandler::onmsg(guildTaskFinished);

@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
         {"Members/Member", hidden()},
         {"Members", copies(
                         "Members/Member", [] { return team().member; }, drawMember)},
-        {"Btn_Refuse", showsWhile(asks), label("CANCEL"), press([] { replyEnter(false); })},
+        {"Btn_Refuse", showsWhile(asks), label("CANCEL"), quits([] { replyEnter(false); })},
         {"Btn_Agree", showsWhile(asks), label("SURE"), press(&Panel::SureBtnClicked)},
         {"Agreed", showsWhile([=] { return !asks(); }), label("organize_team86")},
     };

@@ -13,7 +13,7 @@ class Dialog final : public PanelScript {
     return {
         {"ComUI_Dialog_03", press(&Dialog::Close)},
         {"ComUI_Dialog_03/bgBox/title", label("AutoExport1587")},
-        {"ComUI_Dialog_03/bgBox/btnSite/Cancel", press(&Dialog::cancel)},
+        {"ComUI_Dialog_03/bgBox/btnSite/Cancel", quits(&Dialog::cancel)},
         {"ComUI_Dialog_03/bgBox/btnSite/Cancel/Text", label("AutoExport1588")},
         {"ComUI_Dialog_03/bgBox/btnSite/Sure", press(&Dialog::sure)},
         {"ComUI_Dialog_03/bgBox/btnSite/Sure/Text", label("AutoExport1589")},

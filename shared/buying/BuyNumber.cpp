@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
         {"bgBox/title/Text", says([this] { return offer_.title; })},
         {site + "BuyBtn", press(&Panel::SureBuy), pressableWhile([this] { return check().enough; })},
         {site + "BuyBtn/Text", label("SHOP_BUY")},
-        {site + "CancelBtn", press([this] {
+        {site + "CancelBtn", quits([this] {
            offer_.cancel();
            Hide();
          })},

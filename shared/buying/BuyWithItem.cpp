@@ -12,7 +12,7 @@ class Panel final : public PanelScript {
     const std::string site = "bgBox/PanelSite/";
     auto buttons = [this] { return info_.m_btns; };
     return {
-        {"bgBox/Quit", press(&Panel::CloseBuyWithItem), showsWhile([this] { return info_.m_isShowQuite; })},
+        {"bgBox/Quit", quits(&Panel::CloseBuyWithItem), showsWhile([this] { return info_.m_isShowQuite; })},
         {"bgBox/title/Text", says([this] {
            return info_.m_title.empty() ? ScriptCallHost::String("Yingqin_text100") : info_.m_title;
          })},

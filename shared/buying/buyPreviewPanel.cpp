@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
     auto chooses = pressableWhile([this] { return offer_.most > 1; });
     return {
         {"Title", says([this] { return offer_.title; })},
-        {"Btn_Quit", press(&Panel::Quit)},
+        {"Btn_Quit", quits(&Panel::Quit)},
         {"Icon", itemCells([this] { return List<ItemCellData>{offer_.item}; })},
         {"Name", says([this] {
            return offer_.name.empty()

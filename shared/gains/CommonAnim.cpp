@@ -20,7 +20,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"BG", press(&Panel::closeClicked)},
+        {"BG", quits(&Panel::closeClicked)},
         {"Text_Title", label("Else_add1")},
         {"Text", label("CLICKBLANKCONTINUE"), press(&Panel::closeClicked),
          showsWhile([this] { return shows_; })},

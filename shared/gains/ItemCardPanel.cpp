@@ -12,7 +12,7 @@ namespace {
 class CardPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Background", press(&CardPanel::End)},
+        {"Background", quits(&CardPanel::End)},
         {"Background/Text", label("CLICKBLANKCONTINUE")},
         {"Name", says(&CardPanel::name), colored([this] { return ItemCard::GetColor(card_.quality); })},
         {"Stars", showsWhile([this] { return card_.kind == Card::item && card_.star > 1; }), says([this] {

@@ -9,7 +9,7 @@ const Screen<ModelShown> anyCard{.path = ModelShown::screen};
 class ModelPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&ModelPanel::quit)},
+        {"Btn_Quit", quits(&ModelPanel::quit)},
         {"Title", says([this] { return told_.title; })},
         {"Name", says([this] { return told_.name; })},
         {"Text", says([this] { return told_.text; })},

@@ -69,7 +69,10 @@ void ShowMarryNotice(std::string_view text) {
 void ShowLocalInfo(std::string_view text) { ScriptCallHost::ShowLocalInfoText(text); }
 void ShowPopTwoSideNotice(std::string_view text) { ScriptCallHost::ShowPopTwoSide(text); }
 
-void Confirm(ConfirmShowInfo question) { NewConfirm.Open(std::move(question)); }
+void Confirm(ConfirmShowInfo question) {
+  if (question.m_news) askOnceFree(std::move(question));
+  else NewConfirm.Open(std::move(question));
+}
 void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel) {
   Confirm(
       {.m_content = std::move(content),

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -39,6 +40,14 @@ struct ConfirmShowInfo {
   bool m_canHide = true;
   std::string m_gth_tips = {};  // a hint below the content
   List<Button> m_btns = {};
+
+  // For what nobody pressed for, such as a call to a battle: it waits until no question shows, and is dropped once
+  // its time is over. Of one kind the latest counts.
+  struct News {
+    std::string kind;
+    double until = std::numeric_limits<double>::infinity();
+  };
+  std::optional<News> m_news = {};
 };
 
 namespace msg {
@@ -85,7 +94,7 @@ void SendChannelNotice(std::string_view noticeIndex, std::string_view text);
 void GS2U_channelNotice(const msg::GS2U_channelNotice& notice);
 void SendChannelNoticeByType(const msg::GS2U_channelNotice& notice);  // its index is the channel itself
 
-void Confirm(ConfirmShowInfo question);  // takes the place of the one that shows
+void Confirm(ConfirmShowInfo question);  // takes the place of the one that shows, but for news
 void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel = {});
 // Goes on at once when the player asked not to be asked again today. Of its own buttons the last one agrees.
 void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure);

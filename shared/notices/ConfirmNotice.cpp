@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
         {"Btn_Sure", press([this] { Answer(asked_.func1); })},
         {"Btn_Sure/Text",
          says([this] { return asked_.sureText.empty() ? String("确定") : asked_.sureText; })},
-        {"Btn_Back", press([this] { Answer(asked_.func2); })},
+        {"Btn_Back", quits([this] { Answer(asked_.func2); })},
         {"Btn_Back/Text",
          says([this] { return asked_.backText.empty() ? String("取消") : asked_.backText; })},
         {"CloseTime", says([this] { return closeTime_; })},

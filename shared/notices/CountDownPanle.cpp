@@ -6,7 +6,7 @@
 namespace {
 
 class Panel final : public PanelScript {
-  Controls controls() override { return {{"btn_img_alhpa_bg", press(&Panel::skip)}}; }
+  Controls controls() override { return {{"btn_img_alhpa_bg", quits(&Panel::skip)}}; }
   void awake() override { scene().moveBack(); }
   void start() override {
     if (!Next()) Close();

@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
         {site + "Toggle/Label", says([this] { return box_.toggleText; })},
         {site + "btnGrid/OK", press(&Panel::SureFun)},
         {site + "btnGrid/OK/Text", says([this] { return orText(box_.sureText, "SURE"); })},
-        {site + "btnGrid/cancel", press(&Panel::Cancel)},
+        {site + "btnGrid/cancel", quits(&Panel::Cancel)},
         {site + "btnGrid/cancel/Text", says([this] { return orText(box_.cancelText, "CANCEL"); })},
     };
   }

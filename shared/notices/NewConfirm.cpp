@@ -1,8 +1,13 @@
+#include <deque>
+
+#include "core/ModuleState.h"
+#include "core/timer.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -12,11 +17,48 @@ ConfirmShowInfo::Items::Items(List<ItemCellData> cells) : cells(std::move(cells)
 
 namespace {
 
+struct State {
+  std::deque<ConfirmShowInfo> news;  // with questions that nobody pressed for
+  std::string shown;                 // the kind of the one that shows
+};
+AccountState<State> state;
+
+bool isAsking() {
+  using namespace CommonNotice;
+  const std::string_view questions[] = {
+      NewConfirm.name,
+      MutiGoodsConfirmPanel.name,
+      ShowConfirmWithTitle.name,
+      ShowConfirmWithItem.name,
+      ArtiConfirmWithTitle.name,
+      GoldConfirmWithTitle.name,
+      GoldConfirmWithTitle_New.name,
+      ConfirmUI.name,
+      RedConfirmUI.name,
+      MessageBoxManager::MessageBoxUIPanel.name,
+      MessageBoxManager::GuildCallPanel.name};
+  return std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
+}
+void tellNews() {
+  constexpr std::string_view tag = "CommonNotice_News";
+  std::erase_if(state->news, [](const ConfirmShowInfo& one) { return one.m_news->until <= timer::time(); });
+  timer::CancelDelay(tag);
+  if (state->news.empty()) return;
+  if (isAsking()) return timer::Delay(0.5, tellNews, tag);
+  ConfirmShowInfo next = std::move(state->news.front());
+  state->news.pop_front();
+  if (next.m_countDown) {
+    const double left = std::min(next.m_news->until - timer::time(), double(*next.m_countDown));
+    next.m_countDown = static_cast<int64_t>(left);
+  }
+  CommonNotice::NewConfirm.Open(std::move(next));
+}
+
 // A question with what it is about, a toggle and its buttons.
 class Dialog : public PanelScript {
   Controls controls() override {
     return {
-        {"Quit", press(&Dialog::End), showsWhile([this] { return question_.m_showClose; })},
+        {"Quit", quits(&Dialog::End), showsWhile([this] { return question_.m_showClose; })},
         {"Title", says([this] {
            return question_.m_title.empty() ? ScriptCallHost::String("Yingqin_text100") : question_.m_title;
          })},
@@ -50,13 +92,12 @@ class Dialog : public PanelScript {
   }
 
   // The back key declines: it presses the button that does nothing else, or the first one.
-  bool onEscKeyDown() override {
-    if (question_.m_showClose) return false;  // that is what it presses
+  bool onEscKeyDown() override { return back(), true; }
+  void back() {
     const auto& buttons = question_.m_btns;
     const auto closes = std::ranges::find_if(buttons, [](const auto& button) { return !button.m_func; });
-    if (buttons.empty()) End();
+    if (buttons.empty() || question_.m_showClose) End();
     else Answer(closes == buttons.end() ? 0 : closes - buttons.begin());
-    return true;
   }
   void Answer(int64_t button) {
     auto answer = question_.m_btns[button].m_func;
@@ -66,6 +107,11 @@ class Dialog : public PanelScript {
     answer(isOn);
   }
   virtual void End() { Close(); }
+  void enable() override { on("NewDay", &Dialog::decline); }
+  void decline() {  // what the player wanted to buy may be free by now
+    const bool canDecline = question_.m_showClose || question_.m_btns.size() > 1;
+    if (canDecline && !question_.m_news) back();
+  }
   void disable() override {
     ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
   }
@@ -117,9 +163,45 @@ class WithCost final : public Dialog {
   }
 };
 
+// Holds one question: the player's own next one takes its place, and news makes way for it.
 class Lasting final : public Dialog {
-  void End() override { Hide(); }  // it is needed again soon
+  void End() override {  // it is needed again soon
+    forget();
+    Hide();
+    tellNews();
+  }
+
+  void forget() {
+    news_.reset();
+    state->shown.clear();
+  }
+
+  std::optional<ConfirmShowInfo> news_;  // that isn't answered yet
+
+ public:
+  void Show(const ConfirmShowInfo& question) {
+    if (news_ && !question.m_news) state->news.push_front(*news_);
+    forget();
+    if (question.m_news) {
+      news_ = question;
+      state->shown = question.m_news->kind;
+    }
+    Dialog::Show(question);
+    if (!state->news.empty()) tellNews();
+  }
 };
+
+}  // namespace
+
+void CommonNotice::askOnceFree(ConfirmShowInfo news) {
+  const std::string& kind = news.m_news->kind;
+  std::erase_if(state->news, [&](const ConfirmShowInfo& one) { return one.m_news->kind == kind; });
+  if (kind == state->shown && NewConfirm.isOpen()) return NewConfirm.Open(std::move(news));
+  state->news.push_back(std::move(news));
+  tellNews();
+}
+
+namespace {
 
 using namespace CommonNotice;
 const PanelClass dialogs[] = {

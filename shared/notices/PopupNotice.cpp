@@ -5,7 +5,7 @@
 
 namespace {
 
-ModuleState<int64_t> showing;
+ModuleState<int64_t> texts;
 
 // One text; it lies below those that came before.
 class Panel final : public PanelScript {
@@ -15,12 +15,12 @@ class Panel final : public PanelScript {
   void start() override {
     auto text = PopupNoticeData.take();
     constexpr int64_t most = 50;  // nobody reads what a server sends beyond that
-    if (!text || text->empty() || *showing >= most) return Close();
-    ++*showing;
+    if (!text || text->empty() || *texts >= most) return Close();
+    ++*texts;
     counted_ = true;
     child("Panel/Text").setText(*text);
   }
-  void destroy() override { *showing -= counted_; }
+  void destroy() override { *texts -= counted_; }
 
   bool counted_ = false;
 };

@@ -7,7 +7,7 @@ constexpr std::string_view keys[] = {"1", "2", "3", "C", "4", "5", "6", "0", "7"
 
 class Panel final : public PanelScript {
   Controls controls() override {
-    Controls controls{{"Background", press(&Panel::Submit)}};
+    Controls controls{{"Background", quits(&Panel::Submit)}};
     for (int64_t i = 0; i < std::ssize(keys); ++i) {
       std::string button = str("Pad/Btn_", i + 1);
       controls.push_back({button, press([this, key = keys[i]] { Press(key); })});

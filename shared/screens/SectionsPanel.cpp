@@ -9,7 +9,7 @@ const Screen<Sections> anyCard{.path = Sections::screen};
 class SectionsPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&SectionsPanel::quit)},
+        {"Btn_Quit", quits(&SectionsPanel::quit)},
         {"Title", says([this] { return told_.title; })},
         {"Tip", says([this] { return told_.none; }), showsWhile(&SectionsPanel::isEmpty)},
         {"BattleValue", says([this] { return told_.battleValue.value_or(0); }),

@@ -271,7 +271,12 @@ TEST_F(Screens, LeadBackToWhatWasChosenAndOnToWhereThePlayerHadComeFrom) {
   EXPECT_FALSE(isOpen("ShelfPanel"));
   EXPECT_EQ(came, "");
   ownWay.back();
-  EXPECT_EQ(read("ShelfPanel", "Page"), "5");
+  EXPECT_EQ(read("ShelfPanel", "Page"), "2") << "as it was left";
+  ownWay.leave();
+  shelfScreen.Open({3});
+  shelfScreen.Close();
+  ownWay.back();
+  EXPECT_EQ(read("ShelfPanel", "Page"), "5") << "it has to open anew";
   press("ShelfPanel", "Btn_Quit");
   EXPECT_EQ(came, "a");
   otherWay.back();

@@ -179,7 +179,6 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_activeDartsResult);
     on(&Panel::GS2U_peltDartsResult);
     on(&Panel::GS2U_getDartsPointResult);
-    phase_ = phase();
     best_ = bestRings();
     look(true);
   }
@@ -341,7 +340,10 @@ class Panel final : public PanelScript {
   Effects chosen_;
 
  public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    phase_ = phase();
+  }
 };
 
 }  // namespace

@@ -66,7 +66,7 @@ class EndPanel final : public PanelScript {
     return {
         {"Title", label("炎魔试炼")},
         {"Items", itemCells([] { return fight().gains; })},
-        {"Btn_Quit", label("Barlogs_Desc73"), press(&EndPanel::Leave)},
+        {"Btn_Quit", label("Barlogs_Desc73"), quits(&EndPanel::Leave)},
         {"Time", countsDown(
                      "Barlogs_Desc2", [] { return fight().leavesAt - timer::time(); }, Node::Timer::seconds,
                      &EndPanel::Leave)},

@@ -69,7 +69,7 @@ class VictoryPanel final : public PanelScript {
          says([] { return String("XORewardPanel_Place", room().result.m_rank); })},
         {"Points", says([] { return String("XOBattlePanel_Points", room().result.m_point); })},
         {"Items", itemCells([] { return gains(room().result); })},
-        {"Btn_Exit", label("XOVictoryPanel_Leave"), press([] { FBManager::U2GS_RequestEnterMap(); })},
+        {"Btn_Exit", label("XOVictoryPanel_Leave"), quits([] { FBManager::U2GS_RequestEnterMap(); })},
         {"Time", countsDown(
                      "Barlogs_Desc2", [] { return room().leavesAt - timer::time(); }, Node::Timer::seconds,
                      [] { FBManager::U2GS_RequestEnterMap(); })},

@@ -50,7 +50,7 @@ class ResultPanel final : public PanelScript {
          says([this] { return GetNumberString(ended_.rival->m_player.m_battle_value); })},
         {"Rewards", label("Arena_NewDesc15")},
         {"Rewards/Items", itemCells([this] { return cells(ended_.coins, false); })},
-        {"Btn_Quit", press(&ResultPanel::leave)},
+        {"Btn_Quit", quits(&ResultPanel::leave)},
         {"Time", countsDown(
                      "Task_optimization15", [this] { return closes_ - timer::time(); }, Node::Timer::seconds,
                      &ResultPanel::leave)},

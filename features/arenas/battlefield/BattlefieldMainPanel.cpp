@@ -49,7 +49,7 @@ class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", texture("zhanchang001/zhanchang001")},
-        {"Btn_Quit", press(&MainPanel::Quit)},
+        {"Btn_Quit", quits(&MainPanel::Quit)},
         {"Bar", CommonUI::SetTopMoneyBar([this] { return wayBack(); }, {5, 11, 0, 1})},
         {"Title", label("Yongheng_NewDesc44")},
         {"Desc", label("BattleField_NewDesc4")},

@@ -43,7 +43,7 @@ class EndPanel final : public PanelScript {
     return {
         {"Result", says([this] { return String(end_.m_isWin ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
         {"Gains", itemCells([this] { return gains(end_); })},
-        {"Btn_Exit", label("SettlePanel_Leave"), press(&EndPanel::leave)},
+        {"Btn_Exit", label("SettlePanel_Leave"), quits(&EndPanel::leave)},
     };
   }
   void destroy() override { FBInfo::FBSuccessBG.Close(); }

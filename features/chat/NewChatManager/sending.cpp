@@ -168,7 +168,8 @@ void repeatNow() {
   CommonNotice::Confirm(
       {.m_title = String("Elitist_copy5"),
        .m_content = String("AutoExport942", order.total),
-       .m_btns = {{String("SURE")}}});
+       .m_btns = {{String("SURE")}},
+       .m_news = {{"all lines said"}}});
   stopRepeating();
   iochandler::onmsg(repeatingEnded);
 }

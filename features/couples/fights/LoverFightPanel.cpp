@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
     auto isKnown = [] { return bool(season()); };
     return {
         {"Title", label("LoverFight_Title")},
-        {"Btn_Quit", press(&Panel::quit)},
+        {"Btn_Quit", quits(&Panel::quit)},
         {"Rank", says(getMyLevel)},
         {"Fights", showsWhile(isKnown),
          says([] { return String("LoverFight_Left", season().orEmpty().m_fightCount); })},
@@ -122,7 +122,7 @@ class ResultPanel final : public PanelScript {
                           node.child("Fled").setText(
                               player.m_state == hasFled ? String("LoverFight_Fled") : "");
                         })},
-        {"Btn_Quit", press(&ResultPanel::quit)},
+        {"Btn_Quit", quits(&ResultPanel::quit)},
     };
   }
   void quit() {

@@ -112,7 +112,7 @@ class StartPanel final : public PanelScript {
         {"Left", countsDown(
                      "WeddingStart_Left", [this] { return double(start_.end) - timer::time(); },
                      Node::Timer::minutes, endWaiting)},
-        {"Btn_Quit", press(endWaiting)},
+        {"Btn_Quit", quits(endWaiting)},
     };
   }
 

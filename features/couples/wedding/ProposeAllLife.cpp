@@ -192,7 +192,7 @@ class CallPanel final : public PanelScript {
            return String("WeddingTaskCall_Text", safe(PlayerInfo::me().weddingInfo.m_otherPlayerName));
          })},
         {"Btn_Come", label("WeddingTaskCall_Come"), press([this] { answer(true); })},
-        {"Btn_Refuse", label("WeddingTaskCall_Refuse"), press([this] { answer(false); })},
+        {"Btn_Refuse", label("WeddingTaskCall_Refuse"), quits([this] { answer(false); })},
     };
   }
   void enable() override { on(CouplingManager::parted, &CallPanel::Close); }

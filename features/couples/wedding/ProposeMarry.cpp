@@ -63,7 +63,7 @@ class ResultPanel final : public PanelScript {
         {"Left", showsWhile([=, this] { return asks() && left() > 0; }),
          countsDown("ProposeMarry_Left", &ResultPanel::left, Node::Timer::seconds, &ResultPanel::Close)},
         {"Btn_Accept", label("ProposeMarry_Accept"), showsWhile(asks), press([this] { answer(true); })},
-        {"Btn_Refuse", label("ProposeMarry_Refuse"), showsWhile(asks), press([this] { answer(false); })},
+        {"Btn_Refuse", label("ProposeMarry_Refuse"), showsWhile(asks), quits([this] { answer(false); })},
         {"Btn_Sure", label("SURE"), showsWhile([=] { return !asks(); }), press(&ResultPanel::Close)},
     };
   }

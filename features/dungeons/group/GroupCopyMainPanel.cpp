@@ -13,7 +13,7 @@ namespace {
 // The frame around the treasure dungeon that is open.
 class HubPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(quit)}};
+    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", quits(quit)}};
   }
   void enable() override {
     on(runsChanged, [this] { tabs_.CheckRedPoint(); });

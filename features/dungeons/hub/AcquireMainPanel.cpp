@@ -22,7 +22,7 @@ class HubPanel final : public PanelScript {
         {"Title",
          says([] { return String(GetCopyType() == weekdays ? "Fuben_BaseDesc11" : "Fuben_BaseDesc1"); })},
         {"Btn_Rule", press([] { CommonNotice::ShowHelp(rules()); })},
-        {"Btn_Quit", press(quit)},
+        {"Btn_Quit", quits(quit)},
     };
   }
   void awake() override { TimeManager::ZeroPointReset("AcquireMainPanel", SendAcquireInfoMsg); }

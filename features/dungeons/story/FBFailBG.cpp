@@ -11,7 +11,7 @@ class FailPanel final : public PanelScript {
     return {
         {"Title", label("SettlePanel_Lost")},
         {"Stronger"},
-        {"Btn_Quit", label("SettlePanel_Leave"), press(&FailPanel::Leave)}};
+        {"Btn_Quit", label("SettlePanel_Leave"), quits(&FailPanel::Leave)}};
   }
   Callback<> again() const {
     return [lost = lost_] { CommonUI::FailBG(lost); };

@@ -10,7 +10,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", label("ConfirmToFire_Text")},
-        {"Btn_Back", label("ConfirmToFire_Back"), press([this] { answer(true); })},
+        {"Btn_Back", label("ConfirmToFire_Back"), quits([this] { answer(true); })},
         {"Btn_Stay", label("ConfirmToFire_Stay"), press([this] { answer(false); })},
     };
   }

@@ -38,7 +38,7 @@ class Room final : public PanelScript {
          says([] { return ScriptCallHost::String("Squard_Runs", VariantDataSetInfo::info().enterCount); })},
         {"Btn_BuyRuns", label("Squard_BuyRuns"), press(OpenBuyDrop),
          showsWhile([] { return !isFestival(); })},
-        {"Btn_Quit", press(leaveRoom)},
+        {"Btn_Quit", quits(leaveRoom)},
     };
   }
 

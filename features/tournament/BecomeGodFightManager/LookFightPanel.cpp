@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     auto side = [this](int64_t place) { return Trait{.draw = [=, this](Node node) { draw(node, place); }}; };
     return {
-        {"Btn_Quit", press(&Panel::Quit)},
+        {"Btn_Quit", quits(&Panel::Quit)},
         {"Title", label("DWZD_Text21")},
         {"Stage", says(&Panel::stageText)},
         {"First", side(0)},

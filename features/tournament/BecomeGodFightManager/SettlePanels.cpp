@@ -78,7 +78,7 @@ class Panel final : public PanelScript {
            return outcome_.won ? String("DWZD_Text39", winner, loser) : String("DWZD_Text39", loser, winner);
          })},
         {"Items", itemCells([this] { return rewards(); }, [this] { return wayBack(); })},
-        {"Btn_Quit", label("DWZD_Text30"), showsWhile([=] { return !goesOn(); }), press(endSettlement)},
+        {"Btn_Quit", label("DWZD_Text30"), showsWhile([=] { return !goesOn(); }), quits(endSettlement)},
         {"Time", says([=] {
            const auto left = math::floor(settledUntil() - timer::time());
            return left > 0 ? String(goesOn() ? "DWZD_Text37" : "DWZD_Text36", left) : "";

@@ -170,7 +170,7 @@ class ResultPanel final : public PanelScript {
         {"Score", says([this] { return String("SLTZ_Text22", end_.m_score); })},
         {"Record", label("DemonSquare_Desc85"), showsWhile([this] { return end_.m_isNewScore > 0; })},
         {"Items", itemCells([this] { return gains(end_); })},
-        {"Btn_Quit", label("WildAuto_Desc37"), press(leaveMap)},
+        {"Btn_Quit", label("WildAuto_Desc37"), quits(leaveMap)},
         {"Time",
          countsDown(
              "Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds, leaveMap)},

@@ -40,7 +40,7 @@ class SettlePanel final : public PanelScript {
         {"Intimacy", says([this] { return usual() ? told_.m_intimacy : ""; })},
         {"Record", showsWhile([this] { return usual() && told_.m_maxExp; })},
         {"Text", says([this] { return usual() ? told_.m_des : ""; })},
-        {"Btn_Close", label("DemonSquare_Desc63"), press(&SettlePanel::Leave)},
+        {"Btn_Close", label("DemonSquare_Desc63"), quits(&SettlePanel::Leave)},
         {"Btn_Again", label("DemonSquare_Desc64"), showsWhile([this] { return bool(told_.m_btn2CallBack); }),
          press([this] { go(told_.m_btn2CallBack); })},
         {"Btn_Next", label("DemonSquare_Desc65"), showsWhile([this] { return bool(told_.m_btn3CallBack); }),

@@ -67,7 +67,7 @@ class BattleUI final : public PanelScript {
          says([] { return str(String("BJRQText148"), treasureScore()); })},
         caption("Treasures", "BJRQText150"),
         {"Left/Battle/Treasures/Items", itemCells(treasures)},
-        {"Btn_Exit", label("exit"), showsWhile([this] { return leads_; }), press(ask)},
+        {"Btn_Exit", label("exit"), showsWhile([this] { return leads_; }), quits(ask)},
     };
   }
   Control caption(std::string_view line, std::string_view key) {

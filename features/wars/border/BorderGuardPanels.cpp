@@ -171,7 +171,7 @@ class ModelPanel final : public PanelScript {
 class DetailPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press([this] {
+        {"Btn_Quit", quits([this] {
            Close();
            BorderGuardMapPanel.Open(shown_.server);
          })},
@@ -198,7 +198,7 @@ class DetailPanel final : public PanelScript {
         {"Facts/Btn_Go/Text", label("BJRQText172")},
 
         {"Records", showsWhile([this] { return showsKills_; })},
-        {"Records/Btn_Close", press([this] {
+        {"Records/Btn_Close", quits([this] {
            showsKills_ = false;
            redraw();
          })},

@@ -110,7 +110,7 @@ class RewardPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, &RewardPanel::redraw);
-    tabs_.SwitchToggle(1);
+    if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
   }
 
   int64_t tab() const { return tabs_.GetOnIndex(); }
@@ -149,7 +149,7 @@ class RewardPanel final : public PanelScript {
 class PreviewPanel final : public PanelScript {
   Controls controls() override {
     Controls all{
-        {"Title", label("BJRQText4")}, {"Btn_Quit", label("Tiqin_text54"), press([this] {
+        {"Title", label("BJRQText4")}, {"Btn_Quit", label("Tiqin_text54"), quits([this] {
                                           Close();
                                           WorldServerManager::panel.turnTo(WorldServerManager::border);
                                         })}};

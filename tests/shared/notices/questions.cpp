@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/timer.h"
 #include "headless/Show.h"
 #include "headless/Tasks.h"
 #include "schema/TaskManager.h"
@@ -53,6 +54,36 @@ TEST_F(Notices, TheBackKeyDeclines) {
   back();
   EXPECT_FALSE(isOpen("RedConfirmUI"));
   EXPECT_EQ(did, "no");
+}
+
+TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {
+  auto call = [this](std::string_view from, double seconds) {
+    Confirm(
+        {.m_content = str(from, " calls"),
+         .m_countDown = 30,
+         .m_btns = {{"stay"}, {"come", tells(from)}},
+         .m_news = {{"call", timer::time() + seconds}}});
+  };
+  Confirm({.m_content = "buy?", .m_btns = {{"no"}, {"yes", tells("bought")}}});
+  tick();
+  call("Ada", 30);
+  call("Bo", 30);
+  Confirm({.m_content = "old", .m_btns = {{"stay"}}, .m_news = {{"other", timer::time() + 5}}});
+  tick(6);
+  EXPECT_EQ(read("NewConfirm", "Content"), "buy?");
+  press("NewConfirm", "yes");
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls") << "the later of two";
+  Confirm({.m_content = "sell?", .m_btns = {{"no"}, {"yes"}}});
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "sell?") << "the player asked for it";
+  press("NewConfirm", "no");
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls");
+  press("NewConfirm", "come");
+  tick(1);
+  EXPECT_FALSE(isOpen("NewConfirm")) << "what else there was is over";
+  EXPECT_EQ(did, "bought=0 Bo=0");
 }
 
 TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {

@@ -15,7 +15,7 @@ class SuccessPanel final : public PanelScript {
            return row ? row->DungeonName : "";
          })},
         {"Gains", itemCells([this] { return won_.gains; })},
-        {"Btn_Quit", label("SettlePanel_Leave"), press(&SuccessPanel::Leave)},
+        {"Btn_Quit", label("SettlePanel_Leave"), quits(&SuccessPanel::Leave)},
     };
   }
   void destroy() override { FBInfo::FBSuccessBG.Close(); }

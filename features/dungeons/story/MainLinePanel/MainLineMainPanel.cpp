@@ -21,7 +21,7 @@ class ChapterPanel final : public PanelScript {
         {"List", rows([this] { return dungeons_.size(); }, &ChapterPanel::draw)},
         {"Btn_Ranking", label("FB_Ranking"),
          press([] { CopyMapManager::U2GS_GetChapterRankInfo(number()); })},
-        {"Btn_Quit", press(&ChapterPanel::quit)},
+        {"Btn_Quit", quits(&ChapterPanel::quit)},
     };
   }
   void enable() override {

@@ -1,0 +1,209 @@
+#include "screens/detours.h"
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "core/ModuleState.h"
+#include "host/Screens.h"
+#include "host/UIManager.h"
+#include "screens/PanelScript.h"
+#include "screens/TabHost.h"
+
+namespace {
+
+struct Left {
+  UIScene scene;  // empty once its feature has closed it
+  std::string name;
+  int64_t detour;
+  int64_t group;              // a screen and its tabs come back together
+  bool byItself;              // whether or not anybody opens it
+  Callback<> openAgain = {};  // once another has taken its place
+};
+struct State {
+  std::vector<Left> left;  // the latest last
+  ~State() {
+    for (const Left& one : std::exchange(left, {}))
+      if (one.scene) UIManager::CloseScene(one.scene);
+  }
+};
+MapState<State> state;
+
+// What runs right now. None of it outlives the call.
+int64_t latestDetour = 0, latestGroup = 0;
+int64_t leaving = 0, returning = 0;  // how often, one in another
+int64_t lowest = 0;                  // of the detours from which screens came back
+UIScene hides, shows;                // the one that is being left; that comes back
+bool comesOrGoes = false;            // the one whose enable() or disable() runs is one of these
+
+template <class T>
+struct For {  // a value as long as this lives
+  T& where;
+  T before;
+  For(T& where, T value) : where(where), before(std::exchange(where, value)) {}
+  For(const For&) = delete;
+  ~For() { where = before; }
+};
+
+auto find(UIScene scene) { return std::ranges::find(state->left, scene, &Left::scene); }
+bool isLeft(UIScene scene) { return find(scene) != state->left.end(); }
+
+void hide(UIScene scene) {
+  const For now(hides, scene);
+  UIManager::HideUIScene(scene);
+}
+
+// With its tabs: it neither hides nor shows those by itself then.
+void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
+  std::vector<UIScene> together{scene};
+  for (size_t i = 0; i < together.size(); ++i)
+    for (UIScene tab : TabHost::tabsOf(together[i]))
+      if (!std::ranges::count(together, tab)) together.push_back(tab);
+  ++latestGroup;
+  std::erase_if(together, isLeft);
+  for (UIScene one : together) state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
+  if (auto own = find(scene); own != state->left.end()) own->openAgain = openAgain;
+  for (UIScene one : together)
+    if (one && one.isActive()) hide(one);
+}
+
+void show(int64_t group) {
+  std::vector<Left> together;
+  std::erase_if(state->left, [&](const Left& one) {
+    if (one.group != group) return false;
+    together.push_back(one);
+    return true;
+  });
+  for (const Left& one : together) {
+    lowest = std::min(lowest, one.detour);
+    const For now(shows, one.scene);
+    if (one.scene) UIManager::ShowUIScene(one.scene);
+    else one.openAgain();
+  }
+}
+
+// Those that are left for others. What one of them had covered shows once it hides, and is left as well; what opens
+// meanwhile stays.
+void leaveOthers() {
+  const int64_t last = PanelScript::latest();
+  auto isNext = [=](const PanelScript* panel) {
+    return panel->number() <= last && panel->mayCover() && !isLeft(panel->scene());
+  };
+  for (int64_t most = 100; most > 0; --most) {
+    const auto& showing = PanelScript::showing();
+    const auto next = std::find_if(showing.rbegin(), showing.rend(), isNext);
+    if (next == showing.rend()) return;
+    const PanelScript* host = TabHost::hostOf((*next)->scene());
+    const UIScene left = host && !isLeft(host->scene()) ? host->scene() : (*next)->scene();
+    leave(left, true, static_cast<Page*>(*next)->wayBack().back);
+  }
+}
+void showOthers(int64_t detour) {  // from the lowest to the topmost
+  while (true) {
+    const auto next = std::find_if(state->left.rbegin(), state->left.rend(), [=](const Left& one) {
+      return one.byItself && one.detour == detour;
+    });
+    if (next == state->left.rend()) return;
+    show(next->group);
+  }
+}
+
+void closeFrom(int64_t detour) {
+  std::vector<UIScene> closed;
+  std::erase_if(state->left, [&](const Left& one) {
+    if (one.detour < detour) return false;
+    if (one.scene && !one.scene.isActive()) closed.push_back(one.scene);
+    return true;
+  });
+  for (UIScene one : closed) UIManager::CloseScene(one);
+}
+
+// Both halves often come from different ways around the same screen: what one of them knows of the other is only a
+// hint.
+WayBack around(const WayBack& way, bool all) {
+  const auto detour = std::make_shared<int64_t>(INT64_MAX);
+  WayBack kept;
+  if (way.leave)
+    kept.leave = [=] {
+      if (!leaving) ++latestDetour;
+      const For now(leaving, leaving + 1);
+      const For notReturning(returning, int64_t{0});
+      *detour = latestDetour;
+      way.leave();
+      if (all) leaveOthers();
+    };
+  if (way.back || all)
+    kept.back = [=] {
+      {
+        if (!returning) lowest = INT64_MAX;
+        const For now(returning, returning + 1);
+        const For notLeaving(leaving, int64_t{0});
+        const int64_t own = std::exchange(*detour, INT64_MAX);
+        lowest = std::min(lowest, own);
+        if (all) showOthers(own);
+        way.back();
+      }
+      if (!returning) closeFrom(lowest);
+    };
+  return kept;
+}
+
+int64_t covers = 0;
+
+}  // namespace
+
+WayBack keeping(const WayBack& way) { return around(way, false); }
+WayBack leavingAll(const WayBack& way) { return way.leave ? around(way, true) : way; }
+bool isDetour() { return comesOrGoes; }
+
+Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
+  ++covers;  // first: one of those that hide may end its own
+  Subscription end{[] {
+    if (--covers == 0) UIManager::ShowBeHideScene();
+  }};
+  UIManager::HideTopScene(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));
+  return end;
+}
+
+namespace detours {
+
+void close(UIScene screen) {
+  if (!screen) return;
+  const auto left = find(screen);
+  const bool isLeft = left != state->left.end();
+  if (screen == hides) {  // it always closes when it hides
+    if (isLeft) state->left.erase(left);
+  } else if (leaving) {
+    if (isLeft) return hide(screen);
+    if (screen.isActive()) return leave(screen, false);
+  } else if (isLeft) {
+    if (returning) state->left.erase(left);                           // whoever opens it opens it anew
+    else *left = {{}, left->name, left->detour, left->group, false};  // it stays closed
+  }
+  UIManager::CloseScene(screen);
+}
+void close(std::string_view screen) {
+  const UIScene scene = ScriptCallHost::FindUISceneByName(screen);
+  if (scene && (leaving || isLeft(scene))) return close(scene);
+  ScriptCallHost::TryCloseUIScene(screen);
+}
+
+bool comesBack(std::string_view screen) {
+  const auto found = std::find_if(
+      state->left.rbegin(), state->left.rend(), [=](const Left& one) { return one.name == screen; });
+  if (found == state->left.rend()) return false;
+  if (returning && (found->scene || !found->openAgain)) {
+    show(found->group);
+    return true;
+  }
+  const UIScene before = std::exchange(found->scene, {});  // the new one takes its place
+  if (returning || !found->byItself) state->left.erase(std::next(found).base());
+  if (before && !before.isActive()) UIManager::CloseScene(before);
+  return false;
+}
+
+Step::Step(UIScene screen) : before_(std::exchange(comesOrGoes, screen == hides || screen == shows)) {}
+Step::~Step() { comesOrGoes = before_; }
+
+}  // namespace detours

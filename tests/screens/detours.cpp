@@ -1,0 +1,196 @@
+#include "screens/detours.h"
+
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "headless/Screens.h"
+#include "host/UIManager.h"
+#include "screens/PanelScript.h"
+#include "screens/TabHost.h"
+#include "tests/Game.h"
+
+// A museum: whoever looks at a painting may go to the shop and come back.
+namespace {
+
+std::string heard;
+
+class Painting final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Painting::Back)},
+        {"Btn_Next", press([this] {
+           ++page_;
+           redraw();
+         })},
+        {"Btn_Shop", press([this] { way_ = wayBack(); })},
+        {"Page", says([this] { return page_; })},
+    };
+  }
+  void enable() override { heard += isDetour() ? "back " : "enable "; }
+  void disable() override { heard += isDetour() ? "away " : "disable "; }
+  int64_t page_ = 0;
+
+ public:
+  static inline WayBack way_;
+  void Show(int64_t page) {
+    page_ = page;
+    comesBackTo([] { heard += "home "; });
+    on("Museum_Moves", [this] { ++page_; });
+    after(5, [] { heard += "tired "; });
+  }
+};
+const Screen<int64_t> painting{.path = "tests/PaintingPanel", .chain = 300};
+SCREEN(painting, Painting)
+
+template <int number>
+class Plain final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Plain::Close)}}; }
+};
+const Screen<> guide{.path = "tests/GuidePanel2", .chain = 301},
+    shop{.path = "tests/GiftShopPanel", .chain = 200};
+using Guide = Plain<1>;
+using Shop = Plain<2>;
+SCREEN(guide, Guide)
+SCREEN(shop, Shop)
+
+class Banner final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Banner::Close)}}; }
+  void enable() override { keep(covering(scene(), 250)); }
+};
+const Screen<> banner{.path = "tests/BannerPanel", .chain = 400};
+SCREEN(banner, Banner)
+
+struct Detours : Game {
+  Detours() { heard.clear(); }
+  static std::string news() { return std::exchange(heard, {}); }
+  void goShopping() {
+    press("PaintingPanel", "Btn_Shop");
+    const WayBack way = leavingAll(Painting::way_);
+    way.leave();
+    Painting::way_ = way;
+    shop.Open();
+    tick();
+  }
+  void comeBack() {
+    shop.Close();
+    std::exchange(Painting::way_, {}).back();
+    tick();
+  }
+};
+
+TEST_F(Detours, LeaveNoTrace) {
+  painting.Open(2);
+  guide.Open();
+  press("GuidePanel2", "Btn_Quit");
+  guide.Open();
+  UIManager::HideUIScene(headless::findScreen("GuidePanel2"));
+  press("PaintingPanel", "Btn_Next");
+  UIManager::ShowUIScene(headless::findScreen("GuidePanel2"));
+  Painting::way_ = painting.around(2);
+  EXPECT_EQ(news(), "enable ");
+  {
+    const WayBack way = leavingAll(Painting::way_);
+    way.leave();
+    EXPECT_FALSE(isOpen("PaintingPanel"));
+    EXPECT_FALSE(isOpen("GuidePanel2")) << "the shop opens beneath it";
+    iochandler::onmsg("Museum_Moves");
+    tick(6);
+    EXPECT_EQ(news(), "away ");
+    way.back();
+  }
+  EXPECT_EQ(news(), "back tired ");
+  EXPECT_TRUE(isOpen("GuidePanel2"));
+  EXPECT_EQ(read("PaintingPanel", "Page"), "4") << "page 2, the next one, and what was heard meanwhile";
+  guide.Close();
+  press("PaintingPanel", "Btn_Quit");
+  EXPECT_EQ(news(), "disable home ");
+}
+
+TEST_F(Detours, CloseWhatNobodyComesBackTo) {
+  painting.Open(2);
+  guide.Open();
+  const WayBack way{painting.around(2).leave, painting.around(2).back};  // of two calls
+  keeping({[&] { guide.Close(), way.leave(); }}).leave();
+  tick();
+  EXPECT_TRUE(headless::findScreen("GuidePanel2"));
+  way.back();
+  tick();
+  EXPECT_TRUE(isOpen("PaintingPanel"));
+  EXPECT_FALSE(headless::findScreen("GuidePanel2"));
+}
+
+TEST_F(Detours, EndWhereAFeatureHasItsWay) {
+  painting.Open(2);
+  goShopping();
+  painting.Close();  // such as the guild's screen, for somebody who is out of it
+  comeBack();
+  EXPECT_FALSE(isOpen("PaintingPanel"));
+
+  painting.Open(2);
+  goShopping();
+  painting.Open(7);
+  EXPECT_EQ(read("PaintingPanel", "Page"), "7");
+  painting.Close();
+  comeBack();
+  EXPECT_EQ(read("PaintingPanel", "Page"), "2") << "nothing is left of the first one but how it was opened";
+
+  press("PaintingPanel", "Btn_Next");
+  goShopping();
+  AnyModuleState::renewMap();
+  tick();
+  EXPECT_FALSE(headless::findScreen("PaintingPanel"));
+  comeBack();
+  EXPECT_EQ(read("PaintingPanel", "Page"), "2") << "on another map it opens anew";
+}
+
+TEST_F(Detours, UncoverNothing) {
+  painting.Open(2);
+  banner.Open();
+  EXPECT_FALSE(isOpen("PaintingPanel"));
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  EXPECT_FALSE(isOpen("BannerPanel"));
+  EXPECT_FALSE(isOpen("PaintingPanel"));
+  way.back();
+  EXPECT_TRUE(isOpen("BannerPanel"));
+  EXPECT_FALSE(isOpen("PaintingPanel"));
+  banner.Close();
+  EXPECT_TRUE(isOpen("PaintingPanel"));
+}
+
+// A hall whose rooms belong to different features.
+constinit TabHost hall{.name = "HallPanel", .chain = 250, .backdrop = "HallBGPanel"};
+const HostedTab first{hall, 1, {.name = "1", .show = [] { heard += "1 "; }, .hide = [] { heard += "-1 "; }}};
+const HostedTab second{
+    hall,
+    2,
+    {.name = "2",
+     .show = [](int64_t page, int64_t) { painting.Open(page); },
+     .hide = [] { painting.Close(); }}};
+
+TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
+  hall.Open(
+      2, [] { heard += "out "; }, 5);
+  guide.Open();  // a dialog of the tab
+  guide.Hide();
+  press("PaintingPanel", "Btn_Next");
+  guide.Open();
+  news();
+  guide.Hide();
+  press("PaintingPanel", "Btn_Shop");
+  guide.Open();
+  const WayBack way = leavingAll(Painting::way_);
+  way.leave();
+  for (auto screen : {"HallPanel", "HallBGPanel", "PaintingPanel", "GuidePanel2"})
+    EXPECT_FALSE(isOpen(screen)) << screen;
+  std::exchange(Painting::way_, {});
+  way.back();
+  for (auto screen : {"HallPanel", "HallBGPanel", "PaintingPanel", "GuidePanel2"})
+    EXPECT_TRUE(isOpen(screen)) << screen;
+  EXPECT_EQ(read("PaintingPanel", "Page"), "6");
+  EXPECT_EQ(news(), "away back ");
+  guide.Close();
+  back();
+  EXPECT_EQ(news(), "disable home ");
+}
+
+}  // namespace
