@@ -116,8 +116,6 @@ class Page final : public PanelScript {
              {String("AssistantPlay_Text105"), whileHere([this] { sweepAll(isPaid_); })}}});
   }
 
-  WayBack wayBack() override { return window.around(dayPage); }
-
   bool isPaid_ = false;
   List<Sweepable> all_;
 };

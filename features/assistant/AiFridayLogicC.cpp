@@ -182,8 +182,6 @@ class Page final : public PanelScript {
     AiFridayLogicCBash.Open(wanted);
   }
 
-  WayBack wayBack() override { return window.around(dungeonPage); }
-
   int64_t kind_ = story;
   int64_t item_ = 0;  // of the entry that is chosen
 };

@@ -113,8 +113,6 @@ class Panel final : public PanelScript, View {
     risen_.end();
   }
 
-  WayBack wayBack() override { return wayBackTo(id_); }
-
   const BloodLlineageTypeRow& type() const { return BloodLlineageTypeData.Get(type_).orEmpty(); }
   const BloodLlineageBaseRow& row() const { return BloodLlineageBaseData.Get(id_).orEmpty(); }
   int64_t level() const { return nextLevel(id_).level; }  // 0 until it is active

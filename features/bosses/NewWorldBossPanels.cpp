@@ -7,7 +7,6 @@
 #include "features/teams/BaseTeamManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"
@@ -84,11 +83,14 @@ class RewardPanel final : public PanelScript {
     };
   }
   void awake() override { ranks_.turn(true); }
-  void enable() override { on(changed, &RewardPanel::redraw); }
+  void enable() override {
+    on(changed, &RewardPanel::redraw);
+    constexpr int64_t screensOfFight = 100;
+    keep(covering(scene(), screensOfFight));
+  }
   void leave() {  // the change of map closes the screen
     if (FBManager::map().ai == MapAi::worldBoss) return FBManager::U2GS_RequestEnterMap();
     Close();
-    UIManager::ShowBeHideScene();
   }
 
   msg::GS2U_BossWorldResult end_;

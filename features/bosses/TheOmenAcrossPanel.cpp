@@ -12,10 +12,6 @@ constexpr Screen<Hub> AcrossPanel{
 // The maps that players of several servers hunt on, as tabs of the world server's screen.
 class Panel final : public PanelScript {
   void secondUpdate() override { redraw(); }
-  WayBack wayBack() override {
-    const auto [map, boss] = maps_.chosen();
-    return WorldServerManager::panel.around(tab_, map, boss);
-  }
 
   int64_t tab_ = 0;
   MapsPage maps_{*this, "Maps"};

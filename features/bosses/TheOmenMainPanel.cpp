@@ -63,10 +63,6 @@ class HubPanel final : public PanelScript {
     hub_.kind = 0;  // from now on the player chooses
     looked(kind);
   }
-  WayBack wayBack() override {
-    const auto [map, boss] = pageOf(kind_).chosen();
-    return TheOmenMainPanel.around({kind_, map, boss});
-  }
 
   Hub hub_;  // as it was opened
   int64_t kind_ = 0;

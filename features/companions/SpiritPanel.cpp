@@ -318,7 +318,6 @@ class SpiritPanel : public PanelScript {
     if (skills_.isShown()) growth_.skillsShown();
     if (forge_.isShown()) growth_.forgeShown();
   }
-  WayBack wayBack() override { return host_.around(2, 0, tabs_.GetOnIndex()); }
 
   Growth& growth_;
   const TabHost& host_;

@@ -132,14 +132,17 @@ class RoomPanel final : public PanelScript {
     standing_.turn(bool(season()));
   }
   void disable() override {
-    if (looks_ && FBManager::IsMainCity()) endMatch();  // not once it has been found
-    looks_ = false;
-    wait_.end();
-    room.leave();
+    if (!isDetour()) leaveRoom();                     // who only looks at somebody stays
     SquardManager::SquardInviteFriendsPanel.Close();  // nobody would hear whom the player chooses
     figures_.end();
     backdrop.Close();
     NewChatManager::SetServerTeamOpen(false);
+  }
+  void leaveRoom() {
+    if (looks_ && FBManager::IsMainCity()) endMatch();  // not once it has been found
+    looks_ = false;
+    wait_.end();
+    room.leave();
   }
   void secondUpdate() override { redraw(); }
   void arrange() {
@@ -251,7 +254,11 @@ class RoomPanel final : public PanelScript {
     Back();
   }
   WayBack wayBack() override {
-    return {whileHere(&RoomPanel::Close), [back = cameFrom(CrossServerPanel.name)] { openPanel(back); }};
+    auto leave = [this] {
+      leaveRoom();
+      Close();
+    };
+    return {whileHere(leave), [back = cameFrom(CrossServerPanel.name)] { openPanel(back); }};
   }
   void leaveForRanking() {
     if (wait_)

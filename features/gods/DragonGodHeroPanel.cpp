@@ -227,10 +227,6 @@ class Panel final : public PanelScript, HeroView {
     }));
   }
 
-  WayBack wayBack() override {
-    return DragonGodHeroPanel.around(
-        {.type = type_, .tab = tab_, .id = id_, .place = holy_.isShown() ? holy_.place() : 0});
-  }
   RaisePage::Way way(Growing step, std::string button, AutoRaise* repeats = nullptr) {
     return {
         .button = std::move(button),

@@ -69,7 +69,6 @@ class Panel final : public PanelScript {
     if (!contains(sortList(), id_)) choose(ofType(GuardBaseNewData.Get(id_).orEmpty().Type));
     redraw();
   }
-  WayBack wayBack() override { return GuardMainPanel.around({id_}); }
   bool isWorn() const { return PlayerInfo::me().guardID == id_; }
   void ask(GuardAsked::Kind kind) { screenOf(kind).Open({kind, id_}); }
   void draw(Node cell, int64_t id) {

@@ -78,9 +78,6 @@ class FriendsPanel final : public PanelScript {
     if (std::exchange(hasNews_, false)) redraw();
   }
   void Quit() { Back(); }
-  WayBack wayBack() override {
-    return Social_FriendsPanel.around({.tab = tabs_.GetOnIndex(), .partner = partner_});
-  }
 
   List<Partner> people() const {
     if (tabs_.GetOnIndex() == 2) return contacts();

@@ -55,8 +55,6 @@ class Panel final : public PanelScript {
     on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
-  WayBack wayBack() override { return TreasurePanel.around({id_}); }
-
   void refresh() {
     const bool isOwned = bool(GetTreasureByCfgid(id_));
     activation_.turn(!isOwned);

@@ -90,9 +90,9 @@ void offerPartAward(int64_t part, int64_t size) {
       {.m_title = ScriptCallHost::String("Demon_BaseDesc8"),
        .m_content =
            ScriptCallHost::String("您已完成第{0}阶段{1}环任务，可领取额外奖励，是否前往领取？", part, size),
-       .m_btns = {
-           {ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-           {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(3); }}},
+       .m_btns =
+           {{ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
+            {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(3); }}},
        .m_news = {{"bounty stage"}}});
 }
 void finishedGuildTask() {

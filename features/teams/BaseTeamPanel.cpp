@@ -155,7 +155,6 @@ class Panel final : public PanelScript, public TeamView {
   void disable() override { figures_.hide(); }
   void destroy() override { figures_.close(); }
 
-  WayBack wayBack() override { return BaseTeamPanel.around({}); }
   void choosePage() { tabs_.SwitchToggle(team().teamID ? own : team().playerMatchState ? matching : list); }
 
   // What the manager tells.

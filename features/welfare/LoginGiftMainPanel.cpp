@@ -68,15 +68,9 @@ class Panel final : public PanelScript {
     if (page_->told.take) page_->told.take(id, wayBack());
     else WelfareManager::take(page_->told.kind, id);
   }
-  WayBack wayBack() override {
-    return {whileHere(&Panel::Close), [kind = page_ ? int64_t{page_->told.kind} : 0, back = back_] {
-              LoginGiftMainPanel.Open({kind, back});
-            }};
-  }
 
   const WelfarePage* page_ = nullptr;
   std::string code_;
-  Callback<> back_;
   TogToggleGroup tabs_{*this, "Tabs"};
   TaskList awards_{
       *this, "Awards", [this] { return page_ ? page_->awards() : List<TaskShown>(); },
@@ -84,7 +78,6 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const Opened& opened) {
-    back_ = opened.back;
     comesBackTo(opened.back);
     awards_.turn(true);
     const bool isKnown = login <= opened.kind && opened.kind <= phone;

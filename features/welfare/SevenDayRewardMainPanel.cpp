@@ -47,8 +47,6 @@ class Panel final : public PanelScript {
     redraw();
   }
 
-  WayBack wayBack() override { return SevenDayRewardMainPanel.around({.day = day_, .page = page_}); }
-
   int64_t day_ = 0, page_ = 0;
   TogToggleGroup days_{*this, "Days"}, pages_{*this, "Pages"};
   TaskList entries_{

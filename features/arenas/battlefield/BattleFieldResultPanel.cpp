@@ -6,7 +6,6 @@
 #include "features/player/PlayerInfo.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "schema/GameBattleManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -63,10 +62,8 @@ class Panel final : public PanelScript {
   void enable() override {
     on(changed, &Panel::redraw);  // the next battle may be told after this one's end
     constexpr int64_t fromChain = 100;
-    UIManager::HideTopScene(
-        fromChain, "BattleFieldResultPanel|BattleFieldPanel|BattlefieldMainPanel|GuidePanel|GuideSpacePanel");
+    keep(covering(scene(), fromChain, "BattleFieldPanel|BattlefieldMainPanel|GuidePanel|GuideSpacePanel"));
   }
-  void disable() override { UIManager::ShowBeHideScene(); }
 
   static bool isHere() { return FBManager::map().ai == MapAi::battlefield; }
   static bool isTaught() { return FBManager::map().ai == MapAi::mainLine; }

@@ -13,7 +13,6 @@
 #include "features/guild/help/SOSManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "schema/FBManager.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/OpenWindow.h"
@@ -73,8 +72,6 @@ void GS2U_BossWorldRankInfo(const msg::GS2U_BossWorldRankInfo& news) {
 }
 void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
   knowRuns(end.m_gets);
-  constexpr int64_t screensOfFight = 100;
-  UIManager::HideTopScene(screensOfFight);
   NewWorldBossRewardPanel.Open(end);
   callFeature("AiFridayHost.OmenBossFinish");
 }

@@ -127,9 +127,6 @@ class Panel final : public PanelScript {
     }
     say("KeepSake_NotYet");
   }
-  WayBack wayBack() override {
-    return KeepSakePanel.around({.page = pages_.GetOnIndex(), .tab = tabs_.GetOnIndex(), .ring = chosen_});
-  }
 
   template <class Request>
   RaisePage::Way way(

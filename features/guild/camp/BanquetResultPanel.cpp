@@ -26,6 +26,7 @@ class ResultPanel final : public PanelScript {
         {"Btn_Sure", label("SURE"), press(&ResultPanel::Close)},
     };
   }
+  void enable() override { keep(covering(scene(), 101, "OpenRedPackage")); }
   void disable() override { GuildBonfire::ClearRedInfo(); }
 };
 

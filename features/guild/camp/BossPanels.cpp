@@ -2,7 +2,6 @@
 #include "features/guild/camp/GuildStationManager.h"
 #include "features/guild/camp/Ranked.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
@@ -31,8 +30,10 @@ class EndPanel final : public PanelScript {
     };
   }
   void awake() override { ranks_.turn(true); }
-  void enable() override { on(ranksChanged, &EndPanel::redraw); }
-  void disable() override { UIManager::ShowBeHideScene(); }
+  void enable() override {
+    on(ranksChanged, &EndPanel::redraw);
+    keep(covering(scene(), 101, "OpenRedPackage"));
+  }
 
   RankPage ranks_{*this, "Ranks", damageOf(ranks, Ranks::players)};
 };

@@ -19,7 +19,6 @@
 #include "host/GuildCamp.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
-#include "host/UIManager.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "schema/FunctionFore.h"
@@ -257,7 +256,6 @@ void OpenDrinkPanel() {
   if (!BanquetResultPanel.isOpen()) BanquetDrinkPanel.Open();
 }
 void OpenResultPanel() {
-  UIManager::HideTopScene(101, "OpenRedPackage");
   ConfirmToFire.Close();
   BanquetDrinkPanel.Close();
   BanquetResultPanel.Open();

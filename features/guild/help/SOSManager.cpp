@@ -16,7 +16,6 @@
 #include "features/ways/FindWayManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Screens.h"
-#include "host/UIManager.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
@@ -109,7 +108,6 @@ void GS2U_playerStartHelpU(const msg::GS2U_playerStartHelpU& news) {
 }
 void GS2U_helpSuccess(const msg::GS2U_helpSuccess& news) {
   if (news.m_err) return;
-  UIManager::HideTopScene(SOSPlayerBattlePanel.chain);
   SOSSuccessPanel.Open(news);
 }
 

@@ -1,6 +1,5 @@
 #include "features/guild/help/SOSManager.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
@@ -19,7 +18,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void disable() override { UIManager::ShowBeHideScene(); }
+  void enable() override { keep(covering(scene(), SOSManager::SOSPlayerBattlePanel.chain)); }
 
   msg::GS2U_helpSuccess news_;
 

@@ -215,8 +215,6 @@ class DetailPanel final : public PanelScript {
   void disable() override { BorderGuardDetailBgPanel.Close(); }
   void secondUpdate() override { drawBosses(); }
 
-  WayBack wayBack() override { return BorderGuardDetailPanel.around(shown_); }
-
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
     const auto told = std::ranges::find(all.m_info_list, shown_.server, &msg::BorderGuards::m_server_id);
     if (told == all.m_info_list.end()) return print(str("server id is wrong !ID:", shown_.server));

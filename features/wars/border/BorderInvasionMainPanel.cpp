@@ -55,10 +55,6 @@ class Panel final : public PanelScript {
     const int64_t minute = timer::getDayTime() / 60;
     if (std::exchange(minute_, minute) != minute) redraw();
   }
-  WayBack wayBack() override {
-    const bool isTreasure = tabs_.GetOnIndex() == treasurePage;
-    return WorldServerManager::panel.around(WorldServerManager::border, isTreasure ? treasurePage : warPage);
-  }
 
   int64_t minute_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};

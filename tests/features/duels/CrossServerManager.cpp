@@ -139,7 +139,10 @@ TEST_F(Ring, TheOthersAreLookedAtAndWrittenTo) {
   EXPECT_EQ(sent<msg::U2GS_player_view>(), msg::U2GS_player_view{tom});
   receive(msg::GS2U_player_view{.m_player_id = tom, .m_name = "Tom"});
   tick();
+  EXPECT_FALSE(isOpen(panel));
   press("ViewPlayerMainPanel", "Btn_Quit");
+  EXPECT_EQ(names(), "Mira|Tom|");
+  EXPECT_TRUE(sentNothing()) << "who only looks at somebody stays in the room";
   press(panel, "Btn_Friends");
   EXPECT_GT(layer("Social_FriendsPanel"), layer(panel));
   EXPECT_TRUE(isOpen(panel)) << "who hides it leaves the room";

@@ -12,7 +12,6 @@
 #include "host/GuildCamp.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "host/Walking.h"
 #include "schema/GameBattleManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -169,7 +168,6 @@ void GS2U_bornfire_boss_refresh_sync(const msg::GS2U_bornfire_boss_refresh_sync&
 }
 void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
   if (IsInCameMap()) {
-    UIManager::HideTopScene(101, "OpenRedPackage");
     CommonUI::CloseExpCountDown();
     GuildBattleEndPanel.Open();
   }
