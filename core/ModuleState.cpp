@@ -9,9 +9,11 @@ AnyModuleState* newest = nullptr;
 AnyModuleState::AnyModuleState(Span span) : next_(std::exchange(newest, this)), span_(span) {}
 
 void AnyModuleState::renew(Span span) {
+  const bool endsOthers = span <= account;  // the longer spans end the shorter ones
   for (AnyModuleState* state = newest; state; state = state->next_)
-    if (state->span_ >= span) guarded([&] { state->renew(); });
+    if (endsOthers ? state->span_ >= span : state->span_ == span) guarded([&] { state->renew(); });
 }
 void AnyModuleState::renewAll() { renew(run); }
 void AnyModuleState::renewAccount() { renew(account); }
 void AnyModuleState::renewMap() { renew(map); }
+void AnyModuleState::renewDay() { renew(day); }

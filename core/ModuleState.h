@@ -5,10 +5,11 @@
 
 class AnyModuleState {
  public:
-  enum Span { run, account, map };
+  enum Span { run, account, map, day };
   static void renewAll();      // the layer starts
   static void renewAccount();  // another account, or another character of it, comes
   static void renewMap();      // the player may enter another map
+  static void renewDay();      // a day has begun
 
  protected:
   explicit AnyModuleState(Span span = run);
@@ -54,3 +55,8 @@ using AccountState = ModuleState<State, AnyModuleState::account>;
 // one. What comes while that loads is kept, and so is everything when the connection is made anew.
 template <class State>
 using MapState = ModuleState<State, AnyModuleState::map>;
+
+// What counts for a day, such as what was done today: also made afresh at midnight, before anybody hears of the
+// new day.
+template <class State>
+using DayState = ModuleState<State, AnyModuleState::day>;

@@ -40,31 +40,63 @@ struct Receivers {
   HandlerList<const void*> handlers;
 };
 
-struct Held {
-  message::Packed record;
-  Awaited reply;
-};
+// Seconds of play that a request lives in each stage: a clock that is set right changes nothing.
+namespace lasts {
+constexpr double answer = 10;
+constexpr double heldBack =
+    2;  // the refusal may have been meant for something else, and the answer is on its way
+constexpr double remembered = 60;  // an answer that comes late still finds what was asked
+}  // namespace lasts
 
 struct Request {
+  enum Stage { waits, awaitsNews, heldBack, over };
+
+  int64_t number;
   message::Packed record;
-  uint16_t reply;
-  double sent;
-  bool once;               // it holds back the next of its kind
-  bool mayBeOver = false;  // but then it doesn't
+  Awaited reply;
+  bool once;  // it holds back the next of its kind
+  Stage stage = waits;
+  double left = lasts::answer;
+  bool isHeld = false;   // until the game server is ready
+  bool hasNews = false;  // which came ahead of the answer
+
+  bool isUnderWay() const { return stage != over; }
+  bool asks(const message::Packed& other) const {
+    return record.type == other.type && record.bytes == other.bytes;
+  }
+  void pass(Stage next, double seconds) {
+    stage = next;
+    left = seconds;
+  }
+};
+
+// The request that the record being handled answers.
+struct Answered {
+  message::Packed record;
+  int64_t number = 0;
+  bool isRefused = false;
+};
+
+struct Held {
+  message::Packed record;
+  int64_t request = 0;  // its number, if it awaits an answer
 };
 
 struct State {
   std::unordered_map<uint16_t, Receivers> receivers;
   std::vector<Held> held;         // until the game server is ready
-  std::vector<Request> requests;  // whose answers are due, in their order
-  message::Packed answered;       // the one that the record being handled answers
-  std::set<uint16_t> awaited;     // replies for which the wait panel shows
-  std::set<uint16_t> pending;     // replies that senders wait for by themselves
-  std::set<uint16_t> unheard;     // noted in the log
-  uint16_t refusal = 0;           // the record that refuses without telling what
+  std::vector<Request> requests;  // in their order
+  int64_t number = 0;             // of the last one
+  Answered answered;
+  bool isPanelShown = false;
+  std::set<uint16_t> awaited;  // replies for which the wait panel shows
+  std::set<uint16_t> pending;  // replies that senders wait for by themselves
+  std::set<uint16_t> unheard;  // noted in the log
+  uint16_t refusal = 0;        // the record that refuses without telling what
   bool hostSchemas = false;
 };
 ModuleState<State> state;
+MapState<std::map<int64_t, std::vector<After>>> wishes;  // what follows requests, by their numbers
 
 Receivers* find(uint16_t id) {
   auto found = state->receivers.find(id);
@@ -100,53 +132,122 @@ bool fillFromHost(const Shape& shape, void* record) {
   return isWhole;
 }
 
-void forgetLost() {
-  constexpr double longest = 10;  // so long an answer is due
-  std::erase_if(state->requests, [now = timer::time()](const Request& request) {
-    return std::abs(now - request.sent) >= longest;
-  });
+std::vector<After> takeWishes(int64_t number) {
+  auto found = wishes->extract(number);
+  return found ? std::move(found.mapped()) : std::vector<After>();
+}
+void run(const std::vector<After>& wishes, Callback<> After::*which) {
+  for (const After& wish : wishes) (wish.*which)();
+}
+bool isReadyFor(const message::Packed& record) {
+  return Networker::m_gameSeverMsgInited() || goesAtOnce(record.type->name());
 }
 
-void remember(const message::Packed& record, uint16_t reply, bool once) {
-  forgetLost();
-  std::erase_if(state->requests, [&](const Request& request) {
-    return request.mayBeOver && request.record.type == record.type;
-  });
-  state->requests.push_back({record, reply, timer::time(), once});
-}
-
-// Nobody knows which request was refused, or got lost with the connection: nothing waits any longer. An
-// answer that comes all the same still finds what was asked.
-void endWaits() {
-  for (Request& request : state->requests) request.mayBeOver = true;
-  if (state->awaited.empty()) return;
-  state->awaited.clear();
+void closePanel() {
+  state->isPanelShown = false;
   Networker::CloseWaitMsgPanel();
 }
-
-void miss() {
-  endWaits();
-  iochandler::onmsg(message::noAnswer);
+void closePanel(uint16_t reply) {
+  if (state->awaited.erase(reply)) closePanel();
 }
-const Hears madeAnew{message::reconnected, miss};
 
-// Answers come in the order of the requests.
-message::Packed takeAnswered(uint16_t reply) {
-  if (state->requests.empty()) return {};
-  forgetLost();
-  auto request = std::ranges::find(state->requests, reply, &Request::reply);
-  if (request == state->requests.end()) return {};
-  message::Packed record = std::move(request->record);
-  state->requests.erase(request);
-  return record;
+// Ends the waits of all requests that a question picks. What follows them runs once all are settled.
+template <class Picks>
+void giveUp(Picks picks, Request::Stage (*next)(const Request&)) {
+  std::vector<std::vector<After>> given;
+  bool any = false;
+  for (Request& request : state->requests) {
+    if (!request.isUnderWay() || !picks(request)) continue;
+    any = true;
+    if (request.stage == Request::waits) given.push_back(takeWishes(request.number));
+    const Request::Stage stage = next(request);
+    request.pass(stage, stage == Request::heldBack ? lasts::heldBack : lasts::remembered);
+  }
+  if (any) iochandler::onmsg(message::givenUp);
+  for (const auto& wishes : given) run(wishes, &After::otherwise);
+}
+
+// The server has refused something, and nobody knows what: nothing waits any longer. What costs something is held
+// back a while all the same.
+void refusedSomething() {
+  message::holdNobodyUp();
+  iochandler::onmsg(message::noAnswer);
+  giveUp(
+      [](const Request& request) { return request.stage == Request::waits; },
+      [](const Request& request) { return request.once ? Request::heldBack : Request::over; });
+}
+
+void hand(Request& request) {
+  request.left = lasts::answer;
+  request.isHeld = !isReadyFor(request.record);
+  if (request.isHeld) state->held.push_back({request.record, request.number});
+  else hand(request.record);
+}
+
+// What was on its way got lost with the connection.
+void askAgain() {
+  message::holdNobodyUp();
+  iochandler::onmsg(message::noAnswer);
+  giveUp([](const Request& request) { return request.once; }, [](const Request&) { return Request::over; });
+  for (size_t i = 0; i < state->requests.size(); ++i) {
+    Request& request = state->requests[i];
+    if (request.stage != Request::waits || request.isHeld) continue;
+    const auto same = std::ranges::find_if(state->requests, [&](const Request& one) {
+      return one.stage == Request::waits && one.asks(request.record);
+    });
+    if (&*same == &request) hand(request);  // one answer is enough for all that ask the same
+    else request.pass(Request::over, 0);
+  }
+}
+const Hears madeAnew{message::reconnected, askAgain};
+
+// Answers come in the order of the requests; late ones are taken for requests that have been given up.
+Request* findAnswered(uint16_t reply, const void* record) {
+  if (state->requests.empty() || Networker::NetIsConnection()) return nullptr;  // that tells what was missed
+  auto fits = [&](const Request& request) {
+    return request.reply.id == reply && !request.isHeld && request.stage != Request::awaitsNews &&
+           (!request.reply.answers || (record && request.reply.answers(record)));
+  };
+  Request* late = nullptr;
+  for (Request& request : state->requests) {
+    if (!fits(request)) continue;
+    if (request.stage == Request::waits) return &request;
+    if (!late) late = &request;
+  }
+  return late;
+}
+
+void erase(int64_t number) {
+  std::erase_if(state->requests, [=](const Request& request) { return request.number == number; });
+}
+
+Answered takeAnswered(uint16_t reply, const void* record) {
+  Request* request = findAnswered(reply, record);
+  if (!request) return {};
+  Answered answered{request->record, request->number};
+  if (request->reply.news && !request->hasNews && request->stage == Request::waits)
+    request->pass(Request::awaitsNews, lasts::answer);
+  else erase(request->number);
+  return answered;
+}
+
+void hearNews(uint16_t id) {
+  for (Request& request : state->requests)
+    if (request.reply.news == id) {
+      if (request.stage == Request::awaitsNews) request.pass(Request::over, 0);
+      request.hasNews = true;
+    }
 }
 
 // While a record is handled; another one may arrive in the middle.
 struct Answering {
-  message::Packed before;
-  explicit Answering(uint16_t reply) : before(std::exchange(state->answered, takeAnswered(reply))) {}
+  Answered before;
+  explicit Answering(Answered answered) : before(std::exchange(state->answered, std::move(answered))) {}
   Answering(const Answering&) = delete;
-  ~Answering() { state->answered = std::move(before); }
+  ~Answering() {
+    run(takeWishes(state->answered.number), state->answered.isRefused ? &After::otherwise : &After::then);
+    state->answered = std::move(before);
+  }
 };
 
 }  // namespace
@@ -189,44 +290,109 @@ Packed create(std::string_view name, const Value& fields) {
   return {type, encode(type->shape, record.get())};
 }
 
-void _SendMessage(const RecordType& type, const void* record, Awaited reply) {
-  _SendMessage(Packed{&type, encode(type.shape, record)}, reply);
+void _SendMessage(const RecordType& type, const void* record, Awaited reply, After after) {
+  _SendMessage(Packed{&type, encode(type.shape, record)}, reply, std::move(after));
 }
 
 namespace {
-void sendRecord(const Packed& record, Awaited reply, bool once) {
-  if (!record.type) return;
-  if (!Networker::m_gameSeverMsgInited() && !goesAtOnce(record.type->name())) {
-    state->held.push_back({record, {reply.id, true}});
-    return;
-  }
-  if (reply.id) remember(record, reply.id, once);
-  if (reply.id && !reply.quietly) {
+
+void wish(int64_t number, After after) {
+  if (after.then || after.otherwise) (*wishes)[number].push_back(std::move(after));
+}
+
+void sendRecord(Packed record, Awaited reply, bool once, After after) {
+  // What was given up is asked anew: the next answer belongs to this one.
+  std::erase_if(state->requests, [&](const Request& request) {
+    return request.stage == Request::over && request.record.type == record.type;
+  });
+  state->requests.push_back({++state->number, std::move(record), reply, once});
+  wish(state->number, std::move(after));
+  Request& request = state->requests.back();
+  if (!reply.quietly && isReadyFor(request.record)) {
     state->awaited.insert(reply.id);
+    state->isPanelShown = true;
     Networker::ShowWaitMsgPanel();
   }
-  hand(record);
+  hand(request);
 }
+
+const Request* latestUnderWay(const auto& picks) {
+  auto found = std::find_if(state->requests.rbegin(), state->requests.rend(), [&](const Request& request) {
+    return request.isUnderWay() && picks(request);
+  });
+  return found == state->requests.rend() ? nullptr : &*found;
+}
+
 }  // namespace
 
-void _SendMessage(const Packed& record, Awaited reply) { sendRecord(record, reply, false); }
+void _SendMessage(const Packed& record, Awaited reply, After after) {
+  if (!record.type) return;
+  if (!reply.id) {
+    if (isReadyFor(record)) hand(record);
+    else state->held.push_back({record});
+    return;
+  }
+  if (after.then || after.otherwise)
+    if (auto same = latestUnderWay([&](const Request& request) { return request.asks(record); });
+        same && same->stage == Request::waits) {
+      takeWishes(same->number);
+      return wish(same->number, std::move(after));
+    }
+  sendRecord(record, reply, false, std::move(after));
+}
 
-bool sendOnce(const RecordType& type, const void* record, Awaited reply) {
+bool sendOnce(const RecordType& type, const void* record, Awaited reply, After after) {
   if (!Networker::m_gameSeverMsgInited()) {
     callFeature("CommonNotice.UpFloatText", {ScriptCallHost::String("Login_noConnection")});
+    after.otherwise();
     return false;
   }
-  const Packed packed{&type, encode(type.shape, record)};
-  forgetLost();
-  for (const Request& request : state->requests)
-    if (request.record.type == &type && request.once && !request.mayBeOver) return false;
-  sendRecord(packed, reply, true);
+  Packed packed{&type, encode(type.shape, record)};
+  if (!reply.id) return hand(packed), true;
+  auto isSame = [&](const Request& request) { return request.once && request.record.type == &type; };
+  if (const Request* before = latestUnderWay(isSame)) {
+    if (before->stage != Request::waits || !before->asks(packed)) after.otherwise();
+    else if (after.then || after.otherwise)
+      takeWishes(before->number), wish(before->number, std::move(after));
+    return false;
+  }
+  sendRecord(std::move(packed), reply, true, std::move(after));
   return true;
 }
 
 bool asked(const RecordType& type, void* record) {
-  return state->answered.type == &type && decode(state->answered.bytes, type.shape, record);
+  const Packed& answered = state->answered.record;
+  return answered.type == &type && decode(answered.bytes, type.shape, record);
 }
+
+bool isUnderWay(const RecordType& type, const void* record) {
+  if (state->requests.empty()) return false;
+  const Packed packed{&type, encode(type.shape, record)};
+  return latestUnderWay([&](const Request& request) { return request.asks(packed); });
+}
+bool underWay(const RecordType& type, void* record) {
+  const Request* request =
+      latestUnderWay([&](const Request& request) { return request.record.type == &type; });
+  return request && decode(request->record.bytes, type.shape, record);
+}
+
+bool follow(uint16_t reply, After after) {
+  const Request* latest = latestUnderWay([=](const Request& request) {
+    return request.stage == Request::waits && (!reply || request.reply.id == reply);
+  });
+  if (!latest) return false;
+  for (const Request& request : state->requests)  // the same question pressed again
+    if (request.number != latest->number && request.asks(latest->record)) takeWishes(request.number);
+  wish(latest->number, std::move(after));
+  return true;
+}
+
+void refuse() {
+  if (!state->answered.isRefused) erase(state->answered.number);
+  state->answered.isRefused = true;
+}
+
+int64_t latest() { return state->number; }
 
 void reg(uint16_t id, Handler handler) {
   const RecordType* type = findRecord(id);
@@ -273,22 +439,29 @@ int64_t handlers() {
 
 Value hook(uint16_t id) {
   if (!id) return {};
-  if (!state->awaited.empty() && state->awaited.erase(id)) Networker::CloseWaitMsgPanel();
-  if (id == state->refusal) miss();
-  const Answering answering(id);
+  if (id == state->refusal) refusedSomething();
+  hearNews(id);
   Receivers* receivers = find(id);
-  if (!receivers || receivers->handlers.empty()) {
-    if (const RecordType* type = findRecord(id); type && state->unheard.insert(id).second)
-      print("nobody hears " + std::string(type->name()));
+  const bool isHeard = receivers && !receivers->handlers.empty();
+  const bool isAwaited =
+      std::ranges::any_of(state->requests, [=](const Request& request) { return request.reply.id == id; });
+  const RecordType* type = findRecord(id);
+  if (!isHeard && type && state->unheard.insert(id).second)
+    print("nobody hears " + std::string(type->name()));
+  if (!type || (!isHeard && !isAwaited)) return closePanel(id), false;
+
+  Trail trail("message", type->name());
+  auto record = type->make();
+  const bool isWhole = fillFromHost(type->shape, record.get());
+  const bool isNewsOfOthers = isAwaited && !findAnswered(id, record.get());
+  if (!isNewsOfOthers) closePanel(id);
+  const Answering answering(takeAnswered(id, record.get()));
+  if (!isWhole) {
+    refuse();
+    print_e("a record that is no " + std::string(type->name()) + " was refused");
     return false;
   }
-  const RecordType& type = *receivers->type;
-  Trail trail("message", type.name());
-  auto record = type.make();
-  if (!fillFromHost(type.shape, record.get())) {
-    print_e("a record that is no " + std::string(type.name()) + " was refused");
-    return false;
-  }
+  if (!isHeard) return false;
   receivers->handlers.run(record.get());
   if (!state->pending.empty()) state->pending.erase(id);
   return true;
@@ -296,26 +469,54 @@ Value hook(uint16_t id) {
 
 void sendcachemsg() {
   if (!Networker::m_gameSeverMsgInited()) return;
-  for (const Held& held : std::exchange(state->held, {}))
-    guarded([&] { _SendMessage(held.record, held.reply); });
+  for (const Held& held : std::exchange(state->held, {})) {
+    auto request = std::ranges::find(state->requests, held.request, &Request::number);
+    if (request != state->requests.end()) request->isHeld = false, request->left = lasts::answer;
+    guarded([&] { hand(held.record); });
+  }
+}
+
+void holdNobodyUp() {
+  if (state->awaited.empty()) return;
+  state->awaited.clear();
+  closePanel();
 }
 
 void clearcache() {
-  endWaits();
+  holdNobodyUp();
   state->held.clear();
   state->requests.clear();
+  wishes->clear();
+}
+
+void update(double frameTime) {
+  if (state->requests.empty()) return;
+  for (Request& request : state->requests) request.left -= frameTime;
+  auto isOld = [](const Request& request) { return request.left <= 0; };
+  if (std::ranges::none_of(state->requests, isOld)) return;
+  std::erase_if(state->requests, [&](const Request& request) {
+    return isOld(request) && request.stage == Request::over;
+  });
+  bool isSilent = false;
+  for (const Request& request : state->requests)
+    if (isOld(request) && request.stage == Request::waits && state->awaited.contains(request.reply.id)) {
+      isSilent |= state->isPanelShown;  // else it has said something since
+      closePanel(request.reply.id);
+    }
+  if (isSilent) callFeature("CommonNotice.UpFloatText", {ScriptCallHost::String("Login_silent")});
+  giveUp(isOld, [](const Request&) { return Request::over; });
 }
 
 void syn(uint16_t id) { state->pending.insert(id); }
 bool wait(uint16_t id) {  // marked, or named by a request that is on its way
-  forgetLost();
-  return state->pending.contains(id) || std::ranges::any_of(state->requests, [=](const Request& request) {
-           return request.reply == id && !request.mayBeOver;
+  return state->pending.contains(id) || latestUnderWay([=](const Request& request) {
+           return request.reply.id == id && request.stage == Request::waits;
          });
 }
 void ack(uint16_t id) {
   state->pending.erase(id);
-  takeAnswered(id);
+  closePanel(id);
+  takeAnswered(id, nullptr);
 }
 void ack_all() { state->pending.clear(); }
 

@@ -8,10 +8,10 @@
 #include <string_view>
 #include <vector>
 
-#include "core/Function.h"
 #include "core/HandlerList.h"
 #include "core/Schema.h"
 #include "core/handler.h"
+#include "host/Callback.h"
 
 // A kind of server message. The generator writes one for each record of the schema files:
 //   const RecordType GS2U_ShopBuyRet::type{id, shape, &makeRecord<GS2U_ShopBuyRet>};
@@ -41,16 +41,54 @@ std::vector<const RecordType*> recordTypes();  // all of them, by id
 struct Awaited {
   uint16_t id = 0;
   bool quietly = false;
+  uint16_t news = 0;                             // that also has to come before the request is over
+  bool (*answers)(const void* reply) = nullptr;  // nothing: whatever comes does
+
+  // Where the same record also tells what others do: only one of which isMine(reply) is true answers.
+  template <auto isMine>
+  constexpr Awaited when() const {
+    Awaited mine = *this;
+    mine.answers = [](const void* reply) { return ask(isMine, reply); };
+    return mine;
+  }
+
+ private:
+  template <class Reply>
+  static bool ask(bool (*isMine)(const Reply&), const void* reply) {
+    return isMine(*static_cast<const Reply*>(reply));
+  }
 };
-template <class Reply>
-inline constexpr Awaited awaiting{Reply::id};  // holds the player up until it has come
-template <class Reply>
-inline constexpr Awaited answeredBy{Reply::id, true};  // doesn't
-inline constexpr Awaited unanswered{0, true};          // no record answers: the host does
+// Holds the player up until it has come. With News, what was asked for stays under way until that has come, too:
+// where the answer is good, and the new count is told apart.
+template <class Reply, class News = void>
+inline constexpr Awaited awaiting = [] {
+  if constexpr (std::is_void_v<News>) return Awaited{Reply::id};
+  else return Awaited{Reply::id, false, News::id};
+}();
+template <class Reply, class News = void>  // doesn't hold them up
+inline constexpr Awaited answeredBy = [] {
+  Awaited quiet = awaiting<Reply, News>;
+  quiet.quietly = true;
+  return quiet;
+}();
+inline constexpr Awaited unanswered{0, true};  // no record answers: the host does
+
+// What follows a request: one of the two runs, once.
+//
+//   then       the answer has come, and all who hear it have run
+//   otherwise  it says no, the server has refused something without telling what, 10 seconds have passed in
+//              silence, or there is no connection
+//
+// On another map, and once the player has left, neither does. For a screen that may have closed: whileHere(...).
+struct After {
+  Callback<> then = {}, otherwise = {};
+};
 
 namespace message {
 
 inline constexpr std::string_view reconnected = "ioc_reconnect";  // the event: the connection was made anew
+// The event: something is under way no longer, though no answer has come.
+inline constexpr std::string_view givenUp = "RequestsGivenUp";
 
 using Handler = HandlerList<const void*>::Handler;
 
@@ -61,9 +99,18 @@ Handler handler(void (*function)(const Record&)) {
           }};
 }
 
-void _SendMessage(const RecordType& type, const void* record, Awaited reply);
-bool sendOnce(const RecordType& type, const void* record, Awaited reply);
+void _SendMessage(const RecordType& type, const void* record, Awaited reply, After after = {});
+bool sendOnce(const RecordType& type, const void* record, Awaited reply, After after);
 bool asked(const RecordType& type, void* record);
+bool isUnderWay(const RecordType& type, const void* record);
+bool underWay(const RecordType& type, void* record);
+
+// For a request that another feature has sent: the latest that awaits this reply, or the latest of all. False:
+// there is none, and nothing runs.
+bool follow(uint16_t reply, After after);
+void refuse();        // in a handler: the record says no. refused(code) and its like call it
+void holdNobodyUp();  // the server has talked, and its answer may take long
+int64_t latest();     // the number of the last request that awaits an answer
 
 void reg(uint16_t id, Handler handler);
 void unreg(uint16_t id, Handler handler);
@@ -89,12 +136,13 @@ struct Packed {
 };
 Packed create(
     std::string_view name, const Value& fields = {});  // a list of the fields' values, in their order
-void _SendMessage(const Packed& record, Awaited reply = {});
+void _SendMessage(const Packed& record, Awaited reply = {}, After after = {});
 
 // What the host calls: once for each record that arrived, and once the game server is ready.
 Value hook(uint16_t id);  // true when handlers ran, false when there were none, nothing without an id
 void sendcachemsg();
 void clearcache();
+void update(double frameTime);  // each frame
 
 // Marks of replies that a sender waits for without holding the player up.
 void syn(uint16_t id);
@@ -104,18 +152,31 @@ void ack_all();
 
 }  // namespace message
 
-// Sends what costs nothing.
+// Sends what costs nothing. After a lost connection it is asked again. With something that follows, the same
+// question pressed again goes out once, for the last wish.
 template <class Record>
-void send(const Record& record, Awaited reply = {}) {
-  message::_SendMessage(Record::type, &record, reply);
+void send(const Record& record, Awaited reply = {}, After after = {}) {
+  message::_SendMessage(Record::type, &record, reply, std::move(after));
 }
 
-// Sends what costs something: one request of a kind at a time, until its answer has come, the server has
-// refused it, the connection was made anew or 10 seconds have passed. False: it was held back. Without a
-// connection the player is told so, and nothing goes out later.
+// Sends what costs something: one request of a kind at a time, until it is over: answered, refused, lost with the
+// connection or 10 seconds old. False: it was held back. Without a connection the player is told so, and nothing
+// goes out later.
 template <class Record>
-bool sendOnce(const Record& record, Awaited reply) {
-  return message::sendOnce(Record::type, &record, reply);
+bool sendOnce(const Record& record, Awaited reply, After after = {}) {
+  return message::sendOnce(Record::type, &record, reply, std::move(after));
+}
+
+// Whether exactly this was asked for and isn't over: what it buys or claims can't be had now.
+template <class Record>
+bool isUnderWay(const Record& record) {
+  return message::isUnderWay(Record::type, &record);
+}
+template <class Record>
+std::optional<Record> underWay() {  // the latest of this kind
+  std::optional<Record> record(std::in_place);
+  if (!message::underWay(Record::type, &*record)) record.reset();
+  return record;
 }
 
 // In a handler: the request that this record answers. Nothing for news, and for the answer to another one.

@@ -7,6 +7,7 @@
 #include "core/Subscription.h"
 #include "core/Trail.h"
 #include "core/helper.h"
+#include "core/message.h"
 #include "core/print.h"
 #include "host/Clock.h"
 #include "host/Memory.h"
@@ -124,6 +125,7 @@ void update(double frameTime) {
   if (!(frameTime >= 0 && frameTime < latest)) return;  // anything else would stop the clock for good
   if (state->clock == 0) state->clock = std::floor(Clock::Now());
   state->clock += frameTime;
+  message::update(frameTime);
   if (!state->delays.empty())
     state->delays.run([=](double& left) {
       if (left <= 0) return true;

@@ -5,7 +5,6 @@
 #include "core/ModuleState.h"
 #include "core/codec.h"
 #include "core/print.h"
-#include "headless/Frame.h"
 #include "headless/keepLatest.h"
 #include "host/GameStates.h"
 #include "host/Networker.h"
@@ -21,7 +20,6 @@ struct State {
   const RecordType* arrivedType = nullptr;
   bool sockets = loginPort != 0;
   bool hooked = false, ready = !sockets, waiting = false;
-  double asked = 0;      // when the player began to wait
   bool joining = false;  // a game server, which takes requests once it has talked
   bool lost = false;     // the player goes back to the login
 
@@ -120,11 +118,6 @@ bool update() {
   bool any = take(state->login, steady_clock::now() + most);
   any |= take(state->game, steady_clock::now() + most);
   if (state->sockets && !state->game.open()) state->ready = false;
-  constexpr double longest = 15;  // the player isn't held up by a server that has fallen silent
-  if (state->waiting && elapsed() - state->asked > longest) {
-    state->waiting = false;
-    ScriptCallHost::ShowFloatText(ScriptCallHost::String("Login_silent"));
-  }
   return any;
 }
 
@@ -175,10 +168,7 @@ void ConnectGameServer(std::string_view ip, int64_t port) {
   state->joining = true;
 }
 
-void ShowWaitMsgPanel() {
-  state->waiting = true;
-  state->asked = headless::elapsed();
-}
+void ShowWaitMsgPanel() { state->waiting = true; }
 void CloseWaitMsgPanel() { state->waiting = false; }
 
 }  // namespace Networker

@@ -39,7 +39,6 @@ constexpr int64_t stormCity = 2000004, mainCityMap = 2000000;
 struct State {
   Map map;
   Marks marks;
-  Callback<> back;  // to where the player went on from
   Subscription start{forgetStart};
 };
 AccountState<State> state;
@@ -90,7 +89,6 @@ void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
   const int64_t stage = id == map().id ? map().stage : 0;  // which isn't told again after a lost connection
   state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType, .stage = stage};
   forgetStart();
-  state->back = {};
   if (showGuide(reply)) return;
   const Map& map = state->map;
   constexpr int64_t acrossServers = 3;
@@ -133,9 +131,9 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
     AnyModuleState::renewMap();
   }
   if (reply.m_result) {
+    message::refuse();
     guarded([&] { cannotEnter(reply); });
     iochandler::onmsg(enterRefused, Value::object(reply));
-    std::exchange(state->back, {})();
   } else {
     accepted(reply);
   }
@@ -219,7 +217,7 @@ void U2GS_RequestEnterMap(int64_t mapId) {
 
 void goOn(const Callback<>& where, Callback<> back) {
   where();
-  if (message::wait(msg::GS2U_RequestEnterMapResult::id)) state->back = std::move(back);
+  message::follow(msg::GS2U_RequestEnterMapResult::id, {.otherwise = std::move(back)});
 }
 
 }  // namespace FBManager

@@ -92,7 +92,7 @@ void LS2U_LoginHistory(const msg::LS2U_LoginHistory& history) {
 }
 
 void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
-  Networker::CloseWaitMsgPanel();  // the server has talked, and it may take long
+  message::holdNobodyUp();
   if (!state->chosen) return;
   state->login.queue = queue;
   LoadingPanel.Open();

@@ -51,8 +51,10 @@ void pass(Tick& tick, double frameTime) {
 }
 void Updata(double frameTime) {
   const Day today{timer::daysBetween(0, timer::time()), timer::ServerDay()};
-  if (const auto before = std::exchange(state->today, today); before && before != today)
+  if (const auto before = std::exchange(state->today, today); before && before != today) {
+    AnyModuleState::renewDay();
     iochandler::onmsg(newDay);
+  }
   for (Tick& tick : state->ticks) pass(tick, frameTime);
   pass(minute->tick, frameTime);
 }

@@ -1,5 +1,6 @@
 #include "shared/notices/say.h"
 
+#include "core/message.h"
 #include "host/Notices.h"
 #include "host/SFXManager.h"
 #include "schema/Host.h"
@@ -11,6 +12,7 @@ void say(std::string_view key, std::initializer_list<Piece> arguments) {
 bool refused(int64_t code) {
   constexpr int64_t tooMany = 144124;
   if (code == 0) return false;
+  message::refuse();
   if (code == tooMany) say("exceed_maxnumber");
   else if (auto row = ErrorMessageData.Get(code)) ScriptCallHost::ShowFloatText(row->ErrorString);
   else ScriptCallHost::ShowFloatText(str(ScriptCallHost::String("未知的错误码："), code));

@@ -1,9 +1,12 @@
 #include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/start.h"
+#include "core/timer.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
 #include "schema/CopyMapManager.h"
+#include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/InspireManager.h"
 #include "schema/MSG_LS2User.h"
@@ -98,9 +101,9 @@ TEST_F(Messages, WaitUntilTheGameServerIsReady) {
 
 TEST_F(Messages, ASilentServerHoldsThePlayerUpForAWhileOnly) {
   send(msg::U2LS_Login{}, awaiting<msg::LS2U_LoginResult>);
-  tick(10);
+  tick(9);
   EXPECT_TRUE(headless::net::waiting());
-  tick(10);
+  tick(2);
   EXPECT_FALSE(headless::net::waiting());
   EXPECT_FALSE(floatTexts().empty());
 }
@@ -138,7 +141,111 @@ TEST_F(Messages, AGeneralRefusalEndsEveryWait) {
   EXPECT_FALSE(reset(5));
   receive(msg::GS2U_GenErrorNotify{});
   EXPECT_FALSE(headless::net::waiting());
+  tick(1);
+  EXPECT_FALSE(reset(5)) << "something else may have been refused";
+  tick(1.5);
   EXPECT_TRUE(reset(5));
+}
+
+const After tells{[] { heard.push_back("then"); }, [] { heard.push_back("otherwise"); }};
+void saysNo(const msg::GS2U_ResetMainFightCountResult& reply) {
+  if (reply.m_errorCode) message::refuse();
+  heard.push_back("reply");
+}
+
+TEST_F(Messages, OneThingFollowsARequest) {
+  const Handlers handlers{saysNo};
+  handlers.reg();
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  struct Case {
+    const char* what;
+    Function<void()> happens;
+    Names heard;
+  };
+  const Case cases[] = {
+      {"accepted", [this] { receive(Reply{}); }, {"reply", "then"}},
+      {"refused", [this] { receive(Reply{.m_errorCode = 5}); }, {"reply", "otherwise"}},
+      {"something is refused", [this] { receive(msg::GS2U_GenErrorNotify{}); }, {"otherwise"}},
+      {"silence", [this] { tick(10.5); }, {"otherwise"}},
+      {"the clock is set", [] { timer::set_cur_ser_time(timer::time() + 3600); }, {}},
+      {"another map", [] { AnyModuleState::renewMap(); }, {}},
+      {"somebody else", [] { AnyModuleState::renewAccount(); }, {}}};
+  for (bool once : {false, true})
+    for (const Case& one : cases) {
+      heard.clear();
+      if (once) sendOnce(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, tells);
+      else send(msg::U2GS_ResetMainFightCount{5}, awaiting<Reply>, tells);
+      one.happens();
+      EXPECT_EQ(heard, one.heard) << one.what;
+      receive(Reply{});  // late or again
+      tick(70);
+      EXPECT_EQ(
+          std::ranges::count(heard, "then") + std::ranges::count(heard, "otherwise"),
+          one.heard.empty() ? heard.size() - 1 : 1)
+          << one.what;
+    }
+}
+
+TEST_F(Messages, ALostConnectionAsksAgainWhatCostsNothing) {
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  send(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, tells);
+  iochandler::onmsg(message::reconnected);
+  EXPECT_EQ(heard, Names{});
+  EXPECT_EQ(sentNames().size(), 2u);
+  receive(Reply{});
+  EXPECT_EQ(std::exchange(heard, {}), Names{"then"});
+  sendOnce(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, tells);
+  iochandler::onmsg(message::reconnected);
+  EXPECT_EQ(std::exchange(heard, {}), Names{"otherwise"});
+  EXPECT_EQ(sentNames().size(), 1u);
+  headless::net::ready(false);
+  sendOnce(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, tells);
+  EXPECT_EQ(std::exchange(heard, {}), Names{"otherwise"});
+  EXPECT_FALSE(floatTexts().empty());
+}
+
+TEST_F(Messages, TheSameQuestionGoesOutOnceForTheLastWish) {
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  for (const char* wish : {"first", "last"})
+    send(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, {[wish] { heard.push_back(wish); }});
+  EXPECT_EQ(sentNames().size(), 1u);
+  EXPECT_TRUE(message::follow(Reply::id, tells)) << "somebody else waits for it, too";
+  EXPECT_FALSE(message::follow(id, tells));
+  receive(Reply{});
+  EXPECT_EQ(heard, (Names{"last", "then"}));
+  EXPECT_FALSE(message::follow(0, tells));
+}
+
+bool isOfFive(const msg::GS2U_BuyDungeonCountResult& reply) { return reply.m_maxFightCount == 5; }
+
+TEST_F(Messages, APurchaseIsUnderWayUntilItsNewCountHasCome) {
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  using News = msg::GS2U_BuyDungeonCountResult;
+  const msg::U2GS_ResetMainFightCount five{5}, six{6};
+  auto buys = [&] { return sendOnce(five, answeredBy<Reply, News>); };
+  const Handlers handlers{saysNo};
+  handlers.reg();
+  EXPECT_TRUE(buys());
+  EXPECT_TRUE(isUnderWay(five));
+  EXPECT_FALSE(isUnderWay(six));
+  EXPECT_EQ(underWay<msg::U2GS_ResetMainFightCount>()->m_dungeonID, 5);
+  receive(Reply{});
+  EXPECT_FALSE(buys()) << "the count is still the old one";
+  receive(News{});
+  EXPECT_FALSE(isUnderWay(five));
+  EXPECT_TRUE(buys());
+  receive(News{});
+  EXPECT_FALSE(buys());
+  receive(Reply{});
+  EXPECT_TRUE(buys()) << "the news came first";
+  receive(Reply{.m_errorCode = 3});
+  EXPECT_FALSE(underWay<msg::U2GS_ResetMainFightCount>());
+
+  sendOnce(msg::U2GS_MopUpCopyMap{5}, awaiting<News>.when<isOfFive>());
+  receive(News{.m_maxFightCount = 4});
+  EXPECT_TRUE(headless::net::waiting()) << "that was for somebody else";
+  receive(News{.m_maxFightCount = 5});
+  EXPECT_FALSE(headless::net::waiting());
 }
 
 TEST_F(Messages, NothingIsAwaitedForThePlayerBefore) {
@@ -191,7 +298,7 @@ TEST_F(Messages, AnAnswerTellsWhatWasAsked) {
   receive(msg::GS2U_GenErrorNotify{});  // of something else
   EXPECT_EQ(answer(), 8);
   reset(9);
-  receive(msg::GS2U_GenErrorNotify{});
+  tick(11);
   reset(10);
   EXPECT_EQ(answer(), 10);
   EXPECT_EQ(answer(), -1);

@@ -35,6 +35,9 @@ TEST_F(InGame, ASecondPressAheadOfTheAnswerSendsNothing) {
     EXPECT_EQ(count(), 1) << request;
     receive(msg::GS2U_GenErrorNotify{.m_errorCode = 1});
     press();
+    EXPECT_EQ(count(), 1) << request << " may have been accepted";
+    tick(2.5);
+    press();
     EXPECT_EQ(count(), 2) << request << " after a refusal";
   }
 }

@@ -28,7 +28,7 @@ class CartPanel final : public PanelScript {
         {"Left", says([] { return String("FourSeaEscortPanel_Left", escortsLeft()); })},
         {"Twice", showsWhile([] { return !GetDoubleTimeStr().empty(); }),
          says([] { return String("FourSeaEscortPanel_Twice", GetDoubleTimeStr()); })},
-        {"UnderWay", showsWhile(isUnderWay), label("Convoy_Whole_Text30")},
+        {"UnderWay", showsWhile([] { return isUnderWay(); }), label("Convoy_Whole_Text30")},
         {"Btn_Refresh", showsWhile(waits),
          says([] { return String("FourSeaEscortPanel_Refresh", freeRefreshes()); }),
          greyWhile([] { return freeRefreshes() <= 0; }), press([] {

@@ -269,6 +269,7 @@ void leaveAgain() {
   const bool isThere =
       ScriptCallHost::GetCurrentSceneMapAI() == mapAI || GameSceneManager::IsDemonSquareGuid();
   if (!visit->exits || !isThere || FBManager::IsMainCity()) return;
+  if (underWay<msg::U2GS_RequestEnterMap>()) return;
   visit->exits = false;
   FBManager::U2GS_RequestEnterMap();
 }

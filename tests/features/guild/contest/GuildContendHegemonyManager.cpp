@@ -148,8 +148,10 @@ TEST_F(Contest, WhoLogsInDuringABattleCanJoinIt) {
   };
   EXPECT_FALSE(enters(71999));
   EXPECT_TRUE(enters(72000));
+  tick(11);  // the answer was lost
   EXPECT_FALSE(enters(72600)) << "the pause";
   EXPECT_TRUE(enters(74700));
+  tick(11);
   EXPECT_FALSE(enters(75600));
   receive(msg::GS2U_GCSatetSync{.m_state = 21});
   headless::net::sent().clear();

@@ -216,6 +216,8 @@ TEST_F(Square, TheWishToLeaveIsRepeatedInThatVisit) {
   GetDataList().killMonsterNum = 9;
   ends();
   press("DemonSquareSettlePanel", "Btn_Close");
+  EXPECT_FALSE(resumes()) << "it is on its way";
+  tick(11);
   EXPECT_TRUE(resumes());
   EXPECT_FALSE(resumes());
   ends();
