@@ -74,6 +74,7 @@ struct Request {
 struct Answered {
   message::Packed record;
   int64_t number = 0;
+  Awaited reply = {};
   bool isRefused = false;
 };
 
@@ -224,7 +225,7 @@ void erase(int64_t number) {
 Answered takeAnswered(uint16_t reply, const void* record) {
   Request* request = findAnswered(reply, record);
   if (!request) return {};
-  Answered answered{request->record, request->number};
+  Answered answered{request->record, request->number, request->reply};
   if (request->reply.news && !request->hasNews && request->stage == Request::waits)
     request->pass(Request::awaitsNews, lasts::answer);
   else erase(request->number);
@@ -363,6 +364,14 @@ bool sendOnce(const RecordType& type, const void* record, Awaited reply, After a
 bool asked(const RecordType& type, void* record) {
   const Packed& answered = state->answered.record;
   return answered.type == &type && decode(answered.bytes, type.shape, record);
+}
+
+Callback<> again() {
+  const Answered& answered = state->answered;
+  if (!answered.record.type) return {};
+  Awaited reply = answered.reply;
+  reply.quietly = true;
+  return [record = answered.record, reply] { _SendMessage(record, reply); };
 }
 
 bool isUnderWay(const RecordType& type, const void* record) {

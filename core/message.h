@@ -104,6 +104,7 @@ bool sendOnce(const RecordType& type, const void* record, Awaited reply, After a
 bool asked(const RecordType& type, void* record);
 bool isUnderWay(const RecordType& type, const void* record);
 bool underWay(const RecordType& type, void* record);
+Callback<> again();  // asks once more what the record being handled answers; nobody is held up
 
 // For a request that another feature has sent: the latest that awaits this reply, or the latest of all. False:
 // there is none, and nothing runs.

@@ -102,7 +102,7 @@ void PanelScript::take(const Opening& opening) {
 
 void PanelScript::shows() {
   shown.push_back(this);
-  isAway_ = false;
+  if (std::exchange(isAway_, false)) opened_.ask();
   {
     const detours::Step step(scene_);
     enter();
@@ -112,6 +112,7 @@ void PanelScript::shows() {
     hearsTurns_.push_back(iochandler::subscribe(turn, [this](const Value&) { redraw(); }));
   hearsTurns_.push_back(iochandler::subscribe(newDay, [this](const Value&) {
     enableAnew();
+    opened_.ask();
     redraw();
   }));
   for (const auto& call : std::exchange(missed_, {})) call();

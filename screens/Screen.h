@@ -5,6 +5,7 @@
 #include <string_view>
 #include <typeinfo>
 
+#include "core/message.h"
 #include "host/Screens.h"
 #include "host/UIManager.h"
 #include "screens/detours.h"
@@ -18,6 +19,7 @@ struct Opening {
   bool later = false;
   const std::type_info* kind = nullptr;  // of what is given; without a card nothing is
   std::shared_ptr<const void> given = {};
+  Callback<> ask = {};  // what it shows, of the server, once the player comes back and on each new day
 
   void open() const;
   void openAnother(std::string_view prefab) const;
@@ -59,6 +61,21 @@ struct Screen {
     if constexpr (requires { now.back = Callback<>(); })
       if (!now.back) now.back = cameFrom(name);
     return keeping({[card = *this] { card.Close(); }, [card = *this, now] { card.Open(now); }});
+  }
+
+  // For the request whose answer the screen shows: it opens then. Whoever is refused is led back, where it is handed
+  // where to. The same is asked again once the player comes back from a detour, and on each new day.
+  //   send(msg::U2GS_StallInfo{}, awaiting<msg::GS2U_StallInfoRet>, StallPanel.onceTold({.back = back}));
+  After onceTold(Given given = nothing()) const {
+    Callback<> back;
+    if constexpr (std::same_as<Given, Callback<>>) back = given;
+    else if constexpr (requires { back = given.back; }) back = given.back;
+    auto open = [card = *this, given = std::move(given)] {
+      Opening opening = card.handing(given);
+      opening.ask = message::again();
+      opening.open();
+    };
+    return {open, back};
   }
 
   Screen onChain(int64_t other) const { return {path, name, other, layer, later}; }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/ModuleState.h"
+#include "core/message.h"
 #include "host/Screens.h"
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
@@ -156,6 +157,14 @@ int64_t covers = 0;
 WayBack keeping(const WayBack& way) { return around(way, false); }
 WayBack leavingAll(const WayBack& way) { return way.leave ? around(way, true) : way; }
 bool isDetour() { return comesOrGoes; }
+void leadOn(const Callback<>& where, const Callback<>& back) {
+  const int64_t before = message::latest();
+  where();
+  if (!back || message::latest() == before) return;
+  message::follow(0, {.otherwise = [back] {
+                    if (std::ranges::none_of(PanelScript::showing(), &PanelScript::mayCover)) back();
+                  }});
+}
 
 Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
   ++covers;  // first: one of those that hide may end its own

@@ -20,6 +20,9 @@ WayBack keeping(const WayBack& way);
 // The same for all screens that show, since what opens might lie beneath them. Without a leave they all stay.
 WayBack leavingAll(const WayBack& way);
 
+// For whoever leads the player on: somebody who is refused there, and has come nowhere else, is led back.
+void leadOn(const Callback<>& where, const Callback<>& back);
+
 // For enable() and disable(): the player only goes away for a while, or comes back from there.
 bool isDetour();
 

@@ -36,7 +36,7 @@ void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave, Callback<>
   for (const auto& pair : jump.Parm) way.targets.push_back({pair[0], pair.size() > 1 ? pair[1] : 0});
   if (jump.Type <= 2 || !way.targets.empty())
     for (const SpecialTarget* target : SpecialTarget::all())
-      if (target->type == jump.Type) return target->open(way);
+      if (target->type == jump.Type) return leadOn([&] { target->open(way); }, way.back);
   leadsNowhere(str("错误的跳转,无法查询到ID", jumpId));
 }
 

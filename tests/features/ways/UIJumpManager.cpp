@@ -9,6 +9,7 @@
 #include "schema/AshuraManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
@@ -181,6 +182,19 @@ struct JumpsFromAbove : Jumps {
     tick();
   }
 };
+
+TEST_F(JumpsFromAbove, LeadBackWhoIsRefused) {
+  constexpr int64_t ashura = 101;
+  opens({ashura});
+  go(ashura);
+  EXPECT_FALSE(isOpen("Chat_SettingPanel"));
+  sent<msg::U2GS_AshuraState>();
+  receive(msg::GS2U_GenErrorNotify{77});
+  tick();
+  EXPECT_TRUE(isOpen("Chat_SettingPanel"));
+  quit("Chat_SettingPanel");
+  EXPECT_EQ(read("Chat_HornInput", "Input"), "Hello");
+}
 
 TEST_F(JumpsFromAbove, LeaveAllAndLeadBackToAll) {
   go(hero);
