@@ -35,6 +35,7 @@ MapState<State> state;
 int64_t latestDetour = 0, latestGroup = 0;
 int64_t leaving = 0, returning = 0;  // how often, one in another
 int64_t lowest = 0;                  // of the detours from which screens came back
+int64_t returns = 0;                 // so often somebody was led back
 UIScene hides, shows;                // the one that is being left; that comes back
 bool comesOrGoes = false;            // the one whose enable() or disable() runs is one of these
 
@@ -140,6 +141,7 @@ WayBack around(const WayBack& way, bool all) {
         if (!returning) lowest = INT64_MAX;
         const For now(returning, returning + 1);
         const For notLeaving(leaving, int64_t{0});
+        ++returns;
         const int64_t own = std::exchange(*detour, INT64_MAX);
         lowest = std::min(lowest, own);
         if (all) showOthers(own);
@@ -161,8 +163,11 @@ void leadOn(const Callback<>& where, const Callback<>& back) {
   const int64_t before = message::latest();
   where();
   if (!back || message::latest() == before) return;
-  message::follow(0, {.otherwise = [back] {
-                    if (std::ranges::none_of(PanelScript::showing(), &PanelScript::mayCover)) back();
+  message::follow(0, {.otherwise = [back, before = returns] {
+                    const bool isSomewhere =
+                        returns != before ||
+                        std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
+                    if (!isSomewhere) back();
                   }});
 }
 

@@ -113,9 +113,8 @@ void jumpNow(
 
 void Jump(int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2) {
   const WayBack way = leavingAll({std::move(leave), std::move(back)});
-  AiFridayMgr::Confirm([=] {
-    leadOn([=] { jumpNow(jumpId, way.leave, way.back, extra1, extra2); }, way.back);
-  });
+  AiFridayMgr::Confirm(
+      [=] { leadOn([=] { jumpNow(jumpId, way.leave, way.back, extra1, extra2); }, way.back); });
 }
 
 void JumpUI(int64_t functionId, Callback<> leave, Callback<> back, int64_t extra) {

@@ -140,9 +140,9 @@ TEST_F(Contest, WhoLogsInDuringABattleCanJoinIt) {
   onDay(9, 71999);
   OpenMainPanel();
   receive(msg::GS2U_RequestGCInfoRet{.m_s = {{"Larks", 1}}, .m_state = 1, .m_day_second = 72000});
-  headless::net::sent().clear();
   auto enters = [this](int64_t second) {
     onDay(9, second);
+    headless::net::sent().clear();
     press("GuildContendHegemonyPanel", "Btn_Enter");
     return !std::exchange(headless::net::sent(), {}).empty();
   };
@@ -154,7 +154,6 @@ TEST_F(Contest, WhoLogsInDuringABattleCanJoinIt) {
   tick(11);
   EXPECT_FALSE(enters(75600));
   receive(msg::GS2U_GCSatetSync{.m_state = 21});
-  headless::net::sent().clear();
   EXPECT_TRUE(enters(75600)) << "the server knows better";
 }
 
