@@ -113,13 +113,16 @@ void jumpNow(
 
 void Jump(int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2) {
   const WayBack way = leavingAll({std::move(leave), std::move(back)});
-  AiFridayMgr::Confirm(
-      [=] { leadOn([=] { jumpNow(jumpId, way.leave, way.back, extra1, extra2); }, way.back); });
+  AiFridayMgr::Confirm([=] {
+    leadOn([=] { jumpNow(jumpId, way.leave, way.back, extra1, extra2); }, way.leave ? way.back : nullptr);
+  });
 }
 
 void JumpUI(int64_t functionId, Callback<> leave, Callback<> back, int64_t extra) {
   const WayBack way = leavingAll({std::move(leave), std::move(back)});
-  leadOn([=] { openFunction({.OpenAction = functionId}, way.leave, way.back, extra, 0); }, way.back);
+  leadOn(
+      [=] { openFunction({.OpenAction = functionId}, way.leave, way.back, extra, 0); },
+      way.leave ? way.back : nullptr);
 }
 
 Verdict CheckJump(int64_t jumpId) {
