@@ -4,6 +4,8 @@
 #include "core/handler.h"
 #include "headless/Screens.h"
 #include "host/UIManager.h"
+#include "schema/AshuraManager.h"
+#include "schema/GameMessageManager.h"
 #include "screens/PanelScript.h"
 #include "screens/TabHost.h"
 #include "tests/Game.h"
@@ -58,6 +60,25 @@ class Banner final : public PanelScript {
 };
 const Screen<> banner{.path = "tests/BannerPanel", .chain = 400};
 SCREEN(banner, Banner)
+
+struct Room {
+  int64_t number = 0;
+  Callback<> back = {};
+};
+class Exhibit final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&Exhibit::Back)}, {"Room", says([this] { return number_; })}};
+  }
+  int64_t number_ = 0;
+
+ public:
+  void Show(const Room& room) {
+    number_ = room.number;
+    comesBackTo(room.back);
+  }
+};
+const Screen<Room> exhibit{.path = "tests/ExhibitPanel", .chain = 300};
+SCREEN(exhibit, Exhibit)
 
 struct Detours : Game {
   Detours() { heard.clear(); }
@@ -155,6 +176,43 @@ TEST_F(Detours, UncoverNothing) {
   EXPECT_FALSE(isOpen("PaintingPanel"));
   banner.Close();
   EXPECT_TRUE(isOpen("PaintingPanel"));
+}
+
+TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
+  auto isAsked = [this] {
+    const bool isAsked = !sentNothing();
+    forgetSent();
+    return isAsked;
+  };
+  auto visit = [] {
+    send(
+        msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>,
+        exhibit.onceTold({3, [] { heard += "home "; }}));
+  };
+  visit();
+  EXPECT_FALSE(isOpen("ExhibitPanel"));
+  receive(msg::GS2U_GenErrorNotify{5});
+  EXPECT_EQ(news(), "home ");
+  receive(msg::GS2U_AshuraState{});
+  EXPECT_FALSE(isOpen("ExhibitPanel")) << "the answer comes too late";
+
+  visit();
+  receive(msg::GS2U_AshuraState{});
+  EXPECT_EQ(read("ExhibitPanel", "Room"), "3");
+  isAsked();
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  EXPECT_FALSE(isAsked());
+  way.back();
+  EXPECT_TRUE(isAsked());
+  exhibit.Hide();
+  receive(msg::GS2U_AshuraState{});
+  EXPECT_FALSE(isOpen("ExhibitPanel")) << "nothing follows the answer";
+  ScriptCallHost::TryShowUIScene(exhibit.name);
+  iochandler::onmsg("NewDay");
+  EXPECT_TRUE(isAsked());
+  press("ExhibitPanel", "Btn_Quit");
+  EXPECT_EQ(news(), "home ");
 }
 
 // A hall whose rooms belong to different features.

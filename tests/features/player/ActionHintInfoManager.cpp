@@ -48,6 +48,14 @@ TEST_F(Milestones, WhatIsSoldOutStandsAtTheEndTheLastToldFirst) {
   EXPECT_EQ(read("ActionPanel", "2/level/Text"), "Lv:30");
 }
 
+TEST_F(Milestones, MakeWayForWhereTheyLead) {
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  EXPECT_FALSE(isOpen("ActionPanel"));
+  way.back();
+  EXPECT_TRUE(isOpen("ActionPanel"));
+}
+
 TEST_F(Milestones, ALaterOneOnlyShowsItsGoods) {
   press("ActionPanel", "1/icon");
   EXPECT_TRUE(sentNothing());

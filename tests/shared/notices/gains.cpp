@@ -70,6 +70,15 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   UIManager::ShowBeHideScene();
   EXPECT_FALSE(isOpen("CommonAnim"));
 
+  did.clear();
+  gained.resize(2);
+  Common_animNoticeNew(gained, does("closed"));
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  way.back();
+  EXPECT_EQ(did, "closed") << "what follows them runs once";
+  EXPECT_FALSE(isOpen("CommonAnim")) << "gains show once";
+
   Common_animNoticeNew({});
   EXPECT_TRUE(logged("恭喜获得数据为空，不弹出"));
 }
