@@ -80,7 +80,10 @@ void add(Texts& texts, const Texts& news, int64_t most, Texts* next = nullptr) {
     texts.insert(texts.begin(), news[i]);
   }
 }
-void addServer(const msg::GS2U_rouletteItemMsg& news) {
+void addServer(msg::GS2U_rouletteItemMsg news) {
+  constexpr int64_t readable = 200;
+  for (Texts* texts : {&news.m_sp_list, &news.m_com_list, &news.m_mix_list})
+    if (texts->size() > readable) texts->resize(readable);
   const auto [found, isFirst] = state->server.try_emplace(news.m_id);
   Records& records = found->second;
   if (isFirst) {
@@ -88,7 +91,7 @@ void addServer(const msg::GS2U_rouletteItemMsg& news) {
     return;
   }
   auto limit = [&](int64_t place, int64_t usual) {
-    return place < news.m_limit_list.size() ? news.m_limit_list[place] : usual;
+    return place < news.m_limit_list.size() ? std::min(news.m_limit_list[place], readable) : usual;
   };
   add(records.special, news.m_sp_list, limit(0, 5), &records.mixed);
   add(records.common, news.m_com_list, limit(1, 5), &records.mixed);
