@@ -181,29 +181,31 @@ const std::map<std::string_view, std::vector<std::string_view>> answers = {
      {"GS2U_SelPlayerResult()", "PlayerBaseInfo(m_id 1, m_name \"Mira\", m_level 1)",
       "GS2U_RequestEnterMapResult(m_mapDataID 2000000)"}},
 };
-std::deque<std::string_view> underWay;
-std::string arrived;
-bool talks = false;  // the game server, which has said something
+struct {
+  std::deque<std::string_view> underWay;
+  std::string arrived;
+  bool talks = false;  // the game server, which has said something
+} servers;
 
 void Networker::Send(uint16_t id, std::string_view) {
   std::cout << "sent " << findRecord(id)->name() << "\n";
   if (auto found = answers.find(findRecord(id)->name()); found != answers.end())
-    underWay.insert(underWay.end(), found->second.begin(), found->second.end());
+    servers.underWay.insert(servers.underWay.end(), found->second.begin(), found->second.end());
 }
 void receive(std::string_view text) {
   const RecordType* type = findRecord(text.substr(0, text.find('(')));
   auto record = type->make();
   std::string error;
   read(text, type->shape, record.get(), error);
-  arrived = encode(type->shape, record.get());
-  if (!talks && !text.starts_with("LS2U_")) {
-    talks = true;
+  servers.arrived = encode(type->shape, record.get());
+  if (!servers.talks && !text.starts_with("LS2U_")) {
+    servers.talks = true;
     message::sendcachemsg();
   }
   message::hook(type->id);
 }
-std::string_view Networker::Arrived() { return arrived; }
-bool Networker::m_gameSeverMsgInited() { return talks; }
+std::string_view Networker::Arrived() { return servers.arrived; }
+bool Networker::m_gameSeverMsgInited() { return servers.talks; }
 void Networker::SetLoginServer(std::string_view, int64_t) {}
 void Networker::ConnectGameServer(std::string_view, int64_t) {}
 
@@ -232,7 +234,7 @@ void GameStates::BackToLogin() {
     callFeature("MsgManager.releaseGlobalMsg");
     callFeature("FBManager.SwitchAccount");
     message::clearcache();
-    talks = false;
+    servers.talks = false;
     enter("LoginState");
   });
 }
@@ -255,7 +257,7 @@ std::string ScriptCallHost::GetStringByName(std::string_view key) {
 }
 
 void frame(double dt) {
-  for (auto records = std::exchange(underWay, {}); auto record : records) receive(record);
+  for (auto records = std::exchange(servers.underWay, {}); auto record : records) receive(record);
   timer::update(dt);
   std::list<Later> due;
   for (auto one = later.begin(); one != later.end();) {
