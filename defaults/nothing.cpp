@@ -204,7 +204,6 @@ namespace GameSceneManager {
 [[gnu::weak]] void ReleaseLocalState() {}
 [[gnu::weak]] void OpenSettlement() {}
 [[gnu::weak]] void ExitGame(int64_t) {}
-[[gnu::weak]] void InitUITriggerManager(std::string_view) {}
 [[gnu::weak]] bool CheckPlayerIsInCampTrigger(int64_t) { return {}; }
 [[gnu::weak]] void GuildContendHegemonyLayDownBridge() {}
 [[gnu::weak]] void GuildContendHegemonyLayDownBlocker() {}
@@ -266,7 +265,6 @@ namespace HostGuideManager {
 
 namespace HostTaskManager {
 
-[[gnu::weak]] void SetScriptCallback(std::string_view) {}
 [[gnu::weak]] std::optional<Task> GetMainTask() { return {}; }
 [[gnu::weak]] std::optional<Task> GetBountyTask() { return {}; }
 [[gnu::weak]] std::optional<Task> GetGuildTask() { return {}; }

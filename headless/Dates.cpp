@@ -14,7 +14,6 @@ void GameSceneManager::ActiveDatingAction(int64_t, int64_t action, int64_t) {
   ScriptCallHost::PostCallScriptFunction(
       [action] { callFeature("CPDateManager.DatingActionFinish", {action}); });
 }
-Vector3 GameSceneManager::GetPlayerHeadPosition(int64_t) { return {}; }
 
 void LocalPlayer::UpdatePlayerProps(const Dressed& dressed) {
   ask(

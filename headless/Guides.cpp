@@ -32,7 +32,6 @@ void done() {
 
 namespace HostGuideManager {
 
-void RigistCallBack() {}
 void HidePanel() { ScriptCallHost::TryCloseUIScene(panel); }
 
 void ShowGuide(int64_t guideId) {
@@ -58,7 +57,6 @@ void FinishId(int64_t guideId) {
 }
 bool OnGuide() { return ScriptCallHost::UIIsOpenByName(panel); }
 int64_t GetGuideId() { return OnGuide() ? *step : 0; }
-bool IsSpeaking() { return false; }  // these guides are mute
 
 }  // namespace HostGuideManager
 

@@ -36,7 +36,6 @@ void LocalPlayer::SetName(std::string_view name) { state->name = name; }
 void LocalPlayer::OnGuildTeamChanged() { headless::ask("OnGuildTeamChanged"); }
 void LocalPlayer::SetWeddingInfo(int64_t, std::string_view partner, int64_t) { state->partner = partner; }
 
-bool GameSceneManager::IsLoading() { return false; }  // and loads at once
 void ScriptCallHost::CheckCurrencyResultCall(int64_t code, int64_t diamonds) {
   static constexpr std::string_view answers[] = {"", "enough", "not enough", "refused", "agreed"};
   headless::asked().push_back(

@@ -30,7 +30,5 @@ std::string GetLoadingString(int64_t level) {
   return String(hints[static_cast<size_t>(level) % std::size(hints)]);
 }
 void OpenSharePanel(int64_t itemId) { ask(Asked::localInfo, str("share ", itemId)); }
-void ShowWait4Click() {}  // this host never waits
-void CloseSampleWait() {}
 
 }  // namespace ScriptCallHost

@@ -46,7 +46,6 @@ void PlatformInterface::Pay(
       headless::Asked::localInfo,
       str("pay ", isWhole ? str(whole) : str(price), " for ", item, name.empty() ? "" : ": ", name));
 }
-void PlatformInterface::PaymentEnded() {}
 void PlatformInterface::OpenUrlByBrowser(std::string_view address) {
   platform().opened = address;
   headless::ask(headless::Asked::localInfo, "the browser opens a page");

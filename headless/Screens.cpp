@@ -398,6 +398,4 @@ void ShowBeHideScene() {
     if (auto screen = find(scene)) show(screen);
 }
 
-void OpenCameraTopUI() {}
-
 }  // namespace UIManager

@@ -24,7 +24,6 @@ bool FinishRecord() {
 }
 void Cancel() { state->cancelled = true; }
 bool isRecording() { return state->records; }
-bool isPlaying() { return false; }
 void PlayVoice(int64_t channel, int64_t senderId, int64_t voiceKey) {
   headless::ask(str("PlayVoice ", channel, " ", senderId, " ", voiceKey));
 }

@@ -37,7 +37,6 @@ Callback<bool> onArrival(Callback<> end) {
 }  // namespace
 
 Place place() { return state->place; }
-bool IsOnConvoyCar() { return false; }
 void WalkTo(Place place, Callback<bool> end) {
   go(str("MoveTo ", place.x, " ", place.z), place, std::move(end));
 }
