@@ -97,6 +97,7 @@ struct Screen {
   int64_t chain;
   std::unique_ptr<SceneScript> script = {};
   bool shown = false, closed = false;
+  double second = 0;
 
   void run(SceneStep step, double dt = 0) {
     if (script) script->run(step, dt);
@@ -142,6 +143,8 @@ UIScene ScriptCallHost::FindUISceneByName(std::string_view name) {
   const Screen* found = find([=](const Screen& screen) { return screen.scene.name() == name; });
   return found ? found->scene : UIScene();
 }
+int64_t UIScene::chain() const { return find(*this)->chain; }
+SceneScript* UIScene::script() const { return find(*this) ? find(*this)->script.get() : nullptr; }
 
 // Calls for later; those of a screen end with it.
 struct Later {
@@ -165,9 +168,6 @@ void UIScene::postCall(int64_t frames, Callback<> call, std::string_view tag) co
 void UIScene::cancelCall(std::string_view tag) const {
   later.remove_if([&](const Later& one) { return one.of == *this && !tag.empty() && one.tag == tag; });
 }
-
-int64_t UIScene::chain() const { return find(*this)->chain; }
-SceneScript* UIScene::script() const { return find(*this) ? find(*this)->script.get() : nullptr; }
 
 // The servers, which always give the same answers
 
@@ -267,10 +267,17 @@ void frame(double dt) {
   }
   for (const Later& one : due)
     if (!one.of || *one.of) one.call();
-  for (Screen& screen : screens)
+  for (Screen& screen : screens) {
     if (screen.shown) screen.run(SceneStep::update, dt);
+    if (!screen.shown || (screen.second += dt) < 1) continue;
+    screen.second = 0;
+    screen.run(SceneStep::secondUpdate);
+  }
+  for (Screen& screen : screens)
+    if (screen.shown) screen.run(SceneStep::lateUpdate);
   screens.remove_if([](Screen& screen) {
     if (!screen.closed && screen.scene) return false;
+    if (screen.shown) screen.run(SceneStep::disable);  // its tree died with another one
     screen.run(SceneStep::destroy);
     screen.script.reset();
     screen.scene.destroy();
@@ -282,8 +289,10 @@ int main(int, char** arguments) {
   std::cout << std::unitbuf;
   for (const auto& file : std::filesystem::directory_iterator(arguments[1])) {
     std::ifstream lines(file.path());
-    for (std::string key, text; std::getline(lines, key, '\t') && std::getline(lines, text);)
+    for (std::string key, text; std::getline(lines, key, '\t') && std::getline(lines, text);) {
+      for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
       texts[key] = text;
+    }
   }
   init_script();
   enter("LoginState");
