@@ -156,10 +156,10 @@ void closePanel(uint16_t reply) {
 template <class Picks>
 void giveUp(Picks picks, Request::Stage (*next)(const Request&)) {
   std::vector<std::vector<After>> given;
-  bool any = false;
+  bool any = false;  // that holds others back
   for (Request& request : state->requests) {
     if (!request.isUnderWay() || !picks(request)) continue;
-    any = true;
+    any |= request.once;
     if (request.stage == Request::waits) given.push_back(takeWishes(request.number));
     const Request::Stage stage = next(request);
     request.pass(stage, stage == Request::heldBack ? lasts::heldBack : lasts::remembered);

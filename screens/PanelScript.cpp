@@ -10,9 +10,11 @@
 namespace {
 
 // What changes much at once, so that whatever shows is drawn anew: the server has told all afresh, at a login or
-// on a new day, a day has begun, or the player has another level or VIP level.
+// on a new day, a day has begun, the player has another level or VIP level, or what a button waited for has been
+// given up.
 constexpr std::string_view newDay = "NewDay";
-constexpr std::string_view turns[] = {"ZeroFuncReset", "PlayerLevelled", "Player_OnVipChange"};
+constexpr std::string_view turns[] = {
+    "ZeroFuncReset", "PlayerLevelled", "Player_OnVipChange", message::givenUp};
 
 // What the player owns changes often at once: whatever shows is drawn anew in the next frame. Each change counts.
 int64_t purse = 0;

@@ -52,12 +52,20 @@ class TabHostPanel final : public PanelScript {
   void enable() override {
     if (!visit_.host) return;
     begin();
-    if (!isDetour()) turned(tabs_.GetOnIndex(), true);  // its tabs come back with it
+    if (!isDetour()) tabs_.SwitchToggle(tabs_.GetOnIndex());  // its tabs come back with it
   }
   void disable() override {
     if (!visit_.host) return;
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Close();
-    if (!isDetour()) turned(tabs_.GetOnIndex(), false);
+    if (!isDetour()) turned(shown_, false);
+  }
+  // The tab that shows may close meanwhile: the first that is open takes its place.
+  void lookAgain() override {
+    const HostedTab* tab = host().tab(shown_);
+    if (!tab || tab->isOpen()) return;
+    turned(shown_, false);
+    if (host().firstOpen()) tabs_.SwitchToggle(0);
+    else quit();
   }
   void begin() {  // each time it shows
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();
@@ -79,8 +87,14 @@ class TabHostPanel final : public PanelScript {
   void turned(int64_t number, bool on) {
     const HostedTab* tab = visit_.host ? visit_.host->tab(number) : nullptr;
     if (!tab) return;
-    if (!on) return tab->told.hide();
+    if (!on) {
+      if (number != shown_) return;
+      shown_ = 0;
+      return tab->told.hide();
+    }
     if (!tab->isOpen()) return;  // none is
+    if (shown_ && shown_ != number) turned(shown_, false);
+    shown_ = number;
     bool asked = number == visit_.tab;
     state->turning = visit_.host;
     guarded([&] {
@@ -102,6 +116,7 @@ class TabHostPanel final : public PanelScript {
   }
 
   Visit visit_;
+  int64_t shown_ = 0;  // the tab whose screen shows
   TogToggleGroup tabs_{*this, "Tabs"};
 
  public:

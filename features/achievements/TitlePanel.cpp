@@ -9,6 +9,10 @@ using namespace TitleManager;
 
 namespace {
 
+bool isHigher(const msg::GS2U_PlayerTitleSync& title) {  // others' titles are told as well
+  return title.m_career == PlayerInfo::me().career && title.m_intensity_lv > TitleManager::next().level;
+}
+
 // The title that the player's career has brought, and what the next one takes.
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -38,7 +42,10 @@ class Panel final : public PanelScript {
       "Promotion",
       {.button = "TitlePanel_Promote",
        .next = next,
-       .ask = [](const Raise&) { sendOnce(msg::U2GS_PlayerTitleUp{}, awaiting<msg::GS2U_PlayerTitleSync>); },
+       .ask =
+           [](const Raise&) {
+             sendOnce(msg::U2GS_PlayerTitleUp{}, awaiting<msg::GS2U_PlayerTitleSync>.when<isHigher>());
+           },
        .leave = [this] { Close(); },
        .back = [this] { return wayBack().back; }}};
 

@@ -22,7 +22,7 @@ const HostedTab myself{
     panel,
     1,
     {.name = "PlayerBasePanel_Hero",
-     .show = PlayerPanleManager::OpenPanel,
+     .show = [] { PlayerPanleManager::PlayerInfoPanle.Open(); },
      .hide = [] { PlayerPanleManager::PlayerInfoPanle.Close(); },
      .redPoint = RedPoint::TreasurePoint}};
 

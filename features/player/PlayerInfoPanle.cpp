@@ -39,5 +39,10 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
+void PlayerPanleManager::OpenPanel() {
+  if (PlayerInfoManager::panel.isOpen()) PlayerInfoManager::panel.turnTo(1);
+  else PlayerInfoPanle.Open();
+}
+
 SCREEN(PlayerPanleManager::PlayerInfoPanle, Panel)
 MODULE("manager/PlayerPanleManager", PlayerPanleManager, OpenPanel)

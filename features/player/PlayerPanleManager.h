@@ -7,6 +7,6 @@ namespace PlayerPanleManager {
 
 inline const Screen<> PlayerInfoPanle{
     .path = "ui/PlayerInfoPanle/PlayerInfoPanle", .chain = UISceneChainDef::PlayerInfoPanleChain};
-inline void OpenPanel() { PlayerInfoPanle.Open(); }
+void OpenPanel();  // on the character's screen, where that shows
 
 }  // namespace PlayerPanleManager

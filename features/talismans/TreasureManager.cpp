@@ -247,8 +247,15 @@ Raise nextSoul(int64_t type) {
   return {
       .level = mine.level, .most = row.MaxLv, .allowed = row.Exp > 0, .exp = mine.exp, .fullExp = row.Exp};
 }
+static bool isRaised(const msg::GS2U_sendSutraInfo& news) {  // it also tells what else changes
+  const auto wish = underWay<msg::U2GS_SutraSoulAddLevel>();
+  return wish && std::ranges::any_of(news.m_sutraSit_list, [&](const msg::TalismanSeat& told) {
+           const Seat& mine = seat(wish->m_type);
+           return told.m_type == wish->m_type && (told.m_level != mine.level || told.m_exp != mine.exp);
+         });
+}
 void raiseSoul(int64_t type) {
-  sendOnce(msg::U2GS_SutraSoulAddLevel{type}, awaiting<msg::GS2U_sendSutraInfo>);
+  sendOnce(msg::U2GS_SutraSoulAddLevel{type}, awaiting<msg::GS2U_sendSutraInfo>.when<isRaised>());
 }
 bool SoulCanLevelUp(int64_t type) { return nextSoul(type).can(); }
 

@@ -8,9 +8,11 @@
 #include "host/GameSettingManager.h"
 #include "host/GameStates.h"
 #include "schema/CommonNotice.h"
+#include "schema/GameMessageManager.h"
 #include "schema/Host.h"
 #include "shared/notices/Chat.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace CommonNotice {
 namespace {
@@ -130,9 +132,12 @@ void SendChannelNoticeByType(const msg::GS2U_channelNotice& notice) {
 }
 
 namespace {
-const Handlers handlers{GS2U_SendTipMsg, GS2U_SendTipID,     LoginAnnounce,        GS2U_marqueeAnnounce,
-                        GS2U_KickMe,     GS2U_channelNotice, GS2U_channelPosNotice};
-}
+// Whatever has no answer of its own; also whom the game server doesn't let in.
+void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify& news) { refused(news.m_errorCode); }
+
+const Handlers handlers{GS2U_GenErrorNotify,  GS2U_SendTipMsg, GS2U_SendTipID,     LoginAnnounce,
+                        GS2U_marqueeAnnounce, GS2U_KickMe,     GS2U_channelNotice, GS2U_channelPosNotice};
+}  // namespace
 void InitMsg() { handlers.reg(); }
 
 }  // namespace CommonNotice

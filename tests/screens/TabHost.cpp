@@ -120,4 +120,16 @@ TEST_F(Book, ALockedTabGivesWayAndShowsNoDot) {
   EXPECT_FALSE(sees("BookPanel", "Third"));
 }
 
+TEST_F(Book, ATabThatClosesWhileItShowsGivesWay) {
+  for (bool isAtOnce : {false, true}) {
+    thirdIsOpen = true;
+    book.Open(3);
+    news();
+    thirdIsOpen = false;
+    if (!isAtOnce) tick(1);
+    press("BookPanel", "Btn_Quit");
+    EXPECT_EQ(news(), isAtOnce ? "-third " : "-third first -first ") << "nothing of it stays";
+  }
+}
+
 }  // namespace

@@ -37,6 +37,7 @@ struct Time : InGame {
     ended.clear();
     until = timer::time() + 20;
     asked = drawn = 0;
+    message::clearcache();  // what the login asked for
     hourglass.Open();
   }
 };

@@ -327,7 +327,8 @@ void takeBest(const WayBack& way) {
   auto paid = [] { sendOnce(msg::U2GS_refreshQuality{1}, answeredBy<msg::GS2U_refreshQualityResult>); };
   pay(best().price, "GoldDeficiency", paid, way.leave, way.back);
 }
-void insure() { sendOnce(msg::U2GS_InsureConvoy{}, answeredBy<msg::GS2U_sendConvoyInfo>); }
+static bool isInsured(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_insured != 0; }
+void insure() { sendOnce(msg::U2GS_InsureConvoy{}, answeredBy<msg::GS2U_sendConvoyInfo>.when<isInsured>()); }
 void start() {
   const int64_t isBorder = convoy().m_isBorder == 1;
   const int64_t npc = isBorder ? GetOutsideEscortMapNpcId() : GetEscortMapNpcId();

@@ -24,7 +24,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Weddings.h"
-#include "schema/GameMessageManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -146,13 +145,11 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
 void GS2U_transToWeddingCruiseResult(const msg::GS2U_transToWeddingCruiseResult& reply) {
   if (refused(reply.m_result)) state->invites = true;
 }
-void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify& news) { refused(news.m_errorCode); }
 
-const Handlers handlers{GS2U_CeremonyNotity,           GS2U_RequestEnterCeremonyMapRet,
-                        GS2U_WeddingInviteAskNotify,   GS2U_WeddingInviteSendNotify,
-                        GS2U_WeddingMarryMapInfo,      GS2U_GenErrorNotify,
-                        GS2U_WeddingMarryFinishNotify, GS2U_WeddingCeremonyInfo,
-                        GS2U_blessWeddingResult,       GS2U_transToWeddingCruiseResult};
+const Handlers handlers{
+    GS2U_CeremonyNotity,          GS2U_RequestEnterCeremonyMapRet, GS2U_WeddingInviteAskNotify,
+    GS2U_WeddingInviteSendNotify, GS2U_WeddingMarryMapInfo,        GS2U_WeddingMarryFinishNotify,
+    GS2U_WeddingCeremonyInfo,     GS2U_blessWeddingResult,         GS2U_transToWeddingCruiseResult};
 
 void go() {
   if (GetCurWeddingState() == cruise)

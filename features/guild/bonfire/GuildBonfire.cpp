@@ -203,8 +203,14 @@ std::string_view GetTreatPath(int64_t treat) {
       "OboneTextures/Guild_kaozhuX", "OboneTextures/Guild_kaoyangX", "OboneTextures/Guild_kaoniuX"};
   return icons[treat < 1 || treat > treats ? treats - 1 : treat - 1];
 }
+static bool isMyTreat(const msg::GS2U_Guild_Camp_BuffNotify& news) {  // others treat the guild, too
+  const auto mine = underWay<msg::U2GS_Guild_Camp_Buff>();
+  return mine && std::ranges::count(news.m_buffInfo, mine->m_buff_id, &msg::CampTreat::m_buff_id);
+}
 void treat(int64_t treat) {
-  sendOnce(msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat}, answeredBy<msg::GS2U_Guild_Camp_BuffNotify>);
+  sendOnce(
+      msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat},
+      answeredBy<msg::GS2U_Guild_Camp_BuffNotify>.when<isMyTreat>());
 }
 void GuideVoice() {
   if (!std::exchange(run->spoke, true)) SFXManager::Play2DSound("Sounds/speech/yd_zhudiwanyan");

@@ -12,6 +12,7 @@
 #include "schema/AntiAddictionSysManager.h"
 #include "schema/CommonNotice.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -98,6 +99,8 @@ TEST_F(Login, AGameServerThatTakesNobodySaysWhy) {
   press("GameServerPanel", "Dawn");
   receive(msg::LS2U_Request_SelGameServer{.m_serverID = 3, .m_ip = "10.0.0.3", .m_port = 99});
   floatTexts();
+  receive(msg::GS2U_GenErrorNotify{143004});
+  EXPECT_EQ(floatTexts(), "Banned");
   receive(msg::GS2U_KickMe{143004});
   EXPECT_EQ(floatTexts(), "Banned");
 }
