@@ -1,5 +1,7 @@
 #include "app/StandIn.h"
 
+#include <numeric>
+
 #include "app/Written.h"
 #include "config/MapAi.h"
 #include "core/codec.h"
@@ -93,36 +95,58 @@ std::string StandIn::characters(const Record& request) const {
 
 // What is written
 
+namespace {
+
+// "[1, 2]", each as it is written
+std::string listed(const auto& items, auto write) {
+  std::string list;
+  for (const auto& item : items) list += str(list.empty() ? "" : ", ", write(item));
+  return str('[', list, ']');
+}
+
+std::string activities() {  // all that servers may open
+  constexpr int64_t last = 499;
+  std::vector<int64_t> all(last);
+  std::iota(all.begin(), all.end(), 1);
+  return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
+}
+
+// "3600" after that word: a time from now on, or days until now.
+std::optional<int64_t> timeOf(std::string_view name) {
+  constexpr double day = 86400;
+  double seconds = 0;
+  auto begins = [&](std::string_view word) {
+    if (!name.starts_with(word)) return false;
+    readValue(name.substr(word.size()), itemOf<Kind::real>, &seconds);
+    return true;
+  };
+  if (name == "now" || begins("in ")) return math::floor(Clock::Now() + seconds);
+  if (begins("days since ")) return math::floor((Clock::Now() - seconds) / day) + 1;
+  return {};
+}
+
+constexpr std::pair<std::string_view, int64_t msg::PlayerBaseInfo::*> ofPlayer[] = {
+    {"id", &msg::PlayerBaseInfo::m_id},
+    {"career", &msg::PlayerBaseInfo::m_career},
+    {"level", &msg::PlayerBaseInfo::m_level},
+    {"power", &msg::PlayerBaseInfo::m_battleValue}};
+
+}  // namespace
+
 std::string StandIn::valueOf(std::string_view name, const Record& request) const {
   if (name == "port") return str(static_cast<int16_t>(game_.listener.port()));  // its field is signed
   if (name == "characters") return characters(request);
+  if (name == "activities") return activities();
+  if (auto time = timeOf(name)) return str(*time);
+
   const auto player = characters_.find(player_);
   const msg::PlayerBaseInfo info =
       player == characters_.end() ? msg::PlayerBaseInfo{.m_level = 1} : player->second.info();
-  if (name == "now") return str(math::floor(Clock::Now()));
-  if (name == "id") return str(info.m_id);
-  if (name == "power") return str(info.m_battleValue);
-  if (name == "level") return str(info.m_level);
-  if (name == "career") return str(info.m_career);
+  for (auto [value, field] : ofPlayer)
+    if (name == value) return str(info.*field);
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
-  if (name == "activities") {  // all that servers may open
-    constexpr int64_t last = 499;
-    std::string list;
-    for (int64_t id = 1; id <= last; ++id) list += str(list.empty() ? "" : ", ", "(m_activityID ", id, ')');
-    return str('[', list, ']');
-  }
-  if (name == "functions") {
-    std::string list;
-    for (int64_t function : opensBetween(0, info.m_level)) list += str(list.empty() ? "" : ", ", function);
-    return str('[', list, ']');
-  }
-  constexpr std::string_view in = "in ", daysSince = "days since ";
-  if (name.starts_with(in))
-    return str(math::floor(Clock::Now() + std::stod(std::string(name.substr(in.size())))));
-  if (name.starts_with(daysSince)) {
-    constexpr double day = 86400;
-    return str(math::floor((Clock::Now() - std::stod(std::string(name.substr(daysSince.size())))) / day) + 1);
-  }
+  if (name == "functions") return listed(opensBetween(0, info.m_level), [](int64_t id) { return str(id); });
+
   if (const size_t open = name.find('('); open != name.npos) {  // PetStar(m_pet_id, m_star).NeedItem
     const size_t close = name.rfind(')');
     std::vector<int64_t> key;
@@ -133,12 +157,12 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
     }
     return written::cell(str(name.substr(0, open), name.substr(close + 1)), key);
   }
+
   if (request.id) {
     const RecordType& type = *findRecord(request.id);
     auto made = type.make();
     decode(request.bytes, type.shape, made.get());
-    if (const Field* field = type.shape.find(name))
-      return written::valueOf(*field, static_cast<const char*>(made.get()));
+    if (const Field* field = type.shape.find(name)) return written::valueOf(*field, made.get());
   }
   if (auto told = told_.find(name); told != told_.end()) return told->second;
   throw NotTold(str("no request has told {", name, "} yet"));
