@@ -48,6 +48,9 @@ Records gain(Character& who, const Words& words, const Record&) {
   return who.gain(goods(words.at(0), number(words, 1, 1)));
 }
 Records drop(Character& who, const Words& words, const Record&) { return who.drop(ids(words, 0)); }
+Records take(Character& who, const Words& words, const Record&) {
+  return who.take(number(words, 0), number(words, 1, 1));
+}
 Records splits(Character& who, const Words& words, const Record&) {
   return who.split(number(words, 0), number(words, 1));
 }
@@ -165,9 +168,10 @@ Records use(Character& who, const Words& words, const Record&) {
 }
 
 constexpr Rule rules[] = {
-    {"bags", bags}, {"buy", buy},           {"climb", climb}, {"drop", drop},    {"feed", feed},
-    {"gain", gain}, {"grow", grow},         {"mail", mail},   {"move", move},    {"note", note},
-    {"pay", pay},   {"remember", remember}, {"sort", sort},   {"split", splits}, {"use", use},
+    {"bags", bags}, {"buy", buy},      {"climb", climb}, {"drop", drop},
+    {"feed", feed}, {"gain", gain},    {"grow", grow},   {"mail", mail},
+    {"move", move}, {"note", note},    {"pay", pay},     {"remember", remember},
+    {"sort", sort}, {"split", splits}, {"take", take},   {"use", use},
 };
 
 }  // namespace
