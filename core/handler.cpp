@@ -31,7 +31,9 @@ namespace {
 constinit bool isThere = false;
 void OnLoad() {
   isThere = true;
-  for (auto entry : Hears::all()) reg(entry->event, entry->handler);
+  for (auto entry : Hears::all())
+    if (auto handlers = find(entry->event); !handlers || !handlers->holds(entry->handler))
+      reg(entry->event, entry->handler);
 }
 
 }  // namespace

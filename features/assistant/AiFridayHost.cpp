@@ -4,6 +4,7 @@
 
 #include "config/MapAi.h"
 #include "config/VariantDef.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -235,22 +236,28 @@ void goOnWithMainTask() {
   search();
 }
 
-// Where the player stands after a login, a lost connection or a refused way says what comes next.
-void choose() {
-  if (FBManager::map().id != GameSceneManager::mapId()) return;  // it still loads
+bool resumeWhere(const auto& isTheOne) {
   for (const HostJob* job : HostJob::all()) {
     const auto& resumes = job->told.resumes;
     const auto place = placeOf(job->told.id);
-    const bool isHere = resumes.mapAi && resumes.mapAi == FBManager::map().ai;
-    if (!place || (!isHere && !(resumes.isUnderWay && resumes.isUnderWay()))) continue;
-    if (!resumes.step) {
+    if (!place || (resumes.onlyChosen && !state->jobs[*place].isOn) || !isTheOne(resumes)) continue;
+    if (resumes.step) {
+      begin(*place, resumes.step);
+      now().fromStart = true;
+    } else {
       now().mode = Mode::leaves;
-      return;
     }
-    begin(*place, resumes.step);
-    now().fromStart = true;
-    return;
+    return true;
   }
+  return false;
+}
+
+// Where the player stands after a login, a lost connection or a refused way says what comes next.
+void choose() {
+  if (FBManager::map().id != GameSceneManager::mapId()) return;  // it still loads
+  auto isHere = [](const auto& resumes) { return resumes.mapAi && resumes.mapAi == FBManager::map().ai; };
+  auto isUnderWay = [](const auto& resumes) { return resumes.isUnderWay && resumes.isUnderWay(); };
+  if (resumeWhere(isHere) || resumeWhere(isUnderWay)) return;
   if (!inCity()) {
     if (FBManager::map().ai == MapAi::borderInvasion) GameSceneManager::SetControllerAIControl(1);
     leave();
@@ -311,6 +318,12 @@ const HearsVariants revivals{Variant_Type_DynamicPlayer, 7, revived, HearsVarian
 
 bool AutoRebornHost() { return mayRevive(); }
 
+// A lost connection ends no job.
+const Hears madeAnew{message::reconnected, [] {
+                       if (now().mode != Mode::works) return;
+                       now().mode = Mode::chooses;
+                       now().reply = {};
+                     }};
 void CheckPlayerState() {
   if (!IsHosted()) return;
   if (now().mode == Mode::works) countEnd();

@@ -52,7 +52,7 @@ class Page final : public PanelScript {
   void enable() override {
     isPaid_ = mayPay();
     all_ = sweepables();
-    on(sweepablesChanged, &Page::look);
+    on(sweepablesChanged, &Page::told);
     on(DemonicHuntingManager::countsChanged, &Page::look);
     on(ItemBagBaseClass::itemsChanged, &Page::look);
     on(pricesTold, &Page::redraw);
@@ -64,8 +64,11 @@ class Page final : public PanelScript {
 
   void look() {
     all_ = sweepables();
-    if (all_.empty() && DaySweepRedPoint()) ClearDaySweepRedPoint();
     redraw();
+  }
+  void told() {  // of the dungeons: only now it is known that nothing is left
+    look();
+    if (all_.empty() && DaySweepRedPoint()) ClearDaySweepRedPoint();
   }
 
   void drawEntry(Node row, const Sweepable& what) {

@@ -53,6 +53,7 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> is
 void UseItem(
     int64_t itemId, int64_t count, Callback<bool> then = {});  // false: the bag has none, or it was refused
 int64_t GetExp();                                              // the best experience potion that works now
+int64_t strongestPotion();  // of those for more experience that the player has; 0: none
 void UseExpItem(bool buys, bool strongest, Function<bool()> isWanted, Callback<> then = {});
 
 // A switch that the device keeps for each player.

@@ -240,8 +240,7 @@ Cost SweepPlan::priceOfBosses() const {
 }
 bool SweepPlan::needsPotion() const { return daySweep(drinksPotion).isOn() && !GetExp(); }
 bool SweepPlan::buysPotion() const {
-  return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() &&
-         !ItemBagBaseClass::GetItemCount(potion);
+  return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() && !strongestPotion();
 }
 Cost SweepPlan::priceOfPotion() { return priceOf(potion).value_or(Cost{}); }
 PriceLadder::Costs SweepPlan::costs() const {

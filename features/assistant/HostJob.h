@@ -30,7 +30,8 @@ class HostJob : public Listed<HostJob> {
     void (*eachMinute)() = nullptr;
     struct {
       int64_t mapAi = 0, step = 0;        // without a step it waits until the player has left
-      bool (*isUnderWay)() = nullptr;     // wherever they stand
+      bool (*isUnderWay)() = nullptr;     // wherever they stand, unless their map has a job of its own
+      bool onlyChosen = false;            // another one isn't brought to its end
     } resumes = {};                       // where it goes on when the player stands there
     Answer (*done)() = nullptr;           // for today
     void (*asksAnew)() = nullptr;         // the player looks: what is known of today may be old

@@ -77,7 +77,8 @@ int64_t mayBuy(const msg::ShopGoodsRecord& goods, int64_t wanted) {
 
 constexpr int64_t commonPotion = 1100037;
 
-// The potion that gives most, of those that the player has; nothing without one.
+}  // namespace
+
 int64_t strongestPotion() {
   constexpr int64_t map = 2000002, experience = 301;
   std::pair<int64_t, int64_t> best;  // what it adds, and its number in the list
@@ -90,8 +91,6 @@ int64_t strongestPotion() {
   }
   return itemId;
 }
-
-}  // namespace
 
 std::optional<Cost> priceOf(int64_t itemId) {
   if (auto known = state->prices.find(itemId); known != state->prices.end()) return known->second;

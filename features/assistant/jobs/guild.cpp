@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/assistant/jobs/Visit.h"
@@ -6,6 +7,7 @@
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Walking.h"
+#include "schema/FBManager.h"
 
 using namespace AiFridayHost;
 
@@ -85,8 +87,15 @@ using namespace GuardGuildActivityManager;
 enum Step : int64_t { fights = 10 };
 constexpr int64_t callsBoss = 29;
 
+AccountState<bool> isOver;  // until the assistant begins anew
+void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
+  constexpr int64_t over = 2732;
+  if (reply.m_result == over && asked<msg::U2GS_EnterGuildGuardMap>()) *isOver = true;
+}
+const Handlers handlers{GS2U_RequestEnterMapResult};
+
 HostJob::Answer able() {
-  if (!PlayerInfo::haveGuild()) return HostJob::no;
+  if (!PlayerInfo::haveGuild() || *isOver) return HostJob::no;
   if (!NextOpenTime()) return AiFridayHost::ask(U2GS_GetGuildGuardInfo);
   return double(NextOpenTime()) <= timer::time() ? HostJob::yes : HostJob::no;
 }
@@ -112,7 +121,7 @@ void goToCentre() {
 
 constexpr Visit keep{mapID, U2GS_EnterGuildGuardMap};
 int64_t play(int64_t at) {
-  if (!PlayerInfo::haveGuild()) return 0;
+  if (!PlayerInfo::haveGuild() || *isOver) return 0;
   switch (at) {
     case Visit::there:
       reinforce();
@@ -140,7 +149,8 @@ const HostJob job{
      .resumes = {MapAi::guildDefence, Visit::there},
      .done = [] { return over("186_1"); },
      .died = goToCentre,
-     .revives = [] { return true; }}};
+     .revives = [] { return true; },
+     .forget = [] { *isOver = false; }}};
 
 }  // namespace defence
 }  // namespace

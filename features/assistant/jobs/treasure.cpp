@@ -85,7 +85,7 @@ const HostJob job{
     {.id = 24,
      .able = [] { return DuoBaoActivityRedPointShow() ? HostJob::yes : HostJob::no; },
      .step = play,
-     .resumes = {MapAi::borderSnatch, Visit::there},
+     .resumes = {.mapAi = MapAi::borderSnatch, .step = Visit::there, .onlyChosen = true},
      .done = [] { return treasureEntriesLeft() ? HostJob::no : HostJob::yes; },
      .targets = targets,
      .playsAll = true}};

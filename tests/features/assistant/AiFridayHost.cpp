@@ -2,6 +2,7 @@
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
 #include "features/dungeons/FBManager.h"
+#include "headless/GameStates.h"
 #include "headless/Tasks.h"
 #include "schema/AutohostManager.h"
 #include "schema/BenefitManager.h"
@@ -46,11 +47,15 @@ const HostJob digging{
      .died = [] { digs.log += 'd'; },
      .fightsAt = 6,
      .revives = [] { return true; }}};
+bool rides = false;
+const HostJob riding{
+    {.id = 900, .step = step<sings>, .resumes = {.step = 3, .isUnderWay = [] { return rides; }}}};
 const HostJob singing{{.id = 902, .timeLimited = true, .able = able<sings>, .step = step<sings>}};
 
 struct Hosting : InGame {
   Hosting() {
     digs = sings = {};
+    rides = false;
     table(
         "HelperTrusteeshipNew",
         "ID Describe OpenactionId Order Set\n901 Dig 0 1 [[9,1],[3,0]]\n902 Sing 950 2 []\n");
@@ -154,6 +159,29 @@ TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
   EXPECT_FALSE(PushCallFunction("AiFridayHost.AutoRebornHost").truth());
   StopHost();
   EXPECT_FALSE(gaveUp(901, 88));
+}
+
+TEST_F(Hosting, TheJobOfTheMapComesAheadOfOneThatIsUnderWayElsewhere) {
+  rides = true;
+  arrive(cave);
+  StartHost({{900, true}, {901, true}});
+  seconds(2);
+  EXPECT_EQ(came() + "," + came(sings), "5,");
+  arrive(2000000);
+  StopHost();
+  StartHost({{900, true}, {901, true}});
+  seconds(2);
+  EXPECT_EQ(came(sings), "3");
+}
+
+TEST_F(Hosting, ALostConnectionEndsNoJob) {
+  StartHost({{901, true}});
+  for (int64_t times = 0; times < 4; ++times) {
+    seconds(3);
+    EXPECT_TRUE(came().starts_with("?1")) << times;
+    headless::loseConnection();
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  }
 }
 
 TEST_F(Hosting, AWayThatIsRefusedIsTriedOnceMore) {

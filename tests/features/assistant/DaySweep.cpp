@@ -19,7 +19,10 @@ constexpr int64_t ticket = 1100029, bound = CurrencyType::goldBind;
 constexpr std::string_view page = "AiFridayLogicB", dialog = "AiFridayLogicBBash";
 
 struct DaySweeps : InGame {
-  DaySweeps() {
+  static void potions() {
+    table("Mapsetting", "ID MapAi UseExpWater\n2000000 999 []\n2000002 0 [[1,1100036],[2,1100037]]\n");
+  }
+  DaySweeps() : InGame(80, potions) {
     table(
         "HelperSweep1New",
         "ID Describe Order BindingNeed NumberItem\n1 Mounts 2 [0,7] 0\n2 Pets 1 [] 801\n7 Bones 3 [] 0\n9 No "
@@ -30,7 +33,7 @@ struct DaySweeps : InGame {
         "601 710 [2,1,1] []\n2120001 1 [] []\n");
     table("TowerDefPro", "ID CallBossConsume\n1 [0,3]\n2 [0,3]\n");
     table("ShopShow", "ID Type\n1 1\n");
-    table("Item", "ID Name BagType\n801 Card 1\n1100029 Ticket 1\n1000 Bound 0\n");
+    table("Item", "ID Name BagType\n801 Card 1\n1100036 Potion 1\n1100029 Ticket 1\n1000 Bound 0\n");
     for (int64_t option : {buysRuns, buysTickets, drinksPotion, buysPotion}) daySweep(option).set(false);
     receive(msg::GS2U_VariantDataSet{
         .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 10000}}});
@@ -117,6 +120,14 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   press("NewConfirm", "Buttons/1");
   press("AiFridayBase", "Btn_Quit");
   EXPECT_FALSE(plays().sweeps) << "it ends with its page";
+}
+
+TEST_F(DaySweeps, WhoHasAPotionBuysNone) {
+  for (int64_t option : {drinksPotion, buysPotion}) daySweep(option).set(true);
+  const SweepPlan plan{.what = sweepables()[0], .runs = 1};
+  EXPECT_TRUE(plan.buysPotion());
+  own(1100036);
+  EXPECT_FALSE(plan.buysPotion());
 }
 
 TEST_F(DaySweeps, OneSweepWaitsForTheOther) {

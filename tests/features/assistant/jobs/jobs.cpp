@@ -179,6 +179,14 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   receive(msg::GS2U_GetGuildGuardInfo{now() - 1});
   seconds(4);
   sent<msg::U2GS_EnterGuildGuardMap>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 2732});
+  asked();
+  seconds(20);
+  EXPECT_EQ(asked(), "") << "it was won already";
+  AiFridayMgr::StopHost();
+  AiFridayMgr::StartHost({{15, true}});
+  seconds(4);
+  sent<msg::U2GS_EnterGuildGuardMap>();
   money(0, 241);
   enter(2900002);
   receive(msg::GS2U_GuildGuardInfoSync{});
