@@ -3,12 +3,12 @@
 #include "core/Module.h"
 #include "core/lastThatFits.h"
 #include "core/print.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/BuyNumber.h"
 #include "screens/PanelScript.h"
+#include "shared/buying/PriceLadder.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 
@@ -31,10 +31,7 @@ class Panel final : public PanelScript {
         {"bgBox/title/Text", says([this] { return offer_.title; })},
         {site + "BuyBtn", press(&Panel::SureBuy), pressableWhile([this] { return check().enough; })},
         {site + "BuyBtn/Text", label("SHOP_BUY")},
-        {site + "CancelBtn", quits([this] {
-           offer_.cancel();
-           Hide();
-         })},
+        {site + "CancelBtn", quits(&Panel::cancel)},
         {site + "CancelBtn/Text", label("CANCEL")},
         {value + "ReduceButton", press([this] { BuyInit(count_ - 1); })},
         {value + "ReduceTenButton", press([this] { BuyInit(1); })},
@@ -51,7 +48,7 @@ class Panel final : public PanelScript {
         {info + "Text", says([this] { return offer_.tip; })},
     };
   }
-  void enable() override { on(ItemBagBaseClass::itemsChanged, &Panel::redraw); }  // money is among them
+  void enable() override { on("NewDay", &Panel::cancel); }  // what was for sale may be free by now
   void disable() override { iochandler::onmsg("ioc_buynumberfinish"); }
 
   const Purchase& purchase() const {
@@ -67,7 +64,17 @@ class Panel final : public PanelScript {
     return count > listed ? sum + (count - listed) * prices_.back().amount : sum;
   }
   PlayerInfo::CostCheck check(int64_t count) const {
-    return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(count));
+    if (!offer_.buy) return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(count));
+    auto costs = PriceLadder::price(offer_.costId, offer_.bought, count);
+    const int64_t ofDiamonds = costs[CurrencyType::asItem(CurrencyType::gold)];
+    PlayerInfo::CostCheck all{.enough = true};
+    for (auto [item, amount] : costs) {
+      const bool isBound = item == CurrencyType::asItem(CurrencyType::goldBind);
+      const auto one = PlayerInfo::checkCurrencyEnough(item, amount, {}, false, isBound ? ofDiamonds : 0);
+      all.enough = all.enough && one.enough;
+      all.extra += one.extra;
+    }
+    return all;
   }
   PlayerInfo::CostCheck check() const { return check(count_); }
 
@@ -76,6 +83,10 @@ class Panel final : public PanelScript {
     return CurrencyType::asItem(count_ ? prices_[last].currency : CurrencyType::goldBind);
   }
 
+  void cancel() {
+    offer_.cancel();
+    Hide();
+  }
   void BuyInit(int64_t count) {
     count = std::clamp(count, std::min<int64_t>(1, offer_.left), offer_.left);
     if (count > 1 && !check(count)) return;

@@ -53,6 +53,22 @@ TEST_F(Buying, TheMostIsWhatThePlayerCanPay) {
   EXPECT_EQ(sent<msg::U2GS_RequestBuyCMMapTimes>().m_buyTimes, 2);
 }
 
+TEST_F(Buying, RunsThatCostDiamondsArePaidWithDiamonds) {
+  owns(1000, 79);
+  int64_t bought = 0;
+  BuyNumber::screen.Open(
+      {.costId = 5, .bought = 2, .left = 4, .buy = [&](int64_t count) { bought = count; }});
+  press("BuyNumber", "AddTenButton");
+  EXPECT_EQ(count(), "1") << "40 each";
+  press("BuyNumber", "BuyBtn");
+  EXPECT_EQ(bought, 1);
+  owns(1000, 39);
+  BuyNumber::screen.Open({.costId = 5, .bought = 2, .left = 4, .buy = [&](int64_t) { ADD_FAILURE(); }});
+  EXPECT_EQ(cost(), "<color='red'>40</color>");
+  iochandler::onmsg("NewDay");
+  EXPECT_FALSE(isOpen("BuyNumber")) << "they may be free by now";
+}
+
 TEST_F(Buying, NothingIsBoughtWithoutMoneyOrPrice) {
   owns(3, 3);
   BuyNumber::screen.Open({.costId = 5, .left = 4});
