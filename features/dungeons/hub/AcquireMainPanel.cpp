@@ -77,8 +77,10 @@ class HubPanel final : public PanelScript {
 
   void choose(int64_t id) {
     auto chosen = tab(id);
-    bool opensAgain = id == secret || id == seaOfAbyss;
-    if (!chosen || chosen->isLock() || (id == shown_ && !opensAgain)) return;
+    if (!chosen || chosen->isLock()) return;
+    const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
+    const bool opensAgain = id == secret || id == seaOfAbyss || !ScriptCallHost::UIIsOpenByName(screen);
+    if (id == shown_ && !opensAgain) return;
     for (const HubTab* other : HubTab::all())
       if (other->entry.id != id && !other->entry.screen.empty())
         ScriptCallHost::TryHideUIScene(other->entry.screen);
@@ -87,7 +89,6 @@ class HubPanel final : public PanelScript {
     auto ticket = id == secret || id == demonicHunting ? GetSweepTicketCfg() : std::nullopt;
     if (ticket) bar_.ShowItem((*ticket)[0], ItemBagBaseClass::itemsChanged);
     else bar_.HideItem();
-    const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
     TabHost::isTabOf(screen, AcquireMainPanel.name);  // some show later
     if (id <= dragon) return AcquireBranchPanel.Open({id});
     AcquireBranchPanel.Hide();

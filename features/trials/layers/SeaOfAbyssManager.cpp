@@ -42,7 +42,6 @@ const AcquireManager::HubTab hubTab{
      .dungeonID = 2430001,
      .openId = 270,
      .serviceId = 214,
-     .consumeId = "ConsTimeID_Dun26",
      .doubleEnum = 12,
      .screen = "SeaOfAbyssPanel",
      .open = [](int64_t) { NoticeOpenSeaOfAbyssPanel(); },

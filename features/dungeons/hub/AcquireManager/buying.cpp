@@ -29,7 +29,6 @@ namespace {
 struct Sweep {
   OneKeyKillRecord record;
   bool awaitsRuns = false, awaitsTickets = false;
-  bool sent = false;
   int64_t tab = 0;
 };
 struct State {
@@ -191,7 +190,7 @@ bool callsBoss(const OneKeyKillRecord& record) {
 }
 
 void request(const std::shared_ptr<Sweep>& sweep) {
-  if (sweep != state->sweep || sweep->sent || sweep->awaitsRuns || sweep->awaitsTickets) return;
+  if (sweep != state->sweep || sweep->awaitsRuns || sweep->awaitsTickets) return;
   const auto& record = sweep->record;
   int64_t runs = record.m_curCount + record.m_remainTime;
   if (runs <= 0) return say("NewMiaoShuDesc22");
@@ -200,18 +199,26 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   int64_t bosses = type == ofDungeons ? record.m_callBossNum / runs : record.m_callBossNum;
   if (!sendOnce(
           msg::U2GS_OneKeyMopUp{type, record.m_dungeonID, runs, callsBoss(record) ? bosses : 0},
-          awaiting<msg::GS2U_HelperMopUpRet>))
+          awaiting<msg::GS2U_HelperMopUpRet>, {.otherwise = [sweep] {
+            if (state->sent == sweep) state->sent = {};
+          }}))
     return;
-  sweep->sent = true;
   state->sent = sweep;
+  state->sweep = std::make_shared<Sweep>();
+}
+void giveUp(const std::shared_ptr<Sweep>& sweep) {
+  if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
 }
 
 bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
-  if (runs > 0)
-    sweep->awaitsRuns = sendOnce(
-        msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs},
-        awaiting<msg::GS2U_buyDungeonFightCountResult>);
-  return runs <= 0 || sweep->awaitsRuns;
+  if (runs <= 0) return true;
+  auto unanswered = [sweep] {
+    if (sweep->awaitsRuns) giveUp(sweep);
+  };
+  sweep->awaitsRuns = sendOnce(
+      msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs},
+      awaiting<msg::GS2U_buyDungeonFightCountResult>, {.otherwise = unanswered});
+  return sweep->awaitsRuns;
 }
 
 // Runs are paid for only where the tickets to sweep them can be had.
@@ -229,14 +236,11 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
       request(sweep);
     });
   };
-  auto giveUp = [sweep] {
-    if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
-  };
   auto buy = [=](const ShopManager::Prices&) {
     if (sweep != state->sweep || !buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
     ShopManager::OpenQuickBuyMoreNShopId(
-        wanted, bought, sweep->record.m_leave, sweep->record.m_back, 0, giveUp);
+        wanted, bought, sweep->record.m_leave, sweep->record.m_back, 0, [sweep] { giveUp(sweep); });
   };
   auto showWays = [record] {
     say("Fuben_BaseDesc9");
@@ -298,7 +302,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
     if (reply.m_result || AcquireMainPanel.isOpen()) succeeded(reply.m_result, "Fuben_BaseDesc10");
   }
   auto sweep = state->sweep;
-  if (std::exchange(sweep->awaitsRuns, false)) request(sweep);
+  if (std::exchange(sweep->awaitsRuns, false)) request(sweep);  // the server decides how many there are
 }
 
 void showSwept(const msg::GS2U_HelperMopUpRet& reply) {
@@ -313,7 +317,6 @@ void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   if (!asked<msg::U2GS_OneKeyMopUp>()) return;
   auto sweep = std::exchange(state->sent, {});
   if (!sweep) return;  // somebody else's
-  sweep->sent = false;
   if (refused(reply.m_err_code)) return;
   showSwept(reply);
   if (sweep->record.m_swept) return sweep->record.m_swept();

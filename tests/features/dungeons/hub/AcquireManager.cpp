@@ -12,6 +12,7 @@
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/FunctionFore.h"
+#include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SeaOfAbyssManager.h"
@@ -303,6 +304,24 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   floatTexts();
   receive(msg::GS2U_buyDungeonFightCountResult{5, 2340001});
   EXPECT_FALSE(floatTexts().empty()) << "other screens sell such runs as well";
+}
+
+TEST_F(Hub, ASweepWhoseRunsWereRefusedIsOver) {
+  money(0, 100);
+  tickets(20);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  open(pet, 1);
+  press(branch, "Btn_OneKeyKill");
+  sure();
+  sent<msg::U2GS_buyDungeonFightCount>();
+  receive(msg::GS2U_GenErrorNotify{7});
+  tick(11);
+  AddCountClick();
+  tick();
+  press("VipBuyCountPanel", "BuyBtn");
+  sent<msg::U2GS_buyDungeonFightCount>();
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Hub, RunsAreBoughtOnlyWithTicketsToSweepThem) {
