@@ -56,10 +56,7 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
   if (showTips) say("DemonSquare_Desc28");
   return false;
 }
-bool DungeonRuns::RequestMerge() {
-  return sendOnce(
-      msg::U2GS_mergeFightCount{dungeonId, GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>);
-}
+bool DungeonRuns::RequestMerge() { return requestMerge(*this, dungeonId); }
 void DungeonRuns::RefreshMergerTogOn(bool) { iochandler::onmsg(runsChanged); }
 
 int64_t DungeonRuns::vipBuyNumID() const { return runLimits(dungeonId).MaxBuyTimeID; }
@@ -89,6 +86,15 @@ int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply) {
 int64_t mergedDungeon() {
   auto merge = asked<msg::U2GS_mergeFightCount>();
   return merge ? merge->m_dungeonID : 0;
+}
+bool requestMerge(MergedRuns& runs, int64_t dungeonId) {
+  auto takeBack = [&runs] {
+    runs.ResetMergeState();
+    runs.RefreshMergerTogOn(false);
+  };
+  return sendOnce(
+      msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>,
+      {.otherwise = takeBack});
 }
 void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
   refused(reply.m_result);

@@ -43,6 +43,8 @@ int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply);
 // The server's answer, heard by the managers of such runs: the dungeon that it is about, or 0.
 int64_t mergedDungeon();
 void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply);
+// Tells the server how many; what it refuses is taken back. False: not now.
+bool requestMerge(MergedRuns& runs, int64_t dungeonId);
 // What the toggle on the feature's own screen does.
 void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany = MergeNumberPanel);
 

@@ -58,10 +58,7 @@ struct Trial final : MergedRuns {
     return why.empty();
   }
   void RequestAddRemainNum() override { buyRun(); }
-  bool RequestMerge() override {
-    return sendOnce(
-        msg::U2GS_mergeFightCount{mapID, GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>);
-  }
+  bool RequestMerge() override { return requestMerge(*this, mapID); }
   void RefreshMergerTogOn(bool) override { iochandler::onmsg(runsChanged); }
 };
 

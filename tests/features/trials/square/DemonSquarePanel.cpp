@@ -11,6 +11,7 @@
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/GroupCopyManager.h"
 #include "schema/ShopManager.h"
 #include "shared/activities/BenefitManager.h"
@@ -151,6 +152,19 @@ TEST_F(Square, ARefusedMergeIsTakenBackWhateverShows) {
   EXPECT_EQ(runs().GetMergeNum(), 4);
   receive(msg::GS2U_mergeFightCountResult{.m_result = 7, .m_mergeTimes = 4});
   EXPECT_EQ(runs().GetMergeNum(), 1);
+}
+
+TEST_F(Square, ARefusedMergeIsNotEnteredWith) {
+  own(77, 9);
+  money(CurrencyType::goldBind, 90);
+  visit(5);
+  toggle("DemonSquarePanel", "Tog_Merge");
+  press("MergeNumberPanel", "Btn_Sure");
+  EXPECT_EQ(merged(), 4);
+  receive(msg::GS2U_GenErrorNotify{7});
+  press("MergeNumberPanel", "Btn_Cancel");
+  press("DemonSquarePanel", "Btn_Enter");
+  EXPECT_EQ(entered(), 1);
 }
 
 TEST_F(Square, TellsWhyRunsCantBeMerged) {
