@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/NoticeScreens.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;
@@ -42,14 +43,26 @@ class Panel final : public PanelScript {
 
   void SureBtnClicked() {
     if (!CurIsCanMerge()) return replyEnter(true);
+    auto reply = [this](bool agrees) {
+      return whileHere([this, agrees] {
+        asks_ = false;
+        replyEnter(agrees);
+      });
+    };
     CommonNotice::Confirm(
         {.m_content = String("organize_team89"),
          .m_btns = {
-             {String("CANCEL"), whileHere([] { replyEnter(false); }), "Atlas00/H00_btn_da01"},
-             {String("SURE"), whileHere([] { replyEnter(true); })}}});
+             {String("CANCEL"), reply(false), "Atlas00/H00_btn_da01"}, {String("SURE"), reply(true)}}});
+    asks_ = true;
   }
 
-  void enable() override { on(agreed, &Panel::redraw); }
+  void enable() override {
+    keep(covering(scene(), 103, "BaseTeamPanel|BaseTeamBGPanel"));
+    on(agreed, &Panel::redraw);
+  }
+  void disable() override {
+    if (std::exchange(asks_, false)) CommonNotice::NewConfirm.Close();
+  }
   void secondUpdate() override {
     if (--left_ <= 0) return Close();
     redraw();
@@ -57,6 +70,7 @@ class Panel final : public PanelScript {
 
   Target target_;
   int64_t left_ = 0;
+  bool asks_ = false;  // whether to merge runs
 
  public:
   void Show(Target target) {

@@ -35,7 +35,7 @@ class Panel final : public PanelScript, public PartyView {
          copies(
              "Members/Member", [] { return team().member; }, &Panel::drawMember),
          redPoint([] { return team().isHaveApply; })},
-        {"GoBtn", label("TeamAuto16"), showsWhile(follows), press(findLeader)},
+        {"GoBtn", label("TeamAuto16"), showsWhile(follows), press([] { findLeader(); })},
         {"ApplyLeader", label("Team_Lead"), showsWhile(follows), press(BaseTeamManager::ApplyLeader)},
         {"CallBtn", label("organize_team44"), showsWhile(isLeader), press(CallMember)},
         {"LeaveBtn", label("organize_team43"), showsWhile(joined),

@@ -63,7 +63,7 @@ const List<msg::GS2U_TeamInviteNofity>& invitations();
 void acceptInvitation(int64_t teamId);
 void forgetInvitations();
 
-void findLeader();
+void findLeader(const WayBack& around = {});
 void CallMember();
 void ApplyLeader();
 void PromptLeader();

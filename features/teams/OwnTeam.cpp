@@ -116,8 +116,7 @@ Controls OwnTeam::controls() {
       {"Button_match", says([] { return String(team().fastmatch ? "organize_team13" : "organize_team12"); }),
        showsWhile(isLeader), press(&OwnTeam::tapMatch)},
       {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([] {
-         findLeader();
-         BaseTeamPanel.Hide();
+         findLeader({[] { BaseTeamPanel.Hide(); }, [] { BaseTeamPanel.Open({}); }});
        })},
       {"Button_Leave", label("organize_team43"), press(askToLeave)},
       {"Button_startGame", says(startLabel), showsWhile(hasTarget),
@@ -127,7 +126,6 @@ Controls OwnTeam::controls() {
 
 void OwnTeam::enable() {
   on(autoApplyChanged, &OwnTeam::makeRoom);
-  on(&OwnTeam::GS2U_TeamSetRet);
   showsLevels_ = showsBonus_ = false;
   send(msg::U2GS_TeamRefreshDetail{});
   refresh();
@@ -229,13 +227,12 @@ void OwnTeam::retarget(Target target) {
   if (team().member.size() <= GetTargetNumLimit(target)) return Set(goal, target.map, target.boss);
   if (!team().auto_join) return BaseTeamKickPlayerPanel.Open({target, false});
   crowded_ = {target, true};
-  Set(autoJoin, 0);
+  send(
+      msg::U2GS_TeamSet{team().teamID, autoJoin, 0}, answeredBy<msg::GS2U_TeamSetRet>,
+      {.otherwise = whileHere([this] { crowded_.reset(); })});
 }
 void OwnTeam::makeRoom() {
   if (crowded_ && !team().auto_join) BaseTeamKickPlayerPanel.Open(*std::exchange(crowded_, {}));
-}
-void OwnTeam::GS2U_TeamSetRet(const msg::GS2U_TeamSetRet& reply) {
-  if (reply.m_errorCode) crowded_.reset();
 }
 
 }  // namespace BaseTeamManager

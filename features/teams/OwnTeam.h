@@ -25,7 +25,6 @@ class OwnTeam final : public Page {
   void changeTarget();
   void retarget(Target target);
   void makeRoom();
-  void GS2U_TeamSetRet(const msg::GS2U_TeamSetRet& reply);
 
   Figures& figures_;
   int64_t dismissible_ = 0;  // the assistant whose buttons show

@@ -62,7 +62,7 @@ void toCity(int64_t mapId) {
 void toBorder(int64_t) { toBorderland("StormDCManager.ReqGoBorder", {PlayerPrefs::GetInt("ServerID")}); }
 void toBoss(int64_t mapId) { lead("TheOmenManager.OpenTheOmenPanel", {mapId}); }
 
-constexpr struct {
+constexpr struct Road {
   int64_t mapAi;
   void (*take)(int64_t mapId);
 } roads[] = {
@@ -97,9 +97,10 @@ int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; 
 void travel(const Way& way) {
   if (!FBManager::isCanEnterMap(way.mapId)) return Clear();
   *state = {way, true};
-  for (const auto& road : roads)
-    if (road.mapAi == aiOf(way.mapId)) return road.take(way.mapId);
-  print_e(str("寻路接口未添加处理的地图,截图mapId=", way.mapId));
+  const auto road = std::ranges::find(roads, aiOf(way.mapId), &Road::mapAi);
+  if (road == std::end(roads)) return print_e(str("寻路接口未添加处理的地图,截图mapId=", way.mapId));
+  way.around.leave();
+  leadOn([&] { road->take(way.mapId); }, way.around.back);
 }
 
 // A map has loaded.
@@ -114,8 +115,10 @@ int64_t CheckMapAi() { return state->travels ? aiOf(state->way.mapId) : 0; }
 }  // namespace
 
 void TransAndGotoPosition(const Way& way, bool atOnce) {
-  if (way.mapId == FBManager::map().id) walk(way);
-  else if (atOnce) travel(way);
+  if (way.mapId == FBManager::map().id) {
+    way.around.leave();
+    walk(way);
+  } else if (atOnce) travel(way);
   else
     CommonNotice::ShowConfirmNotice(ScriptCallHost::String("是否前往目标地图？"), [way] {
       TransAndGotoPosition(way, true);  // they may be there by now

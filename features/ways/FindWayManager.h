@@ -4,6 +4,7 @@
 
 #include "host/Callback.h"
 #include "host/UIScene.h"
+#include "screens/detours.h"
 
 // The ways to places on any map.
 namespace FindWayManager {
@@ -15,6 +16,7 @@ struct Way {
   int64_t userId = 0, transId = 0;
   Callback<> arrived = {};  // on the map, in place of all these
   Callback<> finish = {};   // at the point
+  WayBack around = {};      // leaves the caller's screen once the player goes; back for who isn't let in
 };
 void TransAndGotoPosition(
     const Way& way,

@@ -31,7 +31,6 @@ void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
   state->runs.clear();
   if (!FBManager::isCanEnterMap(team().target.map, false)) return answer(false);
   if (team().member.size() <= 1) return answer(true);
-  UIManager::HideTopScene(103, "BaseTeamEnterMapPanel|BaseTeamPanel|BaseTeamBGPanel");
   BaseTeamEnterMapPanel.Open(team().target);
   HostTaskManager::EndCurTask();
   LocalPlayer::Stop();
