@@ -123,10 +123,10 @@ void cannotEnter(const msg::GS2U_RequestEnterMapResult& reply) {
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   guarded([] { GeniusSkillManager::EnterResult(); });
-  guarded([] { PopupManager::ClearAll(); });
   const bool reconnected = Networker::NetIsConnection();
   if (reconnected && !resume()) return;
   if (!reply.m_result && (!reconnected || reply.m_mapDataID != map().id)) {
+    guarded([] { PopupManager::ClearAll(); });
     FBInfo::forget();
     AnyModuleState::renewMap();
   }

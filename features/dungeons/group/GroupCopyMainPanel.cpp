@@ -1,5 +1,4 @@
 #include "features/dungeons/group/GroupCopyManager.h"
-#include "features/start/TimeManager.h"
 #include "host/Texts.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
@@ -17,7 +16,6 @@ class HubPanel final : public PanelScript {
   }
   void enable() override {
     on(runsChanged, [this] { tabs_.CheckRedPoint(); });
-    TimeManager::ZeroPointReset("GroupCopyMainPanel", whileHere([] { askAgain(); }));
     tabs_.Clear();
     const int64_t open = CheckSpriteOrDwarfOpen();
     if (open == none) return;

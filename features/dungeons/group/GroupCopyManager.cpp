@@ -7,7 +7,6 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/guides/GuideManager.h"
@@ -28,7 +27,6 @@ void openAgain();
 struct State {
   Treasure dwarves{MapAi::dwarfDungeon, {0, {CloseGroupCopyMainPanel, openAgain}}};
   Treasure sprites{MapAi::spriteDungeon, {0, {CloseGroupCopyMainPanel, openAgain}}};
-  bool asked = false;  // for the screen, which opens with the answer
   Callback<> back;
 };
 AccountState<State> state;
@@ -45,10 +43,12 @@ int64_t CheckSpriteOrDwarfOpen() {
 
 void RequestOpenGroupCopyMainPanel(Callback<> back, int64_t) {  // one is open at most, whichever was meant
   state->back = std::move(back);
+  const After opens{GroupCopyMainPanel.onceTold().then, RunCloseCallBack};
   const int64_t open = CheckSpriteOrDwarfOpen();
-  state->asked = open != none;
-  if (open == dwarf) send(msg::U2GS_DungeonPreDepositsInfo{}, awaiting<msg::GS2U_DungeonPreDepositsInfo>);
-  if (open == sprite) send(msg::U2GS_DungeonDepositsExInfo{}, awaiting<msg::GS2U_DungeonDepositsExInfo>);
+  if (open == dwarf)
+    send(msg::U2GS_DungeonPreDepositsInfo{}, awaiting<msg::GS2U_DungeonPreDepositsInfo>, opens);
+  if (open == sprite)
+    send(msg::U2GS_DungeonDepositsExInfo{}, awaiting<msg::GS2U_DungeonDepositsExInfo>, opens);
 }
 void CloseGroupCopyMainPanel() {
   DwarfDungeonPanel.Close();
@@ -77,11 +77,7 @@ void know(Treasure& treasure, const RunCounts& counts, const auto& dungeons) {
     treasure.runs.dungeonId = !treasure.open.empty() ? *treasure.open.rbegin() : all.empty() ? 0 : all[0]->ID;
   }
   iochandler::onmsg(runsChanged);
-  if (std::exchange(state->asked, false)) GroupCopyMainPanel.Open();
 }
-const Hears noAnswer{message::noAnswer, [] {
-                       if (std::exchange(state->asked, false)) RunCloseCallBack();
-                     }};
 void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
   // It doesn't tell how many were bought: those that came on top, until the next day takes them away.
   const auto& before = state->dwarves.runs.told;

@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/timer.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/group/LocalModeInspireManager.h"
 #include "features/items/GetItemWayManger.h"
@@ -28,6 +29,7 @@ struct Run {
   std::array<Column, 2> columns = {};
   std::array<int64_t, 2> left = {};
   int64_t merged = 1;
+  double ends = std::numeric_limits<double>::infinity();  // unless the host has told how a purchase went
 };
 struct State {
   std::optional<Run> run;
@@ -106,12 +108,15 @@ size_t next(size_t from) {
 void buyFrom(size_t first) {
   const size_t which = next(first);
   if (which == 2) return endAutoInspire();
+  constexpr double longest = 10;
+  state->run->ends = std::numeric_limits<double>::infinity();
   auto answered = [which, step = ++state->step](GCCode code, int64_t) {
     if (!OnAutoInspire() || state->step != step) return;  // too late
     switch (code) {
       case PlayerInfo::CODE_ENOUGH:
       case PlayerInfo::CODE_NOTICE_SURE:
         SendBuyInspire(static_cast<int64_t>(which) + 1, state->run->merged);
+        state->run->ends = timer::time() + longest;
         --state->run->left[which];
         if (next(0) == 2) endAutoInspire();
         break;
@@ -154,7 +159,9 @@ void CheckToAutoInspire() {
 
 }  // namespace
 
-bool OnAutoInspire() { return state->run && state->run->mapId == FBManager::map().id; }
+bool OnAutoInspire() {
+  return state->run && state->run->mapId == FBManager::map().id && timer::time() < state->run->ends;
+}
 void ToAutoInspire() {
   if (OnAutoInspire()) buyFrom(0);
 }

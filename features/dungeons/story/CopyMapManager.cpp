@@ -14,7 +14,6 @@
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/hub/AcquireManager.h"
-#include "features/dungeons/story/EliteCopyManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/Stories.h"
 #include "features/guides/StrengthHint.h"
@@ -42,7 +41,6 @@ struct State {
   std::map<int64_t, decltype(msg::GS2U_MainCopyMapTip::m_info_list)::value_type> redPoints;  // by chapter
   List<int64_t> starBoxes, chapterBoxes;
   Elites elites;
-  bool asksQuietly = false;  // for the elite dungeons
   std::set<int64_t> tasksDone;
   List<msg::DungeonProgress> teams;
   bool knowsTeams = false;
@@ -100,12 +98,10 @@ void U2GS_GetChapterConqInfo(int64_t chapter) {
 void U2GS_GetChapterRankInfo(int64_t chapter) {
   send(msg::U2GS_GetChapterRankInfo{chapter}, awaiting<msg::GS2U_GetChapterRankInfoResult>);
 }
-void U2GS_GetExcellenceDungeonInfo() {
-  state->asksQuietly = false;  // that answer may have got lost
-  send(msg::U2GS_GetExcellenceDungeonInfo{}, awaiting<msg::GS2U_GetExcellenceDungeonInfoResult>);
+void U2GS_GetExcellenceDungeonInfo(After after) {
+  send(msg::U2GS_GetExcellenceDungeonInfo{}, awaiting<msg::GS2U_GetExcellenceDungeonInfoResult>, after);
 }
 void RequestEliteByAiFriday() {
-  state->asksQuietly = true;
   send(msg::U2GS_GetExcellenceDungeonInfo{}, answeredBy<msg::GS2U_GetExcellenceDungeonInfoResult>);
 }
 
@@ -177,10 +173,6 @@ void GS2U_BuyMainMopUpValueResult(const msg::GS2U_BuyMainMopUpValueResult& reply
 void GS2U_GetExcellenceDungeonInfoResult(const Elites& reply) {
   state->elites = reply;
   tellChange();
-  if (std::exchange(state->asksQuietly, false)) return;
-  if (EliteCopyManager::OpenPanel() || ScriptCallHost::GetCurrentSceneMapAI() != MapAi::eliteDungeon)
-    EliteCopyManager::NoticeOpenEliteCopyPanel();
-  else EliteCopyManager::EliteCopyMapCallBack();
 }
 void GS2U_ExceRedPoint(const msg::GS2U_ExceRedPoint& told) {
   AcquireManager::setShowPoint(AcquireManager::elite, told.m_isRed == 1);

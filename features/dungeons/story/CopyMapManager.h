@@ -21,8 +21,8 @@ int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply);  // a refusal m
 void U2GS_ResetMainFightCount(int64_t dungeonId);
 void U2GS_GetChapterConqInfo(int64_t chapter);
 void U2GS_GetChapterRankInfo(int64_t chapter);
-void U2GS_GetExcellenceDungeonInfo();
-void RequestEliteByAiFriday();  // the same, and opens no screen
+void U2GS_GetExcellenceDungeonInfo(After after = {});
+void RequestEliteByAiFriday();  // the same, and holds nobody up
 
 // What the server told last. An event tells when it has changed.
 inline constexpr std::string_view changed = "MainCopyMapChanged";

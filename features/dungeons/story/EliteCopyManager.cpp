@@ -1,10 +1,7 @@
 #include "features/dungeons/story/EliteCopyManager.h"
 
-#include <optional>
-
 #include "config/MapAi.h"
 #include "core/Module.h"
-#include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/FBProg/battle.h"
@@ -19,9 +16,10 @@
 namespace EliteCopyManager {
 namespace {
 
-AccountState<bool> opensScreen;
-MapState<std::optional<msg::GS2U_CopyMapSettleAccounts>> ended;  // and doesn't show yet
-
+void openInHub() {
+  if (AcquireManager::AcquireMainPanel.isOpen() && AcquireManager::GetCurrIndex() == AcquireManager::elite)
+    EliteCopyPanel.Open();
+}
 const AcquireManager::HubTab hubTab{
     {.id = AcquireManager::elite,
      .copyType = AcquireManager::always,
@@ -30,45 +28,31 @@ const AcquireManager::HubTab hubTab{
      .openId = 43,
      .serviceId = 106,
      .screen = "EliteCopyPanel",
-     .open = [](int64_t) { RequestEliteCopyInfo(true); }}};  // whose answer opens the screen
-
-void enter(int64_t) {
-  FBProg::MainLineStartPanelAddVIP();
-  if (*ended) RequestEliteCopyInfo();  // the answer was lost with the connection
-}
-void end(const msg::GS2U_CopyMapSettleAccounts& end) {
-  *ended = end;
-  RequestEliteCopyInfo();
-}
-const MapRule maps{{.ais = {MapAi::eliteDungeon}, .entered = enter, .ended = end}};
+     .open = [](int64_t) { CopyMapManager::U2GS_GetExcellenceDungeonInfo({.then = openInHub}); }}};
 
 void backToHub() {
   OpenUI::leaveFor([] { FBProg::Elite(); });
 }
 
+// The result shows once the server has told what the fight has changed.
+void end(const msg::GS2U_CopyMapSettleAccounts& end) {
+  auto show = [end] {
+    FBProg::MainLineInfoAndStarPanel.Close();
+    CommonNotice::ShowBattleSettlePanel(
+        {.m_iswin = end.m_isWin == 1,
+         .gains = gains(end),
+         .m_dungeonID = end.m_dungeonID,
+         .m_btn1CallBack = backToHub,
+         .m_hideScene = true});
+  };
+  CopyMapManager::U2GS_GetExcellenceDungeonInfo({show, show});
+}
+const MapRule maps{
+    {.ais = {MapAi::eliteDungeon},
+     .entered = [](int64_t) { FBProg::MainLineStartPanelAddVIP(); },
+     .ended = end}};
+
 }  // namespace
-
-void RequestEliteCopyInfo(bool opens) {
-  *opensScreen = opens;
-  CopyMapManager::U2GS_GetExcellenceDungeonInfo();
-}
-bool OpenPanel() { return *opensScreen; }
-void NoticeOpenEliteCopyPanel() {
-  if (AcquireManager::AcquireMainPanel.isOpen() && AcquireManager::GetCurrIndex() == AcquireManager::elite)
-    EliteCopyPanel.Open();
-}
-
-void EliteCopyMapCallBack() {
-  auto end = std::exchange(*ended, {});
-  if (!end) return;
-  FBProg::MainLineInfoAndStarPanel.Close();
-  CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = end->m_isWin == 1,
-       .gains = gains(*end),
-       .m_dungeonID = end->m_dungeonID,
-       .m_btn1CallBack = backToHub,
-       .m_hideScene = true});
-}
 
 bool CheckDungeonActive(int64_t dungeonId) { return FBProg::EliteIsOpen(dungeonId); }
 bool CheckDungeonPass(int64_t dungeonId) {

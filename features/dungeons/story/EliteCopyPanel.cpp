@@ -21,7 +21,7 @@ class ElitePanel final : public PanelScript {
   void enable() override {
     on(CopyMapManager::changed, &ElitePanel::show);
     TimeManager::ZeroPointReset(
-        "EliteCopyPanel", whileHere([] { EliteCopyManager::RequestEliteCopyInfo(true); }));
+        "EliteCopyPanel", whileHere([] { CopyMapManager::U2GS_GetExcellenceDungeonInfo(); }));
     show();
   }
   void show() {

@@ -35,7 +35,7 @@ class TowerPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(runChanged, &TowerPanel::redraw);
+    on(runChanged, &TowerPanel::follow);
     on(&TowerPanel::GS2U_DefTowerAddLvRet);
     on(&TowerPanel::GS2U_DefTowerDelRet);
   }
@@ -48,8 +48,15 @@ class TowerPanel final : public PanelScript {
     return sum;
   }
 
+  // Its level may come ahead of the answer, or in place of it.
+  void follow() {
+    const auto& known = GetTowerDataByIndex(tower_.m_index).orEmpty();
+    if (known.m_id == tower_.m_id) tower_.m_lv = std::max(tower_.m_lv, known.m_lv);
+    redraw();
+  }
   void raise() {
     if (!canGrow(tower_)) return say("BaiGuiBaseDesc01");
+    raised_ = tower_.m_lv + 1;
     sendOnce(
         msg::U2GS_DefTowerAddLv{.m_id = tower_.m_id, .m_index = tower_.m_index},
         awaiting<msg::GS2U_DefTowerAddLvRet>);
@@ -58,7 +65,7 @@ class TowerPanel final : public PanelScript {
     if (refused(reply.m_err_code)) return;
     say("BaiGuiBaseDesc12");
     if (auto step = asked<msg::U2GS_DefTowerAddLv>(); !step || step->m_index != tower_.m_index) return;
-    ++tower_.m_lv;
+    tower_.m_lv = std::max(tower_.m_lv, raised_);
     redraw();
   }
   void remove() {
@@ -71,6 +78,7 @@ class TowerPanel final : public PanelScript {
   }
 
   msg::DefTower tower_;
+  int64_t raised_ = 0;  // the level that was asked for
 
  public:
   void Show(const msg::DefTower& tower) { tower_ = tower; }

@@ -48,6 +48,7 @@ struct State {
   double enterTime = 0;          // the last one
   std::optional<int64_t> opens;  // the hub's page, with its argument, once the server has told of the runs
   bool goesAlone = false, won = false, checksRuns = false;
+  int64_t best = 0;  // experience since the login, at which the server tells the best of all
 };
 AccountState<State> state;
 MapState<Visit> visit;
@@ -117,8 +118,11 @@ bool GetIsWin() { return state->won; }
 void SetCheckGroupCount(bool checks) { state->checksRuns = checks; }
 bool GetCheckGroupCount() { return state->checksRuns; }
 
-int64_t GetGroupAddition() {
-  return visit->alone ? 0 : BattleManager::GetBuffEffect(BaseTeamManager::expBuff()).value / 100;
+int64_t GetGroupAddition() { return visit->alone ? 0 : expAddition(BaseTeamManager::expBuff()); }
+int64_t expAddition(int64_t buffId) {
+  constexpr int64_t experience = 301;
+  const auto effect = BattleManager::GetBuffEffect(buffId);
+  return effect.attribute == experience ? effect.value / 100 : 0;
 }
 int64_t GetInspireTotalEffectNumber() {
   const auto& map = MapsettingData.Get(mapID).orEmpty();
@@ -237,8 +241,10 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
   LocalPlayer::SetAIControl(false);
   LocalPlayer::UnloadFollowObject();
 
-  const int64_t exp = BattleManager::TotalGainExp(), best = VariantDataSetInfo::info().DemonSquareMaxExp;
+  const int64_t exp = BattleManager::TotalGainExp(),
+                best = std::max(state->best, VariantDataSetInfo::info().DemonSquareMaxExp);
   const bool isBest = won && exp > best;
+  if (isBest) state->best = exp;
   CommonNotice::ShowAllStrSettlePanel(
       {.m_isWin = won,
        .m_useDefaultStr = true,

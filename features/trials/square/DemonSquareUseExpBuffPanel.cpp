@@ -1,5 +1,6 @@
 #include "core/print.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/trials/square/DemonSquareManager.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
@@ -21,8 +22,8 @@ class ExpPanel final : public QuickUsePanel {
     return potions;
   }
   std::string describe(int64_t itemId) const override {
-    const int64_t adds = BattleManager::GetBuffEffect(ScriptCallHost::GetItemUseParam1(itemId)).value;
-    return ScriptCallHost::String("DemonSquare_Desc37", str(" ", CW::WGreen(str(adds / 100, "%"))));
+    const int64_t adds = DemonSquareManager::expAddition(ScriptCallHost::GetItemUseParam1(itemId));
+    return ScriptCallHost::String("DemonSquare_Desc37", str(" ", CW::WGreen(str(adds, "%"))));
   }
 
   void use(int64_t itemId) override {

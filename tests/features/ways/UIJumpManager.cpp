@@ -142,6 +142,7 @@ TEST_P(EveryJump, ArrivesOrSaysWhyNot) {
   table("Jump", rows);
   std::array<int64_t, count> left{}, back{};
   for (int64_t id = 1; id < count; ++id) {
+    receive(msg::GS2U_GenErrorNotify{});  // nobody waits for what the last one led to
     headless::closeScreens();
     forgetSent();
     floatTexts();

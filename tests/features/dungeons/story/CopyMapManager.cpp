@@ -18,6 +18,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/FaBaoManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
@@ -324,6 +325,9 @@ TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
   tick();
   elites(1);
   EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel")) << "that was another fight";
+  receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 15, .m_dungeonID = 9401});
+  receive(msg::GS2U_GenErrorNotify{7});
+  EXPECT_EQ(read("ChallengeNormalSettlePanel", "Title"), "Defeat") << "the list was refused";
 }
 
 TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
