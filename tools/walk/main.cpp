@@ -14,22 +14,18 @@
 //   dead      a button after which nothing is sent, shown or said, in no play
 //   unseen    a screen that the game has and no walk reaches
 //
+// On the way it makes the situations of tools/walk/situations.h, with findings of their own.
+//
 //   walk [PLAY...]    without names all of them
 //
-// app/plays/known.tsv names what is right as it is, with the reason.
+// app/plays/known.tsv names what is right as it is, with the reason, and what is still to be mended.
 
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <map>
 #include <set>
 #include <sstream>
-#include <thread>
 
 #include "app/Commands.h"
 #include "core/helper.h"
@@ -42,113 +38,14 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "screens/PanelScript.h"
+#include "tools/walk/Copy.h"
+#include "tools/walk/seen.h"
+#include "tools/walk/situations.h"
 
 namespace {
 
 using headless::Happened;
-
-// What was found, by kind and name, and the way there: "pets: press Bag, press Btn_Quit".
-struct Finding {
-  std::string kind, name;
-  auto operator<=>(const Finding&) const = default;
-};
-using Findings = std::map<Finding, std::string>;
-Findings found;
-std::string news;  // those of this copy of the game, for the one that it was made from
-std::string way;
-
-void tell(std::string_view kind, std::string name, std::string_view how = way) {
-  std::ranges::replace(name, '\n', ' ');
-  std::ranges::replace(name, '\t', ' ');
-  const auto [one, isNew] = found.try_emplace({std::string(kind), name}, how);
-  if (!isNew && std::pair(how.size(), how) < std::pair(one->second.size(), std::string_view(one->second)))
-    one->second = how;  // the shortest way is the same whoever comes first
-  if (isNew) news += str(kind, '\t', name, '\t', how, '\n');
-}
-bool isFound(std::string_view kind, const std::string& name) {
-  return found.contains({std::string(kind), name});
-}
-
-void hear(const std::string& told) {
-  std::istringstream lines(told);
-  for (std::string line; std::getline(lines, line);) {
-    const auto parts = split(line, "\t");
-    tell(parts[0], std::string(parts[1]), parts[2]);
-  }
-}
-
-// A copy of the game in which something is tried, and which then is forgotten but for what it found.
-class Copy {
- public:
-  explicit Copy(auto run) {
-    int ends[2];
-    if (pipe(ends)) throw std::system_error(errno, std::generic_category(), "pipe");
-    process_ = fork();
-    if (process_ < 0) throw std::system_error(errno, std::generic_category(), "fork");
-    told_ = headless::File(ends[0]);
-    const headless::File tells(ends[1]);
-    if (process_) return;
-    news.clear();
-    run();
-    for (std::string_view rest = news; !rest.empty();) {
-      const ssize_t count = write(tells.number(), rest.data(), rest.size());
-      if (count <= 0) break;
-      rest.remove_prefix(static_cast<size_t>(count));
-    }
-    _exit(0);
-  }
-
-  bool end() {  // false when it crashed
-    std::string told;
-    char part[65536];
-    for (ssize_t count; (count = read(told_.number(), part, sizeof part)) > 0;)
-      told.append(part, static_cast<size_t>(count));
-    int status = 0;
-    waitpid(process_, &status, 0);
-    hear(told);
-    return WIFEXITED(status) && !WEXITSTATUS(status);
-  }
-
- private:
-  pid_t process_;
-  headless::File told_;
-};
-bool inCopy(auto run) { return Copy(run).end(); }
-
-struct Button {
-  std::string screen, path;
-  std::string name() const { return str(screen, '/', path); }
-  auto operator<=>(const Button&) const = default;
-};
-
-// What a press may change: the one that is chosen among several stays chosen.
-bool isChosen(UIScene scene, std::string_view path) {
-  const auto& toggle = headless::widget(headless::find(scene, path)).toggle;
-  return toggle && toggle->on && toggle->group;
-}
-
-// A row of a list that is marked as the chosen one: pressed again, it rightly does nothing.
-bool isMarked(const Button& button) {
-  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
-  for (std::string path = button.path; scene; path.resize(path.rfind('/'))) {
-    const Node node = headless::find(scene, path);
-    for (auto mark : {"Chosen", "Selected"})
-      if (node.hasChild(mark) && headless::widget(node.child(mark)).visible()) return true;
-    const bool isRow = path.find_last_not_of("0123456789") == path.rfind('/');
-    if (isRow || !contains(path, '/')) return false;
-  }
-  return false;
-}
-
-std::set<Button> buttons() {
-  std::set<Button> all;
-  for (const auto& screen : headless::openScreens()) {
-    if (!screen.shown || !headless::coveredBy(screen.scene).empty()) continue;
-    for (auto& path : headless::pressable(screen.name))
-      if (!isChosen(screen.scene, path)) all.insert({screen.name, std::move(path)});
-  }
-  return all;
-}
+using namespace walk;
 
 bool hasDot(const headless::Widget& widget) {
   return widget.visible() && (widget.redPoint || std::ranges::any_of(widget.children, [](const auto* child) {
@@ -170,13 +67,6 @@ void findMute(const headless::Widget& widget, const std::string& path) {
   for (const auto* child : widget.children) findMute(*child, str(path, '/', child->name));
 }
 
-std::set<std::string> shownScreens() {
-  std::set<std::string> names;
-  for (const auto& screen : headless::openScreens())
-    if (screen.shown) names.insert(screen.name);
-  return names;
-}
-
 // Names and whole sentences also stand where keys do.
 bool isKey(std::string_view text) {
   auto inKeys = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
@@ -189,6 +79,7 @@ class Walk {
 
   // Presses all that wasn't there before.
   void goOn(const std::set<Button>& known, const std::set<std::string>& before) {
+    findPlace();
     std::string top;
     for (const auto& screen : headless::openScreens()) {
       if (screen.shown) findMute(headless::widget(screen.scene), screen.name);
@@ -233,6 +124,7 @@ class Walk {
     tell("alive", button.name());
     if (!caption.empty()) inCopy([&] { compareDots(caption, before); });
     findCovered(before);
+    if (!now.sent.empty()) tell("asked", str(rows(button.name()), ' ', way.substr(0, way.find(':'))));
     goOn(known, before);
   }
 
@@ -264,6 +156,18 @@ class Walk {
       if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name)) continue;
       const std::string above = headless::coveredBy(screen.scene);
       if (before.contains(above)) tell("under", str(screen.name, " under ", above));
+    }
+  }
+
+  // A screen with what stands on it, but for the numbers.
+  static void findPlace() {
+    const std::string all = headless::show();
+    for (auto screen : headless::screensIn(all)) {
+      const std::string name(screen.substr(0, screen.find('\n')));
+      if (headless::standsBeside(name) || !headless::coveredBy(headless::findScreen(name)).empty()) continue;
+      std::string text(screen);
+      std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; });
+      tell("place", str(name, ' ', int64_t(std::hash<std::string>()(text))));
     }
   }
 
@@ -368,20 +272,7 @@ void tryAgain(const std::string& name, std::string_view howToIt) {
   }
 }
 
-// Does so many things, several at once and each by itself, so that none depends on who was first.
-void share(size_t count, auto run) {
-  void* memory =
-      mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-  auto& next = *new (memory) std::atomic<size_t>(0);
-  std::vector<Copy> all;
-  for (auto players = std::clamp(std::thread::hardware_concurrency(), 1u, 8u); players; --players)
-    all.emplace_back([&] {
-      for (size_t index; (index = next++) < count; found.clear()) inCopy([&] { run(index); });
-    });
-  for (Copy& copy : all) copy.end();
-}
-
-void walk(const std::vector<std::string>& plays) {
+void walkAll(const std::vector<std::string>& plays) {
   share(plays.size(), [&](size_t index) {
     way = plays[index] + ":";
     if (!inCopy([&] { walkFrom(plays[index]); })) tell("crash", plays[index]);
@@ -390,14 +281,6 @@ void walk(const std::vector<std::string>& plays) {
   for (const auto& [what, how] : found)
     if (what.kind == "dead" && !isFound("alive", what.name)) dead.emplace_back(what.name, how);
   share(dead.size(), [&](size_t index) { tryAgain(dead[index].first, dead[index].second); });
-}
-
-// Rows of a list count as one: "BagPanel/Grid/#".
-std::string rows(std::string_view path) {
-  std::string all;
-  for (auto part : split(path, "/"))
-    all += str(all.empty() ? "" : "/", part.find_first_not_of("0123456789") == part.npos ? "#" : part);
-  return all;
 }
 
 // The findings that somebody should look at, and what they rest on.
@@ -412,7 +295,10 @@ Findings faults() {
     if (what.kind == "mute") all.try_emplace({"mute", rows(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
     if (contains(
-            std::array{"crash", "error", "text", "stuck", "twice", "under", "lost", "hidden"}, what.kind))
+            std::array{
+                "crash", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused", "jump",
+                "detour", "midnight", "news"},
+            what.kind))
       all.insert({what, how});
   }
   for (auto panel : panelClasses())
@@ -420,9 +306,10 @@ Findings faults() {
   return all;
 }
 
-// What is right as it is: kind, name and reason, with a "*" for any text in the name.
+// What is right as it is or still to be mended: kind, name and reason, with a "*" for any text in the name.
 struct Known {
   std::string kind, name;
+  bool isFault = false;
   bool isFound = false;
 
   bool fits(const Finding& what) const { return kind == what.kind && fits(name, what.name); }
@@ -443,7 +330,8 @@ std::vector<Known> knownOnes() {
   std::ifstream file("app/plays/known.tsv");
   for (std::string line; std::getline(file, line);)
     if (const auto parts = split(line, "\t"); parts.size() == 3)
-      all.push_back({std::string(parts[0]), std::string(parts[1])});
+      all.push_back(
+          {std::string(parts[0]), std::string(parts[1]), parts[2].starts_with("still to be mended")});
   return all;
 }
 
@@ -453,7 +341,8 @@ int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
   const bool everywhere = plays.empty();
   if (everywhere) plays = allPlays();
-  walk(plays);
+  walkAll(plays);
+  trySituations(plays);
 
   auto known = knownOnes();
   int failures = 0;
@@ -479,6 +368,7 @@ int main(int count, char** arguments) {
                 << "\n";
     }
   const auto alive = std::ranges::count_if(found, [](const auto& one) { return one.first.kind == "alive"; });
-  std::cout << alive << " buttons live, " << failures << " findings\n";
+  std::cout << alive << " buttons live, " << failures << " findings, "
+            << std::ranges::count(known, true, &Known::isFault) << " known ones still to be mended\n";
   return failures != 0;
 }

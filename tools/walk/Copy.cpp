@@ -1,0 +1,104 @@
+#include "tools/walk/Copy.h"
+
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <sstream>
+#include <thread>
+
+#include "core/helper.h"
+#include "core/str.h"
+#include "headless/Socket.h"
+
+namespace walk {
+namespace {
+
+std::string news;  // what this copy found, for the one that it was made from
+
+class Copy {
+ public:
+  explicit Copy(const Function<std::string()>& ask) {
+    int ends[2];
+    if (pipe(ends)) throw std::system_error(errno, std::generic_category(), "pipe");
+    process_ = fork();
+    if (process_ < 0) throw std::system_error(errno, std::generic_category(), "fork");
+    told_ = headless::File(ends[0]);
+    const headless::File tells(ends[1]);
+    if (process_) return;
+    const std::string answer = ask();
+    for (std::string_view rest = answer; !rest.empty();) {
+      const ssize_t count = write(tells.number(), rest.data(), rest.size());
+      if (count <= 0) break;
+      rest.remove_prefix(static_cast<size_t>(count));
+    }
+    _exit(0);
+  }
+
+  std::optional<std::string> end() {
+    std::string told;
+    char part[65536];
+    for (ssize_t count; (count = read(told_.number(), part, sizeof part)) > 0;)
+      told.append(part, static_cast<size_t>(count));
+    int status = 0;
+    waitpid(process_, &status, 0);
+    if (WIFEXITED(status) && !WEXITSTATUS(status)) return told;
+    return {};
+  }
+
+ private:
+  pid_t process_;
+  headless::File told_;
+};
+
+Copy finding(const Function<void()>& run) {
+  return Copy([&] {
+    news.clear();
+    run();
+    return std::move(news);
+  });
+}
+
+bool hear(Copy copy) {
+  const auto told = copy.end();
+  std::istringstream lines(told.value_or(""));
+  for (std::string line; std::getline(lines, line);) {
+    const auto parts = split(line, "\t");
+    tell(parts[0], std::string(parts[1]), std::string(parts[2]));
+  }
+  return told.has_value();
+}
+
+}  // namespace
+
+void tell(std::string_view kind, std::string name, std::string how) {
+  for (std::string* text : {&name, &how})
+    std::ranges::replace_if(
+        *text, [](char c) { return c == '\n' || c == '\t'; }, ' ');
+  const auto [one, isNew] = found.try_emplace({std::string(kind), name}, how);
+  const std::string& known = one->second;
+  if (!isNew && std::pair(known.size(), known) <= std::pair(how.size(), how)) return;
+  one->second = how;  // the shortest way is the same whoever comes first
+  news += str(kind, '\t', name, '\t', how, '\n');
+}
+bool isFound(std::string_view kind, const std::string& name) {
+  return found.contains({std::string(kind), name});
+}
+
+bool inCopy(const Function<void()>& run) { return hear(finding(run)); }
+std::optional<std::string> askCopy(const Function<std::string()>& ask) { return Copy(ask).end(); }
+
+void share(size_t count, const Function<void(size_t)>& run) {
+  void* memory =
+      mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  auto& next = *new (memory) std::atomic<size_t>(0);
+  std::vector<Copy> all;
+  for (auto players = std::clamp(std::thread::hardware_concurrency(), 1u, 8u); players; --players)
+    all.push_back(finding([&] {
+      for (size_t index; (index = next++) < count; found.clear()) inCopy([&] { run(index); });
+    }));
+  for (Copy& copy : all) hear(std::move(copy));
+}
+
+}  // namespace walk

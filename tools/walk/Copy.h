@@ -1,0 +1,32 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/Function.h"
+
+// What a walk finds, and the copies of the game that it finds it in.
+namespace walk {
+
+// What was found, by kind and name, and the way there: "pets: press Bag, press Btn_Quit".
+struct Finding {
+  std::string kind, name;
+  auto operator<=>(const Finding&) const = default;
+};
+using Findings = std::map<Finding, std::string>;
+
+inline Findings found;
+inline std::string way;  // to where this copy of the game is
+
+void tell(std::string_view kind, std::string name, std::string how = way);
+bool isFound(std::string_view kind, const std::string& name);
+
+// Tries something in a copy of the game, which then is forgotten but for what it found. False when it crashed.
+bool inCopy(const Function<void()>& run);
+// What is answered there; nothing when it crashed.
+std::optional<std::string> askCopy(const Function<std::string()>& ask);
+// Does so many things, several at once and each by itself, so that none depends on who was first.
+void share(size_t count, const Function<void(size_t)>& run);
+
+}  // namespace walk

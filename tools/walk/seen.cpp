@@ -1,0 +1,54 @@
+#include "tools/walk/seen.h"
+
+#include "core/helper.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+
+namespace walk {
+
+bool isChosen(const Button& button) {
+  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
+  const Node node = scene ? headless::find(scene, button.path) : Node();
+  if (!node) return false;
+  const auto& toggle = headless::widget(node).toggle;
+  return toggle && toggle->on && toggle->group;
+}
+
+bool isMarked(const Button& button) {
+  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
+  for (std::string path = button.path; scene; path.resize(path.rfind('/'))) {
+    const Node node = headless::find(scene, path);
+    for (auto mark : {"Chosen", "Selected"})
+      if (node.hasChild(mark) && headless::widget(node.child(mark)).visible()) return true;
+    const bool isRow = path.find_last_not_of("0123456789") == path.rfind('/');
+    if (isRow || !contains(path, '/')) return false;
+  }
+  return false;
+}
+
+std::set<Button> buttons() {
+  std::set<Button> all;
+  for (const auto& screen : headless::openScreens()) {
+    if (!screen.shown || !headless::coveredBy(screen.scene).empty()) continue;
+    for (auto& path : headless::pressable(screen.name))
+      if (Button button{screen.name, std::move(path)}; !isChosen(button)) all.insert(std::move(button));
+  }
+  return all;
+}
+
+std::set<std::string> shownScreens() {
+  std::set<std::string> names;
+  for (const auto& screen : headless::openScreens())
+    if (screen.shown) names.insert(screen.name);
+  return names;
+}
+
+std::string rows(std::string_view path) {
+  std::string all;
+  for (auto part : split(path, "/"))
+    all += str(all.empty() ? "" : "/", part.find_first_not_of("0123456789") == part.npos ? "#" : part);
+  return all;
+}
+
+}  // namespace walk

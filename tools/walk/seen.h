@@ -1,0 +1,27 @@
+#pragma once
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "core/str.h"
+
+// What the player sees and can press.
+namespace walk {
+
+struct Button {
+  std::string screen, path;
+  std::string name() const { return str(screen, '/', path); }
+  auto operator<=>(const Button&) const = default;
+};
+
+std::set<Button> buttons();
+// What a press may change: the one that is chosen among several stays chosen.
+bool isChosen(const Button& button);
+// A row of a list that is marked as the chosen one: pressed again, it rightly does nothing.
+bool isMarked(const Button& button);
+std::set<std::string> shownScreens();
+
+// Rows of a list count as one: "BagPanel/Grid/#".
+std::string rows(std::string_view path);
+
+}  // namespace walk

@@ -1,0 +1,498 @@
+#include "tools/walk/situations.h"
+
+#include <sstream>
+
+#include "app/Commands.h"
+#include "core/codec.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/seed.h"
+#include "core/timer.h"
+#include "features/ways/UIJumpManager.h"
+#include "headless/Frame.h"
+#include "headless/GameStates.h"
+#include "headless/Networker.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "schema/GameMessageManager.h"
+#include "schema/Host.h"
+#include "schema/UIJumpManager.h"
+#include "screens/PanelScript.h"
+#include "tools/walk/Copy.h"
+#include "tools/walk/seen.h"
+
+namespace walk {
+namespace {
+
+namespace net = headless::net;
+
+// What the player sees
+
+constexpr double aFrame = 0.25;
+
+void passUntil(double moment) {
+  while (headless::elapsed() < moment) headless::frame(aFrame);
+}
+
+std::string joined(const std::set<std::string>& names) {
+  std::string all;
+  for (const auto& name : names) all += str(all.empty() ? "" : " ", name);
+  return all;
+}
+
+std::string screensInFront(std::string_view but = {}) {
+  auto names = shownScreens();
+  std::erase_if(names, [=](const auto& name) { return name == but || headless::standsBeside(name); });
+  return joined(names);
+}
+
+// Red dots and times come and go.
+std::string lasting(std::string text) {
+  for (size_t at; (at = text.find("(!)")) != text.npos;) text.erase(at, 3);
+  auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
+  constexpr std::string_view units[] = {":", " s", " min", " h", "秒"};
+  for (size_t at = 0; at < text.size(); ++at) {
+    if (!isDigit(at)) continue;
+    size_t end = at;
+    while (isDigit(end)) ++end;
+    const std::string_view rest = std::string_view(text).substr(end);
+    const bool isTime = (at > 0 && text[at - 1] == ':') ||
+                        std::ranges::any_of(units, [&](auto unit) { return rest.starts_with(unit); });
+    if (isTime) text.replace(at, end - at, "#");
+    else at = end;
+  }
+  return text;
+}
+
+// Rows, tabs and days count as one.
+std::string masked(std::string_view name) {
+  std::string all;
+  for (char c : name)
+    if (c < '0' || c > '9') all += c;
+    else if (!all.ends_with('#')) all += '#';
+  return all;
+}
+
+// What is drawn for the second time may show otherwise here, as nodes come into being while they are drawn.
+void redrawAll() {
+  for (const auto& screen : headless::openScreens())
+    if (auto panel = dynamic_cast<PanelScript*>(screen.scene.script()); panel && screen.shown)
+      panel->redraw();
+}
+
+// The first thing that two looks show otherwise.
+struct Difference {
+  std::string screen, how;
+};
+std::optional<Difference> compare(const std::string& one, const std::string& other) {
+  auto screens = [](const std::string& look) {
+    std::map<std::string, std::vector<std::string>> all;  // what stands on each
+    for (auto screen : headless::screensIn(look)) {
+      const std::string name(screen.substr(0, screen.find('\n')));
+      if (headless::standsBeside(name) || name.starts_with("NullPanel")) continue;  // a part of another one
+      auto& widgets = all[name];
+      for (auto widget : split(screen.substr(name.size()), "  "))
+        if (!trimmed(widget).empty()) widgets.emplace_back(trimmed(lasting(std::string(widget))));
+    }
+    return all;
+  };
+  const auto first = screens(one), second = screens(other);
+  for (const auto& [name, was] : first) {
+    const auto same = second.find(name);
+    if (same == second.end()) return Difference{name, "gone"};
+    const auto [a, b] = std::ranges::mismatch(was, same->second);
+    if (a == was.end() && b == same->second.end()) continue;
+    return Difference{name, str(a == was.end() ? "" : *a, " -> ", b == same->second.end() ? "" : *b)};
+  }
+  for (const auto& [name, widgets] : second)
+    if (!first.contains(name)) return Difference{name, "new"};
+  return {};
+}
+void tellDifference(std::string_view kind, const std::string& one, const std::string& other) {
+  if (const auto difference = compare(one, other))
+    tell(kind, difference->screen, str(way, ": ", difference->how));
+}
+
+// Servers that say no
+
+constexpr int64_t no = 77;
+
+// The code by which a record may refuse; nothing for one that can't.
+int64_t* codeOf(const RecordType& type, void* record) {
+  constexpr std::string_view names[] = {"m_err_code", "m_result", "m_errorCode", "m_error_code",
+                                        "m_errCode",  "m_err",    "m_error"};
+  for (const Field& field : type.shape.fields)
+    if (contains(names, field.name) && field.kind < Kind::f32)
+      return reinterpret_cast<int64_t*>(static_cast<char*>(record) + field.offset);
+  return nullptr;
+}
+
+// A refusal names what the request has named.
+void copySame(const Shape& from, const void* request, const Shape& to, void* reply) {
+  for (const Field& field : to.fields)
+    if (const Field* same = from.find(field.name); same && same->kind == field.kind && field.kind < Kind::f32)
+      *reinterpret_cast<int64_t*>(static_cast<char*>(reply) + field.offset) =
+          *reinterpret_cast<const int64_t*>(static_cast<const char*>(request) + same->offset);
+}
+
+// Refuses all that was asked, by its own answer if that can say so. Gives the requests' names.
+std::set<std::string> refuseAll() {
+  std::set<std::string> names;
+  const auto requests = std::exchange(net::sent(), {});
+  if (requests.empty()) return names;
+  bool isTold = true;
+  for (auto type : recordTypes()) {
+    if (!message::wait(type->id)) continue;
+    auto reply = type->make();
+    int64_t* code = codeOf(*type, reply.get());
+    isTold = isTold && code;
+    if (!code) continue;
+    for (const auto& request : requests) {
+      const RecordType& asked = *findRecord(request.id);
+      auto question = asked.make();
+      decode(request.bytes, asked.shape, question.get());
+      copySame(asked.shape, question.get(), type->shape, reply.get());
+    }
+    *code = no;
+    net::receive(type->id, encode(type->shape, reply.get()));
+  }
+  if (!isTold) net::receive(msg::GS2U_GenErrorNotify{.m_errorCode = no});
+  for (const auto& request : requests) names.emplace(findRecord(request.id)->name());
+  return names;
+}
+
+std::set<std::string> refuseFor(double seconds) {
+  std::set<std::string> names;
+  for (const double end = headless::elapsed() + seconds; headless::elapsed() < end; headless::frame(aFrame))
+    names.merge(refuseAll());
+  return names;
+}
+
+void beginToRefuse() {
+  net::cut();
+  refuseFor(aFrame);  // what was still under way
+}
+
+// Gives what the press itself asked, not what follows.
+std::set<std::string> pressRefused(const Button& button) {
+  refuseAll();
+  headless::press(button.screen, button.path);
+  auto asked = refuseAll();
+  refuseFor(1);
+  return asked;
+}
+
+// At most three back keys lead to where the player was, and the same press asks the same again; or they are where
+// an answer would have led.
+void refuse(Commands& game, const Button& button) {
+  const std::string before = screensInFront(), others = screensInFront(button.screen);
+  const auto went = askCopy([&]() -> std::string {
+    beginToRefuse();
+    const auto asked = pressRefused(button);
+    const std::string there = screensInFront();
+    for (int keys = 0; keys < 3 && screensInFront() != before && headless::pressBack(); ++keys) refuseFor(1);
+    if (const auto end = screensInFront(); end != before) return str("leads to\n", there, '\n', end);
+    if (asked.empty() || isChosen(button) || isMarked(button)) return "";
+    refuseFor(3);  // purchases wait so long after a refusal that doesn't tell what it refuses
+    const auto again = buttons().contains(button) ? pressRefused(button) : std::set<std::string>();
+    return again == asked ? "" : str("asks\n", joined(asked), '\n', joined(again));
+  });
+  if (went.value_or("").empty()) return;
+  const auto parts = split(std::string_view(*went), "\n");
+  std::string answered;
+  if (parts[0] == "leads to") {
+    answered = askCopy([&] {
+                 game.run(str("press ", button.name()));
+                 return screensInFront();
+               }).value_or("");
+    const bool isDialog = !others.empty() && parts[1] == others;  // it has closed, and nothing else
+    if (isDialog || answered == parts[1]) return;
+  }
+  tell(
+      "refused", masked(button.name()),
+      str(way, ": ", parts[0], " ", parts[1], " -> ", parts[2], " (", answered, ")"));
+}
+
+void jump(int64_t function) {
+  beginToRefuse();
+  const auto before = shownScreens();
+  headless::scene().asked.clear();
+  bool left = false, isBack = false;
+  UIJumpManager::JumpUI(
+      function, [&] { left = true; }, [&] { isBack = true; });
+  auto isLost = [&] {
+    return left && !isBack && shownScreens() == before && headless::scene().asked.empty();
+  };
+  auto asked = refuseFor(1);
+  if (isLost()) asked.merge(refuseFor(11));  // as long as an answer may take
+  if (isLost()) tell("jump", str(function), str(way, " ", joined(asked)));
+}
+
+// Detours
+
+// In this copy all items are found at one place, the screen of the player.
+void findAllItemsThere() {
+  constexpr int64_t ofPlayer = 182;
+  auto& jump = const_cast<JumpRow&>(JumpData.rows().front());
+  jump = {.ID = jump.ID, .OpenAction = ofPlayer};
+  for (const ItemRow& item : ItemData.rows()) const_cast<ItemRow&>(item).GetWay = {jump.ID};
+}
+
+std::string find(std::string_view screen, std::string_view path) {
+  for (const Button& button : buttons())
+    if (button.screen.ends_with(screen) && button.path.ends_with(path)) return button.name();
+  return {};
+}
+
+// The last one, whose row isn't the chosen one from the start.
+std::string itemToTap() {
+  std::string item;
+  for (const Button& button : buttons())
+    if (!headless::standsBeside(button.screen) && button.path.find("UIItem") != button.path.npos)
+      item = button.name();
+  return item;
+}
+
+// What the detour asks the server, the other copy asks as well: news may come with the answers.
+void detour(Commands& game) {
+  const std::string item = itemToTap();
+  if (item.empty()) return;
+  const double end = headless::elapsed() + 8;
+  std::string asked;
+  auto press = [&](const std::string& button) {
+    if (button.empty()) return false;
+    game.run(str("press ", button));
+    for (const auto& request : game.happened().sent) asked += request + '\n';
+    return true;
+  };
+  const auto after = askCopy([&]() -> std::string {
+    findAllItemsThere();
+    if (!press(item) || !press(find("Tips", "Btn_Get")) || !press(find("GainWayPanel", "Btn_Go")) ||
+        !press(find("PlayerBasePanel", "Btn_Quit")))
+      return "";
+    passUntil(end);
+    game.run("wait 0");
+    return str(asked, '\f', headless::show());
+  });
+  if (after.value_or("").empty()) return;
+  const size_t middle = after->find('\f');
+  const auto without = askCopy([&] {
+    findAllItemsThere();
+    std::istringstream requests(after->substr(0, middle));
+    for (std::string request; std::getline(requests, request);) {
+      const RecordType& type = *findRecord(std::string_view(request).substr(0, request.find('(')));
+      auto record = type.make();
+      std::string error;
+      read(request, type.shape, record.get(), error);
+      message::_SendMessage(type, record.get(), {});
+    }
+    game.run("wait 0");
+    passUntil(end);
+    game.run("wait 0");
+    redrawAll();
+    return headless::show();
+  });
+  if (without) tellDifference("detour", *without, after->substr(middle + 1));
+}
+
+// Midnight
+
+void spendMidnight(Commands& game, const Button& button) {
+  const double now = headless::elapsed(), midnight = timer::time() + double(timer::GetReaminSecondsTo24());
+  auto press = [&] { game.run(str("press ", button.name())); };
+  auto sleep = [&] {
+    timer::set_cur_ser_time(midnight - 1);
+    passUntil(headless::elapsed() + 2);
+    game.run("wait 0");
+  };
+  auto lookLater = [&] {
+    passUntil(now + 10);
+    game.run("wait 0");
+    return headless::show();
+  };
+  const auto before = askCopy([&] {
+    press();
+    sleep();
+    return lookLater();
+  });
+  const auto after = askCopy([&]() -> std::string {
+    sleep();
+    if (!buttons().contains(button)) return "";
+    press();
+    passUntil(now + 9);
+    redrawAll();
+    return lookLater();
+  });
+  if (!before.value_or("").empty() && !after.value_or("").empty())
+    tellDifference("midnight", *after, *before);
+}
+
+// News
+
+std::map<uint16_t, std::string> told;  // by the play's servers, the latest record of each kind
+
+std::vector<Subscription> noteNews() {
+  std::vector<Subscription> all;
+  for (auto type : recordTypes())
+    if (!type->name().starts_with("U2"))
+      all.push_back(message::subscribe(
+          type->id, [type](const void* record) { told[type->id] = encode(type->shape, record); }));
+  return all;
+}
+
+// Amounts, but neither names nor times.
+void changeNumbers(const Shape& shape, void* record) {
+  for (const Field& field : shape.fields) {
+    void* to = static_cast<char*>(record) + field.offset;
+    if (field.kind == Kind::record) changeNumbers(*field.record, to);
+    if (field.kind == Kind::list && field.item->kind == Kind::record) {
+      const int64_t count = field.list->size(to);
+      auto item = static_cast<char*>(field.list->resize(to, count));
+      for (int64_t i = 0; i < count; ++i, item += field.list->stride)
+        changeNumbers(*field.item->record, item);
+    }
+    auto says = [&](std::string_view part) { return field.name.find(part) != field.name.npos; };
+    if (field.kind < Kind::f32 && !says("id") && !says("Id") && !says("ID") && !says("ime"))
+      ++*static_cast<int64_t*>(to);
+  }
+}
+
+bool sendAgain(uint16_t id, bool refuses) {
+  const RecordType& type = *findRecord(id);
+  auto record = type.make();
+  decode(told.at(id), type.shape, record.get());
+  int64_t* code = codeOf(type, record.get());
+  if (refuses && !code) return false;
+  if (!refuses) changeNumbers(type.shape, record.get());
+  if (code) *code = refuses ? no : 0;
+  net::receive(id, encode(type.shape, record.get()));
+  return true;
+}
+
+// The first thing that changes once these have come: against a copy in which they haven't, when they refuse, and
+// else when all is drawn anew.
+std::optional<Difference> hearAgain(std::span<const uint16_t> records, bool refuses) {
+  const auto looks = askCopy([&] {
+    net::cut();
+    for (uint16_t id : records) sendAgain(id, refuses);
+    passUntil(headless::elapsed() + 2 * aFrame);
+    const std::string all = headless::show();
+    redrawAll();
+    if (refuses) return headless::show();
+    return str(all, '\f', headless::show());
+  });
+  if (!looks) return Difference{"crash", ""};
+  if (!refuses) return compare(looks->substr(0, looks->find('\f')), looks->substr(looks->find('\f') + 1));
+  if (records.empty()) return Difference{"", *looks};
+  return compare(hearAgain({}, true)->how, *looks);
+}
+
+void hearAllAgain() {
+  std::vector<uint16_t> all;
+  for (const auto& [id, bytes] : told) all.push_back(id);
+  for (bool refuses : {true, false})
+    if (hearAgain(all, refuses))
+      for (uint16_t id : all)
+        if (const auto difference = hearAgain(std::span(&id, 1), refuses))
+          tell(
+              "news", str(refuses ? "no " : "", findRecord(id)->name(), ' ', difference->screen),
+              str(way, ": ", difference->how));
+}
+
+// Where all this is tried
+
+struct Try {
+  std::vector<std::string> steps;  // from the play's end
+  bool isPlace = false;            // that they lead to; else the last one is to be refused
+  auto operator<=>(const Try&) const = default;
+};
+
+Button buttonOf(std::string_view step) {
+  step.remove_prefix(std::string_view("press ").size());
+  const size_t end = step.find('/');
+  return {std::string(step.substr(0, end)), std::string(step.substr(end + 1))};
+}
+
+// Goes all their ways, which are sorted, and takes each step that they share once.
+void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
+  for (; !tries.empty() && tries.front().steps.size() == taken; tries = tries.subspan(1)) {
+    detour(game);
+    hearAllAgain();
+  }
+  while (!tries.empty()) {
+    const std::string& step = tries.front().steps[taken];
+    const auto end = std::ranges::find_if(tries, [&](const Try& one) { return one.steps[taken] != step; });
+    std::span through(tries.begin(), end);
+    tries = {end, tries.end()};
+    const std::string before = std::exchange(way, str(way, way.ends_with(':') ? " " : ", ", step));
+    auto isNext = [&] { return !through.empty() && through.front().steps.size() == taken + 1; };
+    for (; isNext() && !through.front().isPlace; through = through.subspan(1)) refuse(game, buttonOf(step));
+    if (isNext()) spendMidnight(game, buttonOf(step));
+    if (!through.empty())
+      inCopy([&] {
+        game.run(step);
+        follow(game, through, taken + 1);
+      });
+    way = before;
+  }
+}
+
+// The shortest ways to each, over all plays: "ShopPanel/Buy" from "ShopPanel/Buy shop".
+std::vector<std::string> shortest(std::string_view kind, size_t most) {
+  std::map<std::string, std::vector<std::string>> ways;
+  for (const auto& [what, how] : found)
+    if (what.kind == kind) ways[what.name.substr(0, what.name.rfind(' '))].push_back(how);
+  std::vector<std::string> all;
+  for (auto& [name, some] : ways) {
+    std::ranges::sort(some, {}, [](const std::string& how) { return std::pair(how.size(), how); });
+    some.resize(std::min(most, some.size()));
+    all.insert(all.end(), some.begin(), some.end());
+  }
+  return all;
+}
+
+}  // namespace
+
+void trySituations(const std::vector<std::string>& plays) {
+  std::map<std::string, std::vector<Try>> tries;  // by play
+  auto add = [&](const std::string& how, bool isPlace) {
+    const size_t colon = how.find(':');
+    Try& one = tries[how.substr(0, colon)].emplace_back(Try{.isPlace = isPlace});
+    for (auto step : split(std::string_view(how).substr(colon + 1), ","))
+      if (!step.empty()) one.steps.emplace_back(trimmed(step));
+  };
+  for (const auto& how : shortest("asked", 3)) add(how, false);
+  for (const auto& how : shortest("place", 6)) add(how, true);
+
+  struct Part {
+    std::string play;
+    std::span<const Try> tries;  // or else jumps are tried
+    int64_t firstJump = 0;
+  };
+  std::vector<Part> parts;
+  for (auto& [play, all] : tries) {
+    std::ranges::sort(all);
+    constexpr size_t each = 30;
+    for (std::span rest(all); !rest.empty(); rest = rest.subspan(std::min(each, rest.size())))
+      parts.push_back({play, rest.first(std::min(each, rest.size()))});
+  }
+  constexpr int64_t functions = 699, apart = 8;  // each function is tried from every eighth play
+  for (const auto& play : plays) parts.push_back({play, {}, 1 + (&play - plays.data()) % apart});
+  share(parts.size(), [&](size_t index) {
+    const Part& part = parts[index];
+    way = part.play + ":";
+    std::ostringstream out;
+    math::seed(1);
+    Commands game(out);
+    const auto notes = noteNews();
+    game.play(part.play);
+    follow(game, part.tries);
+    if (!part.firstJump) return;
+    while (headless::pressBack()) game.run("wait 0");
+    for (int64_t function = part.firstJump; function <= functions; function += plays.size() > 1 ? apart : 1)
+      inCopy([&] { jump(function); });
+  });
+}
+
+}  // namespace walk

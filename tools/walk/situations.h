@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// Situations in which a feature easily goes wrong. They know none of them: they compare what the player sees with
+// what they see without the detour, the refusal or the midnight.
+//
+//   refused   a press that the server refuses, and the player can't go on from there as before, or press it again
+//   jump      a way to another screen that the server refuses, and the player isn't led back
+//   detour    something looks otherwise once the player has gone to where an item is found, and come back
+//   midnight  a screen that has been open over midnight looks otherwise than one that is opened afterwards
+//   news      a refusal that nobody waits for changes a screen, or news changes it only once it is drawn anew
+namespace walk {
+
+// From the places and presses that a walk through these plays has found.
+void trySituations(const std::vector<std::string>& plays);
+
+}  // namespace walk
