@@ -16,9 +16,11 @@ constexpr std::string_view newDay = "NewDay";
 constexpr std::string_view turns[] = {
     "ZeroFuncReset", "PlayerLevelled", "Player_OnVipChange", message::givenUp};
 
-// What the player owns changes often at once: whatever shows is drawn anew in the next frame. Each change counts.
+// What the player owns changes often at once: whatever shows is drawn anew in the next frame. Each change counts,
+// and so does each of what is sold for money.
 int64_t purse = 0;
 const Hears purseChanged{ItemBagBaseClass::itemsChanged, +[] { ++purse; }};
+const Hears pricesChanged{"ProductsListed", +[] { ++purse; }};
 
 const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;

@@ -1,5 +1,6 @@
 #include "features/passes/mine.h"
 #include "features/player/PlayerInfo.h"
+#include "features/promotions/PromotionCenterManager.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -33,8 +34,13 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
+    on(PromotionCenterManager::changed, &Panel::follow);
+    follow();
+  }
+  void follow() {
     from_ = progress();
     pad_.SetLimit(1, levelsForSale(from_), pad_.value());
+    redraw();
   }
 
   int64_t count() const { return pad_.value(); }
@@ -48,12 +54,10 @@ class Panel final : public PanelScript {
     return all;
   }
   void buy() {
-    const auto cost = price();
-    if (!cost) return Close();  // the season has ended meanwhile
     const auto [leave, back] = wayBack();
-    pay(*cost, "YYHD_bp35", whileHere([this, count = count()] {
-      if (buyLevels(count)) Close();
-    }),
+    pay(price().value(), "YYHD_bp35", whileHere([this, count = count()] {
+          if (buyLevels(count)) Close();
+        }),
         leave, back);
   }
 

@@ -1,4 +1,5 @@
 #include "features/passes/mine.h"
+#include "features/promotions/PromotionCenterManager.h"
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -50,7 +51,10 @@ class Panel final : public PanelScript {
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
     };
   }
-  void enable() override { on(RechargerManager::passPaid, &Panel::Close); }
+  void enable() override {
+    on(RechargerManager::passPaid, &Panel::Close);
+    on(PromotionCenterManager::changed, &Panel::redraw);
+  }
 
   TierPage first_{*this, "First", 1, "YYHD_bp13"}, second_{*this, "Second", 2, "YYHD_bp14"};
 };

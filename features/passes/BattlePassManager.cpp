@@ -33,6 +33,11 @@ Found<msg::ActivityBaseRecord> season() {
   const auto latest = PromotionCenterManager::activity(*(all.end() - 1));
   return latest->m_glory_badge.m_reward_list.empty() ? nullptr : latest;
 }
+Found<msg::ActivityBaseRecord> selling() {
+  if (isRunning()) return season();
+  say("该活动已结束!");
+  return {};
+}
 const msg::GloryBadge& badge() { return season().orEmpty().m_glory_badge; }
 
 const Progress& progress() {
@@ -87,7 +92,7 @@ std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
 }
 
 bool buyLevels(int64_t count) {
-  const auto now = season();
+  const auto now = selling();
   return now && sendOnce(
                     msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count},
                     awaiting<msg::GS2U_BuyGloryBadgeLvRet>);
@@ -201,8 +206,9 @@ std::string priceOf(const msg::BadgeTier& tier) {
   return str("<Item size=40 style=1 cfgid=", CurrencyType::asItem(tier.m_coin_id), ">", tier.m_coin_num);
 }
 void buyTier(int64_t number, const WayBack& way) {
+  const auto now = selling();
   const auto sold = tier(number);
-  if (!sold) return;
+  if (!now || !sold) return;
   if (costsMoney(*sold)) {
     if (const auto product = RechargerManager::offer(sold->m_recharge_coin))
       RechargerManager::Pay(product->item);
@@ -210,7 +216,7 @@ void buyTier(int64_t number, const WayBack& way) {
   }
   pay(
       {CurrencyType::asItem(sold->m_coin_id), sold->m_coin_num}, "YYHD_bp35",
-      [request = msg::U2GS_UpGloryBadgeReq{.m_ac_id = season()->m_id, .m_type = number}] {
+      [request = msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number}] {
         sendOnce(request, awaiting<msg::GS2U_UpGloryBadgeRet>);
       },
       way.leave, way.back);

@@ -112,7 +112,7 @@ class Panel final : public PanelScript {
          .price = price,
          .buy =
              [goods](int64_t count) {
-               const auto now = season();
+               const auto now = selling();
                return now && sendOnce(
                                  msg::U2GS_BuyGloryBadgeGoodsReq{
                                      now->m_id, goods.m_shop_id, goods.m_goods_id, count},

@@ -14,9 +14,10 @@
 // What the screens of the pass share.
 namespace BattlePassManager {
 
-Found<msg::ActivityBaseRecord> season();  // nothing: there is none, or it has no levels
-const msg::GloryBadge& badge();           // what it offers
-const msg::PlayerGloryBadge& progress();  // of the player; at its start until the server has told
+Found<msg::ActivityBaseRecord> season();   // nothing: there is none, or it has no levels
+Found<msg::ActivityBaseRecord> selling();  // what is bought of it: the player reads so once it is over
+const msg::GloryBadge& badge();            // what it offers
+const msg::PlayerGloryBadge& progress();   // of the player; at its start until the server has told
 
 // ---- levels ----
 

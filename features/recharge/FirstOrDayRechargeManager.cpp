@@ -4,7 +4,6 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/daily/DailyTaskManager.h"
@@ -37,8 +36,6 @@ constexpr Gate firstGate{.functionId = 257, .switchId = 94}, dailyGate{.function
 struct State {
   std::optional<msg::GS2U_RechargeInfo> daily;
   msg::GS2U_recharge_total total;
-  bool opens = false;  // the daily screen, as soon as the server has told of it
-  Callback<> back;     // from there
 };
 AccountState<State> state;
 
@@ -140,10 +137,9 @@ void OpenPanel(int64_t offer, Callback<> closed) {
         say("活动暂未开启，敬请期待");
         return closed();
       }
-      if (!sendOnce(msg::U2GS_RechargeInfo{}, awaiting<msg::GS2U_RechargeInfo>)) return closed();
-      state->opens = true;
-      state->back = std::move(closed);
-      return;
+      return send(
+          msg::U2GS_RechargeInfo{}, awaiting<msg::GS2U_RechargeInfo>,
+          DayRechargePanel.onceTold(std::move(closed)));
     case continuous:
       if (CheckContinuousChargeBtnHide().truth()) return ContinuousChargePanel.Open(std::move(closed));
       return closed();
@@ -173,7 +169,6 @@ void appear() {
 void GS2U_RechargeInfo(const msg::GS2U_RechargeInfo& reply) {
   state->daily = reply;
   appear();
-  if (std::exchange(state->opens, false)) DayRechargePanel.Open(std::exchange(state->back, {}));
   redraw();
 }
 void GS2U_recharge_total(const msg::GS2U_recharge_total& all) {
@@ -188,12 +183,7 @@ void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
   if (reply.m_type == ofFirst) iochandler::onmsg(RechargerManager::firstGiftPaid);
   redraw();
 }
-// An answer is missing: the player is back where they asked for the daily screen.
-void giveUp() {
-  if (std::exchange(state->opens, false)) std::exchange(state->back, {})();
-}
 const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult};
-const Hears noAnswer{message::noAnswer, giveUp};
 
 const HearsVariants values[]{
     {Variant_Type_FixedPlayer, 13, redraw},

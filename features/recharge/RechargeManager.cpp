@@ -6,8 +6,8 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "core/print.h"
+#include "core/timer.h"
 #include "features/guides/GuideManager.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "features/menu/MainMenuEntry.h"
@@ -127,7 +127,7 @@ struct State {
   std::map<int64_t, int64_t> gifts;  // packages, by their place from 11 on
   List<msg::DayDirectPack> sale;     // of the day
   std::array<int64_t, dayPacks> taken{};
-  Callback<> back;  // from the day's sale, until it is there
+  std::set<std::string, std::less<>> paying;  // items that can't be bought once more yet
 };
 AccountState<State> state;
 
@@ -149,7 +149,7 @@ std::span<const PackColumns> packsOf(const Row& row) {
 
 // ---- the list of products ----
 
-void updatePayList(const std::vector<PayItem>& list) {
+void list(const std::vector<PayItem>& list) {
   state->isListed = true;
   products->packs.clear();
   products->offers.clear();
@@ -157,23 +157,30 @@ void updatePayList(const std::vector<PayItem>& list) {
     if (item.item_code.empty()) products->packs.push_back(item);
     else if (familyOf(item.item_code)) products->offers.insert_or_assign(item.item_code, item);
 }
+void updatePayList(const std::vector<PayItem>& items) {
+  list(items);
+  raise(listed);
+}
 void requestPayList() { PlatformInterface::GetPayList(true, "cash"); }
 
 // Our own, with what the server sells right now.
 void createTestPayList() {
-  constexpr int64_t giftItems = 181219, packItems = 181200, firstGift = 10;
-  std::vector<PayItem> list;
+  constexpr int64_t giftItems = 181219, firstGift = 10;
+  constexpr int64_t packItems = 181200, furtherPackItems = 181230,
+                    firstPacks = 7;  // 181208 is another offer's
+  std::vector<PayItem> items;
   for (auto [place, id] : state->gifts)
-    list.push_back(
+    items.push_back(
         {.item_code = str("DIRECT_GIFT", place - firstGift),
          .item = str(giftItems + place - firstGift),
          .discount_price = double(id % 1000 * 10)});
-  int64_t packItem = packItems;
+  int64_t place = 0;
   const Row& row = rebateData.Get(ownPlatform).orEmpty();
   for (const PackColumns& pack : packsOf(row)) {
     const int64_t diamonds = row.*pack.amount;
-    list.push_back(
-        {.item = str(++packItem),
+    ++place;
+    items.push_back(
+        {.item = str((place <= firstPacks ? packItems : furtherPackItems) + place),
          .name_utf8 = str(diamonds),
          .discount_price = double(diamonds / 10),
          .amount = diamonds});
@@ -183,7 +190,7 @@ void createTestPayList() {
     for (const Sold& sold : family.own) {
       ++number;
       const bool isAlone = !family.most && !family.anyCode;
-      list.push_back(
+      items.push_back(
           {.item_code = isAlone ? std::string(family.code) : str(family.code, number),
            .item = str(family.item + number - 1),
            .discount_price = sold.price,
@@ -191,13 +198,17 @@ void createTestPayList() {
     }
   }
   int64_t number = 0;
-  for (PayItem& item : list)
+  for (PayItem& item : items)
     if (item.item_code.starts_with("DIRECT_BUY") && number < state->sale.size()) {
       item.discount_price = double(state->sale[number].m_price);
       item.amount = state->sale[number].m_gold;
       ++number;
     }
-  updatePayList(list);
+  list(items);
+}
+void relist() {
+  state->isListed = false;
+  raise(listed);
 }
 const Products& known() {
   if (!state->isListed && GameConfigManager::loginType() != LOGIN_TYPE::SDK) createTestPayList();
@@ -271,6 +282,17 @@ void rechargeAsTester(const PayItem& product) {
   GmLine::command("recharge1", amount, ownPlatform, family ? product.item_code : "tt", product.item);
 }
 
+// One tap, one payment. Nobody tells when the player has given it up, and news of what they have now follows
+// the good answer.
+constexpr double untilShown = 3, untilNews = 10;
+void holdBack(const std::string& item, double seconds) {
+  const std::string tag = str("Paying", item);
+  state->paying.insert(item);
+  timer::CancelDelay(tag);
+  timer::Delay(
+      seconds, [item] { state->paying.erase(item); }, tag);
+}
+
 }  // namespace
 
 const List<PayItem>& packs() { return known().packs; }
@@ -287,14 +309,16 @@ bool Pay(std::string_view item) {
     return false;
   }
   const PayItem* found = find(item);
-  if (!found) return false;
+  if (!found || state->paying.contains(item)) return false;
   const PayItem product = *found;
   if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
   if (paysInBrowser()) {
+    holdBack(product.item, untilShown);
     openChargePage(product.item);
     return true;
   }
   return !AntiAddictionSysManager::RechargeRemind(math::ceil(product.discount_price), [product] {
+    holdBack(product.item, untilShown);
     PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
   });
 }
@@ -378,8 +402,9 @@ void openDayDirectPanel(Callback<> back) {
     say("1元秒杀活动暂未开启");
     return back();
   }
-  if (!sendOnce(msg::U2GS_RebateItemCfgList{}, awaiting<msg::GS2U_RebateItemCfgList>)) return back();
-  state->back = std::move(back);
+  send(
+      msg::U2GS_RebateItemCfgList{}, awaiting<msg::GS2U_RebateItemCfgList>,
+      DayDirectRechargePanel.onceTold(std::move(back)));
 }
 
 namespace {
@@ -397,6 +422,9 @@ void openRechargeScuessPanel(const msg::GS2U_NewRechargeResult2& result) {
 void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   constexpr int64_t silent[] = {145005, 145006};
   print(str("recharge result ", result.m_code, " of ", result.m_itemid));
+  const PayItem* product = find(result.m_itemid);
+  if (result.m_code == 0 && product && !product->item_code.empty()) holdBack(product->item, untilNews);
+  else state->paying.erase(result.m_itemid);
   if (result.m_code == 0) {
     guarded([&] { openRechargeScuessPanel(result); });
     raise("ShowGrowthFundBtn");
@@ -409,12 +437,8 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
 
 void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
   state->sale = reply.m_infoList;
-  state->isListed = false;
-  DayDirectRechargePanel.Open(std::exchange(state->back, {}));
+  relist();
 }
-// An answer is missing: the player is back where they asked for the day's sale.
-void giveUp() { std::exchange(state->back, {})(); }
-const Hears noAnswer{message::noAnswer, giveUp};
 
 // The day's sale was locked while there was nothing for the player to buy.
 void appear() {
@@ -434,7 +458,7 @@ void GS2U_tdpy_ios_notice(const msg::GS2U_tdpy_ios_notice& news) {
 void GS2U_gift_package_buy(const msg::GS2U_gift_package_buy& all) {
   state->gifts.clear();
   for (const auto& gift : all.m_infoList) state->gifts.insert_or_assign(gift.m_index, gift.m_id);
-  state->isListed = false;
+  relist();
 }
 
 const Handlers handlers{

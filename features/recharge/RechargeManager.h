@@ -15,10 +15,12 @@
 namespace RechargerManager {
 
 using PlatformInterface::PayItem;
-const List<PayItem>& packs();                 // of diamonds, as the platform lists them
-Found<PayItem> offer(std::string_view code);  // "BPCODE1"; none while it isn't sold
+const List<PayItem>& packs();                                 // of diamonds, as the platform lists them
+Found<PayItem> offer(std::string_view code);                  // "BPCODE1"; none while it isn't sold
+inline constexpr std::string_view listed = "ProductsListed";  // the event: other items, or other prices
 
-// Begins the payment of an item; the game server tells later whether it was paid. False: it hasn't begun.
+// Begins the payment of an item; the game server tells later whether it was paid. False: it hasn't begun, for
+// example because the same one has just begun.
 bool Pay(std::string_view item);
 inline constexpr std::string_view answered = "ioc_NewRechargeResult";  // the event then, paid or not
 void BuyFoverCard(int64_t id);  // a life card, 1 or 2; asks the player first

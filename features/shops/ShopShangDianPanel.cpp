@@ -92,10 +92,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_currency_update);
     for (auto event : {offersChanged, PlayerInfo::levelled, ItemBagBaseClass::itemsChanged})
       on(event, &Panel::lookThrough);
-    if (stock_.shopId) visit(stock_.shopId);  // it was hidden, and may have changed
-  }
-  WayBack wayBack() override {
-    return {whileHere(&Panel::Close), [shopId = stock_.shopId, back = back_] { show(shopId, back); }};
+    if (wanted_) visit(wanted_);  // it was hidden, and may have changed
   }
 
   static std::string nameOf(int64_t shopId) {
@@ -120,12 +117,20 @@ class Panel final : public PanelScript {
   void visit(int64_t shopId) {
     wanted_ = shopId;
     sought_ = 0;
-    askFor(shopId, whileHere([this, shopId](const Stock& stock) {
-             if (shopId == wanted_) take(stock);
-           }));
+    askFor(
+        shopId, whileHere([this, shopId](const Stock& stock) {
+          if (shopId == wanted_) take(stock);
+        }),
+        whileHere([this, shopId] {
+          if (shopId == wanted_) wanted_ = stock_.shopId;
+        }));
+  }
+  void renew(int64_t shopId) {  // unless the player has turned to another one
+    if (shopId == wanted_) visit(shopId);
   }
   void take(const Stock& stock) {
     stock_ = stock;
+    wanted_ = stock.shopId;
     looked(shop().ID);
     if (int64_t coin = shop().CoinType)
       bar_.ShowItem(CurrencyType::asItem(coin), ItemBagBaseClass::itemsChanged);
@@ -209,9 +214,7 @@ class Panel final : public PanelScript {
   void Buy(const msg::ShopGoodsRecord& goods) {
     const Sale sale = GetSaleItemIdAndNum(goods);
     const bool isTold = !sale.isEquip && stock_.shopId != giftShop;
-    auto again = whileHere([this, shopId = stock_.shopId] {
-      if (stock_.shopId == shopId) visit(shopId);
-    });
+    auto again = whileHere([this, shopId = stock_.shopId] { renew(shopId); });
     auto bought = [=](int64_t count) {
       if (isTold) CommonNotice::Common_animNoticeNew({{.m_itemId = sale.itemId, .m_itemNum = count}});
       again();
@@ -229,20 +232,16 @@ class Panel final : public PanelScript {
     if (refused(reply.m_errorCode) || (request && request->m_shopID != stock_.shopId)) return;
     take({stock_.shopId, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
   }
-  void GS2U_ShopInfoExpire(const msg::GS2U_ShopInfoExpire& news) {
-    if (news.m_shopID == stock_.shopId) visit(stock_.shopId);
-  }
+  void GS2U_ShopInfoExpire(const msg::GS2U_ShopInfoExpire& news) { renew(news.m_shopID); }
 
   Stock stock_;
   List<msg::ShopGoodsRecord> goods_;  // those that the player sees
   int64_t wanted_ = 0, sought_ = 0;   // a shop, an item
-  Callback<> back_;
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 
  public:
   void Show(const ShopShown& shown) {
-    comesBackTo(back_ = shown.back);
-    wanted_ = shown.stock.shopId;
+    comesBackTo(shown.back);
     sought_ = shown.pointsAtSought ? GetItemWayManger::itemID() : 0;
     take(shown.stock);
     auto found = std::ranges::find_if(goods_, [this](const auto& goods) { return isSought(goods); });

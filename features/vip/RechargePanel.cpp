@@ -1,5 +1,3 @@
-#include <tuple>
-
 #include "features/player/PlayerInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/rechargeReset.h"
@@ -31,11 +29,10 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { on(PromotionCenterManager::changed, &Panel::redraw); }
-  // The platform tells late what it sells, and the server what was bought before. Resets begin and end.
+  // The server tells late what was bought before. Resets begin and end.
   void lookAgain() override {
-    const std::tuple told{
-        RechargerManager::packs().size(), PlayerInfo::me().rechargeflag,
-        PromotionCenterManager::ShowRechargeResetBtn().isActive};
+    const std::pair told{
+        PlayerInfo::me().rechargeflag, PromotionCenterManager::ShowRechargeResetBtn().isActive};
     if (std::exchange(told_, told) != told) redraw();
   }
 
@@ -55,7 +52,7 @@ class Panel final : public PanelScript {
     return rebate->rebate > 0 ? String("RechargePanel_Bonus", rebate->rebate) : "";
   }
 
-  std::tuple<int64_t, int64_t, bool> told_;
+  std::pair<int64_t, bool> told_;
 };
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "schema/GuideManager.h"
 #include "screens/gates.h"
 #include "shared/buying/BuyNumber.h"
+#include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/CfgComFunc.h"
@@ -137,21 +138,21 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
   for (const auto& item : shown) lacking.emplace(item.m_itemId, item.m_itemNum);
 
   auto offer = [=](const ShopManager::Prices& prices) {
-    int64_t total = 0, type = 0;  // the last one's
+    PriceLadder::Costs costs;
     for (const auto& item : shown) {
       auto price = prices.find(item.m_itemId);
       if (price == prices.end()) return print_e("商店返回ShowBuyWithItem的数据是nil");
-      total += price->second.allCost;
-      type = price->second.cType;
+      int64_t& cost = costs[CurrencyType::asItem(price->second.cType)];
+      cost = math::sum(cost, price->second.allCost);
     }
-    int64_t costItem = CurrencyType::asItem(type);
-    bool affordable = total <= PlayerInfo::getCoinCountByType(type);
+    std::string text;
+    for (auto [costItem, amount] : costs)
+      text += str(
+          "<Item size=30 style=1 cfgid=", costItem, ">",
+          GetColorText(str(amount), amount > PlayerInfo::getCoinCountByType(CurrencyType::ofItem(costItem))));
 
     auto buy = [=] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back); };
-    auto checked = [=](PlayerInfo::GCCode code, int64_t) {
-      if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) buy();
-      if (code == PlayerInfo::CODE_NOT_ENOUGH) GetItemWayManger::show(costItem, leave, back);
-    };
+    auto lacks = [=](int64_t costItem) { GetItemWayManger::show(costItem, leave, back); };
     auto textOf = [](std::string_view key) { return CfgComFunc::GetTextStringByString(key); };
     BuyWithItem.Open(
         {.m_title = textOf("AutoExport1279"),
@@ -159,11 +160,10 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
          .m_alignment = 7,
          .m_btns =
              {{textOf("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-              {textOf("MonthCard_Buy"), [=] { PlayerInfo::checkCurrencyEnough(type, total, checked, true); },
+              {textOf("MonthCard_Buy"), [=] { PriceLadder::payOrElse(costs, buy, lacks); },
                "Atlas00/H00_btn_da03"}},
          .m_itemList = shown,
-         .m_linText =
-             str("<Item size=30 style=1 cfgid=", costItem, ">", GetColorText(str(total), !affordable)),
+         .m_linText = text,
          .m_tag = "buy"});
   };
   ShopManager::GetShopGoodsMsgByNoShopId(

@@ -9,6 +9,9 @@
 
 namespace PriceLadder {
 
+constexpr int64_t diamonds = CurrencyType::asItem(CurrencyType::gold),
+                  bound = CurrencyType::asItem(CurrencyType::goldBind);
+
 Costs price(int64_t ladder, int64_t bought, int64_t count) {
   std::map<int64_t, Found<ConsumptionTimeRow>> steps;
   for (const auto& row : ConsumptionTimeData.rows())
@@ -35,12 +38,14 @@ std::string text(const Costs& costs) {
 }
 
 void pay(const Costs& costs, Callback<> paid, const WayBack& around) {
-  constexpr int64_t diamonds = CurrencyType::asItem(CurrencyType::gold),
-                    bound = CurrencyType::asItem(CurrencyType::goldBind);
   auto lacks = [around](int64_t itemId) {
     say("AutoExport1286");
-    GetItemWayManger::show(itemId, around.leave, around.back);
+    GetItemWayManger::show(itemId == bound ? diamonds : itemId, around.leave, around.back);
   };
+  payOrElse(costs, std::move(paid), lacks);
+}
+
+void payOrElse(const Costs& costs, Callback<> paid, Callback<int64_t> lacks) {
   int64_t ofDiamonds = 0, ofBound = 0;
   for (auto [itemId, amount] : costs)
     if (itemId == bound) ofBound = amount;
@@ -50,7 +55,7 @@ void pay(const Costs& costs, Callback<> paid, const WayBack& around) {
   PlayerInfo::checkCurrencyEnough(
       bound, ofBound,
       [=](PlayerInfo::GCCode code, int64_t) {
-        if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(diamonds);
+        if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(bound);
         else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();
       },
       true, ofDiamonds);

@@ -15,5 +15,6 @@ std::string text(const Costs& costs);  // with icons, for a question
 // Goes on once the player can pay that and agrees to make up for bound diamonds with others. If they can't,
 // they see where to get more.
 void pay(const Costs& costs, Callback<> paid, const WayBack& around);
+void payOrElse(const Costs& costs, Callback<> paid, Callback<int64_t> lacks);  // told what is missing
 
 }  // namespace PriceLadder

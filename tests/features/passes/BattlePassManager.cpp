@@ -157,8 +157,12 @@ TEST_F(Pass, LevelsAreSoldByTheirExperience) {
   press("BattlePassRewardPanel", "Level/Btn_BuyLevels");
   press("BattlePassBuyLvPanel", "Btn_Buy");
   EXPECT_TRUE(isOpen("BattlePassBuyLvPanel")) << "the first purchase isn't through yet";
-  back();
+  EXPECT_NE(read("BattlePassBuyLvPanel", "Btn_Buy").find("20"), std::string::npos);
   receive(msg::GS2U_BuyGloryBadgeLvRet{});
+  player.m_curr_exp = 290;
+  tells();
+  EXPECT_NE(read("BattlePassBuyLvPanel", "Btn_Buy").find("10"), std::string::npos) << "less is missing now";
+  back();
   player.m_battle_lv = 5;
   tells();
   EXPECT_EQ(read("BattlePassRewardPanel", "Level/Progress"), "t52");
@@ -173,10 +177,7 @@ TEST_F(Pass, LevelsAreSoldByTheirExperience) {
   season.m_glory_badge.m_buyexp = {0, 11, 10};
   begins();
   EXPECT_EQ(priceOfLevels(player, 1), std::nullopt);
-  forgetSent();
-  press("BattlePassBuyLvPanel", "Btn_Buy");
-  EXPECT_TRUE(sentNothing()) << "they are no longer sold";
-  EXPECT_FALSE(isOpen("BattlePassBuyLvPanel") || isOpen("GainWayPanel"));
+  EXPECT_FALSE(sees("BattlePassBuyLvPanel", "Btn_Buy")) << "they are no longer sold";
 }
 
 TEST_F(Pass, TiersAreSoldForMoneyOrDiamonds) {
@@ -276,6 +277,11 @@ TEST_F(Pass, TheStoreSellsWhatTheLevelAllows) {
     tick();
     EXPECT_EQ(isOpen("PromotionBuyPanel"), waits) << "the first purchase isn't through yet";
   }
+  receive(msg::GS2U_BuyGloryBadgeGoodsReq{.m_shop_id = 2, .m_goods_id = 13, .m_buy_times = 9});
+  forgetSent();
+  at(end + 1);
+  press("PromotionBuyPanel", "Btn_Buy");
+  EXPECT_TRUE(sentNothing()) << "the season is over";
 }
 
 TEST_F(Pass, TheBigRewardTellsOfAllThatTheSeasonBrings) {

@@ -102,7 +102,9 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
   platform.account.m_accessToken = "k&y";
   receive(msg::GS2U_tdpy_ios_notice{{10848}});
   EXPECT_TRUE(Pay("a_b"));
+  EXPECT_FALSE(Pay("a_b")) << "a second tap is no second payment";
   EXPECT_EQ(asked(), "pay 6 for a_b: Sixty") << "no page is set up";
+  tick(3.1);
   platform.chargePage = {"https://pay.example/buy", "12345678", "54321"};
   EXPECT_TRUE(Pay("a_b"));
   EXPECT_EQ(asked(), "the browser opens a page") << "its address holds a secret";
@@ -111,6 +113,7 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
       "https://pay.example/buy?goodsid=a%5Fb&serverid=0&servername=&roleid=1&rolename=Mira&level=80"
       "&appid=12345678&appversion=1.0.0&appkey=54321&idfa=-1&idfv=-1&imei=-1&access_token=k%26y");
   receive(msg::GS2U_tdpy_ios_notice{{11075}});
+  paid("a_b", 145005);
   EXPECT_TRUE(Pay("a_b"));
   EXPECT_EQ(asked(), "pay 6 for a_b: Sixty");
 
@@ -125,6 +128,34 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
   asked();
   EXPECT_FALSE(Pay("a_b")) << "the player is too young";
   EXPECT_EQ(asked(), "");
+}
+
+TEST_F(Recharges, WhatAButtonShowsIsWhatItCosts) {
+  std::string packs = "ID moneyProportion", row = "10744 1000";
+  for (int64_t pack = 1; pack <= 10; ++pack) {
+    packs += str(" ammount", pack);
+    row += str(' ', 100 + 10 * pack);
+  }
+  table("rebate", str(packs, " ShowNum\n", row, " 10\n"));
+  std::set<std::string> items;
+  for (const auto& pack : RechargerManager::packs()) {
+    EXPECT_TRUE(items.insert(pack.item).second);
+    EXPECT_TRUE(Pay(pack.item));
+    EXPECT_EQ(asked(), str("pay ", pack.amount / 10, " for ", pack.item, ": ", pack.amount));
+  }
+  EXPECT_EQ(items.size(), 10);
+  for (int64_t number = 1; number <= 3; ++number)
+    EXPECT_FALSE(items.contains(offer(str("DIRECT_BUY", number))->item));
+
+  headless::platform().platformId = 10744;
+  onPlatform({{.item = "a", .discount_price = 6, .amount = 110}});
+  showRechargePanel();
+  tick();
+  EXPECT_EQ(read("RechargePanel", "Packs/0/Btn_Buy"), "¥6");
+  onPlatform(
+      {{.item = "b", .discount_price = 8, .amount = 110}, {.item = "c", .discount_price = 9, .amount = 120}});
+  tick();
+  EXPECT_EQ(column("RechargePanel", "Packs", "Btn_Buy"), "¥8|¥9");
 }
 
 TEST_F(Recharges, WhatIsPaidLeadsOn) {

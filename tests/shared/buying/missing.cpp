@@ -9,7 +9,8 @@
 namespace {
 
 using msg::ShopGoodsRecord;
-constexpr int64_t herb = 20001, key = 20002, shoes = 20003, owl = 20005, diamonds = CurrencyType::gold;
+constexpr int64_t herb = 20001, key = 20002, shoes = 20003, owl = 20005, torch = 20006,
+                  diamonds = CurrencyType::gold;
 
 // Wherever something is missing it can be bought. Shops 1 and 4 sell all: for 10 diamonds each, and for 12.
 struct Missing : InGame {
@@ -17,8 +18,8 @@ struct Missing : InGame {
     table(
         "Item",
         "ID Name UseType UseParam2\n20001 Herb 0 0\n20002 Key 0 0\n20003 Shoes 0 0\n20004 Box 4 20002\n20005 "
-        "Owl 0 0\n1011 Diamonds 0 0");
-    table("ItemShortcutShop", "ID ShopId ShopIdTwo\n20001 1 0\n20002 1 0\n20003 1 0\n20005 1 4");
+        "Owl 0 0\n20006 Torch 0 0\n1001 Coins 0 0\n1011 Diamonds 0 0");
+    table("ItemShortcutShop", "ID ShopId ShopIdTwo\n20001 1 0\n20002 1 0\n20003 1 0\n20005 1 4\n20006 1 0");
     table("ShopShow", "ID Type\n1 1\n4 1");
     table("globalSetupText", "ID Param2\nFlying_Shoes [[20003]]\nBuySearch [[2,20002]]");
     money(diamonds, 1000);
@@ -29,7 +30,10 @@ struct Missing : InGame {
     return {
         .m_shopDataID = item,
         .m_item = {.m_itemDataID = item, .m_oldCount = 1},
-        .m_currency1 = {.m_currencyType = diamonds, .m_price = price, .m_oldPrice = price}};
+        .m_currency1 = {
+            .m_currencyType = item == torch ? CurrencyType::money : diamonds,
+            .m_price = price,
+            .m_oldPrice = price}};
   }
   void tellPrices() {
     msg::GS2U_GetShopDataInfoRet reply;
@@ -68,6 +72,20 @@ TEST_F(Missing, MaterialsAreBoughtTogether) {
   EXPECT_NE(read("BuyWithItem", "Cost").find("30"), std::string::npos);
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "1:20001x2 1:20002x1 goes on");
+
+  money(CurrencyType::money, 9);
+  CommonNotice::ShowBuyWithItem(
+      {{.m_itemId = herb, .m_itemNum = 3}, {.m_itemId = torch, .m_itemNum = 1}}, goesOn);
+  tellPrices();
+  EXPECT_EQ(
+      read("BuyWithItem", "Cost"),
+      str("<Item size=30 style=1 cfgid=1001>", CommonNotice::GetColorText("10", true),
+          "<Item size=30 style=1 cfgid=1011>", CommonNotice::GetColorText("20", false)));
+  press("BuyWithItem", "btnSite/1");
+  tick();
+  EXPECT_TRUE(sentNothing()) << "there aren't enough coins";
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  back();
 
   CommonUI::OneKeyUpLevel(
       {.materials = CommonUI::OneKeyUp::none,
