@@ -30,7 +30,6 @@ struct Record {
 struct State {
   std::unordered_map<int64_t, Record> records;
   List<int64_t> toShow;
-  Callback<> back;
 };
 AccountState<State> state;
 ModuleState<std::optional<std::map<int64_t, Classes>>> sorted;
@@ -78,7 +77,6 @@ void GS2U_sendAttainmentProgress(const msg::GS2U_sendAttainmentProgress& reply) 
 void GS2U_sendAttainmentReachList(const msg::GS2U_sendAttainmentReachList& reply) {
   for (const auto& [id, isGet] : reply.m_reachList)
     state->records[id] = {.status = isGet ? claimed : reached};
-  if (asked<msg::U2GS_getAttainmentReachList>()) AccomplishmentPanel.Open(state->back);
 }
 void GS2U_sendReachAttainment(const msg::GS2U_sendReachAttainment& news) {
   state->records[news.m_id] = {.status = reached};
@@ -149,9 +147,10 @@ bool waitsIn(int64_t category, int64_t number) {
 }
 
 void OpenMainPanel(Callback<> back) {
-  state->back = std::move(back);
   send(msg::U2GS_getAttainmentProgress{}, awaiting<msg::GS2U_sendAttainmentProgress>);
-  send(msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>);
+  send(
+      msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>,
+      AccomplishmentPanel.onceTold(std::move(back)));
 }
 
 void claim(const List<int64_t>& ids) {

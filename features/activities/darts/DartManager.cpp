@@ -21,13 +21,11 @@ namespace {
 
 struct State {
   bool isThere = false;  // the server has told of an event
-  Callback<> back;
   msg::GS2U_sendDartsBaseInfo event;
   msg::GS2U_sendDartsSaveInfo standing;
   int64_t scene = 1;
 };
 AccountState<State> state;
-MapState<bool> opens;  // the player waits for the screen
 
 const MainMenuEntry entry{
     {.name = "DartBtn",
@@ -47,25 +45,16 @@ Found<Entry> find(const List<Entry>& list, Key Entry::*key, int64_t value) {
   return found == list.end() ? nullptr : found;
 }
 
-void ask() { send(msg::U2GS_getDartsInfo{dartID}); }
+void ask(After after = {}) {
+  send(msg::U2GS_getDartsInfo{dartID}, answeredBy<msg::GS2U_sendDartsSaveInfo>, std::move(after));
+}
 const Hears nextDay{VariantDataSetInfo::settled, [] {
                       if (DartPanel.isOpen()) ask();
                     }};
 
 }  // namespace
 
-void OpenPanel(Callback<> back) {
-  *opens = true;
-  state->back = std::move(back);
-  ask();
-}
-WayBack way() {
-  auto leave = [] {
-    DartShopPanel.Close();
-    DartPanel.Close();
-  };
-  return {leave, [back = state->back] { OpenPanel(back); }};
-}
+void OpenPanel(Callback<> back) { ask(DartPanel.onceTold(std::move(back))); }
 
 const msg::GS2U_sendDartsBaseInfo& event() { return state->event; }
 const msg::GS2U_sendDartsSaveInfo& standing() { return state->standing; }
@@ -236,8 +225,6 @@ namespace {
 
 void told() {
   state->isThere = true;
-  const bool isWhole = event().m_endTime && standing().m_dartsID;
-  if (isWhole && std::exchange(*opens, false)) DartPanel.Open(state->back);
   iochandler::onmsg(changed);
 }
 void GS2U_sendDartsBaseInfo(const msg::GS2U_sendDartsBaseInfo& event) {
@@ -247,7 +234,8 @@ void GS2U_sendDartsBaseInfo(const msg::GS2U_sendDartsBaseInfo& event) {
 }
 void GS2U_sendDartsSaveInfo(const msg::GS2U_sendDartsSaveInfo& standing) {
   if (!standing.m_dartsID) {
-    state->isThere = *opens = false;
+    state->isThere = false;
+    message::refuse();
     return say("DartPanel_NoEvent");
   }
   state->standing = standing;

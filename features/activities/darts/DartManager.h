@@ -13,7 +13,6 @@ namespace DartManager {
 inline constexpr int64_t dartID = 990074, scenes = 4;
 
 void OpenPanel(Callback<> back = {});  // once the server has told how the player stands
-WayBack way();                         // from any of its screens elsewhere, and back to the stand
 inline constexpr std::string_view changed = "DartsChanged";
 
 const msg::GS2U_sendDartsBaseInfo& event();     // as it is set up

@@ -114,9 +114,9 @@ class Panel final : public PanelScript {
         {"Showcase", releasesCellsOfRows("Icon"),
          copies(
              "Shown", GetShowITemData,
-             [](Node cell, const Shown& shown) {
+             [this](Node cell, const Shown& shown) {
                ScriptCallHost::ReleaseAllItemChild(cell.child("Icon"));
-               CommonUI::Chall_InitWithBigTip(cell.child("Icon"), {.m_itemId = shown.item}, way());
+               CommonUI::Chall_InitWithBigTip(cell.child("Icon"), {.m_itemId = shown.item}, wayBack());
                cell.child("Mark").setActive(shown.isMarked);
                cell.child("Text").setText(shown.text);
              })},
@@ -191,7 +191,6 @@ class Panel final : public PanelScript {
     for (Effect* effect : {&shine_, &record_, &hit_, &risen_}) effect->end();
     chosen_.end();
   }
-  WayBack wayBack() override { return way(); }
 
   // The scenes
   void drawScene(Node button, int64_t scene) {
@@ -238,7 +237,7 @@ class Panel final : public PanelScript {
       flies_ = true;
     });
     if (next.kind != Throw::money) return go();
-    const auto [leave, back] = way();
+    const auto [leave, back] = wayBack();
     pay({CurrencyType::asItem(next.currency), next.count}, "", go, leave, back);
   }
   void renew() {
@@ -303,7 +302,7 @@ class Panel final : public PanelScript {
   void go() {  // where the scene's levels and darts come from
     enum { byVip = 2, bySpending, byRecharge };
     constexpr int64_t shop = 1;
-    const auto [leave, back] = way();
+    const auto [leave, back] = wayBack();
     switch (currentScene()) {
       case byVip: RechargerManager::GoVipPanel(leave, back); break;
       case bySpending: ShopManager::visit(shop, {leave, back}); break;
@@ -328,7 +327,7 @@ class Panel final : public PanelScript {
         str(String("FeiBiao_text37"), " {0}:{1}:{2}"), left, Node::Timer::hours, whileHere(&Panel::Back));
   }
 
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", [] { way().leave(); }, [] { return way().back; }};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   Phase phase_ = flying;  // that shows
   Chance chance_{0};
   bool sticks_ = false;  // the dart

@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
   }
 
   void draw(Node row, const Exchange& good) {
-    showItemCells(row.child("Icon"), {{.m_itemId = good.item, .m_itemNum = good.count}}, way());
+    showItemCells(row.child("Icon"), {{.m_itemId = good.item, .m_itemNum = good.count}}, wayBack());
     row.child("Price").setText(str(String("RANKING_INTEGRAL"), "  ", good.price));
     row.child("Left").setText(left(good));
     // One that is gone stays so until the player comes again.

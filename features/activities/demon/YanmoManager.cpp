@@ -37,7 +37,6 @@ struct State {
 };
 AccountState<State> state;
 MapState<Fight> theFight;
-MapState<std::optional<Callback<>>> awaited;  // the player waits for the screen; this leads back from it
 
 const Gathering trial{
     {.name = "YanmoBtn",
@@ -63,8 +62,9 @@ int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty
 
 void askInfo() { send(msg::U2GS_RequesYanMoInfo{}, answeredBy<msg::GS2U_RequesYanMoInfoRet>); }
 void openPanel(Callback<> back) {
-  *awaited = std::move(back);
-  send(msg::U2GS_RequesYanMoInfo{}, awaiting<msg::GS2U_RequesYanMoInfoRet>);
+  send(
+      msg::U2GS_RequesYanMoInfo{}, awaiting<msg::GS2U_RequesYanMoInfoRet>,
+      YanmoMainModelPanel.onceTold(std::move(back)));
 }
 void enterMap() {
   BattleManager::SetMergeTimes(0);
@@ -99,7 +99,6 @@ namespace {
 void GS2U_RequesYanMoInfoRet(const msg::GS2U_RequesYanMoInfoRet& reply) {
   state->info = reply;
   iochandler::onmsg(scheduled);
-  if (auto back = std::exchange(*awaited, {})) YanmoMainModelPanel.Open(std::move(*back));
 }
 
 void GS2U_YanMoHurtRankSync(const msg::GS2U_YanMoHurtRankSync& news) {

@@ -41,7 +41,6 @@ struct State {
 };
 AccountState<State> state;
 MapState<Room> theRoom;
-MapState<std::optional<Callback<>>> awaited;  // the player waits for the screen; this leads back from it
 
 bool isHere() { return FBManager::map().ai == MapAi::quiz; }
 
@@ -69,7 +68,6 @@ void later(double seconds, Function<void()> call) {
 
 void GS2U_RequestXOInfoRet(const msg::GS2U_RequestXOInfoRet& reply) {
   state->info = reply;
-  if (auto back = std::exchange(*awaited, {})) XOPanel.Open(std::move(*back));
   tell();
 }
 
@@ -205,9 +203,8 @@ int64_t end_time() { return unlessOver(state->info.m_end_time); }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
 void RequestOpenPanel(Callback<> back, bool opensPanel) {
-  if (opensPanel) *awaited = std::move(back);
   const msg::U2GS_RequestXOInfo request;
-  if (opensPanel) send(request, awaiting<msg::GS2U_RequestXOInfoRet>);
+  if (opensPanel) send(request, awaiting<msg::GS2U_RequestXOInfoRet>, XOPanel.onceTold(std::move(back)));
   else send(request, answeredBy<msg::GS2U_RequestXOInfoRet>);
 }
 void ReqEnterMap() { sendOnce(msg::U2GS_RequestXOEnterMap{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }

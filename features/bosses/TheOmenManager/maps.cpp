@@ -55,7 +55,7 @@ void enterMap(int64_t mapId) {
   sendOnce(msg::U2GS_EnterDemonMap{bossMap(mapId).kind, mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 void askExitTime(int64_t mapId) {
-  sendOnce(msg::U2GS_getMapKickExitTime{mapId}, awaiting<msg::GS2U_sendMapKickExitTime>);
+  sendOnce(msg::U2GS_getMapKickExitTime{mapId}, answeredBy<msg::GS2U_sendMapKickExitTime>);
 }
 
 // Those of some kinds count together.
@@ -135,10 +135,11 @@ void GS2U_sendMapKickExitTime(const msg::GS2U_sendMapKickExitTime& news) {
     here->exitTime = news.m_exitTime;
     iochandler::onmsg(changed);
   }
-  if (!wish || wish->m_mapDataID != mapId || bossMap(mapId).kind != VIP) return;
-  if (!isHere && !TheOmenMainPanel.isOpen()) return;
+  if (bossMap(mapId).kind != VIP) return;
+  const bool isAsked = wish && wish->m_mapDataID == mapId;
+  if (isAsked && !isHere && !TheOmenMainPanel.isOpen()) return;  // the player has gone elsewhere
   if (double(news.m_exitTime) < timer::time()) BuyTimePanel.Open(mapId);
-  else if (!isHere) enterMap(mapId);
+  else if (isAsked && !isHere) enterMap(mapId);
 }
 void GS2U_requireDemonKeepTimeResult(const msg::GS2U_requireDemonKeepTimeResult& reply) {
   if (!succeeded(reply.m_result, "Demon_Desc53")) return;

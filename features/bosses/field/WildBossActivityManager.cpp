@@ -21,7 +21,6 @@ struct State {
   List<msg::FieldBossAward> awards;
   bool hasAward = false;  // the server said so since they were last seen
   int64_t bossState = 3;
-  std::optional<Callback<>> awaited;  // the player waits for the screen; this leads back from it
 };
 AccountState<State> state;
 
@@ -33,21 +32,19 @@ Found<msg::BornBoss> boss() {
   const auto& bosses = activity().orEmpty().m_bossList;
   return bosses.empty() ? nullptr : &bosses[0];
 }
-bool askAwards() {
-  return sendOnce(
+void askAwards(After after = {}) {
+  send(
       msg::U2GS_BossActivityInfo{activity().orEmpty().m_id, boss().orEmpty().m_id},
-      answeredBy<msg::GS2U_BossActivityInfo>);
+      answeredBy<msg::GS2U_BossActivityInfo>, std::move(after));
 }
 
 // What the server tells
 
 void GS2U_BossActivityInfo(const msg::GS2U_BossActivityInfo& reply) {
-  const auto back = std::exchange(state->awaited, {});
-  if (refused(reply.m_errorCode)) return back.value_or(Callback<>())();
+  if (refused(reply.m_errorCode)) return;
   state->awards = reply.m_awardList;
   state->hasAward = false;
   iochandler::onmsg(changed);
-  if (back) WildBossActivityTopPanel.Open(*back);
 }
 void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -103,12 +100,8 @@ double endsIn() { return double(activity().orEmpty().m_endTime) - timer::time();
 
 void sendWildBossOpenMsg(Callback<> back) {
   const auto its = boss();
-  const bool isThere = its && isRunning();
-  if (isThere && askAwards()) {
-    state->awaited = std::move(back);
-    return;
-  }
-  if (activity() && !isThere) say(its ? "该活动已结束!" : "错误活动!");
+  if (its && isRunning()) return askAwards(WildBossActivityTopPanel.onceTold(std::move(back)));
+  if (activity()) say(its ? "该活动已结束!" : "错误活动!");
   back();
 }
 

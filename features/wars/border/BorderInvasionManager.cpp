@@ -4,6 +4,7 @@
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
 #include "features/wars/WorldServerManager.h"
@@ -12,6 +13,7 @@
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/buying/SeasonShop.h"
 #include "shared/notices/say.h"
@@ -32,7 +34,6 @@ struct State {
   msg::GS2U_border_war_info_ret war;
   double warToldAt = 0;
   int64_t rank = 0;
-  int64_t taken = 0;  // of the daily awards, which the server counts a moment later
   List<msg::GS2U_InviteUnionList::Info_list> invitations;
   msg::GS2U_BorderWarReport report;
   bool isReportNew = false;
@@ -133,11 +134,12 @@ bool SeasonFirstDayAnd21() {
 }
 bool DailyAwardCanGet() {
   return FuncIsOpenAndInSeasonTime() && !SeasonFirstDayAnd21() && SelfYesterdayRank() > 0 &&
-         !isDailyAwardTaken();
+         !isDailyAwardTaken() && !isUnderWay(msg::U2GS_GetServerRankAward{});
 }
-bool isDailyAwardTaken() { return std::max(awardTaken(), state->taken) >= awardOffered(); }
+bool isDailyAwardTaken() { return awardTaken() >= awardOffered(); }
 void claimDailyAward() {
-  sendOnce(msg::U2GS_GetServerRankAward{}, awaiting<msg::GS2U_GetServerRankAwardRet>);
+  sendOnce(
+      msg::U2GS_GetServerRankAward{}, awaiting<msg::GS2U_GetServerRankAwardRet, msg::GS2U_VariantDataSet>);
 }
 bool MainMenuRedPoint() {
   return DailyAwardCanGet() || hasAward(conquest) || hasAward(honor) || DuoBaoActivityRedPointShow() ||
@@ -169,6 +171,8 @@ void OpenExploitsPanel(int64_t tab, Callback<> back) {
 
 namespace {
 
+const HearsVariants counted{Variant_Type_FixedPlayer, 182, [] { iochandler::onmsg(changed); }};
+
 void GS2U_border_war_season_info(const msg::GS2U_border_war_season_info& news) {
   const int64_t last = BorderBattleBaseData.Get(MapId).orEmpty().SeasonLimit;
   state->season = {
@@ -187,8 +191,7 @@ void GS2U_border_war_info_ret(const msg::GS2U_border_war_info_ret& all) {
 }
 
 void GS2U_GetServerRankAwardRet(const msg::GS2U_GetServerRankAwardRet& reply) {
-  if (refused(reply.m_err_code)) return;
-  state->taken = awardOffered();
+  refused(reply.m_err_code);
   iochandler::onmsg(changed);
 }
 

@@ -88,8 +88,10 @@ const Track& track(Points points);
 bool hasAward(Points points);
 void askTracks();
 void claim(Points points, int64_t threshold);
+bool isClaimed(Points points, int64_t threshold);  // and the server hasn't told yet what was taken
 bool buyPoints(Points points, int64_t times);  // the price has been checked; false: another one is on its way
 constexpr int64_t tokenOf(Points points) { return points + 2; }  // what it is bought as
+bool sellsToken(Points points);
 void buyToken(Points points);
 
 // ---- the treasure snatch ----

@@ -97,8 +97,8 @@ class RewardPanel final : public PanelScript {
         {"Own/Rule/Text", label("BJRQText176")},
         {"Own/Award", label("BJRQText177")},
         {"Own/Award/Items", itemCells(award, [this] { return wayBack(); })},
-        {"Own/Btn_Claim", showsWhile([] { return isGiven() && !isDailyAwardTaken(); }),
-         label("AwardItem_Get"), redPoint(true), press(claimDailyAward)},
+        {"Own/Btn_Claim", showsWhile([] { return isGiven() && DailyAwardCanGet(); }), label("AwardItem_Get"),
+         redPoint(true), press(claimDailyAward)},
         {"Own/Taken", showsWhile([] { return isGiven() && isDailyAwardTaken(); }), label("AwardItem_Geted")},
         {"List", releasesCellsOfRows("Items"), rows([this] { return tiers_.size(); }, &RewardPanel::draw)},
     };

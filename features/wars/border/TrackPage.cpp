@@ -63,7 +63,7 @@ Controls TrackPage::controls() {
        says([this] { return String("BJRQText105", track().total(), track().earned, track().bought); })},
       {"Btn_BuyPoints", showsWhile([this] { return sellsPoints(); }), press(&TrackPage::buyPoints)},
       {"Btn_BuyPoints/Text", label("BJRQText106")},
-      {"Btn_BuyToken", showsWhile([this] { return !track().hasToken; }), press(&TrackPage::buyToken)},
+      {"Btn_BuyToken", showsWhile([this] { return sellsToken(texts_.points); }), press(&TrackPage::buyToken)},
       {"Btn_BuyToken/Text", label(texts_.buyToken)},
 
       {"Text_Common", label(texts_.common)},
@@ -114,7 +114,8 @@ void TrackPage::moved(double part) {
 
 void TrackPage::drawStep(Node cell, int64_t index) {
   const Track::Step step = track().steps[index];
-  const Look look = lookOf(step, track());
+  Look look = lookOf(step, track());
+  look.claims &= !isClaimed(texts_.points, step.threshold);
   const bool hasTwo = step.HighAward.size() > 1;
   auto shows = [&](std::string_view name, bool on) { cell.child(name).setActive(on); };
   auto plays = [&](std::string_view name, bool on, std::string_view effect) {
@@ -157,6 +158,7 @@ void TrackPage::buyPoints() {
 
 void TrackPage::buyToken() {
   if (track().hasToken) return say("Error");
+  if (!sellsToken(texts_.points)) return;
   const Cost price = flatCost(BorderBuyPointData.Get(tokenOf(texts_.points)).orEmpty().Type);
   auto bought = [points = texts_.points] { BorderInvasionManager::buyToken(points); };
   CommonNotice::Confirm(

@@ -40,7 +40,8 @@ void goIn() {
 
 std::string dates() {
   const auto [start, end] = today();
-  return str(seasonDates(), ' ', timer::timeS_HM(double(start)), '~', timer::timeS_HM(double(end)));
+  return str(
+      seasonDates(), ' ', timer::GetCDTimeHMStr(double(start)), '~', timer::GetCDTimeHMStr(double(end)));
 }
 List<ItemCellData> awards() {
   auto row = BorderRewardShowData.Get(key(shownAwardsLevel(), season().ofAwards()));

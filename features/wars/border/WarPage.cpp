@@ -78,8 +78,8 @@ List<std::string> schedule() {
   for (const auto& [activity, name] : activities)
     for (const auto& [start, end] : hours(activity)) {
       const bool waits = !isSeason || now < start, isOver = !waits && now > end;
-      std::string line =
-          str(timer::timeS_HM(double(start)), "~", timer::timeS_HM(double(end)), "   ", String(name));
+      std::string line = str(
+          timer::GetCDTimeHMStr(double(start)), "~", timer::GetCDTimeHMStr(double(end)), "   ", String(name));
       if (!isOver && !(waits && standsOut)) {
         line = CW::W("#FBAB12FF", line);
         standsOut = true;

@@ -23,6 +23,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/Schedule.h"
@@ -112,7 +113,10 @@ void enterCity() {
   if (FBManager::isCanEnterMap(dcitywarData.Get(city).orEmpty().MapID))
     sendOnce(msg::U2GS_EnterManorWar{.m_manor_id = city}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
-void takeDailyAward() { sendOnce(msg::U2GS_ManorGetDailyAward{}, awaiting<msg::GS2U_ManorGetDailyAwardRet>); }
+void takeDailyAward() {
+  sendOnce(
+      msg::U2GS_ManorGetDailyAward{}, awaiting<msg::GS2U_ManorGetDailyAwardRet, msg::GS2U_VariantDataSet>);
+}
 void askRanks() { sendOnce(msg::U2GS_GetManorScoreRank{}, answeredBy<msg::GS2U_ManorScoreRank>); }
 
 namespace {
@@ -217,7 +221,9 @@ bool CheckEnterBtnRedPoint() {
   const auto own = std::ranges::find(cities, ownCity(), &msg::GS2U_GetManorInfoRet::Manors::m_manor_id);
   return own != cities.end() && !own->m_is_end;
 }
-bool CheckDailyAwardRedPoint() { return gate.isOpen() && !awardTaken() && heldCity(); }
+bool CheckDailyAwardRedPoint() {
+  return gate.isOpen() && !awardTaken() && heldCity() && !isUnderWay(msg::U2GS_ManorGetDailyAward{});
+}
 bool CheckRedPoint_Bid_LeftToggle() {
   if (!isOpen() || !heldCity()) return false;
   const double now = timer::time();

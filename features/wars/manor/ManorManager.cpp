@@ -29,7 +29,6 @@ constexpr int64_t function = 69;
 
 struct State {
   msg::GS2U_GetManorWarInfoRet war;
-  Callback<> back;
   int64_t own = 0, target = 0, spoils = 0;
   msg::GS2U_MountDrawNotify draws;
 };
@@ -57,8 +56,9 @@ constexpr std::string_view shop = "OpenjadeShopPanel", spoils = "OpenSpoilsPanel
 
 void askForWar(Callback<> back) {
   if (!FBManager::IsCity()) return say("AutoExport2451");
-  state->back = std::move(back);
-  send(msg::U2GS_GetManorWarInfo{});
+  send(
+      msg::U2GS_GetManorWarInfo{}, answeredBy<msg::GS2U_GetManorWarInfoRet>,
+      NewManorPanel.onceTold(std::move(back)));
 }
 const msg::GS2U_GetManorWarInfoRet& war() { return state->war; }
 void askForBids(int64_t manorWarId) {
@@ -75,10 +75,11 @@ int64_t daysToWar() {
   if (day <= first) return first - day;
   const auto& days = GetGlobalSetupTextParam2("ManorWarOpenDay");
   if (days.empty() || days[0].empty()) return 0;
+  constexpr int64_t aWeek = 7;
   const int64_t today = ScriptHostManager::DayOfWeek();
   for (int64_t weekday : days[0])
     if (today <= weekday) return weekday - today;
-  return days[0][0] - today + 6;
+  return days[0][0] - today + aWeek;
 }
 
 std::string nextWar() {
@@ -94,7 +95,7 @@ std::string nextWar() {
   }
   std::string hours;
   if (const auto& window = GetGlobalSetupTextParam2("ManorActionOpenAndCloseTime"); !window.empty())
-    hours = str(durationText("hh:mm", window[0][0]), '~', durationText("hh:mm", window[0][1]));
+    hours = str(durationText("HH:mm", window[0][0]), '~', durationText("HH:mm", window[0][1]));
   return str(ScriptCallHost::String("下次开放时间:  "), date, ' ', hours);
 }
 
@@ -118,6 +119,7 @@ bool shopIsNew() {
   return PlayerInfo::getCoinCountByType(jade) >= worthALook && VariantDataSetInfo::IsNewDayOfMonth(shop);
 }
 bool spoilsWait() { return state->spoils && VariantDataSetInfo::IsNewDayOfMonth(spoils); }
+int64_t spoilsShop() { return state->spoils; }
 const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
 
 void openShop(const WayBack& way) {
@@ -141,12 +143,10 @@ namespace {
 
 void GS2U_GetManorWarInfoRet(const msg::GS2U_GetManorWarInfoRet& told) {
   state->war = told;
-  const Callback<> back = std::exchange(state->back, {});
-  if (NewManorPanel.isOpen()) iochandler::onmsg(changed);
-  else NewManorPanel.Open(back);
+  iochandler::onmsg(changed);
 }
 void GS2U_GetManorWarBidInfoRet(const msg::GS2U_GetManorWarBidInfoRet& bids) {
-  ManorChanllgePanel.Open(bids);
+  if (NewManorPanel.isOpen()) ManorChanllgePanel.Open(bids);
 }
 void GS2U_ManorWarID(const msg::GS2U_ManorWarID& news) { state->own = news.m_manorWarID; }
 void GS2U_MountDrawNotify(const msg::GS2U_MountDrawNotify& news) { state->draws = news; }

@@ -25,6 +25,7 @@ void choose(int64_t manorWarId);
 // What the war brings. Each has a red dot, until the player has looked today.
 bool shopIsNew();
 bool spoilsWait();
+int64_t spoilsShop();  // 0: there are none
 void openShop(const WayBack& way);
 void openSpoils(Callback<> back = {});
 void openLuckeyDrawPanel(Callback<> back);

@@ -1,4 +1,5 @@
 #include "features/arenas/BattleFieldEquipPanel.h"
+#include "features/shops/Shops.h"
 #include "features/wars/manor/ManorManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -88,8 +89,20 @@ class BesidePanel : public PanelScript {
  public:
   void Show(const Callback<>& back) { comesBackTo(back); }
 };
-struct Spoils final : BesidePanel {
-  Spoils() : BesidePanel("ManorPanel_Spoils", [] { return String("SpoilsPanel_Text"); }) {}
+class Spoils final : public BesidePanel {
+  Controls controls() override {
+    Controls all = BesidePanel::controls();
+    all.push_back(
+        {"Btn_Shop", label("SpoilsPanel_Shop"), showsWhile([] { return spoilsShop() > 0; }),
+         press([this] { ShopManager::visit(spoilsShop(), wayBack()); })});
+    return all;
+  }
+
+ public:
+  Spoils()
+      : BesidePanel("ManorPanel_Spoils", [] {
+          return String(spoilsShop() ? "SpoilsPanel_Text" : "SpoilsPanel_None");
+        }) {}
 };
 class Draw final : public BesidePanel {
   Controls controls() override {

@@ -18,6 +18,7 @@
 #include "host/SceneObjects.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -197,7 +198,9 @@ Praise GetPraiseState(int64_t manor) {
   return bits & 1 ? praised : bits & 2 ? disapproved : undecided;
 }
 void ReqPraise(int64_t manor, bool praises, int64_t text) {
-  sendOnce(msg::U2GS_dragon_city_updown{manor, praises, text}, awaiting<msg::GS2U_dragon_city_updown>);
+  sendOnce(
+      msg::U2GS_dragon_city_updown{manor, praises, text},
+      awaiting<msg::GS2U_dragon_city_updown, msg::GS2U_VariantDataSet>);
 }
 
 static constexpr std::string_view praiseSeen = "StormDCPraiseRedPoint";

@@ -16,7 +16,7 @@ struct Manors : InGuild {
   Manors() {
     table("globalSetup", "ID Param\nManorWarOpenTime 72000\nManorWarSeverOpen 10");
     table(
-        "globalSetupText", "ID Param2\nManorWarOpenDay [[3,6]]\nManorActionOpenAndCloseTime [[72000,75900]]");
+        "globalSetupText", "ID Param2\nManorWarOpenDay [[3,5]]\nManorActionOpenAndCloseTime [[72000,86400]]");
     table("ShopShow", "ID Type CoinType\n1 1 0\n7 1 10\n");
     table("ManorWar", "ID level\n5 2\n7 4");
     at(wednesday);
@@ -41,7 +41,7 @@ struct Manors : InGuild {
 TEST_F(Manors, TheWarHasItsDays) {
   const std::tuple<int64_t, int64_t, int64_t> cases[] = {
       // the server's day, days from Wednesday, days to the war
-      {8, 0, 2}, {10, 1, 0}, {11, 0, 0}, {11, 1, 2}, {11, 3, 0}, {11, 4, 3}};
+      {8, 0, 2}, {10, 1, 0}, {11, 0, 0}, {11, 1, 1}, {11, 2, 0}, {11, 3, 4}, {11, 4, 3}};
   for (auto [server, days, left] : cases) {
     at(wednesday + days * day);
     serverDay(server);
@@ -49,11 +49,11 @@ TEST_F(Manors, TheWarHasItsDays) {
   }
   at(wednesday);
   serverDay(11);
-  EXPECT_EQ(nextWar(), "Opens next:   20:00~21:05");
+  EXPECT_EQ(nextWar(), "Opens next:   20:00~24:00");
   at(wednesday + day);
-  EXPECT_EQ(nextWar(), "Opens next:  2023/11/18 Saturday 20:00~21:05");
+  EXPECT_EQ(nextWar(), "Opens next:  2023/11/17 Friday 20:00~24:00");
   serverDay(std::numeric_limits<int64_t>::min());
-  EXPECT_TRUE(nextWar().ends_with("day 20:00~21:05")) << nextWar();
+  EXPECT_TRUE(nextWar().ends_with("day 20:00~24:00")) << nextWar();
 }
 
 TEST_F(Manors, TheMainMenuCallsForTenMinutes) {
@@ -67,7 +67,7 @@ TEST_F(Manors, TheMainMenuCallsForTenMinutes) {
     at(wednesday + second);
     EXPECT_EQ(isOpening(), calls) << second;
   }
-  at(wednesday + 3 * day + 72000);
+  at(wednesday + 2 * day + 72000);
   EXPECT_TRUE(isOpening()) << "and on the next day of the war";
 }
 
@@ -94,14 +94,25 @@ TEST_F(Manors, LeadIntoTheWar) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Manors, OpenOnlyWhereTheyWereAskedFor) {
+  askForWar();
+  enter(2000000);
+  receive(msg::GS2U_GetManorWarInfoRet{.m_is_open = true});
+  EXPECT_FALSE(isOpen("NewManorPanel"));
+}
+
 TEST_F(Manors, WhatTheyBringIsNewOnceADay) {
   money(10, 499);
   EXPECT_FALSE(shopIsNew() || spoilsWait());
   money(10, 500);
   receive(msg::GS2U_ShopAuctionNotify{.m_shopID = 3});
   EXPECT_TRUE(shopIsNew() && spoilsWait());
-  openSpoils();
+  visit();
+  press("NewManorPanel", "Btn_Spoils");
   EXPECT_FALSE(spoilsWait());
+  opens({69, 70});
+  press("SpoilsPanel", "Btn_Shop");
+  EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, 3);
   at(wednesday + day);
   EXPECT_TRUE(spoilsWait());
   receive(msg::GS2U_ShopAuctionNotify{});

@@ -284,7 +284,12 @@ TEST_F(StormScreens, ThePlayerPraisesEachStatueOnce) {
   receive(msg::GS2U_dragon_city_updown{.m_manor_id = 2106012, .m_up_num = 40, .m_down_num = 3});
   EXPECT_EQ(floatTexts(), "You have shown what you think of it.");
   EXPECT_EQ(read("StormDragonCityPraisePanel", "Lord/Down"), "Not praised: 9");
+  forgetSent();
   press("StormDragonCityPraisePanel", "Btn_Praise");
+  EXPECT_TRUE(sentNothing()) << "what is told by now may be from before";
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{15, 1 << 10}}});
+  press("StormDragonCityPraisePanel", "Btn_Praise");
+  EXPECT_EQ(sent<msg::U2GS_dragon_city_updown>().m_manor_id, 2106008);
   receive(msg::GS2U_dragon_city_updown{.m_error_code = 103029});
   EXPECT_EQ(floatTexts(), "It is too crowded there.");
   EXPECT_EQ(read("StormDragonCityPraisePanel", "Lord/Up"), "Praised: 4");

@@ -14,6 +14,7 @@
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "schema/StormDCManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -139,7 +140,8 @@ void convene() {
   const auto call = [] {
     const auto at = LocalPlayer::place();
     sendOnce(
-        msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z}, awaiting<msg::GS2U_BorderConveneRet>);
+        msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z},
+        awaiting<msg::GS2U_BorderConveneRet, msg::GS2U_VariantDataSet>);
   };
   const auto agreed = [=](bool) {
     if (price) pay(*price, tooPoor, call);

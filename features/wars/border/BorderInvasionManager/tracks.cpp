@@ -38,18 +38,28 @@ bool hasAward(Points points) {
 
 void askTracks() { send(msg::U2GS_border_war_bp_info_req{}, answeredBy<msg::GS2U_border_war_bp_info>); }
 void claim(Points points, int64_t threshold) {
-  sendOnce(msg::U2GS_border_war_bp_award{points, threshold}, awaiting<msg::GS2U_border_war_bp_award_ret>);
+  sendOnce(
+      msg::U2GS_border_war_bp_award{points, threshold},
+      awaiting<msg::GS2U_border_war_bp_award_ret, msg::GS2U_border_war_bp_info>);
+}
+bool isClaimed(Points points, int64_t threshold) {
+  return isUnderWay(msg::U2GS_border_war_bp_award{points, threshold});
 }
 
-static bool buy(int64_t type, int64_t times) {
+bool buyPoints(Points points, int64_t times) {
   const bool isAsked = sendOnce(
-      msg::U2GS_border_war_bp_score_buy{type, times}, awaiting<msg::GS2U_border_war_bp_score_buy_ret>);
+      msg::U2GS_border_war_bp_score_buy{points, times}, awaiting<msg::GS2U_border_war_bp_score_buy_ret>);
   if (isAsked) state->countsPurchase = true;
   return isAsked;
 }
-bool buyPoints(Points points, int64_t times) { return buy(points, times); }
+bool sellsToken(Points points) {
+  return !track(points).hasToken && !isUnderWay(msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1});
+}
 void buyToken(Points points) {
-  if (!track(points).hasToken) buy(tokenOf(points), 1);
+  if (sellsToken(points))
+    sendOnce(
+        msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1},
+        awaiting<msg::GS2U_border_war_bp_score_buy_ret, msg::GS2U_border_war_bp_info>);
 }
 
 // The server
@@ -73,9 +83,11 @@ void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
 // What was taken, and who has a token, is told anew.
 void GS2U_border_war_bp_award_ret(const msg::GS2U_border_war_bp_award_ret& reply) {
   if (!refused(reply.m_err_code)) askTracks();
+  iochandler::onmsg(changed);
 }
 void GS2U_border_war_bp_score_buy_ret(const msg::GS2U_border_war_bp_score_buy_ret& reply) {
   const auto bought = asked<msg::U2GS_border_war_bp_score_buy>();
+  iochandler::onmsg(changed);
   if (refused(reply.m_err_code)) return;
   if (!isTrack(reply.m_type)) return askTracks();
   if (!bought || !std::exchange(state->countsPurchase, false)) return askTracks();  // the news may be older

@@ -138,7 +138,6 @@ TEST_F(Darts, ScenesTellWhatTheyNeed) {
   EXPECT_TRUE(isOpen("RechargePanel"));
   press("VipMainPanel", "Btn_Quit");
   sent<msg::U2GS_getDartsInfo>();
-  open();
 
   own.m_match_list[0].m_level = 2;
   receive(own);
@@ -172,6 +171,8 @@ TEST_F(Darts, TheStandClosesForTheNightAndAtTheEnd) {
   EXPECT_FALSE(isOpen(stand));
   EXPECT_EQ(returns, 1);
 
+  forgetSent();
+  for (int64_t asked = 0; asked < 2; ++asked) receive(own);  // on both days
   at(4 * day - 1);
   open([&] { ++returns; });
   tick(4);
@@ -191,7 +192,7 @@ TEST_F(Darts, ADetourComesBackToTheStand) {
   back();
   press(stand, "The castle");
   press(stand, "Btn_Shop");
-  const WayBack detour = way();
+  const WayBack detour = leavingAll({[] {}});
   detour.leave();
   EXPECT_FALSE(isOpen(stand) || isOpen(shop));
   detour.back();
@@ -200,6 +201,7 @@ TEST_F(Darts, ADetourComesBackToTheStand) {
   tick();
   EXPECT_EQ(read(stand, "SceneTitle"), "The castle LV1");
   EXPECT_EQ(returns, 0);
+  press(shop, "Btn_Quit");
   press(stand, "Btn_Quit");
   EXPECT_EQ(returns, 1);
 }

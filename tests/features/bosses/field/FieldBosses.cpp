@@ -133,8 +133,8 @@ TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
   receive(msg::GS2U_BossActivityInfo{.m_errorCode = 103026});
   EXPECT_EQ(backs, 1);
   forgetSent();
+  sendWildBossOpenMsg();  // on the strip
   jump();
-  sendWildBossOpenMsg();  // pressed again on the strip
   sent<msg::U2GS_BossActivityInfo>();
   EXPECT_TRUE(sentNothing()) << "once";
   receive(msg::GS2U_BossActivityInfo{});

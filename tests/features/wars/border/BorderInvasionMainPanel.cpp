@@ -216,11 +216,10 @@ TEST_F(BorderScreen, TheTokenIsBoughtOnce) {
   EXPECT_EQ(sent<msg::U2GS_border_war_bp_score_buy>(), (msg::U2GS_border_war_bp_score_buy{3, 1}));
   press(mainPanel, "Btn_BuyToken");  // again, while the first purchase is on its way
   tick();
+  EXPECT_FALSE(isOpen("NewConfirm"));
   receive(msg::GS2U_border_war_bp_score_buy_ret{.m_type = 3});
+  EXPECT_FALSE(sees(mainPanel, "Btn_BuyToken")) << "who has it is told a moment later";
   points(5, true);
-  forgetSent();
-  press("NewConfirm", "Yes");
-  EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(sees(mainPanel, "Btn_BuyToken"));
 }
 

@@ -242,7 +242,8 @@ TEST_F(Border, TheDaysAwardIsForYesterdaysRank) {
   sent<msg::U2GS_GetServerRankAward>();
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_GetServerRankAwardRet{});
-  EXPECT_FALSE(sees(panel, "Btn_Claim") || DailyAwardCanGet());
+  EXPECT_FALSE(sees(panel, "Btn_Claim") || DailyAwardCanGet()) << "the server counts it a moment later";
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{182, 8}}});
   EXPECT_TRUE(sees(panel, "Own/Taken"));
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{35, 9}}});
   EXPECT_TRUE(DailyAwardCanGet()) << "the next day's";
