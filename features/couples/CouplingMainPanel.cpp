@@ -216,7 +216,7 @@ class MainPanel final : public PanelScript {
     };
     return {
         {"Btn_Quit", press(&MainPanel::Back)},
-        {"Document", hidden(), press([] { WeddingDocument.Open({}); })},
+        {"Document", hidden(), press([] { OpenWeddingDocument(); })},
         {"Document/Text", label("LOVEMain_DESC1")},
         {"Weddings", opened("Jiehun_no2", [] { OpenCPRecoder(); })},
         {"Weddings/Text", label("LOVEMain_DESC16")},
@@ -228,7 +228,7 @@ class MainPanel final : public PanelScript {
         {"Mine", opened("Jiehun_no4", [] { OpenMyWedding(); }),
          redPoint([] { return MyWeddingRecordRedpoint() || InvitationRed(); })},
         {"Mine/Text", label("LOVEMain_DESC49")},
-        {"Tasks", hidden(), press([] { LoveTaskPanel.Open({}); })},
+        {"Tasks", hidden(), press([] { OpenLoveTaskPanel(); })},
         {"Tasks/Text", label("LOVEMain_DESC54")},
         {"Opening", says([]() -> std::string {
            if (IsOpen()) return {};

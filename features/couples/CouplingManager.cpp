@@ -169,18 +169,21 @@ void OpenPanel(Callback<> back) {
 Callback<> wayHome() {
   return [back = state->back] { OpenPanel(back); };
 }
-void OpenCPRecoder(int64_t index, Callback<> back) {
-  MarryRecoderListPanel.Open({std::max<int64_t>(index, 1), std::move(back)});
+static CouplePage page(int64_t index, Callback<>& back) {  // whoever calls by name may tell none
+  return {std::max<int64_t>(index, 1), std::move(back)};
 }
-void OpenCPRank(CouplePage page) {
+void OpenCPRecoder(int64_t index, Callback<> back) { MarryRecoderListPanel.Open(page(index, back)); }
+void OpenCPRank(int64_t index, Callback<> back) {
   send(msg::U2GS_RequestMyRankInfo{});
-  CPRank.Open(std::move(page));
+  CPRank.Open(page(index, back));
 }
-void OpenMyWedding(CouplePage page) {
+void OpenMyWedding(int64_t index, Callback<> back) {
   VariantDataSetInfo::SetDayVariableAsOld(weddingSeen);
   iochandler::onmsg(redPoints);
-  MyWedding.Open(std::move(page));
+  MyWedding.Open(page(index, back));
 }
+void OpenLoveTaskPanel(int64_t index, Callback<> back) { LoveTaskPanel.Open(page(index, back)); }
+void OpenWeddingDocument(Callback<> back) { WeddingDocument.Open(std::move(back)); }
 void openGuide(int64_t step) {
   constexpr int64_t proposal = 2, firstText = 5;
   if (step < 1 || step > std::ssize(guides)) return;
@@ -198,4 +201,6 @@ const JumpTarget jump{{118}, [](const Jumped& to) {
 
 }  // namespace CouplingManager
 
-MODULE("manager/CouplingManager", CouplingManager, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder, IsOpen)
+MODULE(
+    "manager/CouplingManager", CouplingManager, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder, OpenCPRank,
+    OpenLoveTaskPanel, OpenWeddingDocument, OpenMyWedding, IsOpen)

@@ -74,8 +74,10 @@ inline const Screen<> guides[] = {
 void OpenPanel(Callback<> back = {});
 Callback<> wayHome();  // opens it again as it was opened last, for who goes elsewhere from there
 void OpenCPRecoder(int64_t index = 1, Callback<> back = {});
-void OpenCPRank(CouplePage page = {});     // asks for the player's own rank first
-void OpenMyWedding(CouplePage page = {});  // its red dot goes
-void openGuide(int64_t step);              // 1 to 6, once all of it is open
+void OpenCPRank(int64_t index = 1, Callback<> back = {});     // asks for the player's own rank first
+void OpenMyWedding(int64_t index = 1, Callback<> back = {});  // its red dot goes
+void OpenLoveTaskPanel(int64_t index = 1, Callback<> back = {});
+void OpenWeddingDocument(Callback<> back = {});
+void openGuide(int64_t step);  // 1 to 6, once all of it is open
 
 }  // namespace CouplingManager

@@ -96,7 +96,6 @@ class DatePanel final : public PanelScript {
     }
     send(msg::U2GS_TrystStart{}, awaiting<msg::GS2U_TrystStart>);
   }
-  void enable() override { on(ItemBagBaseClass::itemsChanged, &DatePanel::redraw); }
   template <class Record>
   void hear(void (DatePanel::*handler)(const Record&)) {  // also while it is hidden
     heard_.push_back(message::subscribe<Record>(mine(handler)));
@@ -104,7 +103,10 @@ class DatePanel final : public PanelScript {
 
   // ---- time ----
 
-  void GS2U_TrystStart(const msg::GS2U_TrystStart&) { runs_ = true; }
+  void GS2U_TrystStart(const msg::GS2U_TrystStart&) {
+    runs_ = true;
+    if (std::exchange(asksAlone_, false)) CommonNotice::NewConfirm.Close();
+  }
   void update(double seconds) override {
     if (runs_) time_ = std::max(end_ - timer::time(), 0.0);
     else waitForOther(seconds);
@@ -122,6 +124,7 @@ class DatePanel final : public PanelScript {
     if (patience <= 0 || waited_ < patience) return;
     waited_ = 0;
     tellPartnerGone();
+    asksAlone_ = true;
   }
   void showPause(std::string_view list, Pause& pause) {
     if (!pause.length) return;
@@ -220,6 +223,7 @@ class DatePanel final : public PanelScript {
   // ---- the end ----
 
   void leaveMap() {
+    asksAlone_ = false;
     leaves_ = true;
     FBManager::U2GS_RequestEnterMap();
   }
@@ -228,6 +232,7 @@ class DatePanel final : public PanelScript {
     send(msg::U2GS_FinishTryst{});
   }
   void Exit() {
+    asksAlone_ = false;
     if (partnerLeft_) return tellPartnerGone();
     if (isFull_) return send(msg::U2GS_FinishTryst{});
     ask(lines({28, 29, 30, 31}),
@@ -262,6 +267,7 @@ class DatePanel final : public PanelScript {
   int64_t points_ = 0, fireworksGave_ = 0;
   std::map<int64_t, int64_t> used_;  // by firework
   Pause fireworksPause_, deedsPause_;
+  bool asksAlone_ = false;  // whether to go, since the other one hasn't come
   bool runs_ = false, isFull_ = false, leaves_ = false, partnerLeft_ = false, isOver_ = false;
 };
 

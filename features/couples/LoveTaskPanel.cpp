@@ -26,7 +26,7 @@ enum Reset : int64_t { once, daily };
 Callback<> comeBack() {
   return [home = wayHome()] {
     home();
-    LoveTaskPanel.Open({});
+    OpenLoveTaskPanel();
   };
 }
 // What a couple has to do, and where.

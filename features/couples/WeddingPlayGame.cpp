@@ -35,7 +35,6 @@ class GamePanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(PlayerInfo::goldChanged, &GamePanel::redraw);
     if (tiers().empty()) print_e("no tiers of wedding envelopes");
   }
 
@@ -57,8 +56,9 @@ class GamePanel final : public PanelScript {
     }));
   }
   void recharge() {
-    Close();
-    VipMainManager::OpenRecharge([] { WeddingPlayGame.Open(); });
+    const auto [leave, back] = wayBack();
+    leave();
+    VipMainManager::OpenRecharge(back);
   }
 };
 
@@ -108,6 +108,7 @@ class SendPanel final : public PanelScript {
   }
   void closeBoth() {
     WeddingPlayGame.Close();
+    MarryManager::MarryRedBag.Close();
     Close();
   }
 
@@ -138,8 +139,10 @@ class HelpPanel final : public PanelScript {
   void Show(const Help& help) { help_ = help; }
 };
 
+const PanelClass games[] = {
+    PanelClass::of<GamePanel>(WeddingPlayGame), PanelClass::of<GamePanel>(MarryManager::MarryRedBag)};
+
 }  // namespace
 
-SCREEN(GuildBonfire::WeddingPlayGame, GamePanel)
 SCREEN(GuildBonfire::GameRedPackage, SendPanel)
 SCREEN(GuildBonfire::RedHelpPanel, HelpPanel)

@@ -26,11 +26,11 @@ namespace {
 constexpr Gate gate{.functionId = 122, .switchId = 43};
 
 struct State {
-  std::optional<msg::GS2U_GetCoupleFightRet> season;
   Callback<> back;
   bool hasAwards = false;
 };
 AccountState<State> state;
+DayState<std::optional<msg::GS2U_GetCoupleFightRet>> known;  // with the fights that are left today
 
 // Two windows or none: a single one opens nothing.
 List<OpenWindow::Hours> today() {
@@ -55,7 +55,7 @@ const MainMenuEntry entry{
 void tell() { iochandler::onmsg(changed); }
 
 void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
-  state->season = info;
+  *known = info;
   PlayerInfo::LoverFightOfficeChange(info.m_officeType, info.m_office);
   tell();
 }
@@ -99,7 +99,7 @@ const FightRoom room{
      .isOutOfFights = isOutOfFights,
      .unfinished = "CouplePVP_Desc19"}};
 
-Found<msg::GS2U_GetCoupleFightRet> season() { return state->season ? &*state->season : nullptr; }
+Found<msg::GS2U_GetCoupleFightRet> season() { return *known ? &**known : nullptr; }
 bool isOutOfFights() { return season() && season()->m_fightCount < 1; }
 double lastWeekResetTime() {
   constexpr int64_t week = 7 * 24 * 60 * 60, weeks = 4;
@@ -116,7 +116,9 @@ std::string getMyLevel() {
 
 void OpenPanel(Callback<> back) {
   state->back = std::move(back);
-  send(msg::U2GS_GetCoupleFightInfo{});
+  send(msg::U2GS_GetCoupleFightInfo{}, answeredBy<msg::GS2U_GetCoupleFightRet>, {.otherwise = [] {
+         std::exchange(state->back, {})();
+       }});
 }
 void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {
   LoverFightResultPanel.Open({fight, isSettle});

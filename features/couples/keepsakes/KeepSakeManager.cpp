@@ -18,6 +18,7 @@
 #include "host/Texts.h"
 #include "schema/PlayerInfo.h"
 #include "screens/Sections.h"
+#include "shared/cells/GetIconSprite.h"
 #include "shared/notices/say.h"
 
 using ScriptCallHost::String;
@@ -152,7 +153,11 @@ Unlocking unlocking(const LoveTokenBaseRow& ring) {
   enum Kind : int64_t { item = 1, friends = 5, reached = 6 };
   Unlocking best;
   auto add = [&](int64_t done, int64_t needed, bool isMet) {
-    if (!best.needed || isMet || (done > best.done && !best.isMet)) best = {done, needed, isMet};
+    if (best.needed && !isMet && (done <= best.done || best.isMet)) return;
+    const std::string what = kind == item      ? GetIconSprite::GetItemName(first)
+                             : kind == friends ? String("KeepSake_Friends", first)
+                                               : String("KeepSake_SoFar");
+    best = {what, done, needed, isMet};
   };
   if (kind == item) add(Cost{first}.held(), second, Cost{first, second}.enough());
   for (const auto& progress : state->progress.m_pList) {

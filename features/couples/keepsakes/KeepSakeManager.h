@@ -20,6 +20,7 @@ Raise nextPotential(const msg::Ring& ring);
 
 // How far the player is with what unlocks a ring. Some conditions only the server knows: nothing is needed.
 struct Unlocking {
+  std::string what = {};  // is counted, as far as anybody but the server knows
   int64_t done = 0, needed = 0;
   bool isMet = false;
 };

@@ -27,8 +27,8 @@ class Panel final : public PanelScript {
         {"Btn_Active", showsWhile([=, this] { return chosen_ && !has(); }), press(&Panel::activate),
          redPoint([this] { return unlocking(row()).isMet; })},
         {"Progress", showsWhile([=, this] { return !has() && unlocking(row()).needed > 0; }), says([this] {
-           const auto progress = unlocking(row());
-           return String("KeepSake_Progress", progress.done, progress.needed);
+           const auto [what, done, needed, isMet] = unlocking(row());
+           return String("KeepSake_Progress", what, done, needed);
          })},
         {"Btn_Active/Text", label("KeepSake_Activate")},
         {"Btn_Soul", press(OpenKeepSakeSoul)},

@@ -66,7 +66,6 @@ class Panel final : public PanelScript {
         if (piece.m_equid == place.m_equid)
           GetIconSprite::CreateOtherPlayerEquipIcon(places, piece, place.m_suit_lv, place.m_add_lv);
   }
-  WayBack wayBack() override { return wayBackToTrial(); }
   void showCard() {  // in the place of this screen
     const WayBack around = wayBack();
     around.leave();
@@ -86,7 +85,8 @@ class Panel final : public PanelScript {
 class InfoPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Wave", says([] { return String("DemonSquare_Desc33", waves().now, "/", waves().total); })},
+        {"Wave", showsWhile([] { return waves().total > 0; }),
+         says([] { return String("DemonSquare_Desc33", waves().now, "/", waves().total); })},
         {"Boss", label("Lovers_Boss"),
          showsWhile([] { return waves().total > 0 && waves().now == waves().total; })},
         {"Kills", says([this] { return String("Lovers_Kills", kills_); })},

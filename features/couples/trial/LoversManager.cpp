@@ -7,7 +7,6 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "core/timer.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/trial/LoversManager/card.h"
@@ -65,11 +64,8 @@ struct Trial final : MergedRuns {
 struct State {
   Info info;
   Trial trial;
-  bool opens = false;    // the player asked for the screen, and not only for the counts
   bool isAsked = false;  // the partner wants the player to buy runs
   int64_t partner = 0;
-  Callback<> back;    // from the screen that opens next
-  Callback<> opener;  // from the one that shows
 };
 AccountState<State> state;
 MapState<Waves> theWaves;  // they may come ahead of the player
@@ -89,24 +85,12 @@ const MainMenuEntry invitation{
          },
      .textKey = "Lovers_AskedToBuy"}};
 
-void ask() { send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>); }
-const Hears nextDay{VariantDataSetInfo::settled, [] {
-                      if (LoversDungeonPanel.isOpen()) ask();
-                    }};
-
 void GS2U_sendDungeonCoupleInfo(const Info& info) {
   state->info = info;
   counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
-  const bool isNews = !asked<msg::U2GS_getDungeonCoupleInfo>() && !LoversDungeonPanel.isOpen();
-  if (std::exchange(state->opens, false) || isNews) {
-    state->opener = std::exchange(state->back, {});
-    LoversDungeonPanel.Open(state->opener);
-  }
+  if (!asked<msg::U2GS_getDungeonCoupleInfo>() && !LoversDungeonPanel.isOpen()) LoversDungeonPanel.Open({});
   iochandler::onmsg(runsChanged);
 }
-const Hears noAnswer{message::noAnswer, [] {
-                       if (std::exchange(state->opens, false)) std::exchange(state->back, {})();
-                     }};
 void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) { LoversMoqiPanel.Open(news.m_pic_list); }
 void GS2U_inviteBuyGroupFightCountResult(const msg::GS2U_inviteBuyGroupFightCountResult& reply) {
   succeeded(reply.m_result, "CoupleFB_NewDesc35");
@@ -192,11 +176,9 @@ const Info& info() { return state->info; }
 const Waves& waves() { return *theWaves; }
 bool IsHaveRedPoint() { return VariantDataSetInfo::info().LoverFbCount > 0; }
 
-void ReqDataInfo_LoversBuy() { ask(); }
+void ReqDataInfo_LoversBuy() { send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>); }
 void RequestMainPanelInfo(Callback<> back) {
-  state->opens = true;
-  state->back = std::move(back);
-  ask();
+  send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>, LoversDungeonPanel.onceTold(std::move(back)));
 }
 
 MergedRuns& runs() { return state->trial; }
@@ -218,10 +200,7 @@ void buyRun() {
       [] {
         sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
       },
-      wayBackToTrial());
-}
-WayBack wayBackToTrial() {
-  return {[] { LoversDungeonPanel.Close(); }, [back = state->opener] { RequestMainPanelInfo(back); }};
+      LoversDungeonPanel.around(cameFrom(LoversDungeonPanel.name)));
 }
 void askPartnerToBuy() {
   sendOnce(msg::U2GS_inviteBuyGroupFightCount{}, awaiting<msg::GS2U_inviteBuyGroupFightCountResult>);

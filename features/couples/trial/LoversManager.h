@@ -60,6 +60,5 @@ inline const Screen<> LoversMonthCardBgPanel{
     .path = "ui/LoversDungeonPanel/LoversMonthCardBgPanel", .chain = 136, .later = true};
 inline const Screen<Callback<>> LoversMonthCardPanel{
     .path = "ui/LoversDungeonPanel/LoversMonthCardPanel", .chain = 137, .layer = 1, .later = true};
-WayBack wayBackToTrial();  // and from there on to where the player came from
 
 }  // namespace LoversManager

@@ -20,9 +20,9 @@
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
+#include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "host/Weddings.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -39,7 +39,6 @@ namespace {
 struct State {
   Purpose purpose = booking;
   int64_t kind = 1;
-  Callback<> back;
   List<msg::WeddingSlot> taken;
   bool ordered = false;  // by the player; the notice is still to come
   std::optional<msg::GS2U_WeddingOrderApplyNotify> booked;
@@ -47,6 +46,7 @@ struct State {
 };
 AccountState<State> state;
 MapState<Subscription> ceremony;  // its effect
+MapState<Subscription> question;  // whether it may begin: other screens hide as long as it stands
 
 const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
 void tell(List<std::string> lines, Callback<> then = {}) {
@@ -115,15 +115,7 @@ const MainMenuEntry nowEntry{
 
 // ---- booking ----
 
-void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList& reply) {
-  state->taken = reply.m_orderList;
-  if (OrderMarryTimePanel.isOpen()) return;
-  const auto back = std::exchange(state->back, {});
-  if (state->purpose == change && !couple().m_ceremonyType) say("您还未预约过婚礼,无法改期!");
-  else if (isToday(couple().m_ceremonyBeginTime)) say("Yingqin_text89");
-  else return OrderMarryTimePanel.Open(back);
-  back();
-}
+void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList& reply) { state->taken = reply.m_orderList; }
 void forgetNews() {
   state->booked.reset();
   state->changedTo.reset();
@@ -213,12 +205,11 @@ constexpr std::string_view startSettled = "WeddingStartSettled";  // nobody has 
 void askToAgree(std::string_view partner) {
   auto answer = [](bool agrees) {
     return [=] {
-      UIManager::ShowBeHideScene();
+      question->end();
       send(msg::U2GS_WeddingPrepareResponse{agrees});
     };
   };
   LocalPlayer::Stop();
-  UIManager::HideTopScene(103);
   CommonNotice::RedConfirmUI.Open(
       {.title = String("Yingqin_text73"),
        .lines = {String("Yingqin_text74", NewChatManager::safe(partner))},
@@ -227,17 +218,21 @@ void askToAgree(std::string_view partner) {
        .left = answer(false),
        .right = answer(true),
        .until = startSettled});
+  *question = covering(ScriptCallHost::OnlyFindActiveUIScene(CommonNotice::RedConfirmUI.name), fromChain);
+}
+void settle() {
+  iochandler::onmsg(startSettled);
+  question->end();
+  WeddingStartOpenPanel.Close();
 }
 void wait(const Start& start) {
   LocalPlayer::Stop();
-  iochandler::onmsg(startSettled);
-  WeddingStartOpenPanel.Close();
-  if (double(start.end) > timer::time()) return WeddingStartOpenPanel.Open(start);
-  say("婚礼已过期,无法开始!");
-  UIManager::ShowBeHideScene();
+  settle();
+  if (double(start.end) > timer::time()) WeddingStartOpenPanel.Open(start);
+  else say("婚礼已过期,无法开始!");
 }
 void begin() {
-  endWaiting();
+  settle();
   forgetNews();
   send(msg::U2GS_WeddingOrderReceive{});
   setOrderdCelebration(false);
@@ -252,24 +247,23 @@ void prepare(const msg::GS2U_WeddingPrepareInfo& info) {
   const int64_t me = PlayerInfo::me().id;
   if (info.m_state == failed) {
     say("未能开始婚礼");
-    endWaiting();
+    settle();
   } else if (info.m_state == confirming && (me == info.m_playerID1 || me == info.m_playerID2)) {
     const bool isFirst = me == info.m_playerID1;
     if (isFirst ? info.m_isConfirm1 : info.m_isConfirm2) wait({.end = info.m_confirmEndTime});
     else askToAgree(isFirst ? info.m_playerName2 : info.m_playerName1);
   } else if (info.m_state == ended) {
-    endWaiting();
+    settle();
   } else if (info.m_state == begins) {
     begin();
   } else if (info.m_state == agreed) {
     CommonNotice::RedConfirmUI.Close();
-    UIManager::HideTopScene(103);
     wait({.end = info.m_confirmEndTime, .agreed = true});
   }
 }
 const Hears parted{CouplingManager::parted, [] {
                      forgetNews();
-                     if (WeddingStartOpenPanel.isOpen() || CommonNotice::RedConfirmUI.isOpen()) endWaiting();
+                     settle();
                    }};
 void GS2U_WeddingPrepareInfo(const msg::GS2U_WeddingPrepareInfo& info) {
   onceOnMap("GS2U_WeddingPrepareInfo", [info] { prepare(info); });
@@ -306,8 +300,14 @@ void openOrderCelebrationTimePannel(Purpose purpose, int64_t kind, Callback<> ba
   } else if (kind) {
     state->kind = kind;
   }
-  state->back = std::move(back);
-  send(msg::U2GS_WeddingOrderList{state->kind}, awaiting<msg::GS2U_WeddingOrderList>);
+  auto shows = [purpose, back, opens = OrderMarryTimePanel.onceTold(back).then] {
+    if (OrderMarryTimePanel.isOpen()) return;
+    if (purpose == change && !couple().m_ceremonyType) say("您还未预约过婚礼,无法改期!");
+    else if (isToday(couple().m_ceremonyBeginTime)) say("Yingqin_text89");
+    else return opens();
+    back();
+  };
+  send(msg::U2GS_WeddingOrderList{state->kind}, awaiting<msg::GS2U_WeddingOrderList>, {shows, back});
 }
 List<Slot> slotsOf(double time) {
   const int64_t now = int64_t(timer::time()), midnight = int64_t(time) - timer::getDayTime(time);
@@ -336,11 +336,6 @@ void order(const Slot& slot) {
   }
 }
 
-void endWaiting() {
-  iochandler::onmsg(startSettled);
-  WeddingStartOpenPanel.Close();
-  UIManager::ShowBeHideScene();
-}
 void prepareStartNotice() {
   if (!isBooked()) return say("LOVEMain_DESC161");
   if (double(couple().m_ceremonyBeginTime) > timer::time()) say("doudizhu_text");

@@ -25,9 +25,9 @@ void order(const Slot& slot);       // for that purpose
 
 std::string kindText(int64_t kind);
 std::string timeText(int64_t time);
-bool isBooked();            // and not over yet
-void prepareStartNotice();  // the player wants to begin
-void endWaiting();          // to begin: what that has hidden shows again
+bool isBooked();                           // and not over yet
+void prepareStartNotice();                 // the player wants to begin
+inline constexpr int64_t fromChain = 103;  // screens from here on hide until that is settled
 
 inline const Screen<Callback<>> MarryOrderCelebration{
     .path = "ui/MarryPanel/MarryOrderCelebration",

@@ -210,8 +210,7 @@ const std::string_view mainScreens[] = {
 // The host's button for the red envelopes of a wedding.
 void OpenRednBagPanel(int64_t) {
   if (GetCurWeddingState() < cruise) BattleUIManager::HideBarrageUI();
-  else
-    ScriptCallHost::TryOpenUIScene("MarryRedBag", UISceneChainDef::RewardsChain, "ui/MarryPanel/MarryRedBag");
+  else MarryRedBag.Open();
 }
 
 }  // namespace
@@ -275,4 +274,4 @@ void WeddingFinishShowUI() {
 
 MODULE(
     "manager/MarryManager", MarryManager, HideOrShowMainPanelInWedding, StartCuriseCallBack,
-    EndCuriseCallBack, OpenRednBagPanel, OpenRequestInvitePanel)
+    EndCuriseCallBack, OpenRednBagPanel, OpenRequestInvitePanel, GoToWeddingPoint)

@@ -43,6 +43,10 @@ inline const Screen<> BaiTangPanel_Comfirm{
     .layer = 3,
     .later = true};
 
+inline const Screen<> MarryRedBag{// the games, from the host's own button
+                                  .path = "ui/MarryPanel/MarryRedBag",
+                                  .chain = UISceneChainDef::RewardsChain};
+
 // Invitations that the player sends, to friends, to the guild, and to those who asked; and one they got.
 struct Inviting {
   int64_t page = 1;

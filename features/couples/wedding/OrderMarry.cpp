@@ -28,21 +28,12 @@ class KindPanel final : public PanelScript {
   void enable() override { on(CouplingManager::parted, &KindPanel::Back); }
   void draw(Node row, int64_t kind) {
     row.child("Name").setText(kindText(kind));
-    row.child("Btn_Choose").onPress(whileHere([this, kind] {
-      const auto back = back_;
-      Close();
-      openOrderCelebrationTimePannel(booking, kind, back);
-    }));
+    row.child("Btn_Choose").onPress([kind] { openOrderCelebrationTimePannel(booking, kind); });
     row.child("Btn_Choose/Text").setText(String("OrderMarry_Choose"));
   }
 
-  Callback<> back_;
-
  public:
-  void Show(Callback<> back) {
-    back_ = back;
-    comesBackTo(std::move(back));
-  }
+  void Show(Callback<> back) { comesBackTo(std::move(back)); }
 };
 
 // When it will be: a tab for each day.
@@ -111,10 +102,11 @@ class StartPanel final : public PanelScript {
         {"Text", says([this] { return String(start_.agreed ? "WeddingStart_Soon" : "WeddingStart_Waits"); })},
         {"Left", countsDown(
                      "WeddingStart_Left", [this] { return double(start_.end) - timer::time(); },
-                     Node::Timer::minutes, endWaiting)},
-        {"Btn_Quit", quits(endWaiting)},
+                     Node::Timer::minutes, &StartPanel::Close)},
+        {"Btn_Quit", press(&StartPanel::Close)},
     };
   }
+  void enable() override { keep(covering(scene(), fromChain)); }
 
   Start start_;
 

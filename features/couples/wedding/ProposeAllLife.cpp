@@ -4,7 +4,6 @@
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/growth/Growth/Cost.h"
-#include "features/growth/Growth/purse.h"
 #include "features/people/SocialManager.h"
 #include "features/player/MaxLevelManager.h"
 #include "features/player/PlayerInfo.h"
@@ -83,13 +82,12 @@ class TaskPanel final : public PanelScript {
     on(&TaskPanel::GS2U_WeddingLoveTaskPanelOpenRet);
     on(&TaskPanel::GS2U_SubmitLoveTaskRet);
     on(&TaskPanel::GS2U_WeddingLoveTaskGatherRet);
-    for (auto event : purseChanged) on(event, &TaskPanel::redraw);
+    keep(covering(scene(), 103));
   }
 
   void disable() override {
     for (Node figure : std::exchange(figures_, {})) scene().releasePattern(figure);
   }
-  void destroy() override { UIManager::ShowBeHideScene(); }  // what its place's button has hidden
 
   void stand(std::string_view place, int64_t career) {
     if (Node figure = career ? ModelManager::CreateCpModelQDSS(scene(), child(place), career) : Node())

@@ -19,7 +19,6 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "host/Weddings.h"
 #include "screens/Offers.h"
 #include "shared/gains/GotItems.h"
@@ -76,14 +75,8 @@ constexpr std::string_view later = "我再想想";
 
 // Whether the player can take on a step, or with 0 any of them. If not, they are asked to go where they can.
 bool bConditionTask(int64_t step) {
-  // The button of a place has hidden screens, which show again whatever the player answers.
   auto ask = [](std::string_view title, std::string text, std::string goes, Callback<> go) {
-    ShowRedBox(
-        String(title), {std::move(text)}, String(later), std::move(goes), UIManager::ShowBeHideScene,
-        [go = std::move(go)] {
-          UIManager::ShowBeHideScene();
-          go();
-        });
+    ShowRedBox(String(title), {std::move(text)}, String(later), std::move(goes), {}, std::move(go));
     return false;
   };
   auto lead = [&](std::string_view title, std::string text, int64_t to) {
@@ -250,9 +243,7 @@ bool loveTaskShows() {  // its last step is being celebrated
 }
 template <int64_t step>
 void openStep() {
-  if (loveTaskShows()) return;
-  UIManager::HideTopScene(103);
-  openProposeAllLifeTaskPanel(step);
+  if (!loveTaskShows()) openProposeAllLifeTaskPanel(step);
 }
 const Spot places[]{
     Spot{{.kind = 27, .press = openStep<1>, .coversScreens = false, .isOpen = CouplingManager::IsOpen}},

@@ -5,7 +5,6 @@
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "schema/ProposeMarryManager.h"
 #include "screens/PanelScript.h"
 
@@ -67,10 +66,6 @@ class ResultPanel final : public PanelScript {
         {"Btn_Sure", label("SURE"), showsWhile([=] { return !asks(); }), press(&ResultPanel::Close)},
     };
   }
-  void disable() override {
-    if (proposal_.stage == Proposal::accepted) UIManager::ShowBeHideScene();
-  }
-
   double left() const { return double(proposal_.end) - timer::time(); }
   void answer(bool accepts) {
     const int64_t from = proposal_.from;
@@ -84,7 +79,10 @@ class ResultPanel final : public PanelScript {
   Proposal proposal_;
 
  public:
-  void Show(const Proposal& proposal) { proposal_ = proposal; }
+  void Show(const Proposal& proposal) {
+    proposal_ = proposal;
+    if (proposal.stage == Proposal::accepted) keep(covering(scene(), 103));
+  }
 };
 
 }  // namespace

@@ -13,7 +13,6 @@
 #include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "host/Walking.h"
 #include "schema/Host.h"
 #include "schema/ProposeMarryManager.h"
@@ -51,7 +50,6 @@ void show(std::string_view kind, const Proposal& proposal) {
 void showPMResultSuccessPanel() {
   ProposeMarryResultPanel.Close();
   LocalPlayer::Stop();
-  UIManager::HideTopScene(103);
   ProposeMarryResultPanel.Open({.stage = Proposal::accepted});
 }
 
@@ -123,8 +121,17 @@ int64_t secondsToWait() {
   return std::max<int64_t>(PlayerPrefs::GetInt(timeKey()) + pause - int64_t(timer::time()), 0);
 }
 
-static const Spot matchmaker{{.kind = 26, .press = openPMPannelFromNpc, .isOpen = CouplingManager::IsOpen}},
-    celebration{{.kind = 30, .press = openCelebrationPannelFromNpc, .isOpen = CouplingManager::IsOpen}};
+static const Spot places[]{// who speaks there hides other screens
+                           Spot{
+                               {.kind = 26,
+                                .press = openPMPannelFromNpc,
+                                .coversScreens = false,
+                                .isOpen = CouplingManager::IsOpen}},
+                           Spot{
+                               {.kind = 30,
+                                .press = openCelebrationPannelFromNpc,
+                                .coversScreens = false,
+                                .isOpen = CouplingManager::IsOpen}}};
 
 }  // namespace ProposeMarryManager
 

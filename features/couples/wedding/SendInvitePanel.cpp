@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/chat/NewChatManager.h"
 #include "features/couples/CouplingManager.h"
@@ -16,7 +18,9 @@ class InvitePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&InvitePanel::Back)},
-        {"Left", says([] { return ItemBagBaseClass::GetItemCount(CouplingManager::invitationItem); })},
+        {"Left", says([] {
+           return String("SendInvite_Left", ItemBagBaseClass::GetItemCount(CouplingManager::invitationItem));
+         })},
         {"Guest", hidden()},
         {"Guests", copies("Guest", &InvitePanel::guests, &InvitePanel::draw)},
         {"Nobody", label("SendInvite_Nobody"), showsWhile([this] { return guests().empty(); })},
@@ -29,7 +33,6 @@ class InvitePanel final : public PanelScript {
   void enable() override {
     on(CouplingManager::parted, &InvitePanel::Back);
     on(&InvitePanel::GS2U_WeddingInviteList);
-    on(ItemBagBaseClass::itemsChanged, &InvitePanel::redraw);
     send(msg::U2GS_WeddingInviteList{});
   }
 
@@ -73,12 +76,17 @@ class CardPanel final : public PanelScript {
          says([this] { return str(safe(card_.invited.m_name1), " & ", safe(card_.invited.m_name2)); })},
         {"Time", says([this] { return MarryCelebrationManager::timeText(card_.invited.m_ceremonyTime); })},
         {"Btn_Quit", press(&CardPanel::Back)},
-        {"Btn_Go", label("map_transfer_to"), showsWhile([] { return GetCurWeddingState() != none; }),
-         press([this] {
+        {"Btn_Go", label("map_transfer_to"), showsWhile(&CardPanel::isUnderWay), press([this] {
            Close();
            GoToWeddingPoint();
          })},
     };
+  }
+
+  bool isUnderWay() const {  // this one, not anybody's
+    const auto& wedding = curWeddingInfo();
+    return wedding.m_state != none && std::minmax(wedding.m_playerName1, wedding.m_playerName2) ==
+                                          std::minmax(card_.invited.m_name1, card_.invited.m_name2);
   }
 
   InviteCard card_;

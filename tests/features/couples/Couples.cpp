@@ -152,7 +152,7 @@ TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
 
 TEST_F(CoupleScreens, ReadAboutTheWholeWay) {
   int64_t back = 0;
-  CouplingManager::WeddingDocument.Open([&] { ++back; });
+  CouplingManager::OpenWeddingDocument([&] { ++back; });
   EXPECT_EQ(
       column("WeddingDocument", "Sections", "Heading"),
       "Grow close|Our love tasks|The wedding|The cruise|Life as a couple");
@@ -184,7 +184,7 @@ TEST_F(CoupleScreens, SeeAtOnceWhatTheirPartnerHasChanged) {
 
 TEST_F(CoupleScreens, ReadTheirHistory) {
   for (int64_t i = 1; i <= 21; ++i) text(str("MYLove_Desc", i), str(i, ":{2}"));
-  CouplingManager::OpenMyWedding({2});
+  CouplingManager::OpenMyWedding(2);
   msg::GS2U_sendMarriageInfo facts;
   for (auto [type, how] : std::initializer_list<std::pair<int64_t, int64_t>>{
            {1, 1}, {1, 4}, {2, 3}, {3, 0}, {4, 1}, {5, 2}, {6, 0}, {6, 1}, {7, 6}, {8, 1}})
@@ -200,7 +200,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
       "LoveTask",
       "ID ResetType CondPara1 CondPara2 Award AwardTitle\n"
       "1 1 1 2 [[0,2,5,0,10],[1001,2,6,0,10]] 0\n2 1 2 1 [] 71\n3 1 6 0 [] 0\n4 0 2 3 [] 0\n5 1 5 1 [] 0");
-  CouplingManager::LoveTaskPanel.Open({});
+  CouplingManager::OpenLoveTaskPanel();
   EXPECT_EQ(column("LoveTaskPanel", "List", "Progress"), "") << "nothing is told yet";
   receive(msg::GS2U_sendWeddingTaskInfo{
       .m_task_list = {2}, .m_dayPro_list = {{1, 5}, {2, 1}}, .m_pro_list = {{2, 1}}});
@@ -223,7 +223,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
 }
 
 TEST_F(CoupleScreens, AreRanked) {
-  CouplingManager::OpenCPRank({1});
+  CouplingManager::OpenCPRank();
   EXPECT_EQ(sent<msg::U2GS_getWeddingRankInfo>().m_type, 1);
   text("LOVEMain_DESC134", "our {0}");
   text("LOVEMain_DESC184", "my {0}");

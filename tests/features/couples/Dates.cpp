@@ -181,6 +181,7 @@ TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
   EXPECT_EQ(floatTexts(), "You have lit all of these.");
   EXPECT_EQ(read("DatingPanel", "Intimacy1/Text2"), "20");
   money(coins, 30);  // told after the answer
+  tick();
   EXPECT_EQ(read("DatingPanel", "Fireworks/0/Item/UIItem/Count"), "30");
 
   press("DatingPanel", "Deeds/0");
@@ -207,10 +208,12 @@ TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
 TEST_F(OnADate, ItEndsWellOrAlone) {
   tick(60.5);
   EXPECT_TRUE(isOpen("NewConfirm")) << "nobody came";
-  press("NewConfirm", "End the date");
-  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   receive(msg::GS2U_TrystStart{});
+  EXPECT_FALSE(isOpen("NewConfirm")) << "only late";
+  press("DatingPanel", "MapOption/Exit");
   tick();
+  press("NewConfirm", "Leave");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   EXPECT_EQ(read("DatingPanel", "Time/Text2"), "00:09:00");
   receive(msg::GS2U_TrystFinish{.m_type = 1});
   tick();

@@ -4,6 +4,7 @@
 #include "core/timer.h"
 #include "features/player/PlayerInfo.h"
 #include "schema/CrossServerHistoryPanel.h"
+#include "schema/GameMessageManager.h"
 #include "schema/LoverFightTaskPanel.h"
 #include "schema/TripleHeavenManager.h"
 #include "tests/Game.h"
@@ -61,6 +62,28 @@ TEST_F(LoverFight, TheMasterSendsTheOtherAway) {
   tells(msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
   EXPECT_EQ(floatTexts(), "You were sent out of the room.");
   EXPECT_FALSE(isOpen("LoverFightPanel"));
+}
+
+TEST_F(LoverFight, YesterdaysFightsDontCount) {
+  timer::set_cur_ser_time(1'772'409'590);  // ten seconds before midnight
+  receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 0});
+  gather({{.m_playerID = me}});
+  press("LoverFightPanel", "Btn_Ready");
+  EXPECT_TRUE(sentNothing());
+  tick(11);
+  press("LoverFightPanel", "Btn_Ready");
+  EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
+}
+
+TEST_F(LoverFight, WhoIsRefusedIsLedBackOnce) {
+  int64_t times = 0;
+  OpenPanel([&] { ++times; });
+  receive(msg::GS2U_GenErrorNotify{});
+  tick();
+  EXPECT_EQ(times, 1);
+  gather({{.m_playerID = me}}, me);  // an hour later
+  press("LoverFightPanel", "Btn_Quit");
+  EXPECT_EQ(times, 1);
 }
 
 TEST_F(LoverFight, WhoWasCalledInFightsWithoutKnowingTheSeason) {

@@ -1,5 +1,6 @@
 #include "features/couples/wedding/MarryCelebrationManager.h"
 
+#include "schema/GameMessageManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "tests/features/couples/Palace.h"
 
@@ -119,6 +120,12 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   receive(msg::GS2U_WeddingOrderList{});
   EXPECT_EQ(floatTexts(), "Today");
   EXPECT_TRUE(back) << "nothing else would show";
+
+  back = false;
+  openOrderCelebrationTimePannel(change, 0, [&] { back = true; });
+  receive(msg::GS2U_GenErrorNotify{});
+  tick();
+  EXPECT_TRUE(back) << "refused";
 
   couple(2, 1, now + day, now + day + hour);
   openOrderCelebrationTimePannel(change);

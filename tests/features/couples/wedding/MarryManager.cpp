@@ -93,6 +93,11 @@ TEST_F(Weddings, ANoticeOfTheWeddingStaysUntilItIsOver) {
   };
   EXPECT_EQ(next(), "Rob");
   EXPECT_EQ(next(), "Rob");
+  for (auto [groom, goes] : {std::pair("Tom", true), {"Rob", false}}) {
+    InviteCardPanel.Open({{.m_name1 = groom, .m_name2 = "Mira"}});
+    EXPECT_EQ(sees("InviteCardPanel", "Btn_Go"), goes) << "the wedding under way is Tom's";
+    back();
+  }
   wedding(none);
   EXPECT_EQ(next(), "Rob");
   EXPECT_EQ(next(), "Sam");

@@ -66,7 +66,7 @@ TEST_F(LoveTasks, WhatTheirPlacesHideShowsAgain) {
     UITriggerManager::showInMainMenu(place);
     UITriggerManager::onClickTriggerButton();
     tick();
-    EXPECT_FALSE(isOpen("Map"));
+    EXPECT_EQ(isOpen("Map"), place == 28) << "a question needs no room";
     press(screen, leave);
     tick();
     EXPECT_TRUE(isOpen("Map")) << screen;
