@@ -85,6 +85,10 @@ const MainMenuEntry invitation{
          },
      .textKey = "Lovers_AskedToBuy"}};
 
+const Hears nextDay{VariantDataSetInfo::settled, [] {  // also where news has opened it
+                      if (LoversDungeonPanel.isOpen()) ReqDataInfo_LoversBuy();
+                    }};
+
 void GS2U_sendDungeonCoupleInfo(const Info& info) {
   state->info = info;
   counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
