@@ -13,6 +13,7 @@
 #include "features/ways/JumpTarget.h"
 #include "host/LocalPlayer.h"
 #include "host/Texts.h"
+#include "schema/PlayerInfo.h"
 #include "shared/buying/FunctionGates.h"
 
 namespace TitleManager {
@@ -26,28 +27,43 @@ const MainMenuEntry entry{
 const StrengthHint hint{{.group = hints, .functionId = functionId, .causes = {{28, canRise}}}};
 const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
 
-AccountState<std::optional<int64_t>> level;
+AccountState<std::map<int64_t, int64_t>> levels;  // of each career that the server has told of
+std::optional<int64_t> levelOf(int64_t career) {
+  const auto found = levels->find(career);
+  return found == levels->end() ? std::nullopt : std::optional(found->second);
+}
+std::optional<int64_t> level() { return levelOf(PlayerInfo::me().career); }
 
 Found<TitlePromotionRow> rowOf(int64_t career, int64_t level) {
   return TitlePromotionData.Get(key(career, level));
 }
 Found<TitlePromotionRow> own(int64_t level) { return rowOf(PlayerInfo::me().career, level); }
 
-void GS2U_PlayerTitleSync(const msg::GS2U_PlayerTitleSync& news) {
-  if (news.m_career == PlayerInfo::me().career) {
-    *level = news.m_intensity_lv;
-    LocalPlayer::SetBaseProp("HonourLevel", news.m_intensity_lv);
-  }
+void tell() {
   iochandler::onmsg(changed);
   StrengthenManager::CheckShowPushBtn(hints);
 }
+void wear(int64_t career) {
+  if (const auto level = levelOf(career)) LocalPlayer::SetBaseProp("HonourLevel", *level);
+}
+void GS2U_PlayerTitleSync(const msg::GS2U_PlayerTitleSync& news) {
+  (*levels)[news.m_career] = news.m_intensity_lv;
+  if (news.m_career == PlayerInfo::me().career) wear(news.m_career);
+  tell();
+}
+void PlayerBasePropertyChanged(const msg::PlayerBasePropertyChanged& news) {
+  constexpr int64_t career = 5;
+  if (news.m_index != career) return;
+  wear(news.m_value);  // whose title may have been told before
+  tell();
+}
 
-const Handlers handlers{GS2U_PlayerTitleSync};
+const Handlers handlers{GS2U_PlayerTitleSync, PlayerBasePropertyChanged};
 
 }  // namespace
 
-Found<TitlePromotionRow> current() { return *level ? own(**level) : nullptr; }
-Found<TitlePromotionRow> following() { return *level ? own(math::sum(**level, 1)) : nullptr; }
+Found<TitlePromotionRow> current() { return level() ? own(*level()) : nullptr; }
+Found<TitlePromotionRow> following() { return level() ? own(math::sum(*level(), 1)) : nullptr; }
 
 int64_t GetLevel() { return current().orEmpty().StrengthLv; }
 std::string GetTitleImagePath(int64_t career, int64_t level) {
@@ -56,8 +72,8 @@ std::string GetTitleImagePath(int64_t career, int64_t level) {
 std::string GetSelfTitleImagePath() { return (current() ? current() : own(0)).orEmpty().HeadPic; }
 
 Raise next() {
-  if (!*level) return {.most = 1};
-  Raise next{.level = **level, .most = **level};
+  if (!level()) return {.most = 1};
+  Raise next{.level = *level(), .most = *level()};
   const auto title = following();
   if (!title) return next;
   while (own(next.most + 1)) ++next.most;

@@ -121,13 +121,16 @@ std::optional<NextDay> NearWeak(int64_t activityId) {
       if (openDay >= from) return NextDay{GetDaysWeek(openDay - serverDay), openDay - serverDay};
     return {};
   }
-  int64_t merged = timer::JointServerDay();
+  int64_t merged = timer::JointServerDay(), untilMonday = 8 - today;
+  auto givesWay = [&](int64_t weekday) {
+    return !DailyTaskManager::CheckActivityNoConfilict(
+        activityId, weekday, first->TimeStart, first->TimeEnd);
+  };
   for (int64_t weekday : weekdaysOf(*first, merged))
-    if (weekday > today) return NextDay{weekday, weekday - today};
-  int64_t untilMonday = 8 - today;
-  auto nextWeek = weekdaysOf(*first, merged + untilMonday);
-  if (nextWeek.empty()) return {};
-  return NextDay{nextWeek[0], untilMonday - 1 + nextWeek[0]};
+    if (weekday > today && !givesWay(weekday)) return NextDay{weekday, weekday - today};
+  for (int64_t weekday : weekdaysOf(*first, merged + untilMonday))
+    if (!givesWay(weekday)) return NextDay{weekday, untilMonday - 1 + weekday};
+  return {};
 }
 
 // Until the window of now or the next one of today; nothing when they are over, or it doesn't run today.

@@ -102,8 +102,8 @@ struct Chance {
 
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto offers = [this](Chance::Button button) { return [=, this] { return chance_.button == button; }; };
-    auto isPlayed = [this] { return chance_.invitation.empty(); };
+    auto offers = [](Chance::Button button) { return [=] { return chance().button == button; }; };
+    auto isPlayed = [] { return chance().invitation.empty(); };
     return {
         {"Title", label("AutoExport1444")},
         {"Btn_Quit", press(&Panel::Back)},
@@ -122,7 +122,7 @@ class Panel final : public PanelScript {
              })},
 
         {"Scenes", copies("Scene", allScenes, &Panel::drawScene)},
-        {"SceneTitle", says([this] { return str(sceneName(currentScene()), " LV", chance_.level); })},
+        {"SceneTitle", says([] { return str(sceneName(currentScene()), " LV", chance().level); })},
         {"Target", copies(
                        "Ring", [] { return GetSceceLink(currentScene()); }, drawRing)},
         {"Dart", showsWhile([this] { return sticks_; })},
@@ -131,19 +131,19 @@ class Panel final : public PanelScript {
         {"Flying", colored(Color::rgb(255, 240, 200)), hidden()},
         {"Invitation", showsWhile(std::not_fn(isPlayed))},
         {"Invitation/Picture", showsWhile(offers(Chance::accept))},
-        {"Invitation/Text", says([this] { return chance_.invitation; })},
+        {"Invitation/Text", says([] { return chance().invitation; })},
 
         {"Action", showsWhile([this] { return phase_ == flying; })},
-        {"Action/Status", says([this] { return chance_.status; })},
+        {"Action/Status", says([] { return chance().status; })},
         {"Action/Cost", showsWhile(offers(Chance::fling))},
         {"Action/Cost/Icon",
          Trait{
              .draw =
-                 [this](Node icon) {
-                   if (chance_.currency) icon.setItemIcon(chance_.currency);
+                 [](Node icon) {
+                   if (chance().currency) icon.setItemIcon(chance().currency);
                    else icon.setTexture("Textures/png/itemicon/90999");
                  }}},
-        {"Action/Cost/Text", says([this] { return chance_.cost; })},
+        {"Action/Cost/Text", says([] { return chance().cost; })},
         {"Action/Btn_Accept", label("领取"), showsWhile(offers(Chance::accept)), press(&Panel::accept)},
         {"Action/Btn_Throw", label("开始"), showsWhile(offers(Chance::fling)), press(&Panel::fling)},
         {"Action/Btn_Go", label("前往"), showsWhile(offers(Chance::go)), press(&Panel::go)},
@@ -210,9 +210,9 @@ class Panel final : public PanelScript {
     ring.setText(value);
     if (place % 2) ring.setColor(colours[currentScene() - 1]);
   }
+  static Chance chance() { return Chance(currentScene()); }
   void look(bool dartToo) {
-    chance_ = Chance(currentScene());
-    if (!chance_.invitation.empty()) sticks_ = false;
+    if (!chance().invitation.empty()) sticks_ = false;
     else if (dartToo) stick(PlayerPrefs::GetInt(ringKey(currentScene())));
     redraw();
   }
@@ -329,7 +329,6 @@ class Panel final : public PanelScript {
 
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   Phase phase_ = flying;  // that shows
-  Chance chance_{0};
   bool sticks_ = false;  // the dart
   bool flies_ = false;   // until the server has told where it hits
   int64_t before_ = 0;   // the best ring ahead of that throw

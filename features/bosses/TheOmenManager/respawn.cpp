@@ -55,10 +55,13 @@ void GS2U_DemonJoinNumPush(const msg::GS2U_DemonJoinNumPush& news) {
 }
 const Handlers handlers{GS2U_DemonJoinNumPush};
 
-// What the activities change, by map. Place 0 stands for all of its bosses; the last one counts.
+// What the activities change while they run, by map. Place 0 stands for all of its bosses; the last one counts.
 struct Sooner {
+  struct Factor {
+    int64_t from = 0, until = 0, place = 0, per = whole;
+  };
   bool known = false;
-  std::map<int64_t, std::vector<std::pair<int64_t, int64_t>>> factors;
+  std::map<int64_t, std::vector<Factor>> factors;
 };
 AccountState<Sooner> sooner;
 const Hears activities{PromotionCenterManager::changed, [] { sooner->known = false; }};
@@ -71,12 +74,15 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
       if (auto activity = PromotionCenterManager::activity(id);
           activity && !activity->m_timeResetList.empty())
         for (const auto& boss : activity->m_timeResetList[0].m_reset_list)
-          sooner->factors[boss.m_mapDataID].emplace_back(boss.m_bossIndex, boss.m_resetPer);
+          sooner->factors[boss.m_mapDataID].push_back(
+              {activity->m_startTime, activity->m_endTime, boss.m_bossIndex, boss.m_resetPer});
   }
   int64_t factor = whole;
+  const double now = timer::time();
   if (auto found = sooner->factors.find(mapId); found != sooner->factors.end())
-    for (const auto& [its, per] : found->second)
-      if (its == 0 || its == place) factor = per;
+    for (const auto& its : found->second)
+      if (double(its.from) <= now && now < double(its.until) && (its.place == 0 || its.place == place))
+        factor = its.per;
   return factor;
 }
 

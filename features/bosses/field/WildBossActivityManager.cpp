@@ -105,13 +105,16 @@ void sendWildBossOpenMsg(Callback<> back) {
   back();
 }
 
+// Nobody comes once the activity is over.
+static bool isWithin(int64_t seconds) { return double(seconds) < endsIn(); }
+
 std::optional<int64_t> untilBirth() {
   const auto& births = boss().orEmpty().m_timeList;
   if (births.empty()) return {};
   const int64_t now = timer::getDayTime();
-  for (const auto& birth : births)
-    if (now <= birth.m_startSec) return birth.m_startSec - now;
-  return day - now + births[0].m_startSec;
+  const auto next = std::ranges::find_if(births, [=](const auto& birth) { return now <= birth.m_startSec; });
+  const int64_t left = next == births.end() ? day - now + births[0].m_startSec : next->m_startSec - now;
+  return isWithin(left) ? std::optional(left) : std::nullopt;
 }
 std::optional<Turn> hours() {
   const auto& told = activity().orEmpty().m_interval_list;
@@ -122,6 +125,7 @@ std::optional<Turn> hours() {
   }
   auto turn = turnAt(timer::getDayTime(), all);
   if (turn && turn->tomorrow && all.size() < told.size()) turn.reset();
+  if (turn && !turn->open() && !isWithin(turn->toStart)) turn.reset();
   return turn;
 }
 Born bornIn(int64_t number) {

@@ -19,7 +19,8 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("WildBossActivityTopPanel_Title")},
         {"Ends", says([] {
-           return isRunning() ? String("WildBossActivityTopPanel_Ends", sec2str(endsIn(), true))
+           constexpr double minute = 60;
+           return isRunning() ? String("WildBossActivityTopPanel_Ends", sec2str(endsIn(), endsIn() >= minute))
                               : String("该活动已结束!");
          })},
         {"Birth", showsWhile([] { return isRunning() && untilBirth(); }),

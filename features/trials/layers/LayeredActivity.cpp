@@ -101,6 +101,8 @@ WayBack LayeredActivity::way(int64_t id) {
 
 LayeredActivity::Hours LayeredActivity::hours(const msg::ActivityBaseRecord& activity) const {
   if (activity.m_endTime && double(activity.m_endTime) <= timer::time()) return {Hours::over};
+  if (const auto left = activity.m_startTime - static_cast<int64_t>(timer::time()); left > 0)
+    return {Hours::waiting, 0, left};
   const int64_t now = timer::getDayTime();
   for (const auto& [start, end] : activity.m_interval_list) {
     if (now < start) return {Hours::waiting, 0, start - now};

@@ -80,7 +80,7 @@ class MainPanel final : public PanelScript {
     if (record_.m_interval_list.empty()) return {};
     const Hours hours = activity_->hours(record_);
     if (hours.state == Hours::waiting)
-      return str(String("AutoExport641"), ": ", timer::timeS_HMS(hours.left));
+      return str(String("AutoExport641"), ": ", timer::GetCDTimeStr(double(hours.left)));
     return String(hours.state == Hours::open ? "AutoExport642" : "AutoExport650");
   }
   void drawDrop(Node row, int64_t index) {

@@ -44,6 +44,7 @@ class Return {
         today, [now](const OpenWindow::Hours& battle) { return battle.start + guardDelay() > now; });
     const int64_t comes = next == today.end() ? today[0].start + aDay : next->start;
     at_ = timer::time() + double(comes + guardDelay() - now);
+    if (!season().holds(at_)) at_ = 0;
   }
   bool isOver() const { return at_ <= timer::time(); }
   std::string text(const Boss& boss) const {

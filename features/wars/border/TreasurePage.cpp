@@ -21,18 +21,14 @@ OpenWindow::Hours today() {
   const auto all = hours(treasureSnatch);
   return all.empty() ? OpenWindow::Hours() : all[0];
 }
-int64_t toStart() {  // seconds; 0 while it runs
-  const auto [start, end] = today();
-  const int64_t now = timer::getDayTime();
-  if (start <= now && now < end) return 0;
-  return start - now + (end <= now ? aDay : 0);
-}
+bool isOpenNow() { return untilSnatch() == 0; }
+int64_t toStart() { return untilSnatch().value_or(0); }
 
 int64_t entered() { return treasureEntries(); }
 int64_t mostEntries() { return BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency; }
 
 void goIn() {
-  if (toStart()) return say("AutoExport650");
+  if (!isOpenNow()) return say("AutoExport650");
   if (entered() >= mostEntries()) return say("BJRQText211");
   if (FBManager::isCanEnterMap(treasureMapId))
     sendOnce(msg::U2GS_EnterDemonsBorder{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
@@ -65,13 +61,14 @@ Controls TreasurePage::controls() {
       {"Text_Awards", label("BJRQText141")},
       {"Awards", itemCells(awards)},
 
-      {"Wait", showsWhile([] { return toStart() > 0; })},
-      {"Wait/Text", says([] { return str(String("AutoExport641"), ':'); })},
-      {"Wait/Time", showsWhile([] { return toStart() <= aDay; }),
+      {"Wait", showsWhile(std::not_fn(isOpenNow))},
+      {"Wait/Text",
+       says([] { return untilSnatch() ? str(String("AutoExport641"), ':') : String("BorderInvasionMainPanel_NoSeason"); })},
+      {"Wait/Time", showsWhile([] { return 0 < toStart() && toStart() <= aDay; }),
        countsDown("BorderInvasionMainPanel_Wait", toStart, Node::Timer::hours, &TreasurePage::redraw)},
       {"Wait/Days", showsWhile([] { return toStart() > aDay; }),
        says([] { return str(toStart() / aDay, String("arti_day")); })},
-      {"Btn_Enter", showsWhile([] { return !toStart(); }), press(goIn),
+      {"Btn_Enter", showsWhile(isOpenNow), press(goIn),
        redPoint([] { return entered() < mostEntries(); })},
       {"Btn_Enter/Text", label("BJRQText142")},
   };

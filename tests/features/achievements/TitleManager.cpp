@@ -59,6 +59,9 @@ TEST_F(Promotions, TakeItemsAndStrength) {
   receive(msg::GS2U_PlayerTitleSync{.m_career = 2, .m_intensity_lv = 2});
   EXPECT_FALSE(next().can());
   EXPECT_FALSE(sees("TitlePanel", "Next"));
+
+  receive(msg::PlayerBasePropertyChanged{.m_index = 5, .m_value = 3});
+  EXPECT_EQ(GetSelfTitleImagePath(), "Monk") << "the server has told of it before";
 }
 
 }  // namespace

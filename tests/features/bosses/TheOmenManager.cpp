@@ -118,8 +118,11 @@ TEST_F(Hunts, BossesAreBackSoonerTheMoreHuntersCame) {
   EXPECT_EQ(died(100), "Alive|00:12:14") << "833.3 seconds, rounded up";
 
   // An activity brings back the second one in a tenth of the time, but none sooner than in 400 seconds.
-  msg::ActivityBaseRecord activity{.m_id = 8, .m_type = 8};
+  msg::ActivityBaseRecord activity{.m_id = 8, .m_type = 8, .m_startTime = noon + 1, .m_endTime = noon + hour};
   activity.m_timeResetList.push_back({{{steppe, 0, 5000}, {steppe, 2, 1000}, {steppe, 1, 9000}}});
+  receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {activity}});
+  EXPECT_EQ(died(100), "Alive|00:12:14") << "it hasn't begun";
+  activity.m_startTime = noon;
   receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {activity}});
   EXPECT_EQ(died(100), "Alive|00:05:00");
   EXPECT_EQ(died(500), "Alive|Alive");

@@ -239,8 +239,11 @@ struct InWar : Daily {
 };
 
 TEST_F(InWar, WeeklyActivitiesGiveWay) {
-  table("FunctionFore", "ID Oder TimeStart TimeEnd WeekUnite\n283 1 72000 75600 [2,6]\n");
+  table(
+      "FunctionFore",
+      "ID Oder TimeStart TimeEnd WeekUnite\n283 1 72000 75600 [2,6]\n101 1 72000 75600 [2,4]\n");
   opens({283});
+  EXPECT_EQ(CommonUI::NearWeak(101), (CommonUI::NextDay{4, 3})) << "the war is on Tuesday";
   const std::tuple<int64_t, int64_t, int64_t, int64_t, bool> cases[] = {
       {95, 2, 70000, 72001, false}, {95, 2, 70000, 72000, true},   {95, 3, 70000, 72001, true},
       {95, 6, 75599, 80000, false}, {95, 6, 75600, 80000, true},   {95, 6, 73000, 74000, false},

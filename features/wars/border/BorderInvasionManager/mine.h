@@ -8,12 +8,17 @@ namespace BorderInvasionManager {
 
 inline constexpr ServerValue treasureEntries{Variant_Type_DynamicPlayer, 32};
 
+// Until the treasure snatch, in seconds; 0 while it runs. Nothing: no day of this season has another.
+std::optional<int64_t> untilSnatch();
+
 void startTracks();  // those of a season that has just been told
 
 // Below a call on the main menu.
 inline std::string startsIn(double seconds) {
   if (seconds <= 0) return ScriptCallHost::String("BorderInvasionPM_Runs");
-  return ScriptCallHost::String("BorderInvasionPM_Starts", timer::timeS_MS(seconds));
+  const bool isLong = seconds >= 3600;
+  return ScriptCallHost::String(
+      "BorderInvasionPM_Starts", isLong ? timer::GetCDTimeStr(seconds) : timer::timeS_MS(seconds));
 }
 
 }  // namespace BorderInvasionManager

@@ -23,16 +23,9 @@ struct Fight {
 };
 MapState<Fight> fight;
 
-// Its end doesn't belong to it.
-bool isOpenNow() {
-  const int64_t now = timer::getDayTime();
-  return std::ranges::any_of(hours(treasureSnatch), [now](const OpenWindow::Hours& hours) {
-    return hours.start <= now && now < hours.end;
-  });
-}
-
 bool isCalled() {
-  const bool isNear = DuoBaoFuncIsOpen() && double(state->call.m_start_time) > timer::time();
+  const double start = double(state->call.m_start_time);
+  const bool isNear = DuoBaoFuncIsOpen() && season().holds(start) && start > timer::time();
   return state->call.m_state > 0 && FBManager::map().id != treasureMapId &&
          (isNear || DuoBaoActivityRedPointShow());
 }
@@ -52,13 +45,27 @@ const MapRule maps{{.ais = {MapAi::borderSnatch}, .entered = arrived}};
 
 }  // namespace
 
+std::optional<int64_t> untilSnatch() {
+  constexpr int64_t aDay = 24 * 60 * 60;
+  const auto all = hours(treasureSnatch);
+  if (all.empty()) return {};
+  const auto [start, end] = all[0];
+  const int64_t now = timer::getDayTime();
+  const bool isOpen = start <= now && now < end;  // its end doesn't belong to it
+  const int64_t left = isOpen ? 0 : start - now + (end <= now ? aDay : 0);
+  if (!season().holds(timer::time() + double(left))) return {};
+  return left;
+}
+
 void askTreasure() { send(msg::U2GS_GetDemonsBorderUI{}, answeredBy<msg::GS2U_GetDemonsBorderUIRet>); }
 int64_t treasureScore() { return state->score; }
 int64_t treasureEntriesLeft() {
   return std::max<int64_t>(
       0, BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency - treasureEntries());
 }
-bool DuoBaoActivityRedPointShow() { return DuoBaoFuncIsOpen() && isOpenNow() && treasureEntriesLeft() > 0; }
+bool DuoBaoActivityRedPointShow() {
+  return DuoBaoFuncIsOpen() && untilSnatch() == 0 && treasureEntriesLeft() > 0;
+}
 const List<msg::TreasureBosses::Boss_list>& treasureBosses() { return fight->bosses; }
 const msg::DamageRanks& treasureRanks() { return fight->ranks; }
 

@@ -34,25 +34,26 @@ struct FieldBosses : Clock, InGame {
     opens({123, 23});
     receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{42}}});
   }
-  void runs(msg::ActivityBaseRecord activity) {
+  void runs(msg::ActivityBaseRecord activity, int64_t until = 2000) {
     activity.m_id = 70;
     activity.m_type = 7;
     activity.m_startTime = midnight;
-    activity.m_endTime = midnight + 2000;
+    activity.m_endTime = midnight + until;
     receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {activity}});
   }
-  void runs() {
+  void runs(int64_t until = 2000) {
     runs(
         {.m_interval_list = {{600, 660}, {900, 960}},
-         .m_bossList = {{5, {{600}, {900}}, {9001, 9101}, {0, 3200001}}}});
+         .m_bossList = {{5, {{600}, {900}}, {9001, 9101}, {0, 3200001}}}},
+        until);
   }
 };
 
 TEST_F(FieldBosses, ComeAtTheirTimes) {
   EXPECT_FALSE(untilBirth());
   EXPECT_FALSE(hours());
-  runs();
   constexpr int64_t day = 86400;
+  runs(2 * day);
   struct Case {
     int64_t now, birth, number, toStart, toEnd;
   };
@@ -69,6 +70,9 @@ TEST_F(FieldBosses, ComeAtTheirTimes) {
     EXPECT_EQ(hours()->toStart, at.toStart);
     EXPECT_EQ(hours()->toEnd, at.toEnd);
   }
+  runs(day + 600);
+  EXPECT_FALSE(untilBirth() || hours()) << "it is over by then";
+
   EXPECT_EQ(bornIn(1).mapId, 0);
   EXPECT_EQ(bornIn(2).mapId, 3200001);
   EXPECT_EQ(bornIn(2).bossId, 9101);
@@ -118,7 +122,7 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
   forgetSent();
   sendWildBossOpenMsg();
   EXPECT_TRUE(sentNothing());
-  runs({});
+  runs(msg::ActivityBaseRecord{});
   sendWildBossOpenMsg();
   EXPECT_EQ(floatTexts(), "The battleground is full.|This is over.|No boss comes.");
 }

@@ -143,6 +143,10 @@ TEST_F(Border, NothingRunsBetweenTheSeasons) {
   EXPECT_TRUE(FuncIsOpenAndInSeasonTime());
   at(20 * day + 1);
   EXPECT_FALSE(FuncIsOpenAndInSeasonTime() || CommonUI::todayIsOpen(battles));
+  at(day + 36000);
+  EXPECT_TRUE(DuoBaoActivityRedPointShow());
+  at(21 * day + 36000);
+  EXPECT_FALSE(DuoBaoActivityRedPointShow());
 }
 
 TEST_F(Border, TheMainMenuCallsAWhileAhead) {
