@@ -132,6 +132,9 @@ static const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                            }};
 
 void expect(const Way& way) { *state = {way, false}; }
+void forget(int64_t mapId) {
+  if (state->way.mapId == mapId) *state = {};
+}
 void Clear() {
   *state = {};
   iochandler::onmsg(staysHere);

@@ -22,6 +22,7 @@ void TransAndGotoPosition(
     const Way& way,
     bool atOnce = false);     // else asks first, if it leads to another map
 void expect(const Way& way);  // goes on from the map's entrance once the player is there
+void forget(int64_t mapId);   // doesn't go on there any more
 void Clear();                 // goes nowhere any more
 inline constexpr std::string_view staysHere = "FindWayStaysHere";  // which this event tells
 void ClearInfo();                                                  // no screen points the way any more

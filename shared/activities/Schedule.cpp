@@ -123,8 +123,7 @@ std::optional<NextDay> NearWeak(int64_t activityId) {
   }
   int64_t merged = timer::JointServerDay(), untilMonday = 8 - today;
   auto givesWay = [&](int64_t weekday) {
-    return !DailyTaskManager::CheckActivityNoConfilict(
-        activityId, weekday, first->TimeStart, first->TimeEnd);
+    return !DailyTaskManager::CheckActivityNoConfilict(activityId, weekday, first->TimeStart, first->TimeEnd);
   };
   for (int64_t weekday : weekdaysOf(*first, merged))
     if (weekday > today && !givesWay(weekday)) return NextDay{weekday, weekday - today};

@@ -329,10 +329,10 @@ class Panel final : public PanelScript {
 
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   Phase phase_ = flying;  // that shows
-  bool sticks_ = false;  // the dart
-  bool flies_ = false;   // until the server has told where it hits
-  int64_t before_ = 0;   // the best ring ahead of that throw
-  List<int64_t> best_;   // rings among the scores
+  bool sticks_ = false;   // the dart
+  bool flies_ = false;    // until the server has told where it hits
+  int64_t before_ = 0;    // the best ring ahead of that throw
+  List<int64_t> best_;    // rings among the scores
   int64_t claims_ = 0;
   Effect shine_, record_, hit_, risen_;
   Effects chosen_;

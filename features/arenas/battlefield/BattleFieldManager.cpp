@@ -36,7 +36,7 @@ constexpr int64_t tasksRow = 1;
 
 struct State {
   std::optional<msg::GS2U_BattlefieldState> told;
-  Offer asked;                                   // by init, until the maps are told
+  msg::GS2U_BattlefieldPanelInfo maps;
   std::map<int64_t, int64_t> ofPlayer, ofGuild;  // progress, by task
   List<int64_t> claimed;                         // tasks of both
   bool lookedAtChests = false;
@@ -97,11 +97,14 @@ const Hears leftGuild{PlayerInfo::quitTimeChanged, tell};
 
 // What the server tells
 
-void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& maps) {
-  Offer offer = std::exchange(account->asked, {});
-  if (!FBManager::IsMainCity()) return;  // the player has gone on meanwhile
-  offer.maps = maps;
-  BattlefieldMainPanel.Open(offer);
+void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& told) {
+  account->maps = told;
+  auto& maps = account->maps.m_mapInfoList;
+  erase_if(maps, [](const auto& map) { return !RealmsBattlefieldData.Get(map.m_mapDataID); });
+  std::ranges::sort(maps, {}, [](const auto& map) { return map.m_mapDataID; });
+  const bool isNews = !asked<msg::U2GS_BattlefieldPanelInfo>();  // after a refused entry
+  if (isNews && FBManager::IsMainCity() && !BattlefieldMainPanel.isOpen()) BattlefieldMainPanel.Open({});
+  tell();
 }
 
 void GS2U_BattlefieldState(const msg::GS2U_BattlefieldState& news) {
@@ -165,6 +168,7 @@ std::optional<int64_t> state() {
   if (!account->told) return {};
   return account->told->m_state;
 }
+const msg::GS2U_BattlefieldPanelInfo& maps() { return account->maps; }
 int64_t openTime() { return account->told ? account->told->m_openTime : 0; }
 double GetDownTime() { return isClosed() ? double(openTime()) - timer::time() : 0; }
 
@@ -207,8 +211,9 @@ void init(Callback<> back, int64_t mapId) {
     return back();
   }
   if (!CommonNotice::bFunctionOpen(gate.functionId)) return ScriptCallHost::PostCallScriptFunction(back, 2);
-  account->asked = {.back = std::move(back), .mapId = mapId};
-  sendOnce(msg::U2GS_BattlefieldPanelInfo{}, answeredBy<msg::GS2U_BattlefieldPanelInfo>);
+  send(
+      msg::U2GS_BattlefieldPanelInfo{}, answeredBy<msg::GS2U_BattlefieldPanelInfo>,
+      BattlefieldMainPanel.onceTold({std::move(back), mapId}));
 }
 
 void goTo(int64_t mapId) {

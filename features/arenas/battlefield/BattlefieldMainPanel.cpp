@@ -70,11 +70,10 @@ class MainPanel final : public PanelScript {
         {"Btn_Guild", label("BattleField_NewDesc8"), showsWhile([] { return !PlayerInfo::haveGuild(); }),
          press(&MainPanel::goToGuilds)},
 
-        {"Rank", says([this] {
-           return String("BattleFieldJinjiRank", hasRank() ? str(rank()) : String("8000名以后"));
-         })},
+        {"Rank",
+         says([] { return String("BattleFieldJinjiRank", hasRank() ? str(rank()) : String("8000名以后")); })},
         {"Maps", copies(
-                     "Maps/Map", [this] { return offer_.maps.m_mapInfoList; }, &MainPanel::drawMap)},
+                     "Maps/Map", [] { return maps().m_mapInfoList; }, &MainPanel::drawMap)},
 
         {"Map", showsWhile([this] { return chosen_ != 0; })},
         {"Map/Name", says([this] { return nameOf(chosen_); })},
@@ -104,14 +103,11 @@ class MainPanel final : public PanelScript {
     on(&MainPanel::GS2U_BattlefieldResult);
   }
   void disable() override {
+    if (isDetour()) return;
     dropArrow();
     FindWayManager::ClearInfo();
   }
 
-  // Whoever comes back finds it as it is by then.
-  WayBack wayBack() override {
-    return {whileHere([this] { Close(); }), [back = offer_.back, map = chosen_] { init(back, map); }};
-  }
   void Quit() {
     if (arrow_) FindWayManager::Clear();
     Back();
@@ -128,20 +124,20 @@ class MainPanel final : public PanelScript {
 
   // ---- the maps ----
 
-  bool hasRank() const { return offer_.maps.m_arenaRanking > 0; }
-  int64_t rank() const { return hasRank() ? offer_.maps.m_arenaRanking : 99999; }
-  int64_t boundTo() const { return offer_.maps.m_enterMapDataID; }
+  static bool hasRank() { return maps().m_arenaRanking > 0; }
+  static int64_t rank() { return hasRank() ? maps().m_arenaRanking : 99999; }
+  static int64_t boundTo() { return maps().m_enterMapDataID; }
   static bool isHostile(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().PkType == 1; }
 
-  int64_t recommended() const {
-    for (const Map& map : offer_.maps.m_mapInfoList)
+  static int64_t recommended() {
+    for (const Map& map : maps().m_mapInfoList)
       if (placesOf(map.m_mapDataID).hold(rank())) return map.m_mapDataID;
     return 0;
   }
-  Map quota(int64_t mapId) const {
-    const auto& maps = offer_.maps.m_mapInfoList;
-    const auto map = std::ranges::find(maps, mapId, &Map::m_mapDataID);
-    return map == maps.end() ? Map() : *map;
+  static Map quota(int64_t mapId) {
+    const auto& all = maps().m_mapInfoList;
+    const auto map = std::ranges::find(all, mapId, &Map::m_mapDataID);
+    return map == all.end() ? Map() : *map;
   }
   std::string quotaText() const {
     const Map map = quota(chosen_);
@@ -190,7 +186,7 @@ class MainPanel final : public PanelScript {
 
   // ---- the way in ----
 
-  bool mayEnter(int64_t mapId) const {
+  static bool mayEnter(int64_t mapId) {
     const Places places = placesOf(mapId);
     if (boundTo() && boundTo() != mapId) say("Battlefield_Boss_Text01");
     else if (!places.hold(rank())) say("Battlefield_Boss_Text02", places.best, places.last);
@@ -235,21 +231,15 @@ class MainPanel final : public PanelScript {
     if (Node arrow = std::exchange(arrow_, {})) VFXManager::RemoveImmediate(arrow);
   }
 
-  Offer offer_;
   int64_t chosen_ = 0;
   Node arrow_;  // for who is on the way to somewhere on these maps
 
  public:
   void Show(const Offer& offer) {
-    const Offer before = std::exchange(offer_, offer);
-    if (!offer_.back) offer_.back = before.back;
-    if (!offer_.mapId) offer_.mapId = before.mapId;
-    comesBackTo(offer_.back);
-    auto& maps = offer_.maps.m_mapInfoList;
-    erase_if(maps, [](const Map& map) { return !RealmsBattlefieldData.Get(map.m_mapDataID); });
-    std::ranges::sort(maps, {}, &Map::m_mapDataID);
-    chosen_ = maps.empty() ? 0 : maps[0].m_mapDataID;
-    for (int64_t better : {recommended(), boundTo(), offer_.mapId})
+    if (offer.back) comesBackTo(offer.back);
+    const auto& all = maps().m_mapInfoList;
+    chosen_ = all.empty() ? 0 : all[0].m_mapDataID;
+    for (int64_t better : {recommended(), boundTo(), offer.mapId})
       if (better) chosen_ = better;
     if (!arrow_) arrow_ = FindWayManager::AddGuideArrow(scene(), child("Map/Btn_Start"));
   }

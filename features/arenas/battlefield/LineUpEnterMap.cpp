@@ -21,10 +21,15 @@ void askAgain(int64_t mapId) {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&Panel::Close)},
+        {"Btn_Quit", quits(&Panel::giveUp)},
         {"Title", label("LineUpEnterMap_Title")},
         {"Time", says([this] { return durationText("mm:SS", waited_); })},
     };
+  }
+  void giveUp() {  // a verdict that is on its way would open it again
+    const Callback<> close = [] { lineUpEnterMap.Close(); };
+    message::follow(msg::GS2U_RequestEnterMapResult::id, {close, close});
+    Close();
   }
   // The last verdict may still let the player in, or find this open rather than open it anew.
   void update(double seconds) override {

@@ -22,6 +22,8 @@ inline bool isClosed() { return state() == State::closed; }  // and known to be
 int64_t openTime();                                          // the next; 0: unknown
 double GetDownTime();                                        // seconds until then, while it is closed
 
+const msg::GS2U_BattlefieldPanelInfo& maps();  // by their numbers
+
 // ---- the tasks of the day ----
 
 enum class Whose { player, guild };
@@ -62,7 +64,6 @@ Taught& taught();
 void goTo(int64_t mapId);
 
 struct Offer {
-  msg::GS2U_BattlefieldPanelInfo maps = {};
   Callback<> back = {};
   int64_t mapId = 0;  // to be chosen
 };

@@ -40,7 +40,7 @@ List<Tier> byRank() {
     Tier tier{.items = CommonUI::awards(rows[i].DailyRankAward)};
     if (!next) tier.whom = String("SHJDText15", first);
     else if (next > first + 1) tier.whom = String("SHJDText16", first, next - 1);
-    else if (i < 3) tier.medal = i + 1;
+    else if (first <= 3) tier.medal = first;
     else tier.whom = String("Barlogs_Desc45", first);
     tiers.push_back(std::move(tier));
   }

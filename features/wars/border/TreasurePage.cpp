@@ -62,14 +62,15 @@ Controls TreasurePage::controls() {
       {"Awards", itemCells(awards)},
 
       {"Wait", showsWhile(std::not_fn(isOpenNow))},
-      {"Wait/Text",
-       says([] { return untilSnatch() ? str(String("AutoExport641"), ':') : String("BorderInvasionMainPanel_NoSeason"); })},
+      {"Wait/Text", says([] {
+         return untilSnatch() ? str(String("AutoExport641"), ':')
+                              : String("BorderInvasionMainPanel_NoSeason");
+       })},
       {"Wait/Time", showsWhile([] { return 0 < toStart() && toStart() <= aDay; }),
        countsDown("BorderInvasionMainPanel_Wait", toStart, Node::Timer::hours, &TreasurePage::redraw)},
       {"Wait/Days", showsWhile([] { return toStart() > aDay; }),
        says([] { return str(toStart() / aDay, String("arti_day")); })},
-      {"Btn_Enter", showsWhile(isOpenNow), press(goIn),
-       redPoint([] { return entered() < mostEntries(); })},
+      {"Btn_Enter", showsWhile(isOpenNow), press(goIn), redPoint([] { return entered() < mostEntries(); })},
       {"Btn_Enter/Text", label("BJRQText142")},
   };
 }

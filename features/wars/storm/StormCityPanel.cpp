@@ -11,6 +11,16 @@ using ScriptCallHost::String;
 
 namespace {
 
+List<int64_t> ownGroup() {  // of servers
+  List<int64_t> servers;
+  for (const auto& border : borders())
+    if (CanGoTheBorderMap(border.m_server_id)) servers.push_back(border.m_server_id);
+  return servers;
+}
+std::string nameOfBorder(int64_t server) {
+  return String(server == ownServer() ? "StormDragonCityPanel_Own" : "StormDragonCityPanel_Border", server);
+}
+
 // The city and the borders of its group: a tab of the world server's screen.
 constexpr Screen<> StormDragonCityPanel{
     .path = "ui/StormDragonCityPanel/StormDragonCityPanel",
@@ -40,15 +50,8 @@ class CityPanel final : public PanelScript {
 
   static constexpr int64_t mainCity = 2000000;
   static bool isThere() { return FBManager::map().id == StormDCMapId; }
-  static List<int64_t> ownGroup() {
-    List<int64_t> servers;
-    for (const auto& border : borders())
-      if (CanGoTheBorderMap(border.m_server_id)) servers.push_back(border.m_server_id);
-    return servers;
-  }
   static void draw(Node row, int64_t server) {
-    row.child("Name").setText(
-        String(server == ownServer() ? "StormDragonCityPanel_Own" : "StormDragonCityPanel_Border", server));
+    row.child("Name").setText(nameOfBorder(server));
     row.child("Btn_Go").setText(String("StormDragonCityPanel_Go"));
     row.child("Btn_Go").onPress([server] { go([server] { GoToOtherMap(server); }); });
   }
@@ -108,6 +111,11 @@ class TransferPanel final : public PanelScript {
     };
   }
 
+  void enable() override {
+    on(bordersChanged, &TransferPanel::redraw);
+    if (borders().empty()) ReqMainPanelInfo();
+  }
+
   bool leadsToCity() const { return gate_ == wayOut; }
   int64_t server() const {  // 0: nobody's border lies behind it
     for (const auto& border : borders())
@@ -126,10 +134,30 @@ class TransferPanel final : public PanelScript {
   void Show(int64_t gate) { gate_ = gate; }
 };
 
-// The city's own map, whose places are the host's.
+// The city's own map: its statues and gates. A press leads there.
 class MapPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&MapPanel::Close)}, {"Text_Title", label("StormDragonCityPanel_Title")}};
+    return {
+        {"Btn_Quit", press(&MapPanel::Close)},
+        {"Text_Title", label("StormDragonCityPanel_Title")},
+        {"Btn_Statues", label("StormDragonCityPanel_Statues"), showsWhile([] { return isOpenPraise(); }),
+         press([this] { go(GoToPraise); })},
+        {"Gates", copies("Gates/Gate", ownGroup, &MapPanel::drawGate)},
+    };
+  }
+  void enable() override {
+    on(bordersChanged, &MapPanel::redraw);
+    if (borders().empty()) ReqMainPanelInfo();
+  }
+
+  void drawGate(Node row, int64_t server) {
+    row.setText(nameOfBorder(server));
+    row.onPress(whileHere([this, server] { go([server] { goToBorder(server); }); }));
+  }
+  void go(const Callback<>& way) {
+    if (JudgeIsWedding()) return;
+    Close();
+    way();
   }
 };
 

@@ -125,7 +125,10 @@ static void walkOut(bool withTips, const Callback<>& arrived = {}) {
   leavingAll({[] {}}).leave();  // the gate's screen would open beneath them
   LocalPlayer::MoveTo(*gate, arrived);
 }
-void MoveToBorderTransStormDC() { walkOut(true); }
+void MoveToBorderTransStormDC() {  // whoever was to go on to a place in the city goes elsewhere now
+  FindWayManager::forget(StormDCMapId);
+  walkOut(true);
+}
 bool IsInOtherBorder(bool withTips) {
   if (!isOnAnothers()) return false;
   walkOut(withTips);

@@ -382,6 +382,20 @@ TEST_F(Battlefield, WhoeverFindsItFullWaitsForHalfAMinute) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Battlefield, WhoeverGivesUpWaitingIsLeftAlone) {
+  const msg::GS2U_RequestEnterMapResult isFull{.m_result = 103029, .m_mapDataID = moor};
+  receive(isFull);
+  tick(), tick(6);
+  sent<msg::U2GS_BattlefieldEnter>();
+  press("lineUpEnterMap", "Btn_Quit");
+  receive(isFull);
+  tick();
+  EXPECT_FALSE(isOpen("lineUpEnterMap"));
+  receive(isFull);
+  tick();
+  EXPECT_TRUE(isOpen("lineUpEnterMap")) << "the next time";
+}
+
 TEST_F(Battlefield, WhoeverGetsAPlaceAtLastIsNotAsked) {
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 103029, .m_mapDataID = moor});
   tick();

@@ -121,6 +121,15 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
   EXPECT_EQ(walked(), "MoveTo 10.0 90.0;") << "on to the gate of that border";
 
   enter(BorderMapId, ally);
+  GoToOtherMap(ours);
+  tick();
+  MoveToBorderTransStormDC();  // they would rather go home
+  walked();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  tick(1);
+  EXPECT_EQ(walked(), "");
+
+  enter(BorderMapId, ally);
   headless::scene().mapId = 0;  // its gate hasn't loaded
   forgetSent();
   GoToOtherMap(ours);

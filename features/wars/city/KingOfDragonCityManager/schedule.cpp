@@ -23,11 +23,11 @@ int64_t after(const List<int64_t>& weekdays, int64_t today) {  // the place of t
   return next == weekdays.end() ? 0 : next - weekdays.begin();
 }
 
-// counted from the first war or a quiet day: the next weekday that isn't quiet.
-int64_t afterQuietDays(const List<int64_t>& weekdays, int64_t today, int64_t quiet) {
-  const int64_t next = after(weekdays, today), weekday = weekdays[next];
-  const int64_t days = weekday > today ? weekday - today : weekday + daysOfWeek - today;
-  return days > quiet ? weekday : weekdays[(next + 1) % weekdays.size()];
+// The first of them once so many quiet days are over.
+int64_t afterQuietDays(const List<int64_t>& weekdays, int64_t quiet) {
+  int64_t days = quiet + 1;
+  while (days < quiet + daysOfWeek && !contains(weekdays, CommonUI::GetDaysWeek(days))) ++days;
+  return CommonUI::GetDaysWeek(days);
 }
 
 }  // namespace
@@ -64,7 +64,7 @@ NextDay GetNextDay() {
                 since = timer::JointServerDay() - first;
   if (since < 0) return {CommonUI::GetDaysWeek(-since), -since > daysOfWeek};
   if (weekdays.empty()) return {1};
-  if (since <= quietDays) return {afterQuietDays(weekdays, today, quietDays - since)};
+  if (since <= quietDays) return {afterQuietDays(weekdays, quietDays - since)};
   if (contains(weekdays, today) && timer::getDayTime() <= row.TimeStart) return {today};
   return {weekdays[after(weekdays, today)]};
 }

@@ -93,7 +93,7 @@ TEST_F(DragonCities, ComeFirstOnOneDayAndThenByWeekdays) {
       {15, 1, {1, 3, 5, 7}, 1},
       {10, 1, {1, 5, 7}, 5},
       {12, 3, {1, 5, 7}, 5},
-      {10, 6, {6}, 1},
+      {10, 6, {6}, 3},
       {13, 2, {3, 5, 7}, 3},
   });
   on(30, 1, 72000);
@@ -108,6 +108,16 @@ TEST_F(DragonCities, ComeFirstOnOneDayAndThenByWeekdays) {
   on(30, 1);
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 5});
   EXPECT_EQ(GetOpenWeeks(), List<int64_t>{});
+}
+
+struct EachDay : DragonCities {
+  EachDay() : DragonCities("[1,2,3,4,5,6,7]") {}
+};
+TEST_F(EachDay, TheNextOneComesAfterTheQuietDays) {
+  on(10, 1);
+  EXPECT_EQ(GetNextDay().week, 5);
+  on(12, 3);
+  EXPECT_EQ(GetNextDay().week, 5);
 }
 
 struct OnMondays : DragonCities {
