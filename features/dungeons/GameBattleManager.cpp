@@ -38,7 +38,9 @@ AccountState<State> state;
 
 void sayPlace(std::string_view key) {
   const auto at = LocalPlayer::place();
-  const auto link = NewChatManager::placeLink(FBManager::map().id, at.x, at.z);
+  const int64_t border = FBManager::marks().CurrBorder;  // of which server, where the player is on one
+  const auto link = NewChatManager::placeLink(
+      FBManager::map().id, at.x, at.z, border ? std::optional(border) : std::nullopt);
   NewChatManager::SendMsg(NewChatManager::Channel_Guild, String(key, PlayerInfo::me().name, link.tag), link);
 }
 

@@ -14,13 +14,13 @@ class DungeonsPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&DungeonsPanel::Back)},
-        {"DoubleTime", says([] {
+        {"DoubleTime", live(says([] {
            const DoubleTime time = IsDoubleTime();
            return time.start1.empty() ? ""
                                       : String(
                                             time.runs ? "Guild_IsDouble" : "Guild_DoubleAt", time.start1,
                                             time.end1, time.start2, time.end2);
-         })},
+         }))},
         {"None", label("Guild_NoDungeons"),
          showsWhile([] { return inside().dungeons.m_dungeonInfoList.empty(); })},
         {"Dungeon", hidden()},

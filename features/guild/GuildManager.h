@@ -79,6 +79,7 @@ int64_t envelopeGoldLimit();                     // of a day
 bool CheckOpenRed();                             // the player may take more of it
 void takeEnvelope(int64_t id);
 bool salaryWaits();
+void EnterShop();  // the player looks at the guild's goods
 
 // ---- screens ----
 

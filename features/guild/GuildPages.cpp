@@ -31,14 +31,11 @@ constexpr GuildEntry entries[] = {
     {1, 6, "AutoExport215", "AutoExport408", 171,
      [] { return IsShowSacrificeTips() || GuildJiSiRedPoint() || GuildJiSiBoxRedPoint(); }, nullptr,
      [](Callback<>) { GuildSacrificePanel.Open(); }},
-    {2, 1, "Guild_Members", "Guild_MembersAbout", 0, salaryWaits, makeMembers},
+    {2, 1, "Guild_Members", "Guild_MembersAbout", 0, IsShowMemberTips, makeMembers},
     {2, 2, "Guild_Applicants", "Guild_ApplicantsAbout", 0, GuildHRRedPoint, makeApplicants},
     {3, 1, "Guild_Envelopes", "Guild_EnvelopesAbout", 0, CheckRedPackageRedPoint, makeEnvelopes},
     {3, 2, "Guild_Shop", "Guild_ShopAbout", 0, ShopRedPoint, nullptr,
-     [](Callback<> back) {
-       EnterShop();
-       ShopManager::OpenShopManager(ShopManager::guildShop, std::move(back));
-     }},
+     [](Callback<> back) { ShopManager::OpenShopManager(ShopManager::guildShop, std::move(back)); }},
     {3, 3, "Guild_Dungeons", "Guild_DungeonsAbout", 0, IsShowCopyMapTips, nullptr, openGuildCopyMap},
     {4, 1, "Guild_Defence", "Guild_DefenceAbout", 186, GuardGuildActivityManager::NeedShowRedPoint, nullptr,
      GuardGuildActivityManager::OpenMainPanel},

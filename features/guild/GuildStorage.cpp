@@ -57,14 +57,20 @@ class Storage final : public Page {
     };
   }
   void enable() override {
-    on(storageChanged, &Storage::redraw);
-    for (auto event : {ItemBagBaseClass::itemsChanged, PlayerInfo::guildScoreChanged})
-      on(event, &Storage::redraw);
+    on(storageChanged, &Storage::follow);
+    on(PlayerInfo::guildScoreChanged, &Storage::redraw);
     send(msg::U2GS_GetGuildBagData{});
+    follow();
+  }
+  void
+  follow() {  // what the guild clears away; a slider stays where the player has moved it until that changes
     const Grade most = GetDefautlClearIndex();
-    order_.SetLimit(1, 15, most.order);
-    quality_.SetLimit(0, 7, most.quality);
-    star_.SetLimit(0, 3, most.star);
+    if (std::exchange(told_, most) != most) {
+      order_.SetLimit(1, 15, most.order);
+      quality_.SetLimit(0, 7, most.quality);
+      star_.SetLimit(0, 3, most.star);
+    }
+    redraw();
   }
 
   static void contribute(int64_t amount, const WayBack& way) {
@@ -109,6 +115,7 @@ class Storage final : public Page {
     });
   }
 
+  std::optional<Grade> told_;
   Callback<int64_t> slid_ = [this](int64_t) { redraw(); };
   SliderPad order_{*this, "Clear/Order", slid_}, quality_{*this, "Clear/Quality", slid_},
       star_{*this, "Clear/Star", slid_};

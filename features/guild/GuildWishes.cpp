@@ -1,4 +1,3 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/collection/TujianManager.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
@@ -46,8 +45,7 @@ class WishingWell final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {wishesChanged, redPoints, ItemBagBaseClass::itemsChanged, TujianManager::changed})
-      on(event, &WishingWell::redraw);
+    for (auto event : {wishesChanged, redPoints, TujianManager::changed}) on(event, &WishingWell::redraw);
     send(msg::U2GS_GetMyGuildWishData{});
   }
   void disable() override { look(theWishes); }

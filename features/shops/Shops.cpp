@@ -150,6 +150,7 @@ bool isRed(int64_t shopId) {
 }
 void looked(int64_t shopId) {
   if (shopId == giftShop) state->vipRose = false;
+  if (shopId == guildShop) GuildManager::EnterShop();
   if (auto mark = dayMark(shopId); !mark.empty()) VariantDataSetInfo::SetDayVariableAsOld(mark);
 }
 

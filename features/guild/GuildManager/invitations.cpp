@@ -81,6 +81,10 @@ void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
   const bool joined = news.m_isSuc == 1;
   say(joined ? "Guild_Angree" : "Guild_Refruse", safe(news.m_guildName));
   if (joined && !PlayerInfo::haveGuild()) askForGuild();  // else their record has done so
+  if (joined) {                                           // who wanted one of their own has it
+    GuildCreatePanel.Close();
+    ApplyGuildPanel.Close();
+  }
   if (joined && GuildBasePanel.isOpen()) openGuildUI();
   iochandler::onmsg(NewChatManager::voiceChannelsChanged);
   iochandler::onmsg(SOSManager::callCame);

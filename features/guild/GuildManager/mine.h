@@ -61,7 +61,6 @@ struct Guild {
   List<msg::GuildWish> wishes;
   Offers<msg::GS2U_GuildInviteTip> invitations;
   std::map<int64_t, std::string> invited;  // by the player: their names
-  int64_t givesTo = 0;                     // whom the player wants to give to, once their wish is known
   Callback<> afterWait;                    // what goes on once somebody's wait is paid for
   List<int64_t> today;                     // counts of the day, as they were last
   bool gaveToGod = false;
@@ -160,7 +159,7 @@ void closeGuildMapEndPanel();
 
 bool GuildHRRedPoint();
 bool ShopRedPoint();
-void EnterShop();
+bool IsShowMemberTips();
 
 // ---- screens ----
 

@@ -42,7 +42,13 @@ int64_t GuildMainRedPoint() {
   return first == std::end(reasons) ? 0 : first - std::begin(reasons) + 1;
 }
 
-bool salaryWaits() { return treeWatered() != 1; }
+bool salaryWaits() {
+  if (treeWatered() == 1) return false;
+  const auto& members = inside().members;  // whom a red dot needn't ask for
+  const auto me = std::ranges::find(members, PlayerInfo::me().id, &msg::GuildMember::m_nPlayerID);
+  return me == members.end() || me->m_salary > 0;
+}
+bool IsShowMemberTips() { return salaryWaits() && getHeroGuildData().orEmpty().m_salary > 0; }
 bool GuildHRRedPoint() { return isOfficer() && !inside().applicants.empty(); }
 bool ShopRedPoint() { return VariantDataSetInfo::IsOneNewDay(shopVisited); }
 void EnterShop() {

@@ -22,11 +22,8 @@ namespace {
 constexpr int64_t wishFunction = 170;
 
 int64_t rarity(int64_t card) { return IllustrationsBaseData.Get(card).orEmpty().RareType; }
-int64_t mostPieces(int64_t card, int64_t vipLevel, bool isSubscribed) {
-  constexpr int64_t firstRarity = 2002;
-  return VipManager::GetVipFunData(firstRarity + rarity(card), vipLevel) +
-         (isSubscribed ? VipMainManager::GetArchiveNumAddition(rarity(card) + 1) : 0);
-}
+int64_t vipFunction(int64_t card) { return 2002 + rarity(card); }
+int64_t ofSubscription(int64_t card) { return VipMainManager::GetArchiveNumAddition(rarity(card) + 1); }
 
 msg::GuildWish* own() {
   auto found = std::ranges::find(guild->wishes, PlayerInfo::me().id, &msg::GuildWish::m_playerID);
@@ -42,9 +39,6 @@ void tell() { iochandler::onmsg(wishesChanged); }
 void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet& news) {
   guild->wishes = news.m_wish_list;
   tell();
-  const int64_t whom = std::exchange(guild->givesTo, 0);
-  if (whom && wishOf(whom)) openGuildGivePiecePanel(whom);
-  else if (whom) say("Guild_WishOver");  // or they have left the guild
 }
 void GS2U_releaseNewWish(const msg::GS2U_releaseNewWish& news) {
   auto& wishes = guild->wishes;
@@ -84,10 +78,13 @@ const Handlers wishing{GS2U_GetMyGuildWishDataRet, GS2U_releaseNewWish, GS2U_rel
                        GS2U_sendPieceMsgResult,    GS2U_giveNewPiece,   GS2U_givePieceResult};
 
 int64_t GetLocalWishMax(int64_t card) {
-  return mostPieces(card, VipManager::GetVipLv(), VipMainManager::GetSubscribeOpenState());
+  return VipManager::GetVipFunData(vipFunction(card)) +
+         (VipMainManager::GetSubscribeOpenState() ? ofSubscription(card) : 0);
 }
 int64_t receives(const msg::GuildWish& wish) {
-  return mostPieces(wish.m_pieceID, wish.m_vip, timer::time() < double(wish.m_subscribe_time));
+  const int64_t card = wish.m_pieceID;
+  return VipManager::GetVipFunData(vipFunction(card), wish.m_vip) +
+         (timer::time() < double(wish.m_subscribe_time) ? ofSubscription(card) : 0);
 }
 
 List<msg::GuildWish> wishesInOrder() {
@@ -138,8 +135,11 @@ bool canGive(int64_t card) {
 void openGuildGivePiecePanel(int64_t playerId) {
   const auto wish = wishOf(playerId);
   if (!wish) {
-    guild->givesTo = playerId;
-    return send(msg::U2GS_GetMyGuildWishData{});
+    auto told = [playerId] {
+      if (wishOf(playerId)) openGuildGivePiecePanel(playerId);
+      else say("Guild_WishOver");  // or they have left the guild
+    };
+    return send(msg::U2GS_GetMyGuildWishData{}, answeredBy<msg::GS2U_GetMyGuildWishDataRet>, {.then = told});
   }
   const auto& needs = GuildMakeWishData.Get(wish->m_pieceID).orEmpty();
   if (givesLeft() <= 0) say("Guild_NoGivesLeft");

@@ -32,34 +32,53 @@ std::string priceText(int64_t amount, int64_t currency) {
 }
 std::string nameOf(int64_t itemId) { return ItemData.Get(itemId).orEmpty().Name; }
 
-// Asks how many of what is sold in pieces, and whether the player means it.
 struct Purchase {
-  int64_t itemId = 0, left = 1, currency = 0, price = 0;
+  int64_t id = 0, itemId = 0, left = 1, currency = 0, price = 0;
   Callback<int64_t, int64_t> send = {};  // the count, and diamonds on top
-  Callback<> redraw = {};
 };
-void buy(Node button, const Purchase& what) {
-  auto ask = [=](int64_t count) {
-    const int64_t price = math::product(what.price, count);
+
+struct SalePage : Page {
+  using Page::Page;
+
+  // Asks how many of what is sold in pieces, and whether the player means it. The button tells what they cost as
+  // long as the number is typed, whatever news comes.
+  void drawBuy(Node button, const Purchase& what) {
+    button.setText(
+        what.id == typedFor_
+            ? String("GuildAuctionMainPanel_Count", typed_, priceText(priceOf(what, typed_), what.currency))
+            : String("GuildAuctionMainPanel_Buy", priceText(what.price, what.currency)));
+    button.onPress(whileHere([=, this] {
+      if (what.left <= 1) return ask(what, 1);
+      CommonNotice::ShowNumberPad(
+          button, whileHere([=, this](int64_t count) { type(what.id, count); }),
+          whileHere([=, this](int64_t count) {
+            type(0, 0);
+            if (count > 0) ask(what, count);
+          }),
+          0, what.left);
+    }));
+  }
+
+ private:
+  static int64_t priceOf(const Purchase& what, int64_t count) { return math::product(what.price, count); }
+  static void ask(const Purchase& what, int64_t count) {
+    const int64_t price = priceOf(what, count);
     CommonNotice::SimpleConfirm(
         String("GuildAuctionMainPanel_Ask", count, nameOf(what.itemId), priceText(price, what.currency)),
         [=] { pay(what.currency, price, [=](int64_t extra) { what.send(count, extra); }); });
-  };
-  auto typed = [=](int64_t count) {
-    button.setText(String(
-        "GuildAuctionMainPanel_Count", count, priceText(math::product(what.price, count), what.currency)));
-  };
-  auto chosen = [=](int64_t count) {
-    what.redraw();
-    if (count > 0) ask(count);
-  };
-  if (what.left <= 1) ask(1);
-  else CommonNotice::ShowNumberPad(button, typed, chosen, 0, what.left);
-}
+  }
+  void type(int64_t id, int64_t count) {
+    typedFor_ = id;
+    typed_ = count;
+    redraw();
+  }
+
+  int64_t typedFor_ = 0, typed_ = 0;
+};
 
 // What each activity has left to the guild.
-struct LotsPage final : Page {
-  using Page::Page;
+struct LotsPage final : SalePage {
+  using SalePage::SalePage;
 
   Controls controls() override {
     return {
@@ -98,15 +117,9 @@ struct LotsPage final : Page {
       pay(money, price, [=](int64_t) { U2GS_GABid(id, times); });
     });
     buyNow.setActive(!sold);
-    buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(lot.m_max_cost, money)));
-    const Purchase purchase{
-        lot.m_item_id,
-        left,
-        money,
-        lot.m_max_cost,
-        [=](int64_t count, int64_t) { U2GS_GABuyImmediate(id, count); },
-        whileHere([this] { redraw(); })};
-    buyNow.onPress([=] { buy(buyNow, purchase); });
+    drawBuy(buyNow, {id, lot.m_item_id, left, money, lot.m_max_cost, [=](int64_t count, int64_t) {
+                       U2GS_GABuyImmediate(id, count);
+                     }});
   }
 
   static constexpr int64_t money = CurrencyType::gold;
@@ -114,8 +127,8 @@ struct LotsPage final : Page {
 };
 
 // The dragon city's auction comes in rounds.
-struct CityPage final : Page {
-  using Page::Page;
+struct CityPage final : SalePage {
+  using SalePage::SalePage;
 
   Controls controls() override {
     return {
@@ -184,15 +197,9 @@ struct CityPage final : Page {
     bid.onPress(
         [=] { pay(money, price, [=](int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); }); });
     buyNow.setActive(open && told().m_player_bid);
-    buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(goods.m_currency_buy, money)));
-    const Purchase purchase{
-        goods.m_item_id,
-        left,
-        money,
-        goods.m_currency_buy,
-        [=](int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); },
-        whileHere([this] { redraw(); })};
-    buyNow.onPress([=] { buy(buyNow, purchase); });
+    drawBuy(
+        buyNow, {id, goods.m_item_id, left, money, goods.m_currency_buy,
+                 [=](int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); }});
   }
 
   int64_t group_ = 0;

@@ -320,4 +320,4 @@ const Handlers handlers{GS2U_RequestGAInfoRet,     GS2U_GAItemRefresh,     GS2U_
 }  // namespace
 }  // namespace GuildAuctionManager
 
-MODULE("manager/GuildAuctionManager", GuildAuctionManager)
+MODULE("manager/GuildAuctionManager", GuildAuctionManager, OpenMainPanel)

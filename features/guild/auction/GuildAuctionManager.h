@@ -76,7 +76,7 @@ struct Opened {
 inline const Screen<Opened> GuildAuctionMainPanel{
     .path = "ui/GuildAuctionPanelScript/GuildAuctionMainPanel", .chain = 215, .layer = 1};
 inline void OpenMainPanel(int64_t activity = defence, Callback<> back = {}) {
-  GuildAuctionMainPanel.Open({activity, std::move(back)});
+  GuildAuctionMainPanel.Open({std::max<int64_t>(activity, defence), std::move(back)});
 }
 
 }  // namespace GuildAuctionManager

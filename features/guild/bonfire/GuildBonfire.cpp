@@ -248,7 +248,13 @@ void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Not
     if (fire->seats.size() >= most && !fire->seats.contains(seat.m_seat_id)) continue;
     const auto before = std::exchange(fire->seats[seat.m_seat_id], seat);
     for (int64_t id : {before.m_member_id1, before.m_member_id2})
-      if (id && id != seat.m_member_id1 && id != seat.m_member_id2) ScriptCallHost::ClearPlayerSit(id);
+      if (id && id != seat.m_member_id1 && id != seat.m_member_id2) {
+        ScriptCallHost::ClearPlayerSit(id);
+        if (id == me && fire->seat == seat.m_seat_id) {
+          fire->sits = false;
+          fire->partner = 0;
+        }
+      }
     if (seat.m_member_id1 != me && seat.m_member_id2 != me) continue;
     fire->seat = seat.m_seat_id;
     fire->sits = true;

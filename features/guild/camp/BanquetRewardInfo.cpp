@@ -46,8 +46,7 @@ class CampInfo final : public PanelScript {
         {"Boss", showsWhile([] { return feastLeft() == 0 && bossIsFought(); })},
         {"Boss/Left",
          countsDown("BanquetRewardInfo_BossLeft", BossTime, Node::Timer::minutes, &CampInfo::redraw)},
-        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"),
-         press([] { GuildBossRank.Open(Ranks::players); })},
+        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { GuildBossRank.Open({}); })},
 
         {"Btn_Bonfire", label("BanquetRewardInfo_Bonfire"),
          press([] { GuildBonfire::GuildBonfireHarvist.Open(); })},

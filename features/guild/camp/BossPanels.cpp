@@ -19,8 +19,9 @@ class EndPanel final : public PanelScript {
     return {
         {"Title", label("GuildBattleEndPanel_Title")},
         {"Btn_Ranks", label("GuildStationPanel_Ranks"), press([this] {
-           Close();
-           GuildBossRank.Open(Ranks::players);
+           const auto [leave, back] = wayBack();
+           leave();
+           GuildBossRank.Open({.back = back});
          })},
         {"Btn_Leave", label("BanquetRewardInfo_Leave"), press([this] {
            Close();
@@ -41,7 +42,7 @@ class EndPanel final : public PanelScript {
 class RankPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&RankPanel::Close)},
+        {"Btn_Quit", press(&RankPanel::Back)},
         {"Title", label("GuildStationPanel_Ranks")},
     };
   }
@@ -64,7 +65,10 @@ class RankPanel final : public PanelScript {
   RankPage ranks_{*this, "Ranks", damageOf(ranking, [this] { return whose_; })};
 
  public:
-  void Show(Ranks whose) { tabs_.SwitchToggle(static_cast<int64_t>(whose)); }
+  void Show(const RanksShown& shown) {
+    comesBackTo(shown.back);
+    tabs_.SwitchToggle(static_cast<int64_t>(shown.whose));
+  }
 };
 
 class RewardPanel final : public PanelScript {

@@ -95,7 +95,11 @@ void OpenResultPanel();  // the feast is over
 
 inline const Screen<> GuildBattleEndPanel{
     .path = "ui/GuildStation/GuildBattleEndPanel", .chain = 2000, .layer = 1};
-inline const Screen<Ranks> GuildBossRank{
+struct RanksShown {
+  Ranks whose = Ranks::players;
+  Callback<> back = {};
+};
+inline const Screen<RanksShown> GuildBossRank{
     .path = "ui/GuildStation/GuildBossRank", .chain = 400, .later = true};
 struct BossRewards {
   int64_t page = 1;  // its awards, or what is auctioned afterwards

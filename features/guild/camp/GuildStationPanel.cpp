@@ -32,8 +32,7 @@ class StationPanel final : public PanelScript {
          countsDown("GuildStationPanel_Comes", BossNextOpenTime, Node::Timer::hours, &StationPanel::redraw)},
         {"Boss/Btn_Rewards", label("GuildStationPanel_Rewards"),
          press([] { GuildBossRank_Preview.Open({}); })},
-        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"),
-         press([] { GuildBossRank.Open(Ranks::players); })},
+        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { GuildBossRank.Open({}); })},
     };
   }
   void enable() override {

@@ -22,6 +22,7 @@ class ContestCountdown : public PanelScript {
     constexpr int64_t usually = 30;
     const int64_t wait = MapsettingData.Get(FBManager::map().id).orEmpty().SuccessWait;
     end_ = timer::time() + double(wait > 0 ? wait : usually);
+    if (const auto results = besides(); !results.empty()) keep(covering(scene(), 103, results));
   }
   void Leave() {
     Close();
@@ -30,16 +31,21 @@ class ContestCountdown : public PanelScript {
   virtual const Screen<>& card() const {
     return GuildContendHegemonyManager::GuildContendHegemonyCountdownPanel;
   }
+  virtual std::string_view besides() const {  // all else hides
+    return "GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel";
+  }
 
   double end_ = 0;
 };
 class DefenceCountdown final : public ContestCountdown {
   const Screen<>& card() const override { return GuardGuildActivityManager::GuardGuildCountdownPanel; }
+  std::string_view besides() const override { return "YanmoBattleEndPanel|GuardGuildWinOrLosePanel"; }
 };
 class CityCountdown final : public ContestCountdown {
   const Screen<>& card() const override {
     return KingOfDragonCityManager::KingOfDragonCityBattleCountdownPanel;
   }
+  std::string_view besides() const override { return ""; }  // its manager sees to that
 };
 
 }  // namespace

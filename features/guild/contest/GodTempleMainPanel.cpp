@@ -25,8 +25,9 @@ struct KingPage final : Page {
         {"ShotDown", says([] { return String("GodTempleMainPanel_ShotDown", temple().m_t2); })},
         {"AwardTitle", label("GodTempleMainPanel_Award")},
         {"Award", itemCells([] { return CommonUI::awards(templeAward()); })},
-        {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([this] { return !canTake(); }),
-         redPoint(&KingPage::canTake), pressableWhile(&KingPage::canTake), press(U2GS_GCGetDailyAward)},
+        {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([] { return !GodTempleHaveRewardCanGet(); }),
+         redPoint(GodTempleHaveRewardCanGet), pressableWhile(GodTempleHaveRewardCanGet),
+         press(U2GS_GCGetDailyAward)},
         {"Btn_Auction", label("GodTempleMainPanel_Auction"),
          showsWhile(GuildAuctionManager::CheckTheFuncIsOpen),
          redPoint(GuildAuctionManager::NeedShowRedPoint_ZMZB), press([this] {
@@ -36,17 +37,7 @@ struct KingPage final : Page {
          })},
     };
   }
-  void enable() override {
-    on(&KingPage::Taken);
-    GetGodTempleInfo();
-  }
-  void Taken(const msg::GS2U_GCGetDailyAwardRet& reply) {
-    if (!reply.m_err_code) isTaken_ = true;
-    redraw();
-  }
-  bool canTake() { return !isTaken_ && GodTempleHaveRewardCanGet(); }
-
-  bool isTaken_ = false;  // the server says so a little later
+  void enable() override { GetGodTempleInfo(); }
 };
 
 struct CityPage final : Page {
@@ -77,20 +68,17 @@ class Panel final : public PanelScript {
     tabs_.AddToggle({.name = String("GodTempleMainPanel_City"), .page = &city_});
   }
   void enable() override {
+    GodTempleBgPanel.Open();
     for (auto event : {templeChanged, templeRedPoint}) on(event, &Panel::redraw);
   }
   void disable() override { GodTempleBgPanel.Close(); }
-  WayBack wayBack() override {
-    auto again = [shown = Shown(tabs_.GetOnIndex())] { OpenGodTempleMainPanel(shown); };
-    return {PanelScript::wayBack().leave, again};
-  }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   KingPage king_{*this, "King"};
   CityPage city_{*this, "City"};
 
  public:
-  void Show(Shown shown) { tabs_.SwitchToggle(int64_t(shown)); }
+  void Show(int64_t shown) { tabs_.SwitchToggle(shown); }
 };
 
 }  // namespace

@@ -21,6 +21,7 @@
 namespace GuildContendHegemonyManager {
 
 AccountState<State> contest;
+static DayState<bool> tookAward;  // at the temple; what the server counts follows a little later
 
 namespace {
 
@@ -92,7 +93,7 @@ const msg::GS2U_GetManorResultRet& dragonCity() { return contest->dragonCity; }
 bool GodTempleHaveRewardCanGet() {
   const std::string& king = temple().m_guild_name;
   return PlayerInfo::haveGuild() && !king.empty() && king == PlayerInfo::me().guildName &&
-         !GuildManager::kingsRewardTaken();
+         !GuildManager::kingsRewardTaken() && !*tookAward;
 }
 
 // The guild that rules is the first one of the first zone. Its awards grow with the player's level.
@@ -114,9 +115,9 @@ void GetGodTempleInfo() { send(msg::U2GS_RequestGCResult{}, awaiting<msg::GS2U_R
 void GetKingOfDCInfo() { send(msg::U2GS_GetManorResult{}, awaiting<msg::GS2U_GetManorResultRet>); }
 void U2GS_GCGetDailyAward() { sendOnce(msg::U2GS_GCGetDailyAward{}, awaiting<msg::GS2U_GCGetDailyAwardRet>); }
 
-void OpenGodTempleMainPanel(Shown shown) {
+void OpenGodTempleMainPanel(int64_t page) {
   GodTempleBgPanel.Open();
-  GodTempleMainPanel.Open(shown);
+  GodTempleMainPanel.Open(std::max<int64_t>(page, 1));
 }
 
 // The server
@@ -186,7 +187,12 @@ void GS2U_RequestGCResultRet(const msg::GS2U_RequestGCResultRet& told) {
   iochandler::onmsg(templeChanged);
   iochandler::onmsg(GuildManager::redPoints);
 }
-void GS2U_GCGetDailyAwardRet(const msg::GS2U_GCGetDailyAwardRet& reply) { refused(reply.m_err_code); }
+void GS2U_GCGetDailyAwardRet(const msg::GS2U_GCGetDailyAwardRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  *tookAward = true;
+  iochandler::onmsg(templeRedPoint);
+  iochandler::onmsg(GuildManager::redPoints);
+}
 void GS2U_GetManorResultRet(const msg::GS2U_GetManorResultRet& told) {
   contest->dragonCity = told;
   iochandler::onmsg(templeChanged);
@@ -211,4 +217,4 @@ const MapRule maps{
 }  // namespace
 }  // namespace GuildContendHegemonyManager
 
-MODULE("manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg)
+MODULE("manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg, OpenGodTempleMainPanel)

@@ -124,11 +124,10 @@ inline const Screen<> GuildContendHegemonyWinOrLosePanel{
     .later = true};
 void OpenGuildContendHegemonyEndRankPanel();
 
-enum class Shown : int64_t { king = 1, dragonCity };
 inline const Screen<> GodTempleBgPanel{
     .path = "ui/GuildContendHegemonyScript/GodTempleBgPanel", .chain = 220, .layer = 1};
-inline const Screen<Shown> GodTempleMainPanel{
+inline const Screen<int64_t> GodTempleMainPanel{
     .path = "ui/GuildContendHegemonyScript/GodTempleMainPanel", .chain = 221, .layer = 2};
-void OpenGodTempleMainPanel(Shown shown = Shown::king);
+void OpenGodTempleMainPanel(int64_t page = 1);  // 1 the guild that rules, 2 the dragon city
 
 }  // namespace GuildContendHegemonyManager

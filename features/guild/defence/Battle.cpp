@@ -28,7 +28,7 @@ class BattlePanel final : public PanelScript {
     return {
         {"Time", showsWhile([this] { return left() > 0; }),
          countsDown("GuardGuildBattleUI_Time", &BattlePanel::left)},
-        {"Waves",
+        {"Waves", showsWhile([] { return waves().total > 0; }),
          says([] { return String("GuardGuildBattleUI_Waves", str(waves().now, "/", waves().total)); })},
         {"Kills", says([] { return String("GuardGuildBattleUI_Kills", GuildGuardMapInfo().m_kill_num); })},
         {"Exp", says([] { return String("GuardGuildBattleUI_Exp", GuildGuardMapInfo().m_exp); })},

@@ -19,7 +19,6 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "schema/FBManager.h"
 #include "screens/gates.h"
 #include "shared/activities/FirstDay.h"
@@ -65,6 +64,7 @@ const MainMenuEntry entry{
      .shows =
          [] {
            return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&
+                  DailyTaskManager::FuncIsInOpenTime(gate.functionId) &&  // only who is there hears its end
                   !isThere();
          },
      .press = answerCall}};
@@ -213,7 +213,6 @@ void GS2U_GuildGuardResult(const msg::GS2U_GuildGuardResult& told) {
   if (!isThere()) return;
   fight->result = told;
   fight->isEnded = true;
-  UIManager::HideTopScene(103, "YanmoBattleEndPanel|GuardGuildWinOrLosePanel|GuardGuildCountdownPanel");
   YanmoBattleEndPanel.Open();
   GuardGuildCountdownPanel.Open();
 }

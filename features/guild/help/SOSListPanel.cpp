@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("SOS_Title")},
-        {"Btn_Quit", press(&Panel::Close)},
+        {"Btn_Quit", press(&Panel::Back)},
         {"Coins", says([] { return String("SOS_CoinsLeft", helpCoinsLeft()); })},
         {"Nobody", label("SOS_Nobody"), showsWhile([this] { return calls().empty(); })},
         {"Calls", copies("Call", &Panel::calls, &Panel::drawCall)},
@@ -39,6 +39,9 @@ class Panel final : public PanelScript {
       if (IsEnterPass(call.m_map_data_id, true)) ReqGoHelp(call);
     });
   }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

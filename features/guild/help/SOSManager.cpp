@@ -5,7 +5,6 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "features/bag/ItemUse.h"
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Raise.h"
@@ -30,9 +29,9 @@ enum HelpState : int64_t { none, helping, helped };
 struct State {
   int64_t helpState = none;
   std::optional<List<msg::SOSData>> calls;
-  std::optional<msg::SOSData> asked;         // the call that the player answered
-  bool opensList = false, isCalled = false;  // somebody called since the list was seen
-  List<int64_t> fighters, thanks;  // players at the boss; messages whose box the player hasn't taken
+  std::optional<msg::SOSData> asked;  // the call that the player answered
+  bool isCalled = false;              // somebody called since the list was seen
+  List<int64_t> fighters, thanks;     // players at the boss; messages whose box the player hasn't taken
   int64_t thanksAsked = 0, boxUid = 0;
 };
 AccountState<State> state;
@@ -58,15 +57,8 @@ const MainMenuEntry thanksEntry{
 void GS2U_requestHelpRet(const msg::GS2U_requestHelpRet& reply) {
   if (succeeded(reply.m_err)) say("ZhanMengSOS_Text17");
 }
-const Hears noAnswer{message::noAnswer, [] { state->opensList = false; }};
 void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
-  const bool ok = succeeded(reply.m_err);
-  state->calls = ok ? reply.m_list : List<msg::SOSData>{};
-  if (ok && std::exchange(state->opensList, false)) {
-    state->isCalled = false;
-    if (PlayerInfo::haveGuild()) SOSListPanel.Open();
-    else say("AutoExport1239");
-  }
+  state->calls = succeeded(reply.m_err) ? reply.m_list : List<msg::SOSData>{};
   iochandler::onmsg(callsCame);
 }
 void GS2U_receiveNewHelpReq(const msg::GS2U_receiveNewHelpReq&) {
@@ -168,9 +160,18 @@ Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nu
 void forgetHelpList() { state->calls.reset(); }
 int64_t fighters() { return std::ssize(state->fighters); }
 
-void ReqSOSList(bool opensPanel) {
-  state->opensList = opensPanel;
-  send(msg::U2GS_getHelpRequst{}, awaiting<msg::GS2U_getHelpRequstRet>);
+void ReqSOSList(bool opensPanel, Callback<> back) {
+  After after;
+  if (opensPanel)
+    after = {
+        [back, opens = SOSListPanel.onceTold(back).then] {
+          state->isCalled = false;
+          if (PlayerInfo::haveGuild()) return opens();
+          say("AutoExport1239");
+          back();
+        },
+        back};
+  send(msg::U2GS_getHelpRequst{}, awaiting<msg::GS2U_getHelpRequstRet>, after);
 }
 void ReqGoHelp(const msg::SOSData& call) {
   if (sendOnce(msg::U2GS_respondHelp{call.m_help_id}, awaiting<msg::GS2U_respondHelpRet>))
@@ -187,7 +188,7 @@ void ReqThxPanel(int64_t itemUid) {
 }
 const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { ReqThxPanel(box.stack.m_id); }}};
 
-const JumpTarget jump{{364}, [](const Jumped&) { ReqSOSList(true); }};
+const JumpTarget jump{{364}, [](const Jumped& to) { ReqSOSList(true, to.back); }};
 
 }  // namespace SOSManager
 

@@ -27,7 +27,7 @@ bool isHelpState();  // the player is helping
 // The calls that are open; nothing until they were asked for.
 Found<List<msg::SOSData>> HelpList();
 void forgetHelpList();
-void ReqSOSList(bool opensPanel = false);
+void ReqSOSList(bool opensPanel = false, Callback<> back = {});
 void ReqGoHelp(const msg::SOSData& call);  // the player is taken there
 void ReqCancelHelp(int64_t type = 1);
 
@@ -54,7 +54,7 @@ struct Thanks {
   int64_t boxUid = 0;
   msg::GS2U_getHelpBoxContentRet content = {};
 };
-inline const Screen<> SOSListPanel{.path = "ui/SOSPanel/SOSListPanel", .chain = 150, .later = true};
+inline const Screen<Callback<>> SOSListPanel{.path = "ui/SOSPanel/SOSListPanel", .chain = 150, .later = true};
 inline const Screen<Thanks> SOSThxPanel{
     .path = "ui/SOSPanel/SOSThxPanel", .chain = 1850, .layer = 2, .later = true};
 inline const Screen<msg::GS2U_getHelpBoxMsgRet> SOSGetThxPanel{

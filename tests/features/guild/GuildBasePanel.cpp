@@ -140,6 +140,22 @@ TEST_F(GuildScreen, WhoCantGiveAPieceLearnsWhy) {
   EXPECT_EQ(floatTexts(), "3 stars, 2 pieces");
 }
 
+TEST_F(GuildScreen, MembersAreAskedForOnceWheneverTheyShow) {
+  join();
+  OpenPage(2, 0);
+  shown();
+  receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = 1}}});
+  for (int i = 0; i < 2; ++i) {
+    forgetSent();
+    press("GuildBasePanel", "Entries/0");
+    sent<msg::U2GS_GetMyGuildMemberInfo>();
+    tick();
+    EXPECT_TRUE(sentNothing());
+    receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = 1}}});
+    press("GuildBasePanel", "Entries/1");
+  }
+}
+
 TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   opens({186, 188, 189, 271});
   BenefitManager::SetActivityOpenList(66, true);
@@ -153,7 +169,7 @@ TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   GuildContendHegemonyManager::OpenMainPanel();
   GuildStationManager::GuildStationPanel.Open();
   openGuildCopyMap({});
-  SOSManager::SOSListPanel.Open();
+  SOSManager::SOSListPanel.Open({});
   shown();
   const std::string_view screens[] = {"GuildAuctionMainPanel",     "GuardGuildPanel",
                                       "GuildContendHegemonyPanel", "GuildStationPanel",

@@ -8,7 +8,6 @@
 #include "host/GameSceneManager.h"
 #include "host/GuildContests.h"
 #include "host/SFXManager.h"
-#include "host/UIManager.h"
 
 namespace GuildContendHegemonyManager {
 
@@ -49,13 +48,7 @@ List<List<int64_t>> rankAward(int64_t rank) {
   return {};
 }
 
-void OpenGuildContendHegemonyEndRankPanel() {
-  UIManager::HideTopScene(
-      103,
-      "GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel|"
-      "GuildContendHegemonyCountdownPanel");
-  GuildContendHegemonyBattleEndPanel.Open();
-}
+void OpenGuildContendHegemonyEndRankPanel() { GuildContendHegemonyBattleEndPanel.Open(); }
 
 namespace {
 

@@ -17,6 +17,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
+#include "schema/FBManager.h"
 #include "schema/HolyWarRelicsManager.h"
 #include "schema/Host.h"
 #include "schema/TheOmenManager.h"
@@ -28,16 +29,21 @@ using ScriptCallHost::String;
 namespace SOSManager {
 namespace {
 
+// Whoever isn't let in would else walk to the caller whenever they come there.
+template <class Request>
+void enter(const Request& request) {
+  send(request, answeredBy<msg::GS2U_RequestEnterMapResult>, {.otherwise = FindWayManager::Clear});
+}
 template <int64_t kind>
 void demonMap(const msg::SOSData& call) {
-  send(msg::U2GS_EnterDemonMap{kind, call.m_map_data_id});
+  enter(msg::U2GS_EnterDemonMap{kind, call.m_map_data_id});
 }
 template <class Request>
 void lord(const msg::SOSData& call) {
-  if (FBManager::isCanEnterMap(call.m_map_data_id)) send(Request{call.m_map_data_id});
-  else FindWayManager::Clear();  // else they would walk to the caller whenever they come there
+  if (FBManager::isCanEnterMap(call.m_map_data_id)) enter(Request{call.m_map_data_id});
+  else FindWayManager::Clear();
 }
-void worldBoss(const msg::SOSData& call) { send(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
+void worldBoss(const msg::SOSData& call) { enter(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
 
 void relicFloor(const msg::SOSData& call) {
   HolyWarRelicsManager::leadTo(call.m_map_data_id, call.m_boss_data_id);

@@ -91,6 +91,23 @@ TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
   EXPECT_TRUE(isOpen("GuildAuctionMainPanel"));
 }
 
+TEST_F(Auction, NewsLeavesTheNumberThatIsBeingTyped) {
+  text("GuildAuctionMainPanel_Count", "{0} for {1}");
+  money(11, 100);
+  OpenMainPanel();
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(2, 1, 10), lot(3, 1, 90)}});
+  press("GuildAuctionMainPanel", "Lots/1/Btn_Buy");
+  tick();
+  press("NumberPad", "2");
+  receive(
+      msg::GS2U_GAItemRefresh{{{.m_ga_id = 3, .m_cur_buy = 3}}});  // the other one is sold, and moves down
+  EXPECT_EQ(read("GuildAuctionMainPanel", "Lots/0/Btn_Buy").substr(0, 8), "2 for 20");
+  back();
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_GABuyImmediate>(), (msg::U2GS_GABuyImmediate{.m_ga_id = 2, .m_amount = 2}));
+}
+
 TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {
   text("GuildAuction_OutbidUnseen", "Outbid");
   receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 9, .m_player_name = "Tom"}});

@@ -82,6 +82,8 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
       << "the scene is a new one";
   sent<msg::U2GS_Guild_Camp_SeatRecord_request>();
   EXPECT_GT(RefreshAddPercent().percent, 0) << "it may be another day";
+  receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 0}}});
+  EXPECT_FALSE(PlayerIsHappying()) << "the server has made them rise";
 }
 
 TEST_F(Fire, EnvelopesAreOfferedOnceAndInTheirOrder) {

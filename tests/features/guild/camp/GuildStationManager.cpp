@@ -274,6 +274,8 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   receive(msg::GS2U_bonfire_guild_rank_detail{
       {.m_rank_list = {{.m_rank = 1, .m_name = "Larks", .m_damage = 900}}}});
   EXPECT_EQ(column("GuildBossRank", "Ranks/List", "Name"), "Larks");
+  press("GuildBossRank", "Btn_Quit");
+  EXPECT_TRUE(sees("GuildBattleEndPanel", "Btn_Leave"));
 }
 
 // The whole guild may hear of it, wherever they fight.

@@ -218,6 +218,9 @@ TEST_F(Contest, GivesItsKingsADailyAward) {
   press("GodTempleMainPanel", "King/Btn_Take");
   receive(msg::GS2U_GCGetDailyAwardRet{});
   EXPECT_ANY_THROW(press("GodTempleMainPanel", "King/Btn_Take")) << "taken";
+  tick(86400);
+  press("GodTempleMainPanel", "King/Btn_Take");
+  sent<msg::U2GS_GCGetDailyAward>();
 }
 
 }  // namespace

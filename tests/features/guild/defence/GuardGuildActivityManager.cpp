@@ -56,6 +56,17 @@ TEST_F(Defence, CallsMembersWhileItRuns) {
   EXPECT_EQ(EnterTime(), timer::time());
 }
 
+TEST_F(Defence, CallsNobodyOnceItsHoursAreOver) {
+  constexpr double monday = 1'772'409'600, begins = monday + 72000;
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n186 1 72000 73800 [1]");
+  timer::set_cur_ser_time(begins + 5);
+  join();
+  receive(msg::GS2U_GuildGuardOpenSync{});
+  EXPECT_TRUE(menuShows("Defence"));
+  timer::set_cur_ser_time(begins + 1900);
+  EXPECT_FALSE(menuShows("Defence")) << "the player wasn't there when it ended";
+}
+
 TEST_F(Defence, BuildingsAreReinforcedAsOftenAsTheyMay) {
   EXPECT_EQ(ReturnMaxReinforceCount(), 10 * 2 + 5 * 3 + 1 * 4);
   EXPECT_EQ(ReturnReinforceOverplusCount(2), 0) << "nothing is known yet";

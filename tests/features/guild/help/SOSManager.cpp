@@ -11,6 +11,7 @@
 #include "host/Walking.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/TheOmenManager.h"
 #include "tests/Game.h"
@@ -67,7 +68,7 @@ TEST_F(Help, TakesThePlayerToTheCall) {
 }
 
 TEST_F(Help, NamesComeWithoutTheirMarkup) {
-  SOSListPanel.Open();
+  SOSListPanel.Open({});
   tick();
   receive(msg::GS2U_getHelpRequstRet{.m_list = {{.m_player_info = {2, "<size=90>Tom</size>"}}}});
   EXPECT_EQ(column("SOSListPanel", "Calls", "Name"), "＜size=90>Tom＜/size>");
@@ -85,6 +86,17 @@ TEST_F(Help, EndsWhereTheWayIsRefused) {
   EXPECT_TRUE(sentNothing()) << "nobody helps there";
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = invasion});
   EXPECT_EQ(sent<msg::U2GS_cancelHelp>().m_type, 1);
+}
+
+TEST_F(Help, NobodyIsLedOnWhoWasRefused) {
+  const auto before = LocalPlayer::place();
+  ReqGoHelp({.m_help_id = 4, .m_map_data_id = invasion, .m_x = 30, .m_y = 50});
+  receive(msg::GS2U_respondHelpRet{});
+  receive(msg::GS2U_GenErrorNotify{});
+  tick();
+  enter(invasion);  // an hour later, for themselves
+  tick(), tick();
+  EXPECT_EQ(LocalPlayer::place(), before);
 }
 
 TEST_F(Help, AsksWhatTheMapNeeds) {
