@@ -27,8 +27,8 @@ std::string bytesOf(const Shape& shape, const void* record, bool ofSubject) {
 std::string subjectOf(const Shape& shape, const void* record) { return bytesOf(shape, record, true); }
 
 bool isUpdate(std::string_view name) {
-  return name.find("pdate") != name.npos || name.ends_with("DataSet") || name.ends_with("LoginData") ||
-         name.ends_with("GiftData");
+  return name.find("pdate") != name.npos || name.ends_with("SkillResult") || name.ends_with("DataSet") ||
+         name.ends_with("LoginData") || name.ends_with("GiftData");
 }
 
 // Entries are told apart by their first field. The new ones stand last.

@@ -30,12 +30,14 @@ List<int64_t> ids(const Words& words, size_t index) {
   return ids;
 }
 
-// As tables write costs and awards; so many times.
-List<Cost> goods(std::string_view rows, int64_t times = 1) {
+// As tables write costs and awards; so many times. Some write them for each career.
+List<Cost> goods(std::string_view rows, int64_t times = 1, int64_t career = 0) {
   static constexpr Field row{"", Kind::list, 0, &itemOf<Kind::i64>, &listOf<int64_t>};
   static constexpr Field field{"", Kind::list, 0, &row, &listOf<List<int64_t>>};
   Rows all;
   readValue(rows, field, &all);
+  if (career)
+    erase_if(all, [=](const auto& one) { return one.size() > 2 && one[0] > 1000 && one[0] != career; });
   List<Cost> goods = allCosts(all);
   for (Cost& good : goods) good.count = math::product(good.count, times);
   return goods;
@@ -92,7 +94,7 @@ Records grow(Character& who, const Words& words, const Record&) {
   ++level;
   const std::string costs = written::cell(words.at(2), {grown.id(), level});
   if (costs.empty()) return {};
-  Records records = who.pay(goods(costs));
+  Records records = who.pay(goods(costs, 1, who.info().m_career));
   records.push_back(grown.news.packed());
   return records;
 }

@@ -54,8 +54,13 @@ void offerButton(bool offers) { state->offersButton = offers; }
 
 // ---- what the server tells ----
 
+// What was done for the stage before doesn't count for the next one. Its own tasks may have been told already.
+void reach(int64_t stage) {
+  if (std::exchange(state->stage, stage) != stage && tasksLeft().empty()) state->tasks = {};
+}
+
 void GS2U_CareerSync(const msg::GS2U_CareerSync& news) {
-  state->stage = std::clamp<int64_t>(news.m_career_lv, 0, MaxUpCareerLv);
+  reach(std::clamp<int64_t>(news.m_career_lv, 0, MaxUpCareerLv));
   iochandler::onmsg("Player_JobChange");
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
@@ -95,7 +100,7 @@ void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
   const int64_t asked = std::exchange(state->asked, 0);
   if (succeeded(reply.m_err_code, "AutoExport819", "Sounds/UI/zhuanzhichenggong")) {
     const int64_t reached = std::min(asked ? asked : state->stage + 1, MaxUpCareerLv);
-    if (reached > state->stage) state->stage = reached, state->tasksAhead = {};  // else the news came first
+    if (reached > state->stage) reach(reached), state->tasksAhead = {};  // else the news came first
     iochandler::onmsg(promoted);
     celebrate();
   }

@@ -79,10 +79,6 @@ class Panel final : public PanelScript {
     CheckMainDyBtnNeedShow();
   }
 
-  WayBack wayBack() override {  // with what lies behind it
-    return {whileHere(&Panel::Close), [back = cameFrom(scene().name())] { OpenUpCareerSecondPanel(back); }};
-  }
-
   void arrange() {
     if (part_ > parts().size()) part_ = 1;  // another stage has come meanwhile
     const auto all = gemsHere();
@@ -126,7 +122,7 @@ class Panel final : public PanelScript {
     line.child("Btn_Go").setRedPoint(waits(task));
     line.child("Btn_Go").onPress(whileHere([=, this] {
       if (waits(task)) SetBossRedPoint(task);
-      Close();
+      if (!TaskManager::asksFirst(task)) Close();  // else whoever declines is still here
       HostTaskManager::DealTask(task);
     }));
   }

@@ -16,12 +16,11 @@ using namespace DeepHolyMrg;
 using ScriptCallHost::String;
 
 void CastPage::choose(int64_t holy, int64_t place) {
-  const bool isOther = holy != holy_;
-  if (isShown() && (isOther || place != place_)) locks_.clear();
+  if (isShown() && (holy != holy_ || place != place_)) locks_.clear();
   holy_ = holy;
   place_ = place;
   redraw();
-  if (isShown() && isOther) remind();
+  if (isShown()) remind();
 }
 
 Controls CastPage::controls() {
@@ -62,7 +61,11 @@ void CastPage::enable() {
   remind();
 }
 void CastPage::remind() {
-  if (castRed(spot())) timer::Delay(0.5, whileHere(looked));
+  if (!castRed(spot()) || std::exchange(looks_, true)) return;
+  timer::Delay(0.5, whileHere([this] {
+                 looks_ = false;
+                 looked();
+               }));
 }
 
 std::string CastPage::pieceName() const {

@@ -32,5 +32,6 @@ class CastPage final : public Page {
 
   int64_t holy_ = 0, place_ = 0;
   std::set<int64_t> locks_;
+  bool looks_ = false;  // at a red dot
   Effect effect_;
 };

@@ -212,10 +212,14 @@ void GS2U_DragonEqSplitRet(const msg::GS2U_DragonEqSplitRet& reply) {
   changed();
 }
 
-const Handlers handlers{GS2U_DragonUpdate,        GS2U_DragonAwakeRet,    GS2U_DragonSetBattleRet,
-                        GS2U_DragonActiveArtiRet, GS2U_DragonAddLevelRet, GS2U_DragonAddStarRet,
-                        GS2U_DragonSkillOpRet,    GS2U_DragonEqUpdate,    GS2U_DragonEqAwakenRet,
-                        GS2U_DragonEqSplitRet};
+void GS2U_DragonReincarnationRet(const msg::GS2U_DragonReincarnationRet& reply) {
+  refused(reply.m_err_code);  // what it brings comes with the god's record
+}
+
+const Handlers handlers{GS2U_DragonUpdate,        GS2U_DragonAwakeRet,        GS2U_DragonSetBattleRet,
+                        GS2U_DragonActiveArtiRet, GS2U_DragonAddLevelRet,     GS2U_DragonAddStarRet,
+                        GS2U_DragonSkillOpRet,    GS2U_DragonEqUpdate,        GS2U_DragonEqAwakenRet,
+                        GS2U_DragonEqSplitRet,    GS2U_DragonReincarnationRet};
 void InitMessage() {
   handlers.reg();
   regGear();

@@ -17,7 +17,7 @@
 enum GodTypeEnum : int64_t { MAIN_HERO = 1, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP };
 
 // What a red dot of theirs stands for.
-enum class DragonGodFuncRedEnum : int64_t {
+enum DragonGodFuncRedEnum : int64_t {
   AWAKE = 1,
   RANKUP,
   STARUP,
@@ -79,9 +79,9 @@ int64_t GetDragonTotleStar_MAIN_HERO();
 int64_t GetDragonTotleStar_LUE_HERO();
 
 bool red(DragonGodFuncRedEnum dot, int64_t id);
-bool BHadRedOfTypeEnum(int64_t type, DragonGodFuncRedEnum dot);
-int64_t BHadRedCfgIdOfTypeEnum(int64_t type, DragonGodFuncRedEnum dot);  // whose
-int64_t GetLowRankOfCanLvUpDId(int64_t type);                            // which one to level next
+bool BHadRedOfTypeEnum(int64_t type, int64_t dot);          // a DragonGodFuncRedEnum
+int64_t BHadRedCfgIdOfTypeEnum(int64_t type, int64_t dot);  // whose
+int64_t GetLowRankOfCanLvUpDId(int64_t type);               // which one to level next
 inline constexpr std::string_view changes = "Dragon_Red_SetCheck";
 void changed();  // whoever shows something of the gods asks again
 

@@ -3,6 +3,7 @@
 
 #include "core/Call.h"
 #include "core/Module.h"
+#include "features/equipment/EquipLevelUp.h"
 #include "host/Callback.h"
 #include "shared/notices/say.h"
 
@@ -26,8 +27,11 @@ inline void InitSkill() {
   callFeature("GeniusSkillManager.InitSkill");
 }  // the bar shows the player's own again
 inline void EnterResult() { callFeature("GeniusSkillManager.EnterResult"); }  // the player has entered a map
+// Without its screen the skills still stand among the pages of the character.
 inline void RequestOpenGeniusSkillMainPanel(int64_t page = 0, Callback<> back = {}) {
   if (callIfThere("GeniusSkillManager.RequestOpenGeniusSkillMainPanel", page, asValue(back))) return;
+  constexpr int64_t talents = 2;
+  if (page != talents) return EquipLevelUp::OpenChangeCareerPanel(2, true, std::move(back));
   say("AutoExport613");
   back();
 }

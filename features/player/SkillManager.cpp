@@ -3,12 +3,17 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "features/equipment/EquipLevelUp.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/GuideTask.h"
+#include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuTipManager.h"
+#include "features/player/GeniusSkillManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/LocalPlayer.h"
 #include "host/Setup.h"
+#include "host/Texts.h"
 #include "shared/notices/say.h"
 
 namespace SkillManager {
@@ -21,7 +26,6 @@ struct State {
 AccountState<State> state;
 
 constexpr int64_t SkillFunction = 44;
-constexpr int64_t Slots[] = {1, 2, 3};
 constexpr int64_t LearningGuides[] = {1822, 2092};  // end with the first skill learned
 
 void setSkillList(const List<msg::Skill>& skills) {
@@ -72,19 +76,30 @@ void GS2U_OneKeyStudySkillResult(const msg::GS2U_OneKeyStudySkillResult& reply) 
 const Handlers handlers{
     GS2U_SyncPlayerSkillList, GS2U_StudySkillResult, GS2U_BindPlayerSkillResult, GS2U_OneKeyStudySkillResult};
 
-bool canBeRaised(const msg::Skill& skill) {
-  auto row = SkillData.Get(skill.m_skillID);
-  auto upgrade = SkillUpgData.Get(key(skill.m_skillLevel, skill.m_index));
-  if (!row || !upgrade || (row->SkillType != 2 && row->SkillType != 5)) return false;
-  if (skill.m_skillLevel >= row->SkillMinMaxLv[1] || PlayerInfo::me().level < upgrade->NeedLv) return false;
-  return std::ranges::any_of(upgrade->CharaCons, [](const auto& cost) {
-    return cost[0] == PlayerInfo::me().career && PlayerInfo::getCoinCountByType(cost[1]) >= cost[2];
-  });
+bool isActive(const msg::Skill& skill) {  // it can be raised and put on a button
+  const int64_t type = SkillData.Get(skill.m_skillID).orEmpty().SkillType;
+  return type == 2 || type == 5;
 }
-
-bool isEmpty(int64_t slot) {  // and open; one that the server never told of is neither
-  auto binded = state->binded.find(slot);
-  return binded != state->binded.end() && binded->second == 0 && PlayerInfo::me().level >= slotOpensAt(slot);
+// Any one of the entries for the player's career is enough.
+List<Cost> cheapest(const SkillUpgRow& row) {
+  List<Cost> costs;
+  for (const auto& entry : row.CharaCons)
+    if (entry[0] == PlayerInfo::me().career) costs.push_back({CurrencyType::asItem(entry[1]), entry[2]});
+  const auto covered = std::ranges::find_if(costs, &Cost::enough);
+  if (covered != costs.end()) return {*covered};
+  return costs.empty() ? costs : List<Cost>{costs[0]};
+}
+Raise next(const msg::Skill& skill) {
+  const auto row = SkillData.Get(skill.m_skillID);
+  const auto upgrade = SkillUpgData.Get(key(skill.m_skillLevel, skill.m_index));
+  Raise next{.level = skill.m_skillLevel, .most = skill.m_skillLevel};
+  if (!row || !upgrade || !isActive(skill)) return next;
+  next.most = row->SkillMinMaxLv[1];
+  next.costs = cheapest(*upgrade);
+  next.allowed = PlayerInfo::me().level >= upgrade->NeedLv && !next.costs.empty();
+  if (PlayerInfo::me().level < upgrade->NeedLv)
+    next.why = ScriptCallHost::String("UpCareerPanel_NeedsLevel", upgrade->NeedLv);
+  return next;
 }
 
 // A skill that grows evenly between the scores of its lowest and its highest level.
@@ -104,11 +119,32 @@ int64_t score(const msg::Skill& skill) {
 
 const std::map<int64_t, msg::Skill>& getSkillListByCareer() { return state->skills; }
 const std::map<int64_t, int64_t>& getBindedSkillListByCareer() { return state->binded; }
+int64_t boundTo(int64_t slot) {
+  const auto bound = state->binded.find(slot);
+  return bound == state->binded.end() ? 0 : bound->second;
+}
 int64_t slotOpensAt(int64_t slot) { return ScriptCallHost::GetGlobalSetupParam(str("Skillposition", slot)); }
 
+bool isEmpty(int64_t slot) {  // one that the server never told of isn't there
+  return state->binded.contains(slot) && !boundTo(slot) && PlayerInfo::me().level >= slotOpensAt(slot);
+}
+
+Raise next(int64_t index) {
+  const auto skill = state->skills.find(index);
+  return skill == state->skills.end() ? Raise() : next(skill->second);
+}
+void study(int64_t index) { sendOnce(msg::U2GS_StudySkill{index}, awaiting<msg::GS2U_StudySkillResult>); }
+void studyAll() { sendOnce(msg::U2GS_OneKeyStudySkill{}, awaiting<msg::GS2U_OneKeyStudySkillResult>); }
+void bind(int64_t slot, int64_t index) {
+  const auto skill = state->skills.find(index);
+  if (PlayerInfo::me().level < slotOpensAt(slot)) return say("SkillPanel_OpensAt", slotOpensAt(slot));
+  if (skill == state->skills.end() || !isActive(skill->second)) return say("SkillPanel_WorksByItself");
+  if (boundTo(slot) == index) return say("SkillPanel_IsThere");
+  send(msg::U2GS_BindPlayerSkill{slot, index}, awaiting<msg::GS2U_BindPlayerSkillResult>);
+}
+
 bool checkCondition(int64_t index) {
-  auto skill = state->skills.find(index);
-  return skill != state->skills.end() && guarded([&] { return canBeRaised(skill->second); });
+  return guarded([=] { return next(index).can(); });
 }
 
 bool checkCondition() {
@@ -117,21 +153,30 @@ bool checkCondition() {
 
 void checkMainMenuTip() {
   MainMenuTipManager::setSkillTag(
-      !GuideManager::IsLock(SkillFunction) && (std::ranges::any_of(Slots, isEmpty) || checkCondition()));
+      !GuideManager::IsLock(SkillFunction) && (std::ranges::any_of(places, isEmpty) || checkCondition()));
 }
 
 int64_t getSkillScore() {
   if (!state->binded.contains(1)) return 0;
   int64_t total = 0;
   auto add = [&](const msg::Skill& skill) { total += guarded([&] { return score(skill); }); };
-  for (int64_t slot : Slots)
-    if (auto binded = state->binded.find(slot); binded != state->binded.end() && binded->second > 0)
-      if (auto skill = state->skills.find(binded->second); skill != state->skills.end()) add(skill->second);
+  for (int64_t slot : places)
+    if (auto skill = state->skills.find(boundTo(slot)); skill != state->skills.end()) add(skill->second);
   for (const auto& [index, skill] : state->skills)
     if (auto row = SkillData.Get(skill.m_skillID); row && (row->SkillType == 1 || row->SkillType == 5))
       add(skill);
   return total;
 }
+
+static const MainMenuEntry entry{
+    {.name = "SkillBtn",
+     .gate = {SkillFunction},
+     .area = MainMenuEntry::bottom,
+     .red = MainMenuTipManager::skillTag,
+     .press = [] { EquipLevelUp::OpenChangeCareerPanel(2, true); }}};
+static const JumpTarget jump{{202, 203, 204, 205}, [](const Jumped& to) {
+                               GeniusSkillManager::RequestOpenGeniusSkillMainPanel(to.p1, to.back);
+                             }};
 
 }  // namespace SkillManager
 

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <map>
 
+#include "features/growth/Growth/Raise.h"
 #include "schema/SkillManager.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
@@ -13,7 +14,15 @@ inline const Screen<> SkillPanel{.path = "ui/SkillPanel/SkillPanel", .chain = 10
 
 const std::map<int64_t, msg::Skill>& getSkillListByCareer();     // by index
 const std::map<int64_t, int64_t>& getBindedSkillListByCareer();  // slot to index; 0 for an empty slot
-int64_t slotOpensAt(int64_t slot);                               // the player's level
+inline constexpr int64_t places[] = {1, 2, 3};
+int64_t boundTo(int64_t slot);      // the skill there; 0 for none
+int64_t slotOpensAt(int64_t slot);  // the player's level
+bool isEmpty(int64_t slot);         // and open
+
+Raise next(int64_t index);               // its next level
+void study(int64_t index);               // raises it
+void studyAll();                         // whatever can be raised
+void bind(int64_t slot, int64_t index);  // or it is said why not
 
 bool checkCondition();               // any skill can be raised now
 bool checkCondition(int64_t index);  // this one can

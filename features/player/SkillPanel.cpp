@@ -1,66 +1,88 @@
+#include "features/growth/drawSkill.h"
 #include "features/menu/MainMenuTipManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/SkillManager.h"
-#include "host/Skills.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/Sections.h"
-#include "shared/cells/GetIconSprite/Skills.h"
+#include "screens/RaisePage.h"
+#include "shared/notices/say.h"
 
 using namespace SkillManager;
 using ScriptCallHost::String;
 
 namespace {
 
-// The skills of the player: what lies on the buttons of the battle view, and all that were learned. What
-// can be raised or filled shines.
+// The skills of the player: those on the buttons of the battle view, and all that were learned. The chosen one can
+// be raised, or put on a button.
 class Panel final : public PanelScript, public View {
   Controls controls() override {
     return {
-        {"Tip", label("SkillPanel_None"), showsWhile([] { return getSkillListByCareer().empty(); })},
+        {"None", label("SkillPanel_None"), showsWhile([] { return getSkillListByCareer().empty(); })},
         {"Score", says([] { return String("SkillPanel_Score", getSkillScore()); })},
-        {"Sections",
-         Trait{
-             .draw =
-                 [](Node node) {
-                   showSections(node, {bound(), learned()});
-                 }}},
+        {"Bound", label("SkillPanel_Bound")},
+        {"Places", copies(
+                       "Place", [] { return std::span(places); }, &Panel::drawPlace)},
+        {"Learned", label("SkillPanel_Learned")},
+        {"Skills", copies("Skill", &Panel::skills, &Panel::drawRow)},
+        {"Btn_All", press(studyAll), showsWhile([] { return checkCondition(); }), redPoint(true)},
+        {"Btn_All/Text", label("SkillPanel_RaiseAll")},
     };
   }
   void enable() override {
     keep(view.take(*this));
-    on(MainMenuTipManager::skillsChanged, &Panel::redraw);
+    on(MainMenuTipManager::skillsChanged, &Panel::arrange);
+    arrange();
   }
-  void refreshSkillList() override { redraw(); }
+  void refreshSkillList() override { arrange(); }
   void refreshBindedSkillList() override { redraw(); }
+  void arrange() {
+    const auto& all = getSkillListByCareer();
+    if (!all.contains(chosen_)) chosen_ = all.empty() ? 0 : all.begin()->first;
+    growth_.turn(chosen_ != 0);
+    redraw();
+  }
 
-  static Section bound() {
-    Section section{.title = String("SkillPanel_Bound")};
-    const auto& skills = getSkillListByCareer();
-    for (auto [slot, index] : getBindedSkillListByCareer()) {
-      const bool isOpen = PlayerInfo::me().level >= slotOpensAt(slot);
-      auto skill = skills.find(index);
-      section.lines.push_back(
-          skill != skills.end() ? line(skill->second)
-          : isOpen              ? Section::Line{.text = String("SkillPanel_Empty"), .mark = Section::shining}
-                                : Section::Line{
-                                      .text = String("SkillPanel_Level", slotOpensAt(slot)), .mark = Section::locked});
-    }
-    return section;
+  static List<msg::Skill> skills() {
+    List<msg::Skill> all;
+    for (const auto& [index, skill] : getSkillListByCareer()) all.push_back(skill);
+    return all;
   }
-  static Section learned() {
-    Section section{.title = String("SkillPanel_Learned")};
-    for (const auto& [index, skill] : getSkillListByCareer()) section.lines.push_back(line(skill));
-    return section;
+  static SkillOffer offerOf(const msg::Skill& skill) {
+    return {.index = skill.m_index, .skill = skill.m_skillID, .level = skill.m_skillLevel, .isOwned = true};
   }
-  static Section::Line line(const msg::Skill& skill) {
-    return {
-        .text = ScriptCallHost::GetSkillSkillNameString(skill.m_skillID),
-        .value = String("SkillPanel_Level", skill.m_skillLevel),
-        .mark = checkCondition(skill.m_index) ? Section::shining : Section::plain,
-        .skillKind = GetIconSprite::skill,
-        .skill = skill.m_skillID};
+
+  void drawPlace(Node cell, int64_t place) {
+    const auto& all = getSkillListByCareer();
+    const auto skill = all.find(boundTo(place));
+    drawSkill(cell, skill == all.end() ? SkillOffer() : offerOf(skill->second));
+    const bool isOpen = PlayerInfo::me().level >= slotOpensAt(place);
+    cell.child("Opens").setText(
+        !isOpen              ? String("SkillPanel_Level", slotOpensAt(place))
+        : skill == all.end() ? String("SkillPanel_Empty")
+                             : "");
+    cell.setGrey(!isOpen);
+    cell.setRedPoint(isEmpty(place));
+    cell.onPress(whileHere([=, this] { bind(place, chosen_); }));
   }
+  void drawRow(Node row, const msg::Skill& skill) {
+    drawSkill(row, offerOf(skill));
+    row.child("Chosen").setActive(skill.m_index == chosen_);
+    row.setRedPoint(checkCondition(skill.m_index));
+    row.onPress(whileHere([this, index = skill.m_index] {
+      chosen_ = index;
+      redraw();
+    }));
+  }
+
+  int64_t chosen_ = 0;
+  RaisePage growth_{
+      *this,
+      "Growth",
+      {.button = "SkillPanel_Raise",
+       .next = [this] { return next(chosen_); },
+       .ask = [this](const Raise&) { study(chosen_); },
+       .leave = [this] { Close(); },
+       .back = [this] { return wayBack().back; }}};
 };
 
 }  // namespace

@@ -35,8 +35,6 @@ struct State {
   bool isHigher = false;  // than the player knows
   bool joins = false;     // the request for a kind is the first
   bool isShown = false;   // the tab
-  bool awaitsHolders = false;
-  int64_t askedFor = 0;  // the kind whose steps are to show then
 };
 AccountState<State> state;
 
@@ -125,8 +123,7 @@ void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
     isFound = me != list.end();
     if (isFound) std::rotate(list.begin(), me, me + 1);
   }
-  if (std::exchange(state->awaitsHolders, false) && !state->isShown) return;  // the player has gone on
-  OpenPanel(steps, std::exchange(state->askedFor, 0));
+  if (!asked<msg::U2GS_divine_god_show>()) OpenPanel(steps);
 }
 
 const Handlers handlers{
@@ -140,7 +137,8 @@ const Handlers handlers{
     GS2U_divine_talent_change_type_ret,
     GS2U_divine_god_show_ret};
 
-void closeBoth() {
+void closeAll() {
+  SWUpPanel.Close();
   SWPanel.Close();
   SWGeniusPanel.Close();
 }
@@ -153,7 +151,7 @@ const HostedTab tab{
            state->isShown = true;
            for (auto screen : {SWPanel.name, SWGeniusPanel.name})  // which may show later
              TabHost::isTabOf(screen, PlayerInfoManager::panel.name);
-           closeBoth();
+           closeAll();
            if (page == talentTree) SWGeniusPanel.Open({.talent = told});
            else if (told) SWPanel.Open(0);
            else openSteps();
@@ -161,7 +159,7 @@ const HostedTab tab{
      .hide =
          [] {
            state->isShown = false;
-           closeBoth();
+           closeAll();
          },
      .shows = IsOpen,
      .redPoint = IsRedPoint}};
@@ -246,15 +244,24 @@ bool isUnlocked(int64_t talent) {
                   levelOf(*other) >= condition[2];
          });
 }
+static Raise onceUnlocked(int64_t talent, Raise next) {
+  if (!isUnlocked(talent)) {
+    next.allowed = false;
+    if (next.why.empty()) next.why = String("ZSDT_Text44");
+  }
+  return next;
+}
 Raise nextPoint(int64_t talent) {
   const auto row = find(talent);
-  return row && row->Type != starsOfAnother ? next(*row) : Raise();
+  return row && row->Type != starsOfAnother ? onceUnlocked(talent, next(*row)) : Raise();
 }
 bool hasStars(int64_t talent) {
   const auto row = find(talent);
   return row && row->Type == withStars && find(row->StarNum).orEmpty().Type == starsOfAnother;
 }
-Raise nextStar(int64_t talent) { return hasStars(talent) ? next(*find(find(talent)->StarNum)) : Raise(); }
+Raise nextStar(int64_t talent) {
+  return hasStars(talent) ? onceUnlocked(talent, next(*find(find(talent)->StarNum))) : Raise();
+}
 
 void addPoint(int64_t talent) {
   sendOnce(msg::U2GS_divine_talent_add_point{talent, 1}, awaiting<msg::GS2U_divine_talent_add_point_ret>);
@@ -288,16 +295,19 @@ bool IsRedPoint() { return IsOpen() && (IsSWRedPoint() || IsGeniusRedPoint()); }
 void OpenPanel(Seats page, int64_t kind) {
   if (!IsOpen()) return say("YYHD_kfkh31");
   if (!state->isShown) return PlayerInfoManager::back(tabOfSeats, page, page == steps)();
-  closeBoth();
+  closeAll();
   if (page == talentTree) SWGeniusPanel.Open({kind});
   else SWPanel.Open(kind);
 }
 void openSteps(int64_t kind) {
-  state->awaitsHolders = true;
-  state->askedFor = kind;
-  send(msg::U2GS_divine_god_show{}, awaiting<msg::GS2U_divine_god_show_ret>);
+  auto show = [kind] {  // also where it was refused: who holds them is missing then, and nothing else
+    if (state->isShown) OpenPanel(steps, kind);
+  };
+  send(msg::U2GS_divine_god_show{}, awaiting<msg::GS2U_divine_god_show_ret>, {show, show});
 }
-void stepSeen() { state->isHigher = false; }
+void stepSeen() {
+  if (std::exchange(state->isHigher, false)) SWUpPanel.Open({state->kind, state->step});
+}
 
 }  // namespace SWManager
 

@@ -38,7 +38,7 @@ bool IsRedPoint();
 enum Seats : int64_t { steps = 1, talentTree };
 void OpenPanel(Seats page, int64_t kind = 0);
 void openSteps(int64_t kind = 0);  // with who holds them now
-void stepSeen();                   // the player has looked at the step they reached
+void stepSeen();                   // the player looks at the step they reached, which is celebrated once
 
 struct DivineStep {
   int64_t kind = 0, step = 0;
@@ -52,6 +52,8 @@ inline const Screen<TalentVisit> SWGeniusPanel{
     .path = "ui/SWPanel/SWGeniusPanel", .chain = UISceneChainDef::MailSceneChain - 2};
 inline const Screen<> SWChangePanel{
     .path = "ui/SWPanel/SWChangePanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
+inline const Screen<DivineStep> SWUpPanel{
+    .path = "ui/SWPanel/SWUpPanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
 inline const Screen<DivineStep> SWPlayerPanel{
     .path = "ui/SWPanel/SWPlayerPanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
 

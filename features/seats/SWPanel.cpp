@@ -47,7 +47,15 @@ class Panel final : public PanelScript {
         {"Btn_Talents/Text", label("DivineSeats_Talents")},
     };
   }
-  void enable() override { on(changed, &Panel::see); }
+  void enable() override {
+    on(changed, &Panel::see);
+    on(&Panel::GS2U_divine_talent_change_type_ret);
+  }
+  void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
+    if (reply.m_err_code) return;
+    kind_ = reply.m_type;
+    redraw();
+  }
   static bool hasTalents(int64_t kind) { return kind == selfGodId() && IsGeniusRedPoint(); }  // to raise now
   void see() {
     stepSeen();
@@ -100,12 +108,31 @@ class PlayerPanel final : public PanelScript {
   void Show(DivineStep step) { at_ = step; }
 };
 
+// The player's new step.
+class UpPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("DivineSeats_Higher")},
+        {"Icon", sprite([this] { return "Atlas84/" + rowOf(now_.kind).LabelIcon; })},
+        {"Kind", says([this] { return rowOf(now_.kind).Name; })},
+        {"Step", says([this] { return GodStepsData.Get(key(now_.kind, now_.step)).orEmpty().Name; })},
+        {"Btn_Quit", press(&UpPanel::Close)},
+    };
+  }
+
+  DivineStep now_;
+
+ public:
+  void Show(DivineStep step) { now_ = step; }
+};
+
 // Another kind than the player's own.
 class ChangePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("DivineSeats_Change")},
         {"Changes", says([] { return String("DivineSeats_Changes", changesOfKind()); })},
+        {"Warning", label("DivineSeats_LosesTalents")},
         {"Kinds", copies(
                       "Kind", &ChangePanel::others,
                       [this](Node cell, int64_t kind) {
@@ -134,4 +161,5 @@ class ChangePanel final : public PanelScript {
 
 SCREEN(SWPanel, Panel)
 SCREEN(SWPlayerPanel, PlayerPanel)
+SCREEN(SWUpPanel, UpPanel)
 SCREEN(SWChangePanel, ChangePanel)

@@ -144,12 +144,13 @@ void becomeStronger(const TaskRow&) {
   else say("PowerUpShow");
 }
 
+constexpr int64_t dungeon = 12;
 // clang-format off
 constexpr struct {
   int64_t type;
   void (*open)(const TaskRow& task);
 } targets[] = {
-    {12, enterDungeon},
+    {dungeon, enterDungeon},
     {58, [](const TaskRow& task) { EquipLevelUp::GoSTByPos(task.target_num1); }},
     {59, [](const TaskRow& task) { EquipLevelUp::GoREByPos(task.target_num1); }},
     {60, [](const TaskRow& task) { EquipLevelUp::GoSTN2N(task.target_num1); }},
@@ -279,6 +280,11 @@ void OpenTargetUI(int64_t taskId) {
   if (task->JumpId) return UIJumpManager::Jump(task->JumpId);
   for (const auto& target : targets)
     if (target.type == task->target_type) return target.open(*task);
+}
+
+bool asksFirst(int64_t taskId) {
+  const auto& task = TaskData.Get(taskId).orEmpty();
+  return !task.JumpId && task.target_type == dungeon;
 }
 
 bool isActiveOpen(int64_t activeId) {

@@ -21,6 +21,7 @@ List<ItemCellData> awards(const TaskRow& task);
 List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties = false);
 
 void OpenTargetUI(int64_t taskId);  // where the player does it
+bool asksFirst(int64_t taskId);     // whether they want to go there
 bool isActiveOpen(int64_t activeId);
 void RefreshAllTask();
 void RequestUpdataTaskProcress();  // the main task has come one further

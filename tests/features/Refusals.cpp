@@ -15,9 +15,6 @@ namespace {
 constexpr struct {
   std::string_view reply, reason;
 } unread[] = {
-    // Still to be mended.
-    {"GS2U_DragonReincarnationRet", "to be mended: nobody hears it; the dragon god's manager has to say why"},
-
     // Another text tells it.
     {"GS2U_MolingEqOneKeyOpRet",    "there is nothing better to wear, and that is what it says"},
     {"GS2U_ShoulingEqOneKeyOpRet",  "the same"},

@@ -54,6 +54,11 @@ PropertyList ofAwakening(const God& god, int64_t level) {
   sum.addRows(awakenRow(god, level).orEmpty().AttrAdd);
   return sum;
 }
+PropertyList ofRebirth(int64_t id) {
+  PropertyList sum;
+  sum.addRows(ReelReincarnationData.Get(id).orEmpty().AttrAdd);
+  return sum;
+}
 bool isHero(const God& god) { return typeOf(god.m_id) <= LUE_HERO; }
 
 // What presses add: what each gives, and the difference between the levels if they finish this one.
@@ -73,6 +78,7 @@ PropertyList ofPresses(const God& god, bool wholeLevel) {
 
 PropertyList attributes(const God& god) {
   PropertyList sum = ofItself(god.m_id);
+  if (god.m_is_rein) sum.add(ofRebirth(god.m_id));
   if (!isHero(god)) {
     sum.add(ofAwakening(god, god.m_awaken_lv));
     return sum;
@@ -88,7 +94,7 @@ RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel) {
   if (!god) return {};
   RaisePage::Gain gain;
   switch (step) {
-    case Step::activate: gain.after = ofItself(id); break;
+    case Step::activate: gain.after = attributes({{.m_id = id, .m_level = 1}}); break;
     case Step::level:
       gain.now = ofItself(id);
       gain.now.add(ofLevel(*god));
@@ -103,7 +109,7 @@ RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel) {
       gain.now = ofAwakening(*god, god->m_awaken_lv);
       gain.after = ofAwakening(*god, god->m_awaken_lv + 1);
       break;
-    case Step::reincarnate: gain.after.addRows(ReelReincarnationData.Get(id).orEmpty().AttrAdd);
+    case Step::reincarnate: gain.after = ofRebirth(id);
   }
   return gain;
 }
@@ -187,9 +193,9 @@ PropertyList BTV_DragonBaseAttrList(int64_t id, int64_t rate) {
   if (owned(id)) sum.addRows(DragonBaseNewData.Get(id).orEmpty().Attribute2, double(rate) / 10000);
   return sum;
 }
-PropertyList BTV_MultiDragonBaseAttrList(const List<int64_t>& ids, int64_t rate) {
+PropertyList BTV_MultiDragonBaseAttrList(const Value& ids, int64_t rate) {
   PropertyList sum;
-  for (int64_t id : ids) sum.add(BTV_DragonBaseAttrList(id, rate));
+  for (const Value& id : ids.list()) sum.add(BTV_DragonBaseAttrList(id.whole(), rate));
   return sum;
 }
 

@@ -93,13 +93,11 @@ bool red(DragonGodFuncRedEnum kind, int64_t id) {
   auto dot = std::ranges::find(dots, kind, &Dot::dot);
   return dot != std::end(dots) && isOpen(*dot, typeOf(id)) && isLit(*dot, id);
 }
-int64_t BHadRedCfgIdOfTypeEnum(int64_t type, DragonGodFuncRedEnum kind) {
+int64_t BHadRedCfgIdOfTypeEnum(int64_t type, int64_t kind) {
   auto dot = std::ranges::find(dots, kind, &Dot::dot);
   return dot == std::end(dots) ? 0 : firstLit(*dot, type);
 }
-bool BHadRedOfTypeEnum(int64_t type, DragonGodFuncRedEnum kind) {
-  return BHadRedCfgIdOfTypeEnum(type, kind) != 0;
-}
+bool BHadRedOfTypeEnum(int64_t type, int64_t kind) { return BHadRedCfgIdOfTypeEnum(type, kind) != 0; }
 
 bool MainDragonAllFuncRedCheck() {
   for (const Dot& dot : dots)

@@ -24,8 +24,8 @@ int64_t GetDragon4Evaluate();
 int64_t GetDragon4AwakenLevelEvaluate();
 // A share, in 1/10000, of what owned gods add by themselves.
 PropertyList BTV_DragonBaseAttrList(int64_t id, int64_t rate);
-PropertyList BTV_MultiDragonBaseAttrList(const List<int64_t>& ids, int64_t rate);
-bool MainDragonAllFuncRedCheck();  // there is anything to do
+PropertyList BTV_MultiDragonBaseAttrList(const Value& ids, int64_t rate);  // a list of them
+bool MainDragonAllFuncRedCheck();                                          // there is anything to do
 bool DragonLevelCanUp(int64_t type, int64_t id);
 int64_t GetNextActiveDragonGodId(int64_t type);  // one that can rise
 Value GetDragonTransformSkillId(int64_t id);

@@ -155,7 +155,6 @@ const Action functions[] = {
     {{298}, {"GodWeaponManager.RequestOpenPanel", {3, back}}},  // stars
     {{299}, {"GodWeaponManager.RequestOpenPanel", {4, back}}},  // the soul
     {{301}, {"GodWeaponManager.RequestOpenPanel", {5, back}}},  // the skills' places
-    {{202, 203, 204, 205}, {"GeniusSkillManager.RequestOpenGeniusSkillMainPanel", {P1, back}}},
     {{194, 198, 199, 200, 201}, {"PredictionBookManager.RequestOpenPredictionBoolMainPanel", {P1, back}}},
 
     // wars of the world server and on the borders

@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "headless/GameStates.h"
+#include "schema/GameMessageManager.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
@@ -110,6 +111,9 @@ TEST_F(CareerCards, ARefusedCardCanBeUsedAgain) {
   EXPECT_FALSE(isOpen("CareerChangeTips"));
   tick(11);
   EXPECT_EQ(use(mage), "CareerChangeTips");
+  press("CareerChangeTips", "Box/Btn_Sure");
+  receive(msg::GS2U_GenErrorNotify{7});
+  EXPECT_FALSE(isOpen("CareerChangeTips"));
 }
 
 }  // namespace

@@ -125,6 +125,8 @@ TEST_F(Careers, NothingCallsWhoeverHasReachedEveryStage) {
   at(9);
   EXPECT_TRUE(redShouldShow());
   EXPECT_TRUE(career());
+  receive(msg::GS2U_CareerSync{8});
+  EXPECT_FALSE(CheckHadFinishAllCareerTask()) << "its tasks haven't been told yet";
   at(10);
   EXPECT_FALSE(redShouldShow());
   EXPECT_FALSE(career());
@@ -170,6 +172,25 @@ TEST_F(Careers, ElementsAndTheirTestAreVisitedFirst) {
   EXPECT_TRUE(redShouldShow());
   visit(3);
   EXPECT_FALSE(redShouldShow());
+}
+
+TEST_F(Careers, TheChosenElementIsStillChosenOnceItsDustIsThere) {
+  table("Item", "ID Name GetWay\n901 Dust [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
+  at(7, {3620605}, 0, 0, {{3, 1}});
+  OpenUpCareerSecondPanel();
+  press("UpCareerPanel8", "Parts/btn_2");
+  press("UpCareerPanel8", "Gems/2");
+  press("UpCareerPanel8", "Growth/Btn_Up");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  own(dust);
+  tick();
+  press("UpCareerPanel8", "Growth/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_UpCareerRaise>().m_id, 3);
 }
 
 TEST_F(Careers, EachStoneHasItsGuardian) {

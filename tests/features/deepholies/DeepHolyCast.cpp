@@ -13,8 +13,8 @@ struct DeepHolyCast : InGame {
   DeepHolyCast() {
     table(
         "Item",
-        "ID DetailedType DetailedType2 DetailedType3 Order Character BagType ItemType\n"
-        "1 1 2 3 0 3 61 60\n2 5 1 1 0 3 61 60");
+        "ID DetailedType DetailedType2 DetailedType3 Order Character BagType ItemType GetWay\n"
+        "1 1 2 3 0 3 61 60 []\n2 5 1 1 0 3 61 60 []\n501 0 0 0 0 1 1 0 [7]");
     table("DeepHolyBase", "ID name Rank Grade UnlockRand\n1 Cup 1 1 0\n2 Lamp 1 1 500");
     table(
         "DeepHolyAdvance",
@@ -123,6 +123,25 @@ TEST_F(DeepHolyCast, LocksOfOnePlaceOutliveTheDanOfAnother) {
   press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
   receive(msg::GS2U_DeepHolyCastDanUpRet{0, 1, 2});
   own(501, 9);
+  press("DeepHolyMainPanel", "Piece/Btn_Cast");
+  EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));
+}
+
+TEST_F(DeepHolyCast, LockedLinesStayLockedWhileMaterialIsFetched) {
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
+  cast({{1, 1, 5}, {2, 1, 5}});
+  own(501, 3);
+  OpenMainPanel(1, 1, Cast);
+  tick();
+  press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
+  press("DeepHolyMainPanel", "Piece/Btn_Cast");  // which costs four then
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  own(501, 9);
+  tick();
   press("DeepHolyMainPanel", "Piece/Btn_Cast");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));
 }

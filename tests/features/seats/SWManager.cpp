@@ -1,6 +1,7 @@
 #include "features/seats/SWManager.h"
 
 #include "features/player/PlayerInfoManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -59,6 +60,7 @@ TEST_F(Seats, ATalentAsksForPointsItsStarsForItems) {
   EXPECT_TRUE(nextStar(2).can());
   EXPECT_TRUE(isUnlocked(2));
   EXPECT_FALSE(isUnlocked(4));  // talent 1 shows at another step
+  EXPECT_FALSE(nextPoint(4).can());
 }
 
 TEST_F(Seats, RedDotsLeadToTheTalentsOfTheOwnKind) {
@@ -89,6 +91,7 @@ TEST_F(Seats, ThePlayerStandsFirstAtTheirStep) {
   seat(1, 3);
   receive(msg::GS2U_divine_god_show_ret{{{1, 3, {{7}, {8}, {me}}}, {1, 2, {{9}, {me}}}, {5, 9, {{9}}}}});
   EXPECT_TRUE(isOpen("SWPanel"));
+  press("SWUpPanel", "Btn_Quit");
   press("PlayerBasePanel", "Btn_Quit");
   EXPECT_FALSE(isOpen("SWPanel"));
   EXPECT_EQ(holders(1, 3)[0].m_playerId, me);
@@ -129,6 +132,25 @@ TEST_F(Seats, ALateAnswerBringsNobodyBack) {
   press("PlayerBasePanel", "Btn_Quit");
   receive(msg::GS2U_divine_god_show_ret{});
   EXPECT_FALSE(isOpen("PlayerBasePanel"));
+}
+
+TEST_F(Seats, WhoIsntToldTheHoldersSeesTheSeatsAllTheSame) {
+  PlayerInfoManager::Open(6);
+  receive(msg::GS2U_GenErrorNotify{7});
+  EXPECT_EQ(column("SWPanel", "Steps", "Holder"), "Nobody yet|Nobody yet|Nobody yet");
+}
+
+TEST_F(Seats, ThePageTurnsToTheGodThatThePlayerFollowsNow) {
+  seat(1, 0);
+  OpenPanel(steps);
+  press("SWPanel", "Btn_Change");
+  press("SWChangePanel", "Moon");
+  press("SWChangePanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_divine_talent_change_type>().m_type, 2);
+  receive(msg::GS2U_divine_god{2, 0, 1});
+  receive(msg::GS2U_divine_talent_change_type_ret{0, 2});
+  EXPECT_TRUE(sees("SWPanel", "Kinds/0/Chosen"));
+  EXPECT_TRUE(sees("SWPanel", "Kinds/0/Mine"));
 }
 
 TEST_F(Seats, WithoutKindsTheSeatIsStillKnown) {
