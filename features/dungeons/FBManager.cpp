@@ -212,6 +212,10 @@ bool leavesThroughGate() {
 }
 void U2GS_RequestEnterMap(int64_t mapId) {
   if (leavesThroughGate()) return;
+  if (!mapId && IsTimedBattle_QIXI()) {  // its squad room is left, too
+    callFeature("PromotionCenterManager.RequestInBattle");
+    return;
+  }
   send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 

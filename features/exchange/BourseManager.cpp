@@ -40,7 +40,9 @@ constexpr int64_t triesBeforeLock = 6, minutesOfLock = 10;
 }  // namespace
 
 void OpenPanel(Callback<> back, int64_t itemId, int64_t uid, int64_t findId, bool collectsMoney) {
-  if (gate.isOpenOrSays()) BoursePanel.Open({std::move(back), itemId, uid, findId, collectsMoney});
+  if (!gate.isOpenOrSays()) return;
+  state->calls = false;
+  BoursePanel.Open({std::move(back), itemId, uid, findId, collectsMoney});
 }
 void comesFrom(Callback<> back) { state->back = std::move(back); }
 WayBack around(std::string_view dialog, int64_t itemId, int64_t uid) {
@@ -185,11 +187,7 @@ const MainMenuEntry call{
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return state->calls; },
-     .press =
-         [] {
-           state->calls = false;
-           OpenPanel();
-         }}};
+     .press = [] { OpenPanel(); }}};
 
 const JumpTarget jump{{124}, [](const Jumped& to) {
                         const bool wantsDiamonds = to.itemId == CurrencyType::asItem(CurrencyType::gold) ||

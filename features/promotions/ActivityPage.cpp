@@ -80,7 +80,7 @@ bool ActivityPage::isOver() const { return !isThere_ || (ends() && double(ends()
 
 void ActivityPage::renew() {
   auto told = PromotionCenterManager::activity(id());
-  isThere_ = bool(told);
+  isThere_ = told || PromotionCenterManager::ranking(id());
   if (told) activity_ = *told;
   day_ = timer::ServerDay();
   looked();

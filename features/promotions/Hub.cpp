@@ -78,6 +78,7 @@ List<MainMenuEntry::Button> buttons() {
   List<MainMenuEntry::Button> buttons;
   int64_t group = 0;
   for (HubEntry& entry : hubEntries()) {
+    if (!entry.hasButton) continue;
     if (entry.group != group) {
       group = entry.group;
       buttons.push_back({.press = [group] { RequestOpenMainPanel(group); }});

@@ -10,6 +10,7 @@ struct HubEntry {
   std::string title = {}, groupName = {}, icon = {};
   bool red = false, effect = false;
   const Screen<int64_t>* page = nullptr;  // is handed the id
+  bool hasButton = true;                  // false: the button of its group is that of others
 };
 
 // The icon of a button of its own, by the pictures that the server told.

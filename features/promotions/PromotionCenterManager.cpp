@@ -1,6 +1,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 
 #include <unordered_map>
+#include <unordered_set>
 
 #include "core/Module.h"
 #include "core/helper.h"
@@ -27,9 +28,12 @@ Found<Record> find(const List<Record>& records, int64_t id) {
   return found == records.end() ? nullptr : found;
 }
 
-// A whole list replaces its kinds; that of one group adds to them.
-void know(List<Activity>& known, int64_t group, const List<Activity>& told) {
+// A whole list replaces its kinds; that of one group adds to them. What both lists tell is what came later.
+void know(List<Activity>& known, List<Activity>& others, int64_t group, const List<Activity>& told) {
   if (!group) known.clear();
+  std::unordered_set<int64_t> ids;
+  for (const Activity& activity : told) ids.insert(activity.m_id);
+  erase_if(others, [&](const Activity& activity) { return ids.contains(activity.m_id); });
   for (const Activity& activity : told) {
     auto found = std::ranges::find(known, activity.m_id, &Activity::m_id);
     if (found == known.end()) known.push_back(activity);
@@ -39,11 +43,11 @@ void know(List<Activity>& known, int64_t group, const List<Activity>& told) {
 }
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
-  know(state->old, list.m_teamType, list.m_activity_list);
+  know(state->old, state->others, list.m_teamType, list.m_activity_list);
   hubAnswered();
 }
 void GS2U_sendActivityBaseListEx(const msg::GS2U_sendActivityBaseListEx& list) {
-  know(state->others, list.m_teamType, list.m_activity_list);
+  know(state->others, state->old, list.m_teamType, list.m_activity_list);
   hubAnswered();
 }
 void GS2U_sendActivityPlayerList(const msg::GS2U_sendActivityPlayerList& list) {
@@ -130,6 +134,7 @@ int64_t GetRewardTimes(const Player& player, int64_t entryId) {
   return 0;
 }
 
+const List<msg::TopActivity>& rankings() { return state->rankings; }
 Found<msg::TopActivity> ranking(int64_t id) { return find(state->rankings, id); }
 
 void RequestAllActiveInfo(int64_t group) {

@@ -32,9 +32,8 @@ void RequestOpenMainPanel(int64_t group, int64_t id = 0, Callback<> closed = {})
 enum Action : int64_t { claim = 1, buy, exchange, draw, makeUp, donate, choose };
 bool act(int64_t id, Action action, int64_t index, int64_t count = 1, int64_t list = 0);
 
-// While a kind of dungeon gives more; also told ahead of its time and after it.
+// While a kind of dungeon gives more.
 struct Multiple {
-  bool runs = false;
   int64_t m_multiNum = 0, m_id = 0;
 };
 std::optional<Multiple> GetMultyNew(int64_t kind);

@@ -94,6 +94,10 @@ class Panel final : public PanelScript {
     comesBackTo(visit.closed);
     hubShows(visit.group);
     entries_ = hubEntries(visit.group);
+    if (entries_.empty()) {
+      chosen_ = 0;
+      turnTo(nullptr);
+    }
     addTabs(find(visit.id) ? visit.id : 0);
   }
 };

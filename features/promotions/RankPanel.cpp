@@ -37,6 +37,21 @@ class Panel final : public ActivityPage {
 
 const ActivityKind kind{{.type = 102, .page = &PromotionNew_Rank}};
 
+// Those that no activity bears.
+const HubGuests others{[] {
+  List<HubEntry> entries;
+  if (!gate.isOpen()) return entries;
+  for (const msg::TopActivity& ranking : rankings())
+    if (!activity(ranking.m_id))
+      entries.push_back(
+          {.id = ranking.m_id,
+           .group = ranking.m_teamType,
+           .title = ScriptCallHost::String("PromotionNew_Rank_Tab"),
+           .page = &PromotionNew_Rank,
+           .hasButton = false});
+  return entries;
+}};
+
 }  // namespace
 
 SCREEN(PromotionNew_Rank, Panel)

@@ -30,10 +30,10 @@ std::optional<Multiple> GetMultyNew(int64_t function) {
   std::optional<Multiple> latest;
   for (const int64_t id : ofKind(doubleGain)) {
     const Activity& told = activity(id).orEmpty();
-    if (told.m_multiItemList.empty()) continue;
+    const bool runs = double(told.m_startTime) <= now && now < double(told.m_endTime);
+    if (!runs || told.m_multiItemList.empty()) continue;
     for (const auto& [type, multiple] : told.m_multiItemList[0].m_multiType)
-      if (type == function)
-        latest = {double(told.m_startTime) <= now && now < double(told.m_endTime), multiple, id};
+      if (type == function) latest = {multiple, id};
   }
   return latest;
 }
@@ -42,7 +42,7 @@ void CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) 
   if (!gate.isOpen()) return;
   const auto multiple = GetMultyNew(function);
   const bool isThere = holder.hasChild(tagName);
-  if (!multiple || !multiple->runs) {
+  if (!multiple) {
     if (isThere) holder.child(tagName).setActive(false);
     return;
   }

@@ -165,15 +165,19 @@ List<Row> taskRows(const Activity& activity, const Player& player) {
   return judged(
       activity.m_activityList, [&](const Entry& entry) { return taskState(entry, player, recharges); });
 }
+// Whoever has claimed what counts them all is done, whatever else there is.
 bool areTasksDone(const Activity& activity, const Player& player) {
-  if (activity.m_activityList.empty()) return true;
-  if (!player.m_id) return false;  // the server hasn't told of them
-  return std::ranges::none_of(activity.m_activityList, [&](const Entry& entry) {
-    return conditionOf(entry) == allTasks && taskState(entry, player, {{}, player}) != Row::done;
-  });
+  int64_t done = 0;
+  for (const Entry& entry : activity.m_activityList) {
+    if (conditionOf(entry) != allTasks) continue;
+    if (taskState(entry, player, {{}, player}) != Row::done) return false;
+    ++done;
+  }
+  return done || activity.m_activityList.empty();
 }
 ActivityKind::Dot taskDot(const Activity& activity, const Player& player) {
-  return {.red = anyClaimable(taskRows(activity, player)), .orNew = !areTasksDone(activity, player)};
+  if (areTasksDone(activity, player)) return {.orNew = false};
+  return {.red = anyClaimable(taskRows(activity, player))};
 }
 const ActivityKind taskKinds[]{
     ActivityKind{{.type = dragonTasks, .rows = taskRows, .dot = taskDot, .page = &PromotionNew_DragonTask_1}},

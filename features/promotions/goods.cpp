@@ -181,7 +181,8 @@ int64_t affordable(const Exchange& exchange) {
   for (const auto& [item, count] : exchange.m_cost_list)
     if (count > 0) costs[item] = math::sum(costs[item], count);
   int64_t times = plenty;
-  for (const auto& [item, count] : costs) times = std::min(times, GetExchangeItemCount(item) / count);
+  for (const auto& [item, count] : costs)
+    if (times > 0) times = std::min(times, GetExchangeItemCount(item) / count);
   return times;
 }
 

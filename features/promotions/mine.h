@@ -57,6 +57,7 @@ std::string dayMark(int64_t id);
 std::string lotteryMark(int64_t id);
 std::string purchaseMark(int64_t id);  // by the day of the month
 
+const List<msg::TopActivity>& rankings();
 Found<msg::TopActivity> ranking(int64_t id);
 inline constexpr Screen<int64_t> PromotionNew_Rank = pageCard("ui/PromotionNew/PromotionNew_Rank");
 inline constexpr Screen<int64_t> PromotionNew_Task = pageCard("ui/PromotionNew/PromotionNew_Task");

@@ -46,6 +46,7 @@ void offerNext() {
   if (!id || PromotionNew_WeekCard.isOpen()) return;
   offered->insert(id);
   OpenWeekCardPanel(id, offerNext);
+  PopupManager::othersWaitFor(PromotionNew_WeekCard.name);
 }
 void offer() {
   if (nextToOffer()) PopupManager::PushWindow(offerNext);

@@ -50,12 +50,11 @@ enum CardType : int64_t { normalCard = 2, highCard, foreverCard };
 List<TaskShown> cardAwards() {
   return tasksOf(List<int64_t>{normalCard, highCard, foreverCard}, [](int64_t type) {
     TaskShown award{.id = type, .text = String(str("LoginGiftMainPanel_MonthCard", type))};
-    for (const auto& card : state->cards.m_info_list) {
+    for (const auto& card : state->cards.m_info_list) {  // of several the one that waits
       auto row = MonthlyCardRewardData.Get(card.m_id);
-      if (!row || row->CarType != type) continue;
+      if (!row || row->CarType != type || award.state == TaskShown::ready) continue;
       award.id = card.m_id;
       award.state = card.m_isGet == 1 ? TaskShown::ready : TaskShown::claimed;
-      break;
     }
     addGoods(award.rewards, MonthlyCardRewardData.Get(award.id).orEmpty().Item);
     return award;

@@ -75,8 +75,14 @@ class Panel final : public ActivityPage {
     };
   }
 
+  // The wheel may be told later than the activity.
+  void follow() {
+    const int64_t now = firstOf(newLottery).orEmpty().m_id;
+    if (std::exchange(wheel_, now) != now && now) ask(now);
+    redraw();
+  }
   void hears() override {
-    on(changed, &Panel::redraw);
+    on(changed, &Panel::follow);
     on(&Panel::GS2U_rouletteItemMsg);
   }
   // What the player drew, the latest first. While this shows, nobody else tells it.
@@ -84,18 +90,21 @@ class Panel final : public ActivityPage {
     if (news.m_isServer == 1 || news.m_id != wheel().m_id) return;
     constexpr int64_t most = 50;
     results_.clear();
-    for (int64_t i = 0; i < std::min(most, news.m_mix_list.size()); ++i)
-      results_ += (i ? "\n" : "") + news.m_mix_list[i];
+    const int64_t count = news.m_mix_list.size();
+    for (int64_t i = count - 1; i >= std::max<int64_t>(0, count - most); --i)
+      results_ += (results_.empty() ? "" : "\n") + news.m_mix_list[i];
     send(msg::U2GS_getPlayerActivityData{id()});
     redraw();
   }
 
   std::string results_;
+  int64_t wheel_ = 0;
 
  public:
   void Show(int64_t id) {
     results_.clear();
-    if (const auto wheel = firstOf(newLottery)) ask(wheel->m_id);
+    wheel_ = 0;
+    follow();
     ActivityPage::Show(id);
   }
 };

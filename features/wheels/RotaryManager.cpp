@@ -89,7 +89,7 @@ List<MainMenuEntry::Button> button(Found<Wheel> wheel) {
            [id = wheel->m_id] {
              if (auto wheel = running(id)) open(*wheel, {});
            },
-       .effect = double(wealthTime()) > timer::time()}};
+       .effect = double(wealthTime(wheel->m_id)) > timer::time()}};
 }
 const MainMenuEntry wheelEntry{
     {.name = "RotaryBtn", .gate = gate, .area = MainMenuEntry::activities, .buttons = [] {
@@ -157,7 +157,6 @@ void GS2U_sendRouletteSaveInfo(const msg::GS2U_sendRouletteSaveInfo& info) {
   if (info.m_info_list.empty() || known == state->known.end()) return;
   auto& [id, it] = *known;
   it.standing = info.m_info_list[0];
-  if (!standsInHub(it.wheel)) wealthTold(it.standing.m_wealthTime);
   iochandler::onmsg(changed);
   if (wanted->id == id) show(std::exchange(*wanted, {}));
 }

@@ -4,7 +4,6 @@
 #include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "core/timeText.h"
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Cost.h"
@@ -67,9 +66,17 @@ const MainMenuEntry entry{
      .textKey = "TimedBattle_Name",
      .says = [] { return hours(false); }}};
 
+void leave() {
+  send(msg::U2GS_RequestEnterMap{}, awaiting<msg::GS2U_RequestEnterMapResult>);
+  send(msg::U2GS_QuitRoom{});
+}
 void ask(Wish wish) {
   state->wish = wish;
-  send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, awaiting<msg::GS2U_DungeonLoveRet>);
+  send(
+      msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, awaiting<msg::GS2U_DungeonLoveRet>,
+      {.otherwise = [] {
+        if (std::exchange(state->wish, none) == leaves) leave();
+      }});
 }
 void askAgain() { send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}); }
 const Hears nextDay{VariantDataSetInfo::settled, [] {
@@ -84,10 +91,7 @@ void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
 void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {
   state->standing = reply;
   const Wish wish = std::exchange(state->wish, none);
-  if (wish == leaves) {
-    FBManager::U2GS_RequestEnterMap();
-    return send(msg::U2GS_QuitRoom{});
-  }
+  if (wish == leaves) return leave();
   if (reply.m_result) {
     if (wish == screen) refused(reply.m_result);
     return;
@@ -113,8 +117,6 @@ void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply
   if (reply.m_result) *way = elsewhere;
 }
 
-const Hears noAnswer{message::noAnswer, [] { state->wish = none; }};
-
 const Handlers handlers{
     GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult, GS2U_EnterMapResult,
     GS2U_EnterDungeonLoveRoomRet};
@@ -124,7 +126,8 @@ const Hears rooms{SquardManager::changed, [] {
                     if (room && room->m_mapAI == MapAi::timedBattle && *way == toRooms) *way = inRoom;
                     if (!room && *way == inRoom) {
                       *way = elsewhere;
-                      OpenTimeBattlePanel();
+                      TimedBattle.Open();
+                      askAgain();
                     }
                   }};
 
@@ -176,7 +179,7 @@ void goToRooms() {
 void speak() {
   if (!running()) return;
   const auto& pictures = running().orEmpty().m_pic_list;
-  if (spoken->insert(pictures.empty() ? "" : pictures[0]).second)
+  if (spoken->insert(pictures.size() < 2 ? "" : pictures[1]).second)
     TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/YD_XSFB_Push");
 }
 

@@ -58,10 +58,9 @@ struct Gold {
 void won(List<Gold> shares);  // they show once the wheel stands still
 void goldWasShown(int64_t count);
 
-int64_t wealthEnd();   // until when the god is about
-int64_t wealthTime();  // the same; 0 once the player has seen that
-void wealthTold(int64_t until);
-void wealthSeen();
+int64_t wealthEnd(int64_t id);   // until when the god is about at that wheel
+int64_t wealthTime(int64_t id);  // the same; 0 once the player has seen that
+void wealthSeen(int64_t id);
 
 // Screens
 struct Visit {

@@ -117,7 +117,9 @@ void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {
   iochandler::onmsg(resultsShow);
 }
 
-void GS2U_WealthTime(const msg::GS2U_WealthTime& news) { wealthTold(news.m_wealthTime); }
+void GS2U_WealthTime(const msg::GS2U_WealthTime& news) {
+  if (news.m_wealthTime > state->seenWealthTime) state->wealthTime = news.m_wealthTime;
+}
 
 const Handlers handlers{GS2U_rouletteItemMsg, GS2U_sendSarlaryRecord, GS2U_WealthTime};
 
@@ -161,12 +163,12 @@ void OpenGetRedBagPanel(std::string sender, int64_t gold, std::string share) {
   timer::Delay(1, openRedBag, tag);
 }
 
-int64_t wealthEnd() { return state->wealthTime; }
-int64_t wealthTime() { return state->wealthTime > state->seenWealthTime ? state->wealthTime : 0; }
-void wealthTold(int64_t until) {
-  if (until > state->seenWealthTime) state->wealthTime = until;
+int64_t wealthEnd(int64_t id) { return std::max(state->wealthTime, standing(id).m_wealthTime); }
+int64_t wealthTime(int64_t id) {
+  const int64_t end = wealthEnd(id);
+  return end > state->seenWealthTime ? end : 0;
 }
-void wealthSeen() { state->seenWealthTime = state->wealthTime; }
+void wealthSeen(int64_t id) { state->seenWealthTime = std::max(state->seenWealthTime, wealthEnd(id)); }
 void AddCaiShenTime() {
   const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("ZhuanPan_CaiShenTime"));
   state->wealthTime = math::floor(until);

@@ -26,7 +26,8 @@ class Panel final : public PanelScript {
         {"Time", showsWhile([this] { return wheel().m_endTime > 0; }),
          says([this] { return String("PromotionPage_Until", timer::time2str(double(wheel().m_endTime))); })},
         {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
-        {"Wealth", showsWhile([] { return wealthLeft() > 0; }), countsDown("RotaryPanel_Wealth", wealthLeft)},
+        {"Wealth", showsWhile([this] { return wealthLeft() > 0; }),
+         countsDown("RotaryPanel_Wealth", [this] { return wealthLeft(); })},
         {"Prizes", releasesCellsOfRows("Item"),
          copies(
              "Prize", [this] { return prizesOf(wheel()); },
@@ -73,12 +74,12 @@ class Panel final : public PanelScript {
   // The price is red while the player has less, the god of wealth comes and goes, and the wheel may end.
   void lookAgain() override {
     const bool wasOver = std::exchange(isOver_, !running(id_));
-    const int64_t until = wealthLeft() > 0 ? wealthEnd() : 0;
+    const int64_t until = wealthLeft() > 0 ? wealthEnd(id_) : 0;
     const bool isSame = std::exchange(wealthUntil_, until) == until;
     if (isOver_ != wasOver || !isSame || TurnPrice::of(wheel()).text() != cost_) redraw();
   }
 
-  static double wealthLeft() { return double(wealthEnd()) - timer::time(); }
+  double wealthLeft() const { return double(wealthEnd(id_)) - timer::time(); }
   List<int64_t> turns() const {
     if (!wheel().m_id) return {};  // the server hasn't told its price
     return wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times;
@@ -111,8 +112,8 @@ class Panel final : public PanelScript {
     comesBackTo(visit.back);
     readResults();
     lookedAt(id_);
-    wealthSeen();
-    wealthUntil_ = wealthEnd();
+    wealthSeen(id_);
+    wealthUntil_ = wealthEnd(id_);
   }
   void Show(int64_t id) {  // among the promotions, which know less of it
     Show(Visit{.id = id});

@@ -124,7 +124,7 @@ TEST_F(Market, ListsComePageByPage) {
   receive(page);
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentNextInfo>().m_index, 7);
   receive(msg::GS2U_GenErrorNotify{.m_errorCode = 7});
-  iochandler::onmsg(BenefitManager::changed);  // the list is drawn anew
+  BenefitManager::SetActivityOpenList(54, true);  // the list is drawn anew
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentNextInfo>().m_index, 7) << "the server has refused it";
   receive(msg::GS2U_ConsignmentBankBuyRet{.m_errorCode = 7});
   press(panel, "Market/Categories/0");  // the one that shows

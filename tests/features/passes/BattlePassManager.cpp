@@ -35,6 +35,7 @@ struct Pass : InGame {
     text("Currency_type", "$");
     receive(msg::GS2U_ActivityOpenList{{{12}}});
     opens({86});
+    forgetSent();
     at(start + 10);
     for (int64_t number = 1; number <= 5; ++number)
       season.m_glory_badge.m_reward_list.push_back(

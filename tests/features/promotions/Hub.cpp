@@ -114,6 +114,28 @@ TEST_F(PromotionHub, EachGroupHasAButtonNamedAfterItsLatestActivity) {
   EXPECT_EQ(menu(), before + "The wheel|Fair") << "wheels have a switch of their own";
 }
 
+TEST_F(PromotionHub, ARankingOfNoActivityStandsInItsGroup) {
+  const std::string before = menu() + "|";
+  const msg::GS2U_sendTop_activityInfo rankings{
+      {{.m_id = 30, .m_teamType = 7, .m_my_rank = 4},
+       {.m_id = 31, .m_teamType = 8},
+       {.m_id = 3, .m_teamType = 7}}};
+  receive(rankings);
+  tells({activity(3, 7)});
+  EXPECT_EQ(menu(), before + "Group 3") << "a group of rankings alone has no button";
+  RequestOpenMainPanel(7);
+  receive(msg::GS2U_sendActivityBaseList{7, {}});
+  receive(rankings);
+  tells({activity(3, 7)}, 7);
+  EXPECT_EQ(tabs(), "Ranking|Activity 3");
+  EXPECT_FALSE(sees("PromotionNew_Rank", "Over"));
+  press(hub, "Activity 3");
+  RequestOpenMainPanel(9);
+  answer({}, 9);
+  EXPECT_EQ(tabs(), "");
+  EXPECT_FALSE(isOpen(page)) << "nothing of the other group stays";
+}
+
 TEST_F(PromotionHub, BearsTheNameOfItsButton) {
   Activity nameless = activity(5, 7);
   nameless.m_teamName = {};

@@ -54,18 +54,19 @@ struct DoubleGain : InGame {
   }
 };
 
-TEST_F(DoubleGain, IsThatOfTheLatestActivityAlsoAheadOfItsTime) {
-  EXPECT_TRUE(GetMultyNew(pets)->runs && GetMultyNew(pets)->m_multiNum == 3);
-  EXPECT_TRUE(!GetMultyNew(wings)->runs && GetMultyNew(wings)->m_multiNum == 5);
+TEST_F(DoubleGain, IsThatOfTheLatestActivityThatRuns) {
+  EXPECT_EQ(GetMultyNew(pets)->m_multiNum, 3);
   EXPECT_FALSE(GetMultyNew(2));
-  at(start + 20);
-  EXPECT_TRUE(GetMultyNew(wings)->runs);
-  at(start + 40);
-  EXPECT_FALSE(GetMultyNew(wings)->runs);
+  for (auto [time, times] : {std::pair{0, 2}, {20, 5}, {40, 2}}) {
+    at(start + time);
+    EXPECT_EQ(GetMultyNew(wings)->m_multiNum, times) << time;
+  }
+  at(start + 50);
+  EXPECT_FALSE(GetMultyNew(wings));
 }
 
 TEST_F(DoubleGain, ATagLeadsToTheActivityAndBack) {
-  EXPECT_FALSE(tagShows(wings));
+  EXPECT_FALSE(tagShows(2));
   EXPECT_TRUE(tagShows(pets));
   EXPECT_EQ(read("TestedDungeons", "PromotionDuringBtn/Btn"), "x3");
   press("TestedDungeons", "PromotionDuringBtn/Btn");

@@ -140,9 +140,7 @@ TEST_F(Entries, DragonTasksAreDoneWithTheOneThatCountsThem) {
   Player player{.m_id = 3, .m_commit_list = {{5, 2}}};
   EXPECT_TRUE(dot(told, player).red);
   player.m_commit_list = {{5, 2}, {49, 1}}, player.m_reached_list = {{2, 1}};
-  EXPECT_TRUE(dot(told, player).red) << "another reward waits";
-  player.m_reached_list = {{1, 1}, {2, 1}};
-  EXPECT_FALSE(dot(told, player).red || dot(told, player).orNew);
+  EXPECT_FALSE(dot(told, player).red || dot(told, player).orNew) << "whatever else waits";
   EXPECT_TRUE(dot(told, {}).orNew) << "nobody has told how far the player is";
 }
 

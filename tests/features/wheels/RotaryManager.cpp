@@ -393,11 +393,9 @@ TEST_F(Wheels, SparkleWhileTheGodOfWealthIsAbout) {
 }
 
 TEST_F(Wheels, AreAskedForOnceTheSwitchesAreToldAnew) {
-  receive(msg::GS2U_ActivityOpenList{{{12}, {27}}});
+  receive(msg::GS2U_ActivityOpenList{{{12}}});
   sent<msg::U2GS_getLookRoulette>();
   BenefitManager::SetActivityOpenList(30, true);
-  EXPECT_TRUE(sentNothing());
-  receive(msg::GS2U_ActivityOpenList{{{12}}});
   EXPECT_TRUE(sentNothing());
 }
 
