@@ -24,7 +24,6 @@ constexpr Gate gate{.functionId = 124};
 
 struct State {
   List<msg::MarketGoods> own;
-  Callback<> back;     // opens what the player came from
   bool calls = false;  // the server has news of the market for the player
 };
 AccountState<State> state;
@@ -43,15 +42,6 @@ void OpenPanel(Callback<> back, int64_t itemId, int64_t uid, int64_t findId, boo
   if (!gate.isOpenOrSays()) return;
   state->calls = false;
   BoursePanel.Open({std::move(back), itemId, uid, findId, collectsMoney});
-}
-void comesFrom(Callback<> back) { state->back = std::move(back); }
-WayBack around(std::string_view dialog, int64_t itemId, int64_t uid) {
-  return {
-      [dialog] {
-        if (!dialog.empty()) ScriptCallHost::TryCloseUIScene(dialog);
-        BoursePanel.Close();
-      },
-      [=, back = state->back] { OpenPanel(back, itemId, uid); }};
 }
 
 // Own listings

@@ -56,7 +56,6 @@ class Panel final : public PanelScript {
     const bool waits = RedPoint::waits(RedPoint::proceeds);
     if (std::exchange(proceedsWait_, waits) != waits) redraw();
   }
-  WayBack wayBack() override { return around(); }
 
   void turnTo(Tab tab) {
     sell_.turn(tab == selling);
@@ -71,15 +70,15 @@ class Panel final : public PanelScript {
   TogToggleGroup tabs_{*this, "Tabs"}, requests_{*this, "Requests"};
   ListPage list_{*this, "Market"};
   SellPage sell_{*this, "Sell"};
-  CurrencyBarGroup bar_{
-      *this, "ComUI_currencyBarGroup", [] { around().leave(); }, [] { return around().back; }};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 
  public:
   void Show(const Opened& opened) {
     comesBackTo(opened.back);
-    comesFrom(opened.back);
     const bool sells = opened.itemId || opened.collectsMoney;
-    list_.lookAt(opened.findId && !sells ? find(opened.findId) : Category{});
+    const bool isPiece = opened.itemId && !opened.uid && isEquipment(opened.itemId);
+    const int64_t sought = isPiece ? opened.itemId : sells ? 0 : opened.findId;
+    list_.lookAt(sought ? find(sought) : Category{});
     tabs_.SwitchToggle(sells ? selling : buying);
     if (opened.itemId && opened.uid) offer(opened.itemId, opened.uid);
     else if (opened.collectsMoney) BourseGetBank.Open();

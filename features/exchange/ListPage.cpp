@@ -128,9 +128,14 @@ void ListPage::chooseFilter(size_t filter, int64_t option) {
 std::optional<int64_t> ListPage::remembered(size_t filter) const {
   const bool isEquipment = view_ == offers && category_.top == 1 && 1 <= category_.sub && category_.sub <= 3;
   if (!isEquipment || !filters[filter].isRemembered) return {};
-  if (!chosen_[filter] && filters[filter].field == &msg::U2GS_GetConsignmentInfo::m_detailedType3Find)
+  const auto& values = rowOf(category_).*filters[filter].values;
+  const auto& chosen = chosen_[filter];  // perhaps of a category that offers something else
+  if (chosen && !values.empty() &&
+      std::find(values[0].begin() + 1, values[0].end(), *chosen) != values[0].end())
+    return chosen;
+  if (filters[filter].field == &msg::U2GS_GetConsignmentInfo::m_detailedType3Find)
     return PlayerInfo::me().career;
-  return chosen_[filter];
+  return {};
 }
 std::string ListPage::captionOf(size_t filter) const {
   const auto options = optionsOf(rowOf(category_), filters[filter]);

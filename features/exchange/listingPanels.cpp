@@ -66,7 +66,6 @@ class SellPanel final : public PanelScript {
   void GS2U_ConsignmentBankSellRet(const msg::GS2U_ConsignmentBankSellRet& reply) {
     if (isDone(reply.m_errorCode, &msg::U2GS_ConsignmentBankSell::m_id, sold_.uid)) Close();
   }
-  WayBack wayBack() override { return around(soldInPanel.name, sold_.itemId, sold_.uid); }
 
   void askPassword() {
     if (!hasFreeSeatOrSays()) return;
@@ -130,7 +129,6 @@ class RequestPanel final : public PanelScript {
   void GS2U_RequestInSellRet(const msg::GS2U_RequestInSellRet& reply) {
     if (isDone(reply.m_errorCode, &msg::U2GS_RequestInSell::m_itemid, wanted_.itemId)) Close();
   }
-  WayBack wayBack() override { return around(requestInPanel.name); }
 
   void request() {
     msg::U2GS_RequestInSell request{
@@ -188,7 +186,6 @@ class OwnPanel final : public PanelScript {
   void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet& reply) {
     if (isDone(reply.m_errorCode, &msg::U2GS_ConsignmentBankOffShelf::m_index, goods_.m_index)) Close();
   }
-  WayBack wayBack() override { return around(SoldOutPanel.name); }
 
   msg::MarketGoods goods_;
   References references_{*this};
@@ -238,7 +235,6 @@ class DeliverPanel final : public PanelScript {
   void GS2U_SellRequestRet(const msg::GS2U_SellRequestRet& reply) {
     if (isDone(reply.m_errorCode, &msg::U2GS_SellRequest::m_id, request_.m_id)) Close();
   }
-  WayBack wayBack() override { return around(BourseSellRequet.name); }
 
   msg::MarketEntry request_;
   MiniNumberPad count_{*this, "Count", [this](int64_t, int64_t) { redraw(); }};

@@ -63,9 +63,4 @@ inline const Screen<> BourseGetBank{
 inline const Screen<> BourseHistery{
     .path = "ui/BoursePanel/BourseHistery", .chain = chain + 2, .layer = 1, .later = true};
 
-// For sending the player elsewhere: the market closes with what stands above it, and opens again. It still
-// leads on to where the player had come from.
-void comesFrom(Callback<> back);
-WayBack around(std::string_view dialog = {}, int64_t itemId = 0, int64_t uid = 0);
-
 }  // namespace BourseManager

@@ -5,6 +5,7 @@
 #include "features/promotions/weekCards.h"
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
+#include "shared/notices/PopupManager.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;
@@ -23,7 +24,10 @@ class Panel final : public ActivityPage {
       lines.push_back(
           {.text = String("PromotionPage_Day", day),
            .items = {cellOf(item)},
-           .button = takes(isDue, isTaken, does(Action::claim, day))});
+           .button = takes(isDue, isTaken, [take = does(Action::claim, day)] {
+             take();
+             PopupManager::CheckNext();  // what it gives shows above the card, for which others have waited
+           })});
     }
     return lines;
   }

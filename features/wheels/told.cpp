@@ -9,5 +9,6 @@ static const Hears login{VariantDataSetInfo::settled, [] {
                          }};
 // All switches were told anew. The player may come to the wheels later on.
 static const Hears switches{BenefitManager::changed, [](const Value& one) {
-                              if (one.empty()) RotaryManager::RequestLookRoulette();
+                              if (one.empty() && BenefitManager::ActivityIsOpen(27))
+                                RotaryManager::RequestLookRoulette();
                             }};

@@ -98,28 +98,32 @@ class Panel final : public PanelScript {
       if (isShort && !offer_.ignoreMoneyEnough) getMoney();
       else if (isShort) goOn();
       else if (toppedUp || (code == PlayerInfo::CODE_ENOUGH && offer_.priceId == CurrencyType::gold))
-        CommonNotice::ConsumeNotBindDiamondNotice(toppedUp ? diamonds : price, goOn, leaving(), offer_.back);
+        CommonNotice::ConsumeNotBindDiamondNotice(toppedUp ? diamonds : price, goOn, way().leave, way().back);
       else if (code == PlayerInfo::CODE_ENOUGH) goOn();
     };
     PlayerInfo::checkCurrencyEnough(offer_.priceId, total(), whileHere(answer), true);
   }
   void GoOn(int64_t count) {
-    if (offer_.most <= 0 && offer_.soldOut) return offer_.soldOut(leaving());
+    if (offer_.most <= 0 && offer_.soldOut) return offer_.soldOut(way().leave);
     auto close = whileHere(&Panel::Close);
     if (auto buy = offer_.buy; buy(count)) close();
   }
   void getMoney() {
     if (offer_.saysShort) say("Task_optimization2");
-    GetItemWayManger::show(CurrencyType::asItem(offer_.priceId), leaving(), offer_.back);
+    GetItemWayManger::show(CurrencyType::asItem(offer_.priceId), way().leave, way().back);
   }
-  WayBack wayBack() override {
-    return offer_.back ? WayBack{leaving(), offer_.back} : PanelScript::wayBack();
-  }
-  Callback<> leaving() {
-    return [close = whileHere(&Panel::Close), leave = offer_.leave] {
-      close();
-      leave();
-    };
+  // The caller's screen first: this one stands above it.
+  WayBack way() {
+    const WayBack own = wayBack();
+    return keeping(
+        {[leave = own.leave, others = offer_.leave] {
+           leave();
+           others();
+         },
+         [back = own.back, others = offer_.back] {
+           others();
+           back();
+         }});
   }
 
   buyPreviewPanel::Offer offer_;

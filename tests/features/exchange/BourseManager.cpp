@@ -153,8 +153,10 @@ TEST_F(Market, FiltersNameWhatIsAskedFor) {
   choose(panel, "Filters/Star", "any");
   EXPECT_TRUE(sentNothing());
   press(panel, "shields");
-  EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_star, 3) << "remembered for equipment";
+  EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_star, -1) << "they have no stars to choose";
   EXPECT_FALSE(sees(panel, "Filters/Star"));
+  press(panel, "blades");
+  EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_star, 3) << "remembered for equipment";
 
   press(panel, "materials");
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_star, -1);
@@ -495,25 +497,46 @@ TEST_F(Market, ProceedsWaitUntilTheyAreCollected) {
   EXPECT_EQ(sent<msg::U2GS_ConsignmentBankRecord>().m_type, 1);
 }
 
-TEST_F(Market, ADetourLeadsBackToWhereThePlayerCameFrom) {
+TEST_F(Market, ADetourLeadsBackToWhatThePlayerHadChosen) {
+  table("Item", "ID Name ItemType BagType GetWay\n21 Iron-ore 2 1 []\n1001 Coins 0 0 [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
   int64_t came = 0;
   open([&] { ++came; });
-  const WayBack way = around();
-  way.leave();
-  EXPECT_FALSE(isOpen(panel));
-  open([] { FAIL(); });  // from a screen that the detour led to
-  around().leave();
-  way.back();
+  receive(msg::GS2U_ConsignmentRet{});
+  press(panel, "materials");
+  receive(msg::GS2U_ConsignmentRet{.m_len = 1, .m_items = {entry(1)}});
+  press(panel, "Btn_Buy");
   tick();
+  press("buyPreviewPanel", "Btn_Reduce");
+  press("buyPreviewPanel", "Btn_Buy");  // there aren't enough coins
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen(panel) || isOpen("buyPreviewPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "2");
+  press("buyPreviewPanel", "Btn_Quit");
+  forgetSent();
+  press(panel, "materials");
+  EXPECT_TRUE(sentNothing()) << "they show already";
   press(panel, "Btn_Quit");
   EXPECT_EQ(came, 1);
+}
+
+TEST_F(Market, ItsCallEndsOnceThePlayerIsThere) {
+  auto calls = [this] {
+    tick(1);
+    return sees("MainMenuPanelDy", "Market");
+  };
   receive(msg::GS2U_genRedDotPush{.m_type = 5});
-  tick(1);
-  press("MainMenuPanelDy", "Market");
-  tick();
-  EXPECT_TRUE(isOpen(panel));
-  press(panel, "Btn_Quit");
-  EXPECT_EQ(came, 1);
+  EXPECT_TRUE(calls());
+  OpenPanel({}, 11);
+  EXPECT_FALSE(calls());
+  forgetSent();
+  press(panel, "Tabs/btn_1");
+  EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_part2, 1) << "blades: of what the player came with";
 }
 
 TEST_F(Market, TheBackKeyLeavesEachDialog) {

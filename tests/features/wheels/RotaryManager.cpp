@@ -393,9 +393,11 @@ TEST_F(Wheels, SparkleWhileTheGodOfWealthIsAbout) {
 }
 
 TEST_F(Wheels, AreAskedForOnceTheSwitchesAreToldAnew) {
-  receive(msg::GS2U_ActivityOpenList{{{12}}});
+  receive(msg::GS2U_ActivityOpenList{{{12}, {27}}});
   sent<msg::U2GS_getLookRoulette>();
   BenefitManager::SetActivityOpenList(30, true);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_ActivityOpenList{{{12}}});
   EXPECT_TRUE(sentNothing());
 }
 

@@ -62,7 +62,6 @@ struct Hub : Game {
             {.m_activityID = 50},
             {.m_activityID = 62},
             {.m_activityID = 214}}});
-    forgetSent();
   }
   void open(int64_t tab = pet, int64_t used = 0, int64_t stars = 3) {
     OpenAcquireMainPanel(tab);
