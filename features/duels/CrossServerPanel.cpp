@@ -37,7 +37,6 @@ const Screen<> backdrop{.path = {}, .name = "CrossServerBGPanel", .chain = UISce
 
 int64_t me() { return PlayerInfo::me().id; }
 const msg::GS2U_RoomShortInfo& info() { return room.info().orEmpty(); }
-bool leads() { return info().m_masterID == me(); }
 
 void buyFight() {
   const int64_t prices = ScriptCallHost::GetGlobalSetupParam("Fight3V3_IntTime");
@@ -77,15 +76,15 @@ class RoomPanel final : public PanelScript {
          showsWhile([] { return season().orEmpty().m_retrieveCount > 0; }),
          press([] { CrossBuyPanel.Open(Further::missed); })},
 
-        {"Btn_Match", label("CrossServerPanel_Match"), showsWhile([=] { return leads() && !waits(); }),
+        {"Btn_Match", label("CrossServerPanel_Match"), showsWhile([=] { return room.leads() && !waits(); }),
          press(asks(&RoomPanel::match))},
-        {"Btn_Cancel", label("CrossServerPanel_Cancel"), showsWhile([=] { return leads() && waits(); }),
+        {"Btn_Cancel", label("CrossServerPanel_Cancel"), showsWhile([=] { return room.leads() && waits(); }),
          press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),
          says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); })},
         {"Guess", showsWhile(waits),
          says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); })},
-        {"Btn_Ready", showsWhile([] { return !leads(); }), press([] {
+        {"Btn_Ready", showsWhile([] { return !room.leads(); }), press([] {
            if (FBManager::IsMainCity()) room.changeReady();
            else say("AutoExport2451");
          }),
@@ -209,13 +208,8 @@ class RoomPanel final : public PanelScript {
         return player.m_playerID == me() ? say("KF_Text31") : say("KF_Text33", CW::safe(player.m_playerName));
     if (!FBManager::IsMainCity()) return say("AutoExport2451");
 
-    const bool allReady = std::ranges::all_of(players, [](const msg::RoomPlayer& player) {
-      return player.m_playerID == me() || room.isReady(player.m_playerID);
-    });
-    if (allReady) return look(true);
-    constexpr int64_t asksThem = 1;
-    send(msg::U2GS_RoomStateChange{asksThem});
-    say("KF_Text36");
+    if (room.allReady()) look(true);
+    else room.callToReady();
   }
   void look(bool on) {
     looks_ = on;

@@ -16,9 +16,9 @@ AccountState<List<SecretDungeon>> secrets;
 }
 
 const List<SecretDungeon>& secretDungeons() { return *secrets; }
-void U2GS_GetSecretDungeonInfo() {
+void U2GS_GetSecretDungeonInfo(Callback<> back) {
   send(msg::U2GS_GetSecretDungeonInfo{}, awaiting<msg::GS2U_GetSecretDungeonInfoResult>);
-  DemonMainPanelTop.Open();
+  DemonMainPanelTop.Open(std::move(back));
 }
 void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply) {
   *secrets = reply.m_secretDungeonInfoList;

@@ -13,8 +13,8 @@ namespace FBManager {
 using SecretDungeon = decltype(msg::GS2U_GetSecretDungeonInfoResult::m_secretDungeonInfoList)::value_type;
 const List<SecretDungeon>& secretDungeons();
 inline constexpr std::string_view secretDungeonsChanged = "SecretDungeonsChanged";
-void U2GS_GetSecretDungeonInfo();
-inline const Screen<> DemonMainPanelTop{
+void U2GS_GetSecretDungeonInfo(Callback<> back = {});
+inline const Screen<Callback<>> DemonMainPanelTop{
     .path = "ui/FBPanel/Demon/DemonMainPanelTop", .chain = UISceneChainDef::FBDemonSceneChain};
 inline const Screen<int64_t> FBFriendsPanel{// whom to take along into that one
                                             .path = "ui/FBPanel/Demon/FBFriendsPanel",

@@ -41,6 +41,17 @@ bool FightRoom::isReady(int64_t playerId) const { return (*rooms)[told.mapAi].re
 void FightRoom::changeReady() const {
   send(msg::U2GS_ChangeReadyState{.m_state = isReady(PlayerInfo::me().id) ? waits : ready});
 }
+bool FightRoom::leads() const { return info().orEmpty().m_masterID == PlayerInfo::me().id; }
+bool FightRoom::allReady() const {
+  return std::ranges::all_of(info().orEmpty().m_playerList, [this](const msg::RoomPlayer& player) {
+    return player.m_playerID == PlayerInfo::me().id || isReady(player.m_playerID);
+  });
+}
+void FightRoom::callToReady() const {
+  constexpr int64_t asksThem = 1;
+  send(msg::U2GS_RoomStateChange{asksThem});
+  say("KF_Text36");
+}
 SquardManager::Invitation& FightRoom::invitation() const { return (*rooms)[told.mapAi].invitation; }
 
 void FightRoom::leave() const {

@@ -32,6 +32,9 @@ class FightRoom : public Listed<FightRoom> {
   Found<msg::GS2U_RoomShortInfo> info() const;  // the player first, then its master
   bool isReady(int64_t playerId) const;
   void changeReady() const;  // the player's own
+  bool leads() const;        // the player is its master
+  bool allReady() const;     // all others are
+  void callToReady() const;  // which its master does
   SquardManager::Invitation& invitation() const;
   void leave() const;  // and tells the server
 

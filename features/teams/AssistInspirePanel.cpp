@@ -4,6 +4,7 @@
 #include "features/dungeons/FBProg/battle.h"
 #include "features/dungeons/group/InspireScreen.h"
 #include "features/looks/HeadManager.h"
+#include "features/menu/MainMenuEntry.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/BattleManager.h"
 #include "host/Texts.h"
@@ -24,6 +25,13 @@ std::string percent(int64_t addition) {  // of 1/10000
 std::string costText(int64_t itemId, const Piece& amount) {
   return str("<Item size=38 style=1 cfgid=", itemId, ">", amount.text());
 }
+
+const MainMenuEntry entry{
+    {.name = "AssistInspireBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return areSold() && !BaseTeamManager::GetAutoPlayerList().empty(); },
+     .press = FBProg::OpenAssistInspirePanel,
+     .textKey = "AutoExport1705"}};
 
 // What makes the team's assistants stronger: one of them, or all.
 class AssistPanel final : public PanelScript {

@@ -7,8 +7,10 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg/battle.h"
 #include "features/dungeons/group/LocalModeInspireManager.h"
 #include "features/items/GetItemWayManger.h"
+#include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "host/BattleManager.h"
@@ -49,6 +51,16 @@ Column column(int64_t index) {
       .most = sale[4],
       .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
 }
+
+bool areSold() {
+  return !LocalModeInspireManager::isHere() && (column(1).most > 0 || column(2).most > 0);
+}
+static const MainMenuEntry entry{
+    {.name = "InspireBtn",
+     .area = MainMenuEntry::push,
+     .shows = areSold,
+     .press = FBProg::OpenInspirePanel,
+     .textKey = "DemonSquare_Desc47"}};
 
 AcquireManager::RunPrice price(int64_t index, int64_t runs) {
   const auto one = column(index).price;

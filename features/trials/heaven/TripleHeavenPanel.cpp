@@ -30,6 +30,8 @@ class RoomPanel final : public PanelScript {
            return String(
                room.isReady(PlayerInfo::me().id) ? "TripleHeavenPanel_Wait" : "TripleHeavenPanel_Ready");
          })},
+        {"Btn_Call", label("TripleHeavenPanel_Call"),
+         showsWhile([] { return room.leads() && !room.allReady(); }), press([] { room.callToReady(); })},
         {"Btn_Rank", label("TripleHeavenPanel_Rank"), press([] { TripleHeavenRankPanel.Open(); })},
         {"Btn_Reward", label("TripleHeavenPanel_Reward"), press([] { TripleHeavenRewardPanel.Open(); })},
         {"Btn_Task", label("TripleHeavenPanel_Task"), redPoint(isTaskRedpoint), press([this] {

@@ -12,7 +12,7 @@ class SecretPanel final : public PanelScript {
     return {
         {"Title", label("DemonMain_Title")},
         {"Dungeons", rows([] { return std::ssize(FBManager::secretDungeons()); }, &SecretPanel::Draw)},
-        {"Btn_Quit", press(&SecretPanel::Close)},
+        {"Btn_Quit", press(&SecretPanel::Back)},
     };
   }
   void enable() override { on(FBManager::secretDungeonsChanged, &SecretPanel::redraw); }
@@ -25,6 +25,9 @@ class SecretPanel final : public PanelScript {
     row.child("Btn_Invite").setText(ScriptCallHost::String("DemonMain_Invite"));
     row.child("Btn_Invite").onPress([id] { FBManager::FBFriendsPanel.Open(id); });
   }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

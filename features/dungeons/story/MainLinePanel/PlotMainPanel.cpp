@@ -1,5 +1,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
+#include "features/dungeons/FBRequests.h"
+#include "features/dungeons/hub/FaBaoManager.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
@@ -19,6 +21,8 @@ class PlotPanel final : public PanelScript {
          showsWhile([] { return !CopyMapManager::_chapterInfoList().empty(); })},
         {"Btn_Box", label("FB_Box"), press(FBProg::MainLineBox),
          showsWhile([] { return FBProg::MainlineBoxFlag() != 0; })},
+        {"Btn_Secret", label("DemonMain_Title"), press([this] { leaveFor(FBManager::U2GS_GetSecretDungeonInfo); })},
+        {"Btn_Treasures", label("FB_Treasures"), press([this] { leaveFor(openTreasures); })},
         {"Btn_Quit", press(&PlotPanel::Back)},
     };
   }
@@ -27,6 +31,13 @@ class PlotPanel final : public PanelScript {
     on(CopyMapManager::changed, &PlotPanel::redraw);
     CopyMapManager::U2GS_GetMainCopyMapInfo();
   }
+
+  void leaveFor(void (*other)(Callback<> back)) {
+    const WayBack around = wayBack();
+    around.leave();
+    other(around.back);
+  }
+  static void openTreasures(Callback<> back) { FaBaoManager::openPanel(std::move(back)); }
 
   static void draw(Node row, int64_t index) {
     const int64_t number = index + 1;

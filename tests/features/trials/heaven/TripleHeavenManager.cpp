@@ -86,6 +86,17 @@ TEST_F(TripleHeaven, WhoeverQuitsLeavesTheRoom) {
   EXPECT_FALSE(room.info());
 }
 
+TEST_F(TripleHeaven, ItsMasterCallsThoseWhoArentReady) {
+  enterRoom(2);
+  EXPECT_FALSE(sees("TripleHeavenPanel", "Btn_Call"));
+  standsInRoomOf(me);
+  tells(msg::GS2U_RoomPlayerStateList{.m_info_list = {{2, 2}}});
+  press("TripleHeavenPanel", "Btn_Call");
+  EXPECT_EQ(sent<msg::U2GS_RoomStateChange>().m_state, 1);
+  tells(msg::GS2U_RoomPlayerStateList{.m_info_list = {{2, 2}, {3, 2}}});
+  EXPECT_FALSE(sees("TripleHeavenPanel", "Btn_Call"));
+}
+
 TEST_F(TripleHeaven, OpensWithoutARoomToo) {
   receive(msg::GS2U_GetThreeHeavenInfoRet{});
   EXPECT_FALSE(isOpen("TripleHeavenPanel")) << "nobody asked";
