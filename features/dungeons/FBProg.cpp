@@ -190,4 +190,4 @@ MODULE(
     "manager/FBProg", FBProg, MainLineChallageMode, SkillPanel, BianShenPanel, FashionPanel, PiFengPanel,
     OnInspireBack, OnInspireBuyBack, OneKeyInspireBack, RecvUseExpWater, KillMonsterBack,
     KillMonsterExpAddBack, OnTotalExpChange, OpenInspirePanel, OpenInspirePanel_LocalMode,
-    OpenAssistInspirePanel)
+    OpenAssistInspirePanel, getVIPFBExpAddText)

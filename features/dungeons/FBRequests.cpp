@@ -4,10 +4,13 @@
 
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBManager/mine.h"
 #include "features/dungeons/story/CopyMapManager.h"
+#include "schema/GameRankingManager.h"
+#include "schema/WinSelectRewardPanel.h"
 #include "shared/notices/say.h"
 
 namespace FBManager {
@@ -37,6 +40,28 @@ void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<i
       msg::U2GS_SecretInviteCopyMap{
           .m_secretID = secretId, .m_inviteType = inviteType, .m_playerIDList = playerIds},
       awaiting<msg::GS2U_SecretInviteCopyMapResult>);
+}
+
+void U2GS_AckInviteCreateTeam(std::string_view inviterId) {
+  send(msg::U2GS_AckInviteCreateTeam{.m_inviterPlayerID = toWhole(inviterId)});
+}
+void U2GS_AnswerFightRingInvite(int64_t agrees, int64_t playerId) {
+  send(msg::U2GS_AnswerFightRingInvite{.m_isAgree = agrees, .m_playerID = playerId});
+}
+void U2GS_GetTopRankInfo(int64_t type) {
+  send(msg::U2GS_GetTopRankInfo{.m_type = type}, awaiting<msg::GS2U_TopRank>);
+}
+void U2GS_GetDungeonInfo() { send(msg::U2GS_GetDungeonInfo{}); }
+void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
+  send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId}, awaiting<msg::GS2U_GetDungeonRankInfoResult>);
+}
+void U2GS_ResetGroupFightCount(int64_t dungeonId) {
+  sendOnce(
+      msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId},
+      awaiting<msg::GS2U_ResetGroupFightCountResult>);
+}
+void U2GS_FlipCard(int64_t cardId) {
+  sendOnce(msg::U2GS_FlipCard{.m_cardID = cardId}, awaiting<msg::GS2U_FlipCardResult>);
 }
 
 int64_t GetLatestFBId() {

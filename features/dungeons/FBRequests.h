@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
 #include "config/UISceneChainDef.h"
 #include "core/List.h"
@@ -21,6 +22,15 @@ inline const Screen<int64_t> FBFriendsPanel{// whom to take along into that one
                                             .chain = UISceneChainDef::FBDemonSceneChain};
 void U2GS_EnterSecretCopyMap(int64_t secretId);
 void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds);
+
+// For features that others bring along, by name.
+void U2GS_AckInviteCreateTeam(std::string_view inviterId);  // always no
+void U2GS_AnswerFightRingInvite(int64_t agrees, int64_t playerId);
+void U2GS_GetTopRankInfo(int64_t type);
+void U2GS_GetDungeonInfo();
+void U2GS_GetDungeonRankInfo(int64_t dungeonId);
+void U2GS_ResetGroupFightCount(int64_t dungeonId);
+void U2GS_FlipCard(int64_t cardId);
 
 int64_t GetLatestFBId();  // the last dungeon of the story that the player has reached, or 0
 

@@ -11,10 +11,22 @@ using ScriptCallHost::String;
 
 namespace {
 
+// The first invitation that can still be answered.
+struct Invited {
+  SquardManager::Invitation* invitation = nullptr;
+  std::string_view text = {};
+  bool intoDungeon = false;
+};
+Invited invited() {
+  if (const FightRoom* room = FightRoom::inviting()) return {&room->invitation(), room->told.invites};
+  auto& dungeons = SquardManager::invitation();
+  if (dungeons.secondsLeft() > 0) return {&dungeons, "Squard_InvitesYou", true};
+  return {};
+}
 const MainMenuEntry entry{
     {.name = "CrossServerInvitBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return FightRoom::inviting() != nullptr; },
+     .shows = [] { return invited().invitation != nullptr; },
      .press = [] { InviPanel.Open(); },
      .textKey = "InviPanel_Entry"}};
 
@@ -39,6 +51,7 @@ class AnswerPanel final : public PanelScript {
         {"Late", showsWhile(isLate), label("已超时")},
         {"Btn_Sure", press([=, this] {
            if (isLate()) say("邀请过期！");
+           else if (intoDungeon_) SquardManager::WorldJoinRoom(news().m_roomID);
            else
              sendOnce(msg::U2GS_JoinRoom{.m_roomID = news().m_roomID}, answeredBy<msg::GS2U_JoinRoomResult>);
            Close();
@@ -49,11 +62,12 @@ class AnswerPanel final : public PanelScript {
     };
   }
   void awake() override {
-    const FightRoom* room = FightRoom::inviting();
-    if (!room) return;
-    text_ = String(room->told.invites);
-    invitation_ = room->invitation();
-    room->invitation().use();
+    const auto [invitation, text, intoDungeon] = invited();
+    if (!invitation) return;
+    text_ = String(text);
+    intoDungeon_ = intoDungeon;
+    invitation_ = *invitation;
+    invitation->use();
     after(std::max(0., invitation_.secondsLeft() - hurry), [this] { redraw(); });
   }
   const msg::RoomInvitation& news() const { return invitation_.news(); }
@@ -61,6 +75,7 @@ class AnswerPanel final : public PanelScript {
   static constexpr double hurry = 5;
   SquardManager::Invitation invitation_;
   std::string text_;
+  bool intoDungeon_ = false;
 };
 
 }  // namespace

@@ -1,12 +1,10 @@
 #include "features/rooms/SquardManager.h"
 
 #include "config/MapAi.h"
-#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
 #include "features/dungeons/FBManager.h"
@@ -44,8 +42,8 @@ constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 38};
 struct Rooms {
   std::optional<msg::GS2U_RoomShortInfo> room;
   List<int64_t> ready;
-  std::optional<RoomsVisit> visit;  // waits until the server told of the dungeons
-  int64_t joined = 0;               // the kind of room that the player last asked for
+  int64_t joined = 0;  // the kind of room that the player last asked for
+  Invitation invitation;
 };
 AccountState<Rooms> state;
 BaseTeamManager::Cooldown invites{"Invite_CD", 30};
@@ -142,6 +140,7 @@ void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
   constexpr int64_t isInAnother = 140119;
   if (reply.m_result) {
     refused(reply.m_result);
+    iochandler::onmsg(listChanged);
     if (reply.m_result == isInAnother) leaveRoom();
   } else if (TimedSquardPanel.isOpen() || state->joined == festival) {
     enterFestivalRoom(0);
@@ -190,13 +189,7 @@ void whomToInvite(const Reply& reply) {
   SquardInviteFriendsPanel.Open(std::move(invitees));
 }
 
-void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult&) {
-  if (auto visit = std::exchange(state->visit, {})) SquardListPanel.Open(*visit);
-}
-
-const Hears noAnswer{message::noAnswer, [] {
-                       if (const auto visit = std::exchange(state->visit, {})) visit->back();
-                     }};
+void GS2U_TeamCopyMapInviteInfo(const msg::GS2U_TeamCopyMapInviteInfo& news) { state->invitation.take(news); }
 
 const Handlers handlers{
     GS2U_RoomShortInfo,
@@ -210,7 +203,7 @@ const Handlers handlers{
     GS2U_CreateRoomResult,
     GS2U_EnterDungeonLoveRoomRet,
     GS2U_RoomStateChangeNotify,
-    GS2U_GetTeamCopyMapInfoResult,
+    GS2U_TeamCopyMapInviteInfo,
     whomToInvite<msg::GS2U_GetTeamCopyMapFriendsResult>,
     whomToInvite<msg::GS2U_GetDungeonLoveInviteListRet>};
 void regMsg() { handlers.reg(); }
@@ -234,6 +227,8 @@ void Invitation::take(const msg::RoomInvitation& news) {
 void Invitation::use() { until_ = 0; }
 double Invitation::secondsLeft() const { return until_ - timer::time(); }
 
+Invitation& invitation() { return state->invitation; }
+
 List<int64_t> playersOf(const Value& submitted) {
   List<int64_t> ids;
   for (const Value& id : submitted.list()) ids.push_back(id.whole());
@@ -248,8 +243,13 @@ void ShowMainPanel(int64_t mapId, Callback<> back) {
   if (state->room) send(msg::U2GS_RequestRoomInfo{});
   else if (CopyMapManager::knowsTeamDungeons()) SquardListPanel.Open({mapId, std::move(back)});
   else {
-    state->visit = {mapId, std::move(back)};
     FBProg::Team_(0);
+    const bool isAsked = message::follow(
+        msg::GS2U_GetTeamCopyMapInfoResult::id, {[=] {
+                                                   SquardListPanel.Open({mapId, back});
+                                                 },
+                                                 back});
+    if (!isAsked) back();
   }
 }
 
@@ -324,4 +324,4 @@ void Invite(const List<int64_t>& playerIds) {
 
 }  // namespace SquardManager
 
-MODULE("manager/SquardManager", SquardManager, regMsg, unreg, ShowMainPanel, WorldJoinRoom)
+MODULE("manager/SquardManager", SquardManager, regMsg, unreg, ShowMainPanel, WorldJoinRoom, OpenInvitePanel)

@@ -13,7 +13,7 @@
 namespace SquardManager {
 
 // Events
-inline constexpr std::string_view inviteSubmitted = "ioc_InviteSubmit";
+inline constexpr std::string_view inviteSubmitted = "ioc_InviteSubmit", listChanged = "ioc_refreshsquardlist";
 List<int64_t> playersOf(const Value& submitted);
 
 // An invitation to a room of these others. It can be answered once, for half a minute.
@@ -29,6 +29,8 @@ class Invitation {
   double until_ = 0;
 };
 
+Invitation& invitation();  // to a room for a team dungeon
+
 // The player's room for a team dungeon, or none. Its master is the first in it.
 Found<msg::GS2U_RoomShortInfo> room();
 bool IsLeader();
@@ -37,7 +39,7 @@ inline constexpr std::string_view changed = "Squard_Changed";
 
 void ShowMainPanel(int64_t mapId = 0, Callback<> back = {});
 void OpenCreateSquardPanel(int64_t dungeonId);
-void WorldJoinRoom(int64_t roomId, int64_t kind);  // to which somebody has called all players
+void WorldJoinRoom(int64_t roomId, int64_t kind = 0);  // 16: of the festival
 void leaveRoom();
 void changeReady();  // also asks the others, if the player leads
 void OpenBuyDrop();  // further runs with a reward

@@ -125,4 +125,4 @@ void showTeamIn(Function<Node()> area) {
 
 }  // namespace BaseTeamManager
 
-MODULE("manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg, GetPlayerTeamId)
+MODULE("manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg, GetPlayerTeamId, openTeamPanel)

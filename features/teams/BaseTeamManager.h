@@ -44,9 +44,9 @@ bool isOnOpenMap(int64_t mapId);  // people make teams there
 
 // ---- what the player does ----
 
-void openTeamPanel(Callback<> back = {}, Target target = {});  // says so if teams aren't open yet
-void chooseTarget(Target target);                              // without a team
-void reqRefreshMain(bool hideFull = false);                    // the teams that look for members
+void openTeamPanel(Callback<> back = {}, int64_t map = 0, int64_t boss = 0);  // if teams are open yet
+void chooseTarget(Target target);                                             // without a team
+void reqRefreshMain(bool hideFull = false);  // the teams that look for members
 void CreateTeam();
 void JoinTeam(int64_t teamId, int64_t mapId = 0);  // team 0 is any for that map
 void LeaveTeam();

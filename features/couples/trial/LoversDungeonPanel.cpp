@@ -74,7 +74,7 @@ class Panel final : public PanelScript {
   void enter() {
     const WayBack around = wayBack();
     around.leave();
-    BaseTeamManager::openTeamPanel(around.back, {.map = mapID});
+    BaseTeamManager::openTeamPanel(around.back, mapID);
   }
 
  public:

@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "core/handler.h"
+#include "core/print.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/group/InspireManager.h"
@@ -10,8 +11,10 @@
 #include "features/player/VipManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/BattleManager.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
+#include "schema/VipManager.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -69,6 +72,20 @@ std::optional<VipLine> vipLine() {
   return VipLine{str(title, CW::WWhite(String("Q7X_XXL_Text12"))), [] {
                    UIJumpManager::Jump(PrivilegeManager::GetJumpId(privilege));
                  }};
+}
+std::string getVIPFBExpAddText(int64_t vipFunction, bool isSettle) {
+  if (PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("VipExpAdd")) return "";
+  if (!vipFunData.Get(vipFunction)) {
+    print_e(str("no VIP function ", vipFunction));
+    return "";
+  }
+  const int64_t now = PlayerInfo::me().vip, last = 15;
+  if (const int64_t value = VipManager::GetVipFunData(vipFunction, now); value > 0)
+    return String(isSettle ? "VIP_EXPDesc4" : "VIP_EXPDesc2", value / 100);
+  for (int64_t level = now + 1; level <= last; ++level)
+    if (const int64_t value = VipManager::GetVipFunData(vipFunction, level); value > 0)
+      return String(isSettle ? "VIP_EXPDesc3" : "VIP_EXPDesc1", value / 100, level);
+  return "";
 }
 void MainLineStartPanelAddVIP() { MainLineInfoAndStarPanel.Open(); }
 

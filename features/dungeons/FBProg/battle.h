@@ -28,6 +28,8 @@ struct VipLine {
   Callback<> press = {};
 };
 std::optional<VipLine> vipLine();
+// What a VIP function adds, or would add on a higher level, as a dungeon says it, or its end.
+std::string getVIPFBExpAddText(int64_t vipFunction, bool isSettle);
 inline const Screen<> MainLineInfoAndStarPanel{
     .path = "ui/FBPanel/MainLinePanel/MainLineInfoAndStarPanel",
     .chain = UISceneChainDef::MainBottomChain,

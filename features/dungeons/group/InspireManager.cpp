@@ -52,9 +52,7 @@ Column column(int64_t index) {
       .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
 }
 
-bool areSold() {
-  return !LocalModeInspireManager::isHere() && (column(1).most > 0 || column(2).most > 0);
-}
+bool areSold() { return !LocalModeInspireManager::isHere() && (column(1).most > 0 || column(2).most > 0); }
 static const MainMenuEntry entry{
     {.name = "InspireBtn",
      .area = MainMenuEntry::push,

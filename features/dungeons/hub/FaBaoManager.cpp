@@ -45,4 +45,4 @@ void todayCanChangeMaxId(const List<int64_t>& ids) {
 
 }  // namespace FaBaoManager
 
-MODULE("manager/FaBaoManager", FaBaoManager)
+MODULE("manager/FaBaoManager", FaBaoManager, openPanel)

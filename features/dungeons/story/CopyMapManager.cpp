@@ -25,6 +25,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "schema/FBRequests.h"
 #include "schema/TaskManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
@@ -100,6 +101,10 @@ void U2GS_GetChapterRankInfo(int64_t chapter) {
 }
 void U2GS_GetExcellenceDungeonInfo(After after) {
   send(msg::U2GS_GetExcellenceDungeonInfo{}, awaiting<msg::GS2U_GetExcellenceDungeonInfoResult>, after);
+}
+void U2GS_RefreshRecoverValue(int64_t kind) { send(msg::U2GS_RefreshRecoverValue{kind}); }
+void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId) {
+  sendOnce(msg::U2GS_TeamCopyMapStartAgain{teamDungeonId}, awaiting<msg::GS2U_TeamCopyMapStartAgainResult>);
 }
 void RequestEliteByAiFriday() {
   send(msg::U2GS_GetExcellenceDungeonInfo{}, answeredBy<msg::GS2U_GetExcellenceDungeonInfoResult>);
@@ -329,4 +334,7 @@ const StrengthHint hint{
 
 }  // namespace CopyMapManager
 
-MODULE("manager/CopyMapManager", CopyMapManager, Init)
+MODULE(
+    "manager/CopyMapManager", CopyMapManager, Init, U2GS_GetMainCopyMapInfo, U2GS_GetSpecMainCopyMapInfo,
+    U2GS_EnterCopyMap, U2GS_EnterExceCopyMap, U2GS_MopUpCopyMap, U2GS_ResetMainFightCount,
+    U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo, U2GS_RefreshRecoverValue, U2GS_TeamCopyMapStartAgain)

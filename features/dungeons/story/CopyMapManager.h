@@ -22,6 +22,8 @@ void U2GS_ResetMainFightCount(int64_t dungeonId);
 void U2GS_GetChapterConqInfo(int64_t chapter);
 void U2GS_GetChapterRankInfo(int64_t chapter);
 void U2GS_GetExcellenceDungeonInfo(After after = {});
+void U2GS_RefreshRecoverValue(int64_t kind);
+void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId);
 void RequestEliteByAiFriday();  // the same, and holds nobody up
 
 // What the server told last. An event tells when it has changed.

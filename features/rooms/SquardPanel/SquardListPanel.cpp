@@ -2,18 +2,23 @@
 #include "features/rooms/SquardManager.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
 
 using namespace SquardManager;
 using CopyMapManager::teamDungeons;
 
 namespace {
 
-// The team dungeons that are open to the player; the owner of a room chooses among them.
+// The team dungeons that are open to the player, and the rooms for the one that is chosen.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("Squard_Title")},
         {"Dungeons", rows([] { return teamDungeons().size(); }, &Panel::drawDungeon)},
+        {"Text_NoRooms", label("Squard_NoRooms"),
+         showsWhile([this] { return rooms_ && rooms_->m_roomList.empty(); })},
+        {"Rooms", rows([this] { return rooms_.value_or(Rooms()).m_roomList.size(); }, &Panel::drawRoom)},
+        {"Btn_Refresh", label("organize_team11"), press(&Panel::ask)},
         {"Btn_Create", label("Squard_Create"), press([this] { OpenCreateSquardPanel(dungeon_); }),
          showsWhile([this] { return dungeon_ != 0; })},
         {"Btn_Quit", press(&Panel::Back)},
@@ -23,19 +28,46 @@ class Panel final : public PanelScript {
     const int64_t id = teamDungeons()[index].m_dungeonID;
     row.setText(DungeonBaseNewData.Get(id).orEmpty().DungeonName);
     row.child("Selected").setActive(id == dungeon_);
-    row.onPress([=, this] {
-      dungeon_ = id;
-      redraw();
-    });
+    row.onPress([=, this] { choose(id); });
+  }
+  void drawRoom(Node row, int64_t index) {
+    const auto& room = rooms_->m_roomList[index];
+    row.child("Name").setText(CW::safe(room.m_masterName));
+    row.child("Players").setText(str(room.m_playerNum, "/", room.m_maxNum));
+    row.setGrey(room.m_playerNum >= room.m_maxNum);
+    row.onPress([id = room.m_roomID] { WorldJoinRoom(id); });
+  }
+  void enable() override {
+    on(listChanged, &Panel::ask);
+    on(&Panel::GS2U_GetRoomListResult);
+    ask();
+  }
+
+  void choose(int64_t dungeonId) {
+    if (dungeonId != dungeon_) rooms_.reset();
+    dungeon_ = dungeonId;
+    ask();
+    redraw();
+  }
+  void ask() {
+    if (dungeon_) send(msg::U2GS_GetRoomList{dungeon_}, answeredBy<msg::GS2U_GetRoomListResult>);
+  }
+  using Rooms = msg::GS2U_GetRoomListResult;
+  void GS2U_GetRoomListResult(const Rooms& reply) {
+    if (const auto question = asked<msg::U2GS_GetRoomList>(); !question || question->m_dungeonID != dungeon_)
+      return;
+    rooms_ = reply;
+    redraw();
   }
 
   int64_t dungeon_ = 0;
+  std::optional<Rooms> rooms_;  // once the server has told of them
 
  public:
   void Show(const RoomsVisit& visit) {
     comesBackTo(visit.back);
-    if (visit.dungeonId) dungeon_ = visit.dungeonId;
-    else if (!teamDungeons().empty()) dungeon_ = teamDungeons().back().m_dungeonID;  // the newest
+    if (visit.dungeonId) choose(visit.dungeonId);
+    else if (!teamDungeons().empty()) choose(teamDungeons().back().m_dungeonID);  // the newest
   }
 };
 

@@ -12,10 +12,10 @@
 // What the player asks for, and the server's answers.
 namespace BaseTeamManager {
 
-void openTeamPanel(Callback<> back, Target target) {
+void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
   constexpr int64_t teams = 139;
   if (!SeaFightManager::EnterOtherTeamCheck()) return;
-  if (!GuideManager::IsLock(teams)) return BaseTeamPanel.Open({std::move(back), target});
+  if (!GuideManager::IsLock(teams)) return BaseTeamPanel.Open({std::move(back), {map, boss}});
   say("FUNCTION_NO");
   back();
 }

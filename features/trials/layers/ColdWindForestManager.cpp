@@ -33,6 +33,7 @@ LayeredActivity forest{{
 }};
 
 std::string ActivityName() { return forest.ActivityName(); }
+void OpenMainPanel(int64_t id, Callback<> back) { forest.OpenMainPanel(id, std::move(back)); }
 
 namespace {
 
@@ -45,4 +46,4 @@ const Spot gate{
 }  // namespace
 }  // namespace ColdWindForestManager
 
-MODULE("manager/ColdWindForestManager", ColdWindForestManager)
+MODULE("manager/ColdWindForestManager", ColdWindForestManager, OpenMainPanel)

@@ -5,6 +5,7 @@
 namespace ColdWindForestManager {
 
 extern LayeredActivity forest;
+void OpenMainPanel(int64_t id, Callback<> back = {});
 std::string ActivityName();  // as the server calls it; empty before it told of one
 
 }  // namespace ColdWindForestManager

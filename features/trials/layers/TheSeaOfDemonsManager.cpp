@@ -28,6 +28,7 @@ LayeredActivity sea{{
 }};
 
 std::string ActivityName() { return sea.ActivityName(); }
+void OpenMainPanel(int64_t id, Callback<> back) { sea.OpenMainPanel(id, std::move(back)); }
 
 namespace {
 
@@ -40,4 +41,4 @@ const Spot gate{
 }  // namespace
 }  // namespace TheSeaOfDemonsManager
 
-MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager)
+MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, OpenMainPanel)

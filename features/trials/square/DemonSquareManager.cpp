@@ -90,7 +90,7 @@ void SingleEnterCopy() {
 void RequestEnterCopy() {
   state->goesAlone = false;
   AcquireManager::CloseAcquirePanel();
-  BaseTeamManager::openTeamPanel(openHub, {.map = mapID});
+  BaseTeamManager::openTeamPanel(openHub, mapID);
 }
 
 int64_t GetLockTime() {

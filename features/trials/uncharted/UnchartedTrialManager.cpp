@@ -129,6 +129,8 @@ void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
 }  // namespace
+static void OpenMainPanel(Callback<> back) { UnchartedTrialPanel.Open(std::move(back)); }  // by name
+
 }  // namespace UnchartedTrialManager
 
-MODULE("manager/UnchartedTrialManager", UnchartedTrialManager, reg, unreg, isShowRedpoint)
+MODULE("manager/UnchartedTrialManager", UnchartedTrialManager, reg, unreg, isShowRedpoint, OpenMainPanel)

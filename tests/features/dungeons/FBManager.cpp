@@ -9,9 +9,14 @@
 #include "headless/GameStates.h"
 #include "host/GameStates.h"
 #include "host/PlayerPrefs.h"
+#include "host/Screens.h"
 #include "schema/FBManager.h"
 #include "schema/FBRequests.h"
+#include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "schema/VipManager.h"
+#include "shared/notices/PopupManager.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -40,6 +45,22 @@ TEST_F(Travel, TheCurrentMapIsThatOfTheLastAcceptedEntry) {
   EXPECT_EQ(FBManager::map().ai, 25);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 2000000});
   EXPECT_EQ(FBManager::map().id, 5001);
+}
+
+TEST_F(Travel, OnlyAnotherMapThrowsAwayWhatWaitsToShow) {
+  enter(5001);
+  int64_t shown = 0;
+  auto show = [&] {
+    ++shown;
+    PopupManager::SetLockObj(ScriptCallHost::TryOpenUIScene("Popup", 100));
+  };
+  for (int64_t i = 0; i < 3; ++i) PopupManager::PushWindow(show);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 5002});
+  PopupManager::CheckNext();
+  EXPECT_EQ(shown, 2);
+  enter(5002);
+  PopupManager::CheckNext();
+  EXPECT_EQ(shown, 2);
 }
 
 TEST_F(Travel, SomeMapsMustBeLeftFirst) {
@@ -207,6 +228,21 @@ TEST_F(Travel, WhoeverIsRefusedReadsWhyOrQueues) {
   sent<msg::U2GS_BattlefieldPanelInfo>();
   EXPECT_TRUE(sentNothing());
   EXPECT_TRUE(isOpen("ConfirmUI")) << "who is tired can buy strength";
+}
+
+TEST_F(Fight, TellsWhatVipAddsToExperience) {
+  table("globalSetup", "ID Param\nVipExpAdd 30");
+  table("vipFun", "ID VIP0 VIP3 VIP4 VIP5\n7 0 0 0 2000\n8 0 500 600 700\n9 0 0 0 0");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 30});
+  receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 1});
+  auto text = [](int64_t function, bool isSettle) {
+    return callFeature("FBProg.getVIPFBExpAddText", {function, isSettle}).text();
+  };
+  EXPECT_EQ(text(7, false), "20% more experience from VIP 5 on");
+  EXPECT_EQ(text(8, true), "As a VIP you got 5% more experience.");
+  EXPECT_EQ(text(9, true), "");
+  EXPECT_EQ(text(6, true), "");
+  EXPECT_TRUE(logged("no VIP function 6"));
 }
 
 TEST_F(Fight, SecretDungeonsAreListedEnteredAndShared) {

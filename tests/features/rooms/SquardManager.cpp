@@ -1,6 +1,7 @@
 #include "features/rooms/SquardManager.h"
 
 #include "features/couples/fights/LoverFightManager.h"
+#include "features/rooms/FightRoom.h"
 #include "schema/CopyMapManager.h"
 #include "schema/CrossServerManager.h"
 #include "schema/SocialManager.h"
@@ -68,6 +69,29 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   EXPECT_EQ(floatTexts(), "The owner of the room sent you away.");
   EXPECT_FALSE(isOpen("Squardpanel"));
   EXPECT_FALSE(room());
+}
+
+TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
+  table("DungeonBaseNew", "ID DungeonName\n401101 Den\n401102 Cave");
+  receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 401101}, {.m_dungeonID = 401102}}});
+  ShowMainPanel(401101);
+  tick();
+  EXPECT_EQ(sent<msg::U2GS_GetRoomList>().m_dungeonID, 401101);
+  press("SquardListPanel", "Cave");
+  forgetSent();
+  receive(msg::GS2U_GetRoomListResult{{{3, "Rolf", 1, 3}}});
+  EXPECT_EQ(column("SquardListPanel", "Rooms", "Name"), "") << "they are of the other one";
+  receive(msg::GS2U_GetRoomListResult{{{4, "Ida", 2, 3}, {5, "Tom", 3, 3}}});
+  EXPECT_EQ(column("SquardListPanel", "Rooms", "Players"), "2/3|3/3");
+  press("SquardListPanel", "Tom");
+  EXPECT_EQ(sent<msg::U2GS_JoinRoom>().m_roomID, 5);
+  receive(msg::GS2U_JoinRoomResult{team, 7});
+  EXPECT_EQ(sent<msg::U2GS_GetRoomList>().m_dungeonID, 401102) << "it may be gone";
+
+  receive(msg::GS2U_TeamCopyMapInviteInfo{{.m_roomID = 6, .m_invitePlayerName = "Rolf"}});
+  InviPanel.Open();
+  press("InviPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 6, .m_isAward = 1}));
 }
 
 TEST_F(Squad, AFestivalHasARoomOfItsOwn) {

@@ -38,7 +38,7 @@ struct TeamPanels : InGame {
          .m_team_member = std::move(members)}});
   }
   void open(Target target = {}) {
-    openTeamPanel({}, target);
+    openTeamPanel({}, target.map, target.boss);
     tick();
     forgetSent();
     floatTexts();
@@ -62,7 +62,7 @@ struct TeamPanels : InGame {
 
 TEST_F(TeamPanels, ThePageFollowsTheTeam) {
   int backs = 0;
-  openTeamPanel([&] { ++backs; }, {square});
+  openTeamPanel([&] { ++backs; }, square);
   tick();
   EXPECT_EQ(sent<msg::U2GS_TeamInfoList>().m_mapId, square);
   EXPECT_EQ(page(), "Teams");
@@ -110,7 +110,7 @@ TEST_F(TeamPanels, WhoWasLookingSeesTheTeamThatTookThem) {
 TEST_F(TeamPanels, AScreenThatWasHiddenListsTheTeamsForItsNewTarget) {
   open({trial});
   BaseTeamPanel.Hide();
-  openTeamPanel({}, {square});
+  openTeamPanel({}, square);
   tick();
   int64_t asked = 0;
   while (!sentNothing()) asked = sent<msg::U2GS_TeamInfoList>().m_mapId;
@@ -169,13 +169,13 @@ TEST_F(TeamPanels, WhoLeadsNoMoreHasNobodyToAnswer) {
 
 TEST_F(TeamPanels, OnlyTheLeaderTakesTheTeamElsewhere) {
   joins(7, {person(me, "m"), person(7, "l")});
-  openTeamPanel({}, {trial});
+  openTeamPanel({}, trial);
   tick();
   sent<msg::U2GS_TeamRefreshDetail>();
   EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(sees("BaseTeamPanel", "target/Image/Button"));
   joins(me, {person(me, "m"), person(7, "l")});
-  openTeamPanel({}, {trial});
+  openTeamPanel({}, trial);
   tick();
   EXPECT_EQ(
       sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = goal, .m_param = trial}));

@@ -21,7 +21,8 @@ class PlotPanel final : public PanelScript {
          showsWhile([] { return !CopyMapManager::_chapterInfoList().empty(); })},
         {"Btn_Box", label("FB_Box"), press(FBProg::MainLineBox),
          showsWhile([] { return FBProg::MainlineBoxFlag() != 0; })},
-        {"Btn_Secret", label("DemonMain_Title"), press([this] { leaveFor(FBManager::U2GS_GetSecretDungeonInfo); })},
+        {"Btn_Secret", label("DemonMain_Title"),
+         press([this] { leaveFor(FBManager::U2GS_GetSecretDungeonInfo); })},
         {"Btn_Treasures", label("FB_Treasures"), press([this] { leaveFor(openTreasures); })},
         {"Btn_Quit", press(&PlotPanel::Back)},
     };
