@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Call.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -9,7 +10,6 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBManager/mine.h"
 #include "features/dungeons/story/CopyMapManager.h"
-#include "schema/GameRankingManager.h"
 #include "schema/WinSelectRewardPanel.h"
 #include "shared/notices/say.h"
 
@@ -49,7 +49,7 @@ void U2GS_AnswerFightRingInvite(int64_t agrees, int64_t playerId) {
   send(msg::U2GS_AnswerFightRingInvite{.m_isAgree = agrees, .m_playerID = playerId});
 }
 void U2GS_GetTopRankInfo(int64_t type) {
-  send(msg::U2GS_GetTopRankInfo{.m_type = type}, awaiting<msg::GS2U_TopRank>);
+  callFeature("GameRankingManager.RequireOneRankingData", {type, true});
 }
 void U2GS_GetDungeonInfo() { send(msg::U2GS_GetDungeonInfo{}); }
 void U2GS_GetDungeonRankInfo(int64_t dungeonId) {

@@ -107,4 +107,4 @@ Ranker myself(int64_t type) {
 
 }  // namespace GameRankingManager
 
-MODULE("manager/GameRankingManager", GameRankingManager)
+MODULE("manager/GameRankingManager", GameRankingManager, RequireOneRankingData)
