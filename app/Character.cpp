@@ -6,6 +6,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfo.h"
 #include "schema/EmailManager.h"
+#include "schema/EquipManager.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
@@ -173,6 +174,21 @@ void Character::change(Records& records, int64_t number, List<Stack> updated, Li
 
 void Character::spend(Records& records, int64_t type, int64_t count) {
   if (count) tell(records, msg::GS2U_currency_update{{type, std::max<int64_t>(purse_[type] - count, 0)}});
+}
+
+Character::Records Character::describePieces() {
+  msg::GS2U_EqUpdate told, news;
+  recall(told);
+  for (const Bag& bag : bags({BagType::BagNormal, BagType::EquipOn}).m_bag_list)
+    for (const Stack& piece : bag.m_item_list) {
+      const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
+      const auto known = std::ranges::find(told.m_eqs, piece.m_id, &msg::EquipPiece::m_equid);
+      if (item.ItemType == ItemType::equipment && (known == told.m_eqs.end() || known->m_cfg_id != item.ID))
+        news.m_eqs.push_back({.m_equid = piece.m_id, .m_cfg_id = item.ID, .m_character = item.Character});
+    }
+  Records records;
+  if (!news.m_eqs.empty()) tell(records, news);
+  return records;
 }
 
 Character::Records Character::pay(const List<Cost>& costs) {

@@ -24,6 +24,9 @@ class Character {
   // What that record tells by now, as it was written for somebody new. Empty ones wait until there is something.
   Records remember(const Record& forSomebodyNew) const;
 
+  // What pieces of equipment are like that came without a word: as their items are.
+  Records describePieces();
+
   const msg::PlayerBaseInfo& info() const { return info_; }
   const News& news() const { return news_; }
   int64_t map() const { return map_; }

@@ -198,7 +198,10 @@ void StandIn::send(Server& server, const Record& record) {
         characters_[id].introduce(id, name, level, career);
         if (auto& mine = accounts_[account_]; !contains(mine, id)) mine.push_back(id);
       }
-    if (auto found = characters_.find(player_); found != characters_.end()) found->second.hear(record);
+    if (auto found = characters_.find(player_); found != characters_.end()) {
+      found->second.hear(record);
+      for (const Record& news : found->second.describePieces()) server.client.send(news.id, news.bytes);
+    }
     msg::GS2U_RequestEnterMapResult map;
     if (record.id == map.id && decode(record.bytes, map) && !map.m_result)
       fightSince_ = isFight(mapAiOf(map.m_mapDataID)) ? Clock::Now() : 0;

@@ -33,7 +33,9 @@ namespace ScriptCallHost {
   return clean;
 }
 
-[[gnu::weak]] std::string GetNumberString(int64_t number) { return ConvertBigNum(number); }
+[[gnu::weak]] std::string GetNumberString(int64_t number) {  // never more than there is
+  return number < 100'000 ? str(number) : FormatByName("itemcount_count", {number / 10'000});
+}
 
 [[gnu::weak]] std::string GetPercent(int64_t value, int64_t whole) {
   if (!whole) return "0%";

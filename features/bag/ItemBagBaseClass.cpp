@@ -28,16 +28,12 @@ struct Place {
   int64_t bag = nowhere, index = 0;
 };
 
-struct Asked {
-  Ids bags;
-  Callback<const msg::GS2U_item_bag_list&> answer;
-};
-
 struct State {
   std::map<int64_t, Bag> bags;
   std::unordered_map<int64_t, Place> places;  // of every stack
   std::unordered_map<int64_t, int64_t> gone;  // what item it was, since the last list of all bags
-  List<Asked> market;
+  Ids ofMarket;  // the bags that the market asks for: what it is told of them isn't all that they hold
+  Callback<const msg::GS2U_item_bag_list&> market;  // while it waits
 };
 AccountState<State> state;
 
@@ -152,19 +148,21 @@ OwnsBags::OwnsBags(BagOwner owner) : owner_(std::move(owner)), next_(std::exchan
 namespace ItemBagBaseClass {
 namespace {
 
-bool isForMarket(const msg::GS2U_item_bag_list& list) {
-  if (state->market.empty()) return false;
-  const Ids& asked = state->market.front().bags;
-  return std::ranges::all_of(list.m_bag_list, [&](const auto& bag) {
-    return std::ranges::find(asked, bag.m_bag_type) != asked.end();
+bool isOfMarket(const msg::GS2U_item_bag_list& list) {
+  return std::ranges::all_of(
+      list.m_bag_list, [](const auto& bag) { return contains(state->ofMarket, bag.m_bag_type); });
+}
+bool tellsNothingNew(const msg::GS2U_item_bag_list& list) {
+  return std::ranges::all_of(list.m_bag_list, [](const auto& bag) {
+    return std::ranges::all_of(
+        bag.m_item_list, [&](const auto& item) { return bagOf(item.m_id) == bag.m_bag_type; });
   });
 }
 
 void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
-  if (isForMarket(list)) {
-    Asked asked = std::move(state->market.front());
-    state->market.erase(state->market.begin());
-    return asked.answer(list);
+  if (asked<msg::U2GS_RequesBagItemList>()) {
+    if (state->market) return std::exchange(state->market, {})(list);
+    if (tellsNothingNew(list)) return;  // a late answer
   }
   Changes changes;
   std::vector<std::pair<int64_t, List<BagItemRecord>>> before;
@@ -246,14 +244,10 @@ const Handlers handlers{
     GS2U_EqReplaceNotice_netcallback, GS2U_item_bag_list_netcallback, GS2U_item_bag_change_netcallback,
     GS2U_item_bag_transfer_netcallback};
 
-void endWaits() {  // nobody answers what was asked before
-  state->market.clear();
-  useAnswered();
-}
-const Hears madeAnew{message::reconnected, endWaits};
+const Hears madeAnew{message::reconnected, useAnswered};  // nobody answers what was asked before
 
 void reg() {
-  endWaits();
+  useAnswered();
   handlers.reg();
   replies.reg();
   useHandlers.reg();
@@ -378,8 +372,11 @@ void takeFromStore(int64_t id) {
 }
 
 void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {
-  state->market.push_back({bags, std::move(answer)});
-  send(msg::U2GS_RequesBagItemList{.m_is_bind = false, .m_bag_ids = bags});
+  state->ofMarket = bags;
+  state->market = std::move(answer);
+  send(
+      msg::U2GS_RequesBagItemList{.m_is_bind = false, .m_bag_ids = bags},
+      answeredBy<msg::GS2U_item_bag_list>.when<isOfMarket>(), {.otherwise = [] { state->market = {}; }});
 }
 
 }  // namespace ItemBagBaseClass

@@ -111,6 +111,8 @@ std::optional<int64_t> IsExpBuff(int64_t buffId);  // how much more such a potio
 void BindUseFunc(const BagItemRecord& item, Callback<> leave = {}, Callback<> back = {});
 // Asks first when the buff that so many of an item give is of little use now, or would replace another one.
 void askForBuff(int64_t itemId, int64_t count, Callback<> use);
+// The same for whatever may be lost with so many of an item: such a buff, or hours beyond the limit.
+void askBeforeUse(int64_t itemId, int64_t count, Callback<> use);
 // Uses so many of a stack, once the player has agreed to what that costs, and has it.
 void SendUseItemMessage(
     int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {}, Callback<> back = {});

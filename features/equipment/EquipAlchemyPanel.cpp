@@ -63,9 +63,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
     read();
   }
   void read() {
-    items_.clear();
-    for (const BagItemRecord& item : ItemBagBaseClass::GetAllEquip())
-      if (GetAlchemyItemScore(item.m_cfg_id)) items_.push_back(item);
+    items_ = smeltable();
     std::erase_if(chosen_, [this](int64_t id) {
       return std::ranges::find(items_, id, &BagItemRecord::m_id) == items_.end();
     });

@@ -38,7 +38,7 @@ constexpr int64_t positions = 13, firstOrnament = 11;  // the last ones are for 
 constexpr int64_t tabOfEquipment = 9;
 
 struct State {
-  std::unordered_map<int64_t, msg::EquipPiece> pieces;  // as the server told them, or as their item is
+  std::unordered_map<int64_t, msg::EquipPiece> pieces;  // as the server told them
   List<Position> worn;
   int64_t wornChanges = 0;
 };
@@ -51,16 +51,25 @@ void show() { iochandler::onmsg(changed); }
 const OwnsBags bags{
     {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn}, .after = [](int64_t, bool) { show(); }}};
 
-// The gains are all that ever tells the attributes of a piece. It may reach the bag later.
-void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) {
-  if (gains.m_eqs.empty()) return;
+// What a piece is like may be told before it is in the bag.
+void know(const List<msg::EquipPiece>& pieces) {
+  if (pieces.empty()) return;
   constexpr size_t many = 2000;
   if (state->pieces.size() > many)
     std::erase_if(state->pieces, [](const auto& piece) { return ItemBagBaseClass::bagOf(piece.first) < 0; });
-  for (const msg::EquipPiece& piece : gains.m_eqs) state->pieces[piece.m_equid] = piece;
+  for (const msg::EquipPiece& piece : pieces)
+    if (state->pieces.insert_or_assign(piece.m_equid, piece).second)
+      if (auto item = GetItemById(piece.m_equid)) PushItemManager::AddCache(*item);
   show();
 }
-const Handlers handlers{GS2U_GetSthDialog};
+void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) { know(gains.m_eqs); }
+void GS2U_EqUpdate(const msg::GS2U_EqUpdate& news) { know(news.m_eqs); }
+const Handlers handlers{GS2U_GetSthDialog, GS2U_EqUpdate};
+
+Found<msg::BagItemRecord> heldEquipment(int64_t uid) {
+  auto item = uid ? GetItemById(uid) : nullptr;
+  return item && isEquipment(item->m_cfg_id) ? item : nullptr;
+}
 
 }  // namespace
 
@@ -137,21 +146,26 @@ int64_t GetOnEquipPosScore(int64_t position) {
 Found<msg::BagItemRecord> GetItemById(int64_t uid) { return ItemBagBaseClass::GetItemData(uid); }
 
 Found<msg::EquipPiece> GetEquipData(int64_t uid) {
-  auto item = uid ? GetItemById(uid) : nullptr;
-  if (!item || !isEquipment(item->m_cfg_id)) return nullptr;
-  msg::EquipPiece& piece = state->pieces[uid];
-  if (piece.m_cfg_id != item->m_cfg_id)
-    piece = {
-        .m_equid = uid,
-        .m_cfg_id = item->m_cfg_id,
-        .m_character = ScriptCallHost::GetItemPinzhi(item->m_cfg_id)};
-  piece.m_bind = item->m_bind;
-  return &piece;
+  auto item = heldEquipment(uid);
+  auto told = state->pieces.find(uid);
+  if (!item || told == state->pieces.end() || told->second.m_cfg_id != item->m_cfg_id) return nullptr;
+  told->second.m_bind = item->m_bind;
+  return &told->second;
 }
-bool IsEquip(int64_t uid) { return bool(GetEquipData(uid)); }
+std::optional<msg::EquipPiece> looksLike(int64_t uid) {
+  auto item = heldEquipment(uid);
+  if (!item) return {};
+  if (auto told = GetEquipData(uid)) return *told;
+  return msg::EquipPiece{
+      .m_equid = uid,
+      .m_cfg_id = item->m_cfg_id,
+      .m_character = ScriptCallHost::GetItemPinzhi(item->m_cfg_id),
+      .m_bind = item->m_bind};
+}
+bool IsEquip(int64_t uid) { return bool(heldEquipment(uid)); }
 bool IsEquipOn(int64_t uid) { return uid && ItemBagBaseClass::bagOf(uid) == BagType::EquipOn; }
 int64_t GetEquipCharacter(int64_t uid) {
-  auto piece = GetEquipData(uid);
+  auto piece = looksLike(uid);
   return piece ? piece->m_character : 0;
 }
 int64_t GetEquipStar(int64_t uid) {
@@ -159,7 +173,7 @@ int64_t GetEquipStar(int64_t uid) {
   return piece ? piece->m_star : 0;
 }
 std::string GetEquipDataString(int64_t uid) {
-  auto piece = GetEquipData(uid);
+  auto piece = looksLike(uid);
   return piece ? toStringNormalize(msg::EquipPiece::shape, &*piece, "return ") : std::string();
 }
 
@@ -198,27 +212,35 @@ bool DragonOrnamentFuncIsOpen() { return Gate{366}.isOpen(); }
 
 // Wearing
 
+bool suitsCareer(int64_t itemId) {
+  int64_t career = ScriptCallHost::GetItemDetailedType3(itemId);
+  return !career || career == PlayerInfo::me().career;
+}
 std::string whyNotWear(const msg::EquipPiece& piece) {
   auto row = ItemData.Get(piece.m_cfg_id);
   if (!row || !isPosition(GetEquipPart(piece.m_cfg_id))) return String("EquipPanel_NotWorn");
-  if (row->DetailedType3 && row->DetailedType3 != PlayerInfo::me().career)
-    return String("EquipPanel_OtherCareer");
+  if (!suitsCareer(piece.m_cfg_id)) return String("EquipPanel_OtherCareer");
   if (PlayerInfo::getLevel() < row->Level) return String("EquipPanel_Level", row->Level);
   if (IsDragonOrnament(piece.m_cfg_id) && !DragonOrnamentFuncIsOpen()) return String("EquipPanel_Closed");
   return {};
 }
 
+bool beatsWorn(const msg::EquipPiece& piece) {
+  auto place = GetOnEquipPosData(GetEquipPart(piece.m_cfg_id));
+  if (!place || !place->m_equid) return bool(place);
+  auto worn = GetEquipData(place->m_equid);
+  return worn && EScore(piece) > EScore(*worn);
+}
 List<int64_t> best() {
   struct Best {
     int64_t score = 0, uid = 0;
   };
   std::array<Best, positions + 1> all;
-  for (int64_t position = 1; position <= positions; ++position)
-    all[static_cast<size_t>(position)].score = GetOnEquipPosScore(position);
   for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
     if (auto piece = GetEquipData(item.m_id); piece && isPosition(GetEquipPart(item.m_cfg_id))) {
       Best& found = all[static_cast<size_t>(GetEquipPart(item.m_cfg_id))];
-      if (int64_t score = EScore(*piece); score > found.score && whyNotWear(*piece).empty())
+      if (int64_t score = EScore(*piece);
+          score > found.score && beatsWorn(*piece) && whyNotWear(*piece).empty())
         found = {score, item.m_id};
     }
   List<int64_t> uids;
@@ -234,7 +256,7 @@ void move(int64_t uid, int64_t from, int64_t to) {
 }  // namespace
 
 void wear(int64_t uid) {
-  auto piece = GetEquipData(uid);
+  auto piece = looksLike(uid);
   if (!piece) return;
   if (std::string why = whyNotWear(*piece); !why.empty()) return CommonNotice::UpFloatText(why);
   move(uid, BagType::BagNormal, BagType::EquipOn);
@@ -267,7 +289,8 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
             {.lines = Section::attributes(List2KV(piece.m_beyond_prop))}}};
   };
   PieceTips tips{.piece = card(piece)};
-  if (auto worn = GetEquipDataByPos(GetEquipPart(piece.m_cfg_id)); worn && worn->m_equid != piece.m_equid)
+  auto place = GetOnEquipPosData(GetEquipPart(piece.m_cfg_id));
+  if (auto worn = looksLike(place ? place->m_equid : 0); worn && worn->m_equid != piece.m_equid)
     tips.worn = card(*worn);
   return tips;
 }
@@ -275,7 +298,7 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
 static const Tips::OfKind ofEquipment{
     ItemType::equipment, EquipTips,
     [](const ItemCellData& item) {
-      if (auto held = item.m_id ? GetEquipData(item.m_id) : nullptr) return tipsOf(*held);
+      if (auto held = looksLike(item.m_id)) return tipsOf(*held);
       return tipsOf(CommonUI::MaxGoodEquipInfo(item));
     },
     nullptr,
@@ -286,7 +309,7 @@ static const Tips::OfKind ofEquipment{
     }};
 
 void ShowTips(int64_t uid) {
-  auto piece = GetEquipData(uid);
+  auto piece = looksLike(uid);
   if (!piece) return;
   PieceTips tips = tipsOf(*piece);
   WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfEquipment)};

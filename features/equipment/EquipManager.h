@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -60,8 +61,10 @@ Found<Position> GetPosDataById(int64_t uid);   // where that piece is worn
 int64_t GetOnEquipPosScore(int64_t position);  // 0 for an empty one
 Found<msg::EquipPiece> GetEquipDataByPos(int64_t position);
 
-// A piece that the player holds, worn or not.
+// A piece that the player holds, worn or not, as the server told it. Whatever compares pieces or uses them up
+// passes over those that it hasn't told yet: they may be precious. looksLike() takes what their item says.
 Found<msg::EquipPiece> GetEquipData(int64_t uid);
+std::optional<msg::EquipPiece> looksLike(int64_t uid);
 Found<msg::BagItemRecord> GetItemById(int64_t uid);  // an inlaid gem too
 bool IsEquip(int64_t uid);
 bool IsEquipOn(int64_t uid);
@@ -86,7 +89,9 @@ bool IsDragonOrnament(int64_t itemId);
 bool DragonOrnamentFuncIsOpen();
 
 // Wearing.
+bool suitsCareer(int64_t itemId);
 std::string whyNotWear(const msg::EquipPiece& piece);  // empty: the player can
+bool beatsWorn(const msg::EquipPiece& piece);          // what is worn in its place, if anything
 List<int64_t> best();                                  // pieces in the bag that beat what is worn
 void wear(int64_t uid);
 void takeOff(int64_t uid);
@@ -95,16 +100,17 @@ int64_t GetEquipedDragonNum(int64_t quality, int64_t order);  // worn pieces of 
 
 // Smelting turns pieces, and lord's rings, into experience of the forge. The player sets what goes by itself.
 enum AlchemySetting : int64_t {
-  highestQuality = 1,
-  highestOrder,  // 0: any
-  highestStar,   // 0: any
+  highestQuality = 1,  // 0 in each of these: any
+  highestOrder,
+  highestStar,
   keepsForSynthesis,
 };
 int64_t GetAlchemyParam(int64_t setting);
 void setAlchemyParam(int64_t setting, int64_t value);
 int64_t GetAlchemyItemScore(int64_t itemId);  // what it gives; above 0 it can be smelted
 bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars);
-List<int64_t> toSmelt();  // what the settings let go, and the player has better than
+List<msg::BagItemRecord> smeltable();  // lord's rings, and pieces that the server has told
+List<int64_t> toSmelt();               // of these: what the settings let go, and the player has better than
 void smelt(const List<int64_t>& uids, Callback<bool> then = {});  // false: it was refused, or didn't go out
 
 // Adds a button to the tips of a piece that can be taken apart.

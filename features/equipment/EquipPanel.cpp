@@ -38,7 +38,7 @@ class EquipPanelScript final : public PanelScript {
     };
     List<Ranked> all;
     for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
-      if (auto piece = GetEquipData(item.m_id);
+      if (auto piece = looksLike(item.m_id);
           piece && (!position_ || GetEquipPart(item.m_cfg_id) == position_))
         all.push_back({-EScore(*piece), item.m_id});
     std::ranges::sort(all, {}, [](const Ranked& one) { return std::pair(one.score, one.id); });
@@ -49,7 +49,7 @@ class EquipPanelScript final : public PanelScript {
   void draw(Node row, int64_t id, const Callback<>& empty = {}) {
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
-    auto piece = GetEquipData(id);
+    auto piece = looksLike(id);
     if (piece) GetIconSprite::CreateItem(icon, GetIconSprite::cell(*piece));
     row.onPress(whileHere([id, empty, holds = bool(piece)] { holds ? ShowTips(id) : empty(); }));
   }

@@ -1,3 +1,4 @@
+#include "features/guides/GuideManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -20,6 +21,14 @@ class Panel final : public PanelScript {
                            "bgBox/Ways/Way", [this] { return ways_; }, &Panel::drawWay)},
     };
   }
+  void enable() override {
+    on(GuideManager::opened, [this] {
+      look();
+      redraw();
+    });
+    look();
+  }
+  void look() { ways_ = GetItemWayManger::GetJump(sought_.itemId); }
   ItemCellData item() const {
     ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // these are the ways
     if (sought_.quality) item.m_character = sought_.quality;
@@ -42,7 +51,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const GetItemWayManger::Sought& sought) {
     sought_ = sought;
-    ways_ = GetItemWayManger::GetJump(sought.itemId);
+    look();
   }
 };
 

@@ -54,13 +54,13 @@ std::optional<std::string> lockOf(const JumpRow& jump) {
   return functionLock(jump.OpenAction);
 }
 
-void addJump(List<Way>& ways, int64_t itemId, int64_t jumpId) {
+void addJump(List<Way>& ways, int64_t itemId, int64_t jumpId, int64_t place) {
   constexpr int64_t firstSwitch = 80;
   auto jump = JumpData.Get(jumpId);
   if (!jump) return;
   if (jump->FunctionSwitch != 0 && !BenefitManager::ActivityIsOpen(jump->FunctionSwitch - firstSwitch))
     return print(str(itemId, " JumpIndex ", jumpId, " FunctionSwitch未开启,不显示:", jump->FunctionSwitch));
-  ways.push_back(lockedBy(lockOf(*jump), {.jumpId = jumpId, .desc = String(jump->Desc)}));
+  ways.push_back(lockedBy(lockOf(*jump), {.jumpId = jumpId, .desc = String(jump->Desc), .place = place}));
 }
 
 std::optional<std::string> eliteLock(int64_t dungeonId) {
@@ -96,7 +96,7 @@ void addSpecial(List<Way>& ways, int64_t jumpId) {
   if (!jump || jump->Type < 1 || jump->Type > std::ssize(specialKinds)) return;
   const SpecialKind& kind = specialKinds[jump->Type - 1];
   for (const auto& pair : jump->Parm) {
-    Way way{.jumpId = jumpId, .desc = String(kind.desc)};
+    Way way{.jumpId = jumpId, .desc = String(kind.desc), .place = &pair - jump->Parm.data()};
     auto lock = functionLock(jump->OpenAction ? jump->OpenAction : dungeons);
     if (kind.lock) {
       way.dungeonId = pair[0];
@@ -109,10 +109,10 @@ void addSpecial(List<Way>& ways, int64_t jumpId) {
   }
 }
 
-void addWay(List<Way>& ways, int64_t itemId, int64_t id) {
+void addWay(List<Way>& ways, int64_t itemId, int64_t id, int64_t place) {
   constexpr int64_t notice = 270;
   if (id == notice) ways.push_back({.desc = String("AutoExport2030"), .unlock = " ", .isLock = true});
-  else if (id < 10000) addJump(ways, itemId, id);
+  else if (id < 10000) addJump(ways, itemId, id, place);
   else addSpecial(ways, id);
 }
 
@@ -136,17 +136,18 @@ bool CheckItem(int64_t itemId, int64_t count, Callback<> leave, Callback<> back)
 int64_t itemID() { return state->itemID; }
 void setItemID(int64_t itemId) { state->itemID = itemId; }
 
-// Special ways come first, by their type; the others stay in the order of the item.
+// Special ways come first, by their type; the others stand in the order of the item.
 List<Way> GetJump(int64_t itemId) {
   constexpr int64_t testersMakeItems = 11, anyItem = 9999;
   List<Way> ways;
   const bool isTester = host::Platform().ends_with("Editor");
   if (isTester && BenefitManager::ActivityIsOpen(testersMakeItems))
     ways.push_back({.jumpId = anyItem, .desc = "GM"});
-  for (int64_t id : ItemData.Get(itemId).orEmpty().GetWay) guarded([&] { addWay(ways, itemId, id); });
+  for (int64_t place = 0; int64_t id : ItemData.Get(itemId).orEmpty().GetWay)
+    guarded([&] { addWay(ways, itemId, id, place++); });
   std::ranges::stable_sort(ways, {}, [](const Way& way) {
     return std::tuple(
-        way.isLock, !way.isSpecial(), way.isSpecial() ? SpecialJumpData.Get(way.jumpId)->Type : 0);
+        way.isLock, !way.isSpecial(), way.isSpecial() ? SpecialJumpData.Get(way.jumpId)->Type : 0, way.place);
   });
   return ways;
 }

@@ -26,6 +26,7 @@ struct Way {
   std::string unlock = {};  // why it is locked
   std::string buttonText = {};
   bool isLock = false;
+  int64_t place = 0;  // among the ways of the item, or among the dungeons of a special one
   bool isSpecial() const { return jumpId >= 10000; }
 };
 List<Way> GetJump(int64_t itemId);  // the open ones first

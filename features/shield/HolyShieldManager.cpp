@@ -388,8 +388,9 @@ ArrivedChanges changes(const CommonArrivedManager::Arrived&) {
   const auto& [before, now] = CommonArrivedPanelShowAtt();
   ArrivedChanges changes{.battleValue = Line::worth(before, now)};
   changes.setRanks(stage->ShowStairs - 1, stage->ShowStairs);
-  for (auto [id, value] : now)
-    changes.lines.push_back(id == untold ? Line() : Line::attribute(id, before[id], value));
+  for (const auto& given : stage->AttrAdd)
+    if (const int64_t id = given[0]; now[id])
+      changes.lines.push_back(id == untold ? Line() : Line::attribute(id, before[id], now[id]));
   return changes;
 }
 const GrownKind kind{{.number = ArrivedPanelEnum::HolyShield, .model = model, .changes = changes}};

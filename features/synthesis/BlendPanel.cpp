@@ -253,8 +253,9 @@ class Panel final : public PanelScript {
   // Making it
 
   void SendSynt() {
+    const auto [leave, back] = wayBack();
     for (const Cost& cost : prices(recipe()))
-      if (!cost.enough()) return GetItemWayManger::show(cost.item, leave(), back());
+      if (!cost.enough()) return GetItemWayManger::show(cost.item, leave, back);
     sendOnce(
         msg::U2GS_ItemSynt{place_.menu, place_.group, place_.item, times_}, awaiting<msg::GS2U_ItemSynt>);
   }
@@ -276,13 +277,13 @@ class Panel final : public PanelScript {
     });
   }
 
-  Callback<> leave() {
-    return [] { EquipLevelUp::BlendScreen.Close(); };
-  }
-  Callback<> back() {
-    return [product = recipeAt(place_).orEmpty().SyntItem, closed = closed_] {
-      EquipLevelUp::BlendPanel(product, closed);
-    };
+  // What is missing may be made here, too.
+  WayBack wayBack() override {
+    return keeping(
+        {whileHere(&Panel::Close),
+         [product = recipeAt(place_).orEmpty().SyntItem, closed = cameFrom(EquipLevelUp::BlendScreen.name)] {
+           EquipLevelUp::BlendPanel(product, closed);
+         }});
   }
 
   Place place_;
@@ -291,12 +292,10 @@ class Panel final : public PanelScript {
   bool lists_ = false;  // the menus
   Hold hold_;
   Effects effects_;
-  Callback<> closed_;
-  CurrencyBarGroup bar_{*this, "Top", leave(), [this] { return back(); }};
+  CurrencyBarGroup bar_{*this, "Top"};
 
  public:
   void Show(const EquipLevelUp::BlendPlace& wanted) {
-    closed_ = wanted.closed;
     comesBackTo(wanted.closed);
     Place place = place_;
     if (wanted.menu)

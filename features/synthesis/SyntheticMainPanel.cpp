@@ -58,13 +58,8 @@ class MainPanel final : public PanelScript, public View {
   void enable() override {
     keep(view.take(*this));
     RefreshRedPointData();
-    for (auto event :
-         {ItemBagBaseClass::itemsChanged, PlayerInfo::moneyChanged, PlayerInfo::goldChanged,
-          PlayerInfo::goldBindChanged})
-      on(event, [this] {
-        dropLostPieces();
-        redraw();
-      });
+    on(ItemBagBaseClass::itemsChanged, &MainPanel::dropLostPieces);
+    dropLostPieces();
   }
   void disable() override { leaves(path_); }
 
@@ -216,10 +211,15 @@ class MainPanel final : public PanelScript, public View {
   }
 
   void showWay(const Material& wanted) {  // of equipment its quality and star are told
+    const auto [leave, back] = wayBack();
     GetItemWayManger::show(
-        wanted.id ? wanted.id : recipe().product, [] { SyntheticMainPanel.Hide(); },
-        [back = cameFrom(SyntheticMainPanel.name)] { OpenMainPanelByIndex({}, back); }, wanted.traits[7],
-        wanted.traits[8]);
+        wanted.id ? wanted.id : recipe().product, leave, back, wanted.traits[7], wanted.traits[8]);
+  }
+  // What is missing may be made on this screen, too. Then it opens anew for that, and again for this recipe.
+  WayBack wayBack() override {
+    return keeping({whileHere(&MainPanel::Close), [path = path_, back = cameFrom(SyntheticMainPanel.name)] {
+                      OpenMainPanel(0, path, back);
+                    }});
   }
 
   // Composing
@@ -256,7 +256,6 @@ class MainPanel final : public PanelScript, public View {
     comesBackTo(visit.back);
     RecipePath path = visit.path;
     if (auto made = GetSyntItem2Index(visit.itemId)) path = made->path;
-    if (path_[0] && path == path_) return dropLostPieces();  // back from elsewhere
     auto page = [](const Recipe& recipe) { return recipe.path[0]; };
     if (std::ranges::find(recipes(), path[0], page) == recipes().end())  // or nothing was asked for
       path = redRecipe().value_or(RecipePath());

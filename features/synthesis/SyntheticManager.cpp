@@ -28,10 +28,11 @@ struct Index {
 ModuleState<Index> index;
 
 struct State {
-  Memory memory;
+  RecipePath left = {};
   List<int64_t> wingSuccesses;
 };
 AccountState<State> state;
+DayState<bool> asksNoMore;  // before bound items are used
 
 Material material(const List<int64_t>& row) {
   Material one{.kind = row[0]};
@@ -108,15 +109,14 @@ static Stock::Told stockOf(int64_t kind) {
 List<int64_t> Material::seals() const {
   const Seals* all = stockOf(kind).seals;
   if (!all) return {};
-  List<msg::Seal> fitting;
-  for (const auto* place : {&all->stored(), &all->worn()})
-    for (const auto& seal : *place)
-      if (seal.m_cfg_id == id) fitting.push_back(seal);
-  std::ranges::sort(fitting, std::greater(), [](const msg::Seal& seal) {
-    return std::tuple(seal.m_level, seal.m_star, seal.m_uid);
-  });
   List<int64_t> ids;
-  for (const auto& seal : fitting) ids.push_back(seal.m_uid);
+  for (const auto* place : {&all->stored(), &all->worn()}) {
+    List<msg::Seal> fitting = *place;
+    erase_if(fitting, [this](const msg::Seal& seal) { return seal.m_cfg_id != id; });
+    std::ranges::sort(
+        fitting, {}, [](const msg::Seal& seal) { return std::tuple(seal.m_level, seal.m_star, seal.m_uid); });
+    for (const auto& seal : fitting) ids.push_back(seal.m_uid);
+  }
   return ids;
 }
 
@@ -158,10 +158,10 @@ std::optional<Grade> gradeOf(const RecipePath& path) {
 
 // The screen
 
-Memory& memory() { return state->memory; }
+RecipePath& leftAt() { return state->left; }
 
 void OpenMainPanelByIndex(RecipePath path, Callback<> back) {
-  if (path == RecipePath()) path = memory().path;
+  if (path == RecipePath()) path = leftAt();
   else path[4] = 1;
   OpenMainPanel(0, path, std::move(back));
 }
@@ -169,7 +169,7 @@ void OpenMainPanelByIndex(RecipePath path, Callback<> back) {
 void OpenMainPanelByGetWayCfgId(
     int64_t itemId, int64_t type1, int64_t type2, int64_t type3, int64_t type4, int64_t, Callback<> back) {
   RecipePath path = {type1, type2, type3, type4, 1};
-  if (!type1 && !type2 && !type3 && !type4) path = memory().path;
+  if (!type1 && !type2 && !type3 && !type4) path = leftAt();
   if (path[0] == 1 && path[1] == 16) path[3] = careerPlace().value_or(path[3]);
   RecipePath group = stored(path);
   auto made = std::ranges::find_if(recipes(), [&](const Recipe& recipe) {
@@ -224,6 +224,16 @@ std::string name(int64_t itemId, int64_t quality) {
   return CW::WPZ(quality, ScriptCallHost::GetItemName(itemId));
 }
 
+int64_t qualityMade(const RecipePath& path, int64_t itemId) {
+  if (auto grade = gradeOf(path)) return grade->quality;
+  switch (path[0]) {
+    case 2: return 4;
+    case 3:
+    case 7: return 1;
+    default: return ScriptCallHost::GetItemPinzhi(itemId);
+  }
+}
+
 void GS2U_synthicResult(const msg::GS2U_synthicResult& result) {
   if (refused(result.m_result)) return;
   constexpr int64_t resolving = 12;
@@ -234,12 +244,10 @@ void GS2U_synthicResult(const msg::GS2U_synthicResult& result) {
   }
   RecipePath path{result.m_id, result.m_type2, result.m_type3, result.m_type4, result.m_type5};
   auto recipe = find(path);
-  if (recipe && ScriptCallHost::ExistItem(recipe->product)) {
-    auto grade = gradeOf(path);
-    int64_t quality = grade ? grade->quality : ScriptCallHost::GetItemPinzhi(recipe->product);
-    say(path[0] == resolving ? "YSQH_Text55" : "Hc_tishi", name(recipe->product, quality),
+  if (recipe && ScriptCallHost::ExistItem(recipe->product))
+    say(path[0] == resolving ? "YSQH_Text55" : "Hc_tishi",
+        name(recipe->product, qualityMade(path, recipe->product)),
         math::product(result.m_sucTimes, recipe->made));
-  }
   finish({path[0] == resolving ? Outcome::resolved : Outcome::succeeded, spent()});
 }
 
@@ -312,15 +320,15 @@ void compose(const Recipe& recipe, const Order& order) {
     return (material.kind == Material::item || material.kind == Material::otherItem) &&
            GetWantUseItemIsBind(material.id, math::product(material.count, order.times));
   });
-  if (!usesBound || memory().asksNoMore) return request(recipe, order);
+  if (!usesBound || *asksNoMore) return request(recipe, order);
   CommonNotice::Confirm(
       {.m_content = String("SyntheticMainPanel_Bound"),
        .m_toggleShow = true,
        .m_tips = String("AutoExport2107"),
        .m_btns = {
            {.m_text = String("fuwentext26")},
-           {.m_text = String("fuwentext25"), .m_func = [=](bool asksNoMore) {
-              memory().asksNoMore = asksNoMore;
+           {.m_text = String("fuwentext25"), .m_func = [=](bool isSettled) {
+              *asksNoMore = isSettled;
               request(recipe, order);
             }}}});
 }

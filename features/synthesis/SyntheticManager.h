@@ -27,7 +27,7 @@ struct Material {
   int64_t kind = 0, id = 0, count = 0;
   std::array<int64_t, 9> traits = {};  // the conditions of a piece, by their places 2 and 4 to 8
   bool isPiece() const;
-  List<int64_t> seals() const;  // the souls or runes that it can be, the best first
+  List<int64_t> seals() const;  // the souls or runes that it can be: loose ones first, and low ones
   int64_t held() const;         // of what isn't a piece
 };
 
@@ -199,11 +199,6 @@ struct View {
 };
 inline Seat<View> view;
 
-// Where the player left the screen, and whether they want to be asked before bound items are used.
-struct Memory {
-  RecipePath path = {};
-  bool asksNoMore = false;
-};
-Memory& memory();
+RecipePath& leftAt();  // where the player left the screen
 
 }  // namespace SyntheticManager

@@ -43,13 +43,16 @@ class Panel final : public PanelScript {
   bool onEscKeyDown() override { return openRedPack(), true; }  // or it would be lost
   void openRedPack() {
     if (isOpened_) return say("你已打开此宝箱!");
-    sendOnce(msg::U2GS_operatePacket{}, awaiting<msg::GS2U_operatePacketResult>);
+    sendOnce(
+        msg::U2GS_operatePacket{}, awaiting<msg::GS2U_operatePacketResult>,
+        {.otherwise = whileHere(&Panel::Close)});  // there is no other way out
   }
   void GS2U_OpenPacketResult(const msg::GS2U_operatePacketResult& reply) {
     if (reply.m_result != 0) {
       auto error = ErrorMessageData.Get(reply.m_result);
       CommonNotice::UpFloatText(
           error && !error->ErrorString.empty() ? error->ErrorString : str(reply.m_result));
+      message::refuse();
       return Close();
     }
     if (std::exchange(isOpened_, true)) return;  // told twice, but gained once

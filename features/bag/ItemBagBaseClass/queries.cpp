@@ -34,11 +34,8 @@ std::optional<VipCells> CurVIPUnlockBag() {
   return {};
 }
 std::optional<VipCells> NextUnlockBagVipLevel() {
-  int64_t now = VipManager::GetVipFunData(vipCells);
-  for (int64_t level = VipManager::GetVipLv() + 1; level <= VipManager::GetMaxVipLv(); ++level)
-    if (int64_t cells = VipManager::GetVipFunData(vipCells, level); cells > now)
-      return VipCells{level, cells};
-  return {};
+  auto next = VipManager::GetNextVipData(vipCells);
+  return next ? std::optional(VipCells{next->vipLevel, next->value}) : std::nullopt;
 }
 
 // What has no rank stands first, then the highest rank.

@@ -48,10 +48,10 @@ namespace {
 
 struct State {
   UseRequest last;
-  std::map<int64_t, int64_t> uses;       // by item
-  std::map<int64_t, int64_t> usesToday;  // by group
+  std::map<int64_t, int64_t> uses;  // by item
 };
 AccountState<State> state;
+DayState<std::map<int64_t, int64_t>> usesToday;  // by group
 
 void put(std::map<int64_t, int64_t>& counts, const auto& told) {
   for (auto [id, count] : told) counts[id] = std::max<int64_t>(count, 0);
@@ -64,11 +64,13 @@ void GS2U_ItemUseInfoSync_netcallback(const msg::GS2U_ItemUseInfoSync& told) {
   put(state->uses, told.m_use_info);
 }
 void GS2U_ItemCdInfoUpdate_netcallback(const msg::GS2U_ItemCdInfoUpdate& told) {
-  put(state->usesToday, told.m_cd_info);
+  put(*usesToday, told.m_cd_info);
+  iochandler::onmsg(itemsChanged);  // how many can be used follows
 }
 void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
-  state->usesToday.clear();
-  put(state->usesToday, told.m_cd_info);
+  usesToday->clear();
+  put(*usesToday, told.m_cd_info);
+  iochandler::onmsg(itemsChanged);
 }
 
 int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) {
@@ -86,19 +88,21 @@ void chooseFromChest(const Used& used) {
   UseSelectChestPanel.Open({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
 }
 
-void useBuff(const Used& used) {
-  if (used.stack.m_amount > 1) return used.use();
-  askForBuff(used.stack.m_cfg_id, 1, [used] { used.useOne(); });
-}
+constexpr int64_t buffs = 29, offlineTime = 30;  // types of use
 
-void useOfflineTime(const Used& used) {
-  if (used.stack.m_amount > 1) return used.use();
-  int64_t then = math::sum(used.item.UseParam1, VariantDataSetInfo::info().OfflineAutoHost);
-  if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return used.useOne();
+void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
+  const int64_t hours = math::product(ScriptCallHost::GetItemUseParam1(itemId), count);
+  const int64_t then = math::sum(hours, VariantDataSetInfo::info().OfflineAutoHost);
+  if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return use();
   CommonNotice::Confirm(
       {.m_title = String("Elitist_copy5"),
        .m_content = String("AutoExport455"),
-       .m_btns = {{String("CANCEL")}, {String("SURE"), [used] { used.useOne(); }}}});
+       .m_btns = {{String("CANCEL")}, {String("SURE"), use}}});
+}
+
+void askFirst(const Used& used) {  // of several once it is known how many
+  if (used.stack.m_amount > 1) return used.use();
+  askBeforeUse(used.stack.m_cfg_id, 1, [used] { used.useOne(); });
 }
 
 // What features have told.
@@ -166,8 +170,7 @@ constexpr Rule rules[] = {
     {item<102008003, 102008004>, nothing},  // new names are given elsewhere
     {[](const Used& used) { return used.item.DetailedType == 32 && used.item.UseType == 23; },
      [](const Used& used) { CommonNotice::ChachePlayerIDCardPanel.Open(used.stack.m_id); }},
-    {useType<29>, useBuff},
-    {useType<30>, useOfflineTime},
+    {useType<buffs, offlineTime>, askFirst},
     {[](const Used& used) { return !GrownKind::ofGiver(used.item.UseType).givers.empty(); }, activate},
     {[](const Used& used) { return GrownKind::ofCard(used.item.UseType).cards != 0; }, tellOfCard},
     asTold<byItemType>,
@@ -205,9 +208,10 @@ void useAtBestLevel(const Request& request, const ItemRow& item) {
 // Some uses are free; each further one costs one of another item.
 void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
   int64_t free = std::max<int64_t>(item.UseParam2 - GetUseCount(request.itemId), 0);
-  if (GetItemCount(item.UseParam3) >= request.count - free) return request.send();
+  int64_t missing = request.count - free - GetItemCount(item.UseParam3);
+  if (missing <= 0) return request.send();
   Request all = request.withWay();
-  ShopManager::OpenQuickBuyNShopId(request.itemId, request.sends(), {}, all.leave, all.back, request.count);
+  ShopManager::OpenQuickBuyNShopId(item.UseParam3, request.sends(), {}, all.leave, all.back, missing);
 }
 
 void pay(const Request& request, int64_t costId, int64_t cost) {
@@ -288,6 +292,12 @@ bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
   return true;
 }
 
+void askBeforeUse(int64_t itemId, int64_t count, Callback<> use) {
+  const int64_t type = ScriptCallHost::GetItemUseType(itemId);
+  if (type == buffs) askForBuff(itemId, count, std::move(use));
+  else if (type == offlineTime) askForOfflineTime(itemId, count, std::move(use));
+  else use();
+}
 void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
   using LocalPlayer::CanTake;
   const int64_t buffId = ScriptCallHost::GetItemUseParam1(itemId);
@@ -313,7 +323,7 @@ int64_t GetUseCount(int64_t itemId) { return at(state->uses, itemId); }
 std::optional<int64_t> usesLeftToday(int64_t itemId) {
   auto item = ItemData.Get(itemId);
   if (!item || item->DailyCDType == 0 || item->DailyCDCount == 0) return {};
-  return std::max<int64_t>(item->DailyCDCount - at(state->usesToday, item->DailyCDType), 0);
+  return std::max<int64_t>(item->DailyCDCount - at(*usesToday, item->DailyCDType), 0);
 }
 
 }  // namespace ItemBagBaseClass

@@ -20,8 +20,9 @@ class Panel final : public PanelScript {
         {"bgBox/Btn_Sure/Text", label("BatchUse_Use")},
     };
   }
-  void enable() override {  // the stack may change meanwhile
+  void enable() override {  // the stack and the day's limit may change meanwhile
     on(ItemBagBaseClass::itemsChanged, [this] { offer(pad_.value()); });
+    if (use_.id) offer(pad_.value());
   }
   List<ItemCellData> item() {
     auto stack = ItemBagBaseClass::GetItemData(use_.id);
@@ -35,8 +36,9 @@ class Panel final : public PanelScript {
     auto use = use_;
     int64_t count = pad_.value();
     Close();
+    auto send = [use, count] { ItemBagBaseClass::SendUseItemMessage(use.id, count, 0, use.leave, use.back); };
     if (use.sure) use.sure(use.id, count);
-    else ItemBagBaseClass::SendUseItemMessage(use.id, count, 0, use.leave, use.back);
+    else ItemBagBaseClass::askBeforeUse(itemId_, count, send);
     use.callback();
   }
 

@@ -118,24 +118,28 @@ bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars) {
   return taken->grades.contains({order, quality, stars});
 }
 
+List<BagItemRecord> smeltable() {
+  List<BagItemRecord> items = ItemBagBaseClass::GetAllEquip();
+  erase_if(items, [](const BagItemRecord& item) {
+    return !GetAlchemyItemScore(item.m_cfg_id) || (IsEquip(item.m_id) && !GetEquipData(item.m_id));
+  });
+  return items;
+}
 List<int64_t> toSmelt() {
   int64_t quality = GetAlchemyParam(highestQuality), order = GetAlchemyParam(highestOrder),
           star = GetAlchemyParam(highestStar);
   bool keeps = GetAlchemyParam(keepsForSynthesis) == 1;
   auto goes = [=](const msg::EquipPiece& piece) {
     int64_t itsOrder = GetEquipOrder(piece.m_cfg_id);
-    if (piece.m_character > quality || itsOrder > (order ? order : 16) || piece.m_star > (star ? star : 3))
+    if (piece.m_character > (quality ? quality : 7) || itsOrder > (order ? order : 16) ||
+        piece.m_star > (star ? star : 3))
       return false;
     if (keeps && EquipSynthAble(itsOrder, piece.m_character, piece.m_star)) return false;
-    bool isMine = ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id) == PlayerInfo::me().career;
-    return !isMine || EScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
+    return !suitsCareer(piece.m_cfg_id) || EScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
   };
   List<int64_t> uids;
-  for (const BagItemRecord& item : ItemBagBaseClass::GetAllEquip()) {
-    if (!GetAlchemyItemScore(item.m_cfg_id)) continue;
-    auto piece = GetEquipData(item.m_id);  // a lord's ring has none and always goes
-    if (!piece || goes(*piece)) uids.push_back(item.m_id);
-  }
+  for (const BagItemRecord& item : smeltable())
+    if (auto piece = GetEquipData(item.m_id); !piece || goes(*piece)) uids.push_back(item.m_id);
   return uids;
 }
 

@@ -35,7 +35,7 @@ int64_t equipScore(const BagItemRecord& item) {
 bool isBetterEquip(const BagItemRecord& item) {
   auto piece = EquipManager::GetEquipData(item.m_id);
   return piece && bagOf(item.m_id) == BagType::BagNormal && EquipManager::whyNotWear(*piece).empty() &&
-         EquipManager::GetOnEquipPosScore(equipPlace(item)) < EquipManager::EScore(*piece);
+         EquipManager::beatsWorn(*piece);
 }
 bool isBetterOldEquip(const BagItemRecord& item) {
   constexpr int64_t page = 5;  // where it is worn

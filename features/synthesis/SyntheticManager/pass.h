@@ -12,11 +12,13 @@ class Pass {
   };
   const Offer& offer(const Recipe& recipe);
   List<Piece> fill(const Recipe& recipe);
-  bool has(const Recipe& recipe);  // all that it asks for
+  bool has(const Recipe& recipe);  // all that it asks for but money
 
  private:
   std::vector<std::unique_ptr<Offer>> offers_;
 };
+
+bool isPaid(const Recipe& recipe);  // there is money enough
 
 // Whether a piece is what a recipe of that page asks for.
 bool fits(const Piece& piece, const Material& material, int64_t page);

@@ -102,7 +102,7 @@ List<Piece> Pass::fill(const Recipe& recipe) {
 }
 
 bool Pass::has(const Recipe& recipe) {
-  return std::ranges::all_of(recipe.conditions, isMet) && std::ranges::all_of(recipe.coins, &Cost::enough) &&
+  return std::ranges::all_of(recipe.conditions, isMet) &&
          std::ranges::all_of(
              recipe.materials,
              [](auto& material) { return material.isPiece() || material.held() >= material.count; }) &&
@@ -110,7 +110,8 @@ bool Pass::has(const Recipe& recipe) {
 }
 
 List<Piece> fill(const Recipe& recipe) { return Pass().fill(recipe); }
-bool isCanCompose(const Recipe& recipe) { return Pass().has(recipe); }
+bool isPaid(const Recipe& recipe) { return std::ranges::all_of(recipe.coins, &Cost::enough); }
+bool isCanCompose(const Recipe& recipe) { return isPaid(recipe) && Pass().has(recipe); }
 
 std::string whyNot(const Recipe& recipe) {
   for (const auto& condition : recipe.conditions)

@@ -75,7 +75,7 @@ struct Dots {
   std::pair<int64_t, int64_t> when = {};  // the day and the player's level
   bool all = false;                       // those of all recipes have to be worked out
   std::set<int64_t> groups;               // or of these
-  std::vector<bool> red;                  // by recipe
+  std::vector<bool> red;                  // by recipe, if there is money enough
 };
 AccountState<Dots> dots;
 
@@ -123,7 +123,8 @@ const Recipe* firstRed(const Is& is) {
   if (GuideManager::IsLock(synthesis)) return nullptr;
   refresh();
   for (size_t i = 0; i < dots->red.size(); ++i)
-    if (const Recipe& recipe = recipes()[int64_t(i)]; dots->red[i] && is(recipe)) return &recipe;
+    if (const Recipe& recipe = recipes()[int64_t(i)]; dots->red[i] && isPaid(recipe) && is(recipe))
+      return &recipe;
   return nullptr;
 }
 
@@ -175,7 +176,7 @@ bool isRed(const Recipe& recipe) {
   if (GuideManager::IsLock(synthesis)) return false;
   refresh();
   auto index = size_t(&recipe - recipes().data());
-  return index < dots->red.size() && dots->red[index];
+  return index < dots->red.size() && dots->red[index] && isPaid(recipe);
 }
 
 bool PageRedPoint(std::span<const int64_t> levels) {
@@ -209,7 +210,7 @@ void seen(int64_t page, int64_t type2) {
 }
 
 void leaves(const RecipePath& path) {
-  memory().path = path;
+  leftAt() = path;
   seen(path[0], path[1]);
 }
 

@@ -235,8 +235,9 @@ Arrow CheckScore(int64_t itemId, int64_t score, int64_t position) {
   if (!IsSameCampe(itemId)) return Arrow::otherCareer;
   if (IsEquip(itemId)) {
     auto worn = EquipManager::GetOnEquipPosData(position);
-    bool isEmpty = !worn || !worn->m_equid;
-    return isEmpty ? Arrow::better : arrow(score - EquipManager::GetOnEquipPosScore(position));
+    if (!worn || !worn->m_equid) return Arrow::better;
+    auto piece = EquipManager::GetEquipData(worn->m_equid);
+    return piece ? arrow(score - EquipManager::EScore(*piece)) : Arrow::none;
   }
   auto worn = OldEquipManager::GetEquipByPos(position);
   return worn ? arrow(score - OldEquipManager::EScore(worn->m_cfg_id)) : Arrow::better;

@@ -1,6 +1,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "core/timer.h"
 #include "features/start/MsgManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
@@ -187,7 +188,7 @@ TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {
   EXPECT_EQ(GetItemCount(5001), 0);
 
   requesBagItemList({1}, [&](const msg::GS2U_item_bag_list&) { ++offered; });
-  iochandler::onmsg(message::reconnected);
+  receive(msg::GS2U_GenErrorNotify{77});
   lists({{1, {{2, 5001, 1}}}});
   EXPECT_EQ(offered, 1);
   EXPECT_EQ(GetItemCount(5001), 1);

@@ -1,11 +1,14 @@
 #include "features/synthesis/SyntheticManager.h"
 
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/items/GetItemWayManger.h"
 #include "features/start/MsgManager.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
+#include "schema/EquipManager.h"
 #include "schema/OrnamentManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/Seals.h"
 #include "schema/SyntheticManager.h"
 #include "schema/XZManager.h"
 #include "shared/cells/CW.h"
@@ -110,6 +113,7 @@ TEST_F(Synthesis, EachSlotTakesAPieceOfItsOwnTheLeastPreciousFirst) {
 TEST_F(Synthesis, EquipmentIsTakenByWhatItIsLike) {
   auto bag = [&](int64_t id, int64_t itemId) {
     receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = id, .m_cfg_id = itemId, .m_amount = 1}}, {}});
+    receive(msg::GS2U_EqUpdate{{{.m_equid = id, .m_cfg_id = itemId, .m_character = 1}}});
   };
   bag(1, 202);  // of a lower order
   EXPECT_EQ(ids(fill(*find({2, 1, 1, 1, 1}))), (List<int64_t>{0}));
@@ -157,6 +161,36 @@ TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
   receive(msg::GS2U_synthicResult{.m_result = 1});
   press("SyntheticMainPanel", "Btn_Compose");  // it isn't asked again
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_type5, 2);
+  receive(msg::GS2U_synthicResult{.m_result = 1});
+  tick(86400);
+  press("SyntheticMainPanel", "Btn_Compose");
+  EXPECT_TRUE(sentNothing()) << "that was settled for a day";
+}
+
+TEST_F(Synthesis, WhatThePlayerWearsIsSpentLast) {
+  constexpr int64_t loose = 3, worn = 4;
+  table(
+      "SyntItemNew", "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem\n1 2 1 1 1 5012 1 [[3,301,2]]\n");
+  for (auto [id, bag] : {std::pair(1, worn), {2, loose}, {3, loose}})
+    receive(msg::GS2U_item_bag_change{bag, 100, 0, {{.m_id = id, .m_cfg_id = 301, .m_amount = 1}}, {}});
+  receive(msg::GS2U_SoulList{{{1, 50}, {2, 9}, {3, 1}}, {{1, 1}}});
+  compose(*find({1, 2, 1, 1, 1}), {});
+  EXPECT_EQ(sent<msg::U2GS_synthic>().m_dbIDList, (List<int64_t>{3, 2}));
+}
+
+TEST_F(Synthesis, WhoMakesWhatIsMissingComesBackToTheRecipe) {
+  table("Jump", "ID OpenAction Pram1 Pram2 Pram3 Pram4\n7 131 8 1 1 1\n");
+  OpenMainPanelByIndex(cake);
+  tick();
+  press("SyntheticMainPanel", "Recipes/1");
+  press("SyntheticMainPanel", "Btn_Compose");
+  tick();
+  GetItemWayManger::go({.jumpId = 7});
+  tick();
+  EXPECT_TRUE(shows("Great ring"));
+  press("SyntheticMainPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(shows("Pie"));
 }
 
 TEST_F(Synthesis, RedDotsFollowTheMaterials) {
@@ -182,6 +216,8 @@ TEST_F(Synthesis, ALevelOpensRecipes) {
   EXPECT_FALSE(MainMenuRedPoint());
   receive(msg::PlayerBaseInfo{.m_career = 1004, .m_level = 90});
   EXPECT_TRUE(MainMenuRedPoint());
+  money(1, 49);
+  EXPECT_FALSE(MainMenuRedPoint());
 }
 
 TEST_F(Synthesis, TheScreenOpensWhereItIsWanted) {
@@ -237,9 +273,11 @@ TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
   press("SyntheticMainPanel", "Pieces/0");
   EXPECT_EQ(sendsPieces(), (List<int64_t>{1, 2}));
   ornaments({}, {2});  // it went elsewhere
+  tick();
   EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/1/Empty"));
   EXPECT_FALSE(sees("SyntheticMainPanel", "Slots/0/Empty"));
   receive(msg::GS2U_item_bag_list{{{.m_bag_type = 1}}});  // after a new connection
+  tick();
   EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/0/Empty"));
 }
 

@@ -105,6 +105,8 @@ TEST_F(Cells, ArrowsCompareWithWhatIsWorn) {
   EXPECT_EQ(arrow(sword), better);
   EXPECT_EQ(arrow({.m_itemId = 802, .m_character = 7}), notMine);
   receive(msg::GS2U_item_bag_change{9, 50, 0, {{1, 801, 1}}, {}});
+  EXPECT_EQ(arrow(sword), "") << "nobody knows yet what is worn";
+  receive(msg::GS2U_EqUpdate{{{.m_equid = 1, .m_cfg_id = 801, .m_character = 3}}});
   sword.m_score = EquipManager::GetOnEquipPosScore(1);
   EXPECT_EQ(arrow(sword), "");
   ++*sword.m_score;

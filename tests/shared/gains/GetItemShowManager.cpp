@@ -78,7 +78,7 @@ TEST_F(GotItems, ThePopupShowsTheLatestFirst) {
       .m_sps = {{.m_cfg_id = 2003, .m_id = 7}}});
   EXPECT_EQ(popup(), "Crown 1|Herb 1|Sword 1|") << "what there is only one of comes first, whatever it is";
   receive(msg::GS2U_GetSthDialog{.m_items = {{.m_item_id = 2001, .m_count = 1'000'000'000}}});
-  EXPECT_EQ(popup(), "Sword 1000M|") << "a cell for each would fill the memory";
+  EXPECT_EQ(popup(), "Sword 1000000k|") << "a cell for each would fill the memory";
 }
 
 TEST_F(GotItems, ExperienceIsNeverBound) {

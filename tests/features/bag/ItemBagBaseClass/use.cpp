@@ -88,6 +88,12 @@ TEST_F(Uses, ABuffMayTakeThePlaceOfAnother) {
   headless::setBuffAnswer(500, CanTake::asksFirst);
   EXPECT_EQ(use(1202), "AutoExport452");
   EXPECT_EQ(sure(), "uses 1");
+  use(1202, 3);
+  press("BatchUseItemPanel", "MaxBtn");
+  press("BatchUseItemPanel", "Btn_Sure");
+  tick();
+  EXPECT_EQ(came(), "AutoExport452") << "of several as well";
+  EXPECT_EQ(sure(), "uses 3");
   headless::setBuffAnswer(500, CanTake::replaces, 501);
   EXPECT_EQ(use(1202), "") << "nothing to replace";
   headless::addBuff(501, 600);
@@ -125,7 +131,7 @@ TEST_F(Uses, WhatItCostsIsThereOrCanBeGot) {
   EXPECT_EQ(came(), "uses 3") << "one is free, and two keys are enough for the others";
   own(2001, 1);
   SendUseItemMessage(idOf(1208), 3);
-  EXPECT_EQ(came(), "No shop sells the item 1208");
+  EXPECT_EQ(came(), "No shop sells the item 2001") << "the key is what is missing";
 
   EXPECT_TRUE(use(1209).ends_with("of 2001"));
   EXPECT_TRUE(sure().starts_with("where to get"));
