@@ -40,9 +40,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    kind_ = allKinds().empty() ? usual : allKinds()[0].ID;
     on(SocialManager::friendsCame, &Panel::RefreshList);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
     on(inviteOver, [this] { OpenDateInvite(back_); });
   }
   void disable() override { iochandler::onmsg(CouplingManager::redPoints); }
@@ -150,6 +148,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const DateInvite& invite) {
     had_ = invite.had;
+    kind_ = allKinds().empty() ? usual : allKinds()[0].ID;
     back_ = invite.back;
     comesBackTo(invite.back);
     send(msg::U2GS_requestFriendInfo{}, awaiting<msg::GS2U_FriendsInfo>);

@@ -40,8 +40,7 @@ class WaitPanel final : public Waiting {
                          &WaitPanel::TimeOut)},
     };
   }
-  void enable() override {
-    Waiting::enable();
+  void start() override {
     constexpr int64_t least = 1;  // nothing else leads out of here
     end_ = timer::time() + double(std::max(ScriptCallHost::GetGlobalSetupParam("Yuehui_time1"), least));
   }
@@ -111,15 +110,6 @@ class EnteringPanel final : public Waiting {
                          &EnteringPanel::Enter)},
     };
   }
-  void enable() override {
-    Waiting::enable();
-    begin();
-  }
-  void begin() {
-    constexpr double pause = 5;
-    end_ = timer::time() + pause;
-    cancel("entering");
-  }
   void Enter() {
     constexpr double patience = 3;
     send(msg::U2GS_TrystEnter{agreed_.kind});
@@ -138,7 +128,9 @@ class EnteringPanel final : public Waiting {
  public:
   void Show(const DateAgreed& agreed) {
     agreed_ = agreed;
-    begin();
+    constexpr double pause = 5;
+    end_ = timer::time() + pause;
+    cancel("entering");
   }
 };
 

@@ -52,7 +52,6 @@ class WaysPanel final : public PanelScript {
     };
   }
   void enable() override {
-    chooses_ = false;
     on(CouplingManager::parted, &WaysPanel::Close);      // the partner was faster
     on(PlayerInfo::weddingChanged, &WaysPanel::redraw);  // they may have married
     on(SocialManager::friendsCame, &WaysPanel::redraw);  // which tells how long the partner has been away

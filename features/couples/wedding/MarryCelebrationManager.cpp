@@ -125,6 +125,7 @@ void openOrderMarrySendPanel() {
   OrderMarrySendPanel.Open(*std::exchange(state->booked, {}));
 }
 void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
+  if (reply.m_errorCode && !asked<msg::U2GS_WeddingOrderApply>()) return;
   if (reply.m_errorCode)
     return tell({String("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
   say("预约成功!");

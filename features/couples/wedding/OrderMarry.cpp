@@ -46,15 +46,23 @@ class SlotPanel final : public PanelScript {
                       "Slot", [this] { return slotsOf(timeOf(tabs_.GetOnIndex())); }, &SlotPanel::draw)},
     };
   }
-  void awake() override {
+  void awake() override { listDays(); }
+  void listDays() {
+    today_ = timer::time();
+    tabs_.Clear();
     for (int64_t tab = 1; tab <= days; ++tab)
       tabs_.AddToggle({.name = timer::time_MD(timeOf(tab)), .func = [this](bool) { redraw(); }});
   }
-  double timeOf(int64_t tab) const {  // midnight may pass while this shows
+  double timeOf(int64_t tab) const {
     constexpr double day = 24 * 3600;
-    return opened_ + double(tab - 1) * day;
+    return today_ + double(tab - 1) * day;
   }
   void enable() override {
+    if (!timer::IsSameDate(today_, timer::time())) {  // the chosen day stays so, unless it is over
+      const int64_t chosen = tabs_.GetOnIndex();
+      listDays();
+      tabs_.SwitchToggle(std::max<int64_t>(chosen - 1, 1));
+    }
     on(CouplingManager::parted, &SlotPanel::Back);
     on(&SlotPanel::GS2U_WeddingOrderList);
   }
@@ -68,7 +76,7 @@ class SlotPanel final : public PanelScript {
     row.child("Btn_Order").onPress(whileHere([slot] { order(slot); }));
   }
 
-  const double opened_ = timer::time();
+  double today_ = 0;
   TogToggleGroup tabs_{*this, "Days"};
 
  public:

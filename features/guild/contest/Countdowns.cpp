@@ -18,10 +18,12 @@ class ContestCountdown : public PanelScript {
         {"Btn_Leave", label("OutMapCountdown_Leave"), press(&ContestCountdown::Leave)},
     };
   }
-  void enable() override {
+  void start() override {
     constexpr int64_t usually = 30;
     const int64_t wait = MapsettingData.Get(FBManager::map().id).orEmpty().SuccessWait;
     end_ = timer::time() + double(wait > 0 ? wait : usually);
+  }
+  void enable() override {
     if (const auto results = besides(); !results.empty()) keep(covering(scene(), 103, results));
   }
   void Leave() {
