@@ -24,7 +24,9 @@ class ListPage final : public Page {
   Controls controls() override;
   void awake() override;
   void enable() override;
-  void disable() override { forget(); }
+  void disable() override {
+    if (!isDetour()) forget();
+  }
 
   void ask();
   void forget();

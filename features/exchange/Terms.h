@@ -23,7 +23,9 @@ class Terms final : public Page {
 
  private:
   Controls controls() override;
-  void disable() override { seen(); }
+  void disable() override {
+    if (!isDetour()) seen();
+  }
   void seen();
   std::string percent() const;
 

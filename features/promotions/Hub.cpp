@@ -1,8 +1,7 @@
 #include "features/promotions/Hub.h"
 
-#include "core/Hears.h"
 #include "core/guarded.h"
-#include "core/noAnswer.h"
+#include "core/message.h"
 #include "core/timer.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
@@ -149,18 +148,16 @@ void RequestOpenMainPanel(int64_t group, int64_t id, Callback<> closed) {
   if (id && state->shown == group) return PromotionCenterNewMainPanel.Open(visit);
   state->wish = Wish{visit};
   RequestAllActiveInfo(group);
+  message::follow(
+      msg::GS2U_sendActivityBaseListEx::id, {.otherwise = [] {  // they are back where they asked for it
+        if (const auto wish = std::exchange(state->wish, {})) wish->visit.closed();
+      }});
 }
 
 void hubAnswered() {
   if (!state->wish || ++state->wish->answers < 3) return;
   PromotionCenterNewMainPanel.Open(std::exchange(state->wish, {})->visit);
 }
-
-// An answer is missing: the player is back where they asked for the hub.
-static void giveUp() {
-  if (const auto wish = std::exchange(state->wish, {})) wish->visit.closed();
-}
-static const Hears noAnswer{message::noAnswer, giveUp};
 
 bool isHubAwaited() { return state->wish.has_value(); }
 

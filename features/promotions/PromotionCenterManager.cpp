@@ -141,7 +141,8 @@ void RequestAllActiveInfo(int64_t group) {
   send(msg::U2GS_getActivityPlayerInfo{});
   send(msg::U2GS_getTop_activityInfo{});
   send(msg::U2GS_requestActivityBaseinfo{.m_teamType = group});
-  send(msg::U2GS_requestActivityBaseinfoEx{.m_teamType = group});
+  send(
+      msg::U2GS_requestActivityBaseinfoEx{.m_teamType = group}, answeredBy<msg::GS2U_sendActivityBaseListEx>);
 }
 
 void Request_getBrobabilityText(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id}); }

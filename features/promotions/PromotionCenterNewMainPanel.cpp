@@ -24,12 +24,15 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::renew);
-    if (visit_.group) Show(HubVisit{visit_.group, chosen_, visit_.closed});
+    if (!visit_.group) return;
+    if (!isDetour()) return Show(HubVisit{visit_.group, chosen_, visit_.closed});
+    hubShows(visit_.group);
+    RequestAllActiveInfo(visit_.group);
   }
   void lookAgain() override { renew(); }  // activities begin and end, and dots go once something was seen
   void disable() override {
     hubShows(0);
-    turnTo(nullptr);
+    if (!isDetour()) turnTo(nullptr);
   }
 
   void renew() {
@@ -73,13 +76,6 @@ class Panel final : public PanelScript {
   void turnTo(const Screen<int64_t>* page) {
     if (page_ && page_ != page) page_->Close();
     page_ = page;
-  }
-
-  WayBack wayBack() override {
-    return {whileHere(&Panel::Close), [visit = HubVisit{visit_.group, chosen_, visit_.closed}] {
-              PromotionCenterNewMainPanel.Open(visit);
-              RequestAllActiveInfo(visit.group);
-            }};
   }
 
   HubVisit visit_;

@@ -160,16 +160,16 @@ void OpenShopManager(int64_t shopId, Callback<> back, bool, bool pointsAtSought)
   show(shopId, back, pointsAtSought);
 }
 void visit(int64_t shopId, const WayBack& way) {
-  if (!CheckShopShowByShopId(shopId, true)) return;
-  way.leave();
-  OpenShopManager(shopId, way.back);
+  if (CheckShopShowByShopId(shopId, true)) show(shopId, {}, false, way);
 }
-void show(int64_t shopId, Callback<> back, bool pointsAtSought) {
+void show(int64_t shopId, Callback<> back, bool pointsAtSought, const WayBack& way) {
   auto show = [=](const Stock& stock) {
-    if (rowOf(stock.shopId).orEmpty().Type == walkedThrough)
-      return ShopShangDianPanel.Open({stock, back, pointsAtSought});
-    say("AutoExport613");
-    back();
+    if (rowOf(stock.shopId).orEmpty().Type != walkedThrough) {
+      say("AutoExport613");
+      return back();
+    }
+    way.leave();
+    ShopShangDianPanel.Open({stock, way.back ? way.back : back, pointsAtSought});
   };
   askFor(shopId, show, back);
 }

@@ -14,9 +14,10 @@ inline constexpr int64_t giftShop = 15, weeklyGiftShop = 24, guildShop = 25;
 // have read why nothing opens. It may point at the item whose ways the player has just looked at.
 void OpenShopManager(int64_t shopId, Callback<> back = {}, bool = false, bool pointsAtSought = false);
 void visit(int64_t shopId, const WayBack& way);  // from a screen, which stays if the player may not enter
-void show(int64_t shopId, Callback<> back, bool pointsAtSought = false);  // one that the player may enter
-bool CheckShopShowByShopId(int64_t shopId, bool tells = false);           // the player may enter it
-Value CheckShopIdShowReturnLockStr(int64_t shopId);                       // why not, or nothing
+// One that the player may enter. The way is that of a screen that stays until the server has told the goods.
+void show(int64_t shopId, Callback<> back, bool pointsAtSought = false, const WayBack& way = {});
+bool CheckShopShowByShopId(int64_t shopId, bool tells = false);  // the player may enter it
+Value CheckShopIdShowReturnLockStr(int64_t shopId);              // why not, or nothing
 
 // The shops on the pages of the shop's screen that the player may enter.
 List<int64_t> pagesShown();  // by number

@@ -46,10 +46,10 @@ class Panel final : public PanelScript {
          press([] { panel.around(PanelNum::Recharge).back(); })},
     };
   }
-  void enable() override {
+  void start() override {
     shown_ = std::clamp<int64_t>(VipManager::GetVipLv(), 1, std::max<int64_t>(VipManager::GetMaxVipLv(), 1));
-    on(VariantDataSetInfo::vipExpGained, &Panel::redraw);
   }
+  void enable() override { on(VariantDataSetInfo::vipExpGained, &Panel::redraw); }
   void turnTo(int64_t level) {
     shown_ = level;
     redraw();

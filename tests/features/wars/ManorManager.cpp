@@ -130,9 +130,9 @@ TEST_F(Manors, LeadToTheShopThatTakesJade) {
   tick();
   press("NewManorPanel", "Btn_Shop");
   EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, 7);
-  EXPECT_FALSE(isOpen("NewManorPanel"));
   receive(msg::GS2U_ShopDataListAck{.m_shopID = 7, .m_shopInfo = {.m_shopID = 7}});
   tick();
+  EXPECT_FALSE(isOpen("NewManorPanel"));
   press("ShopShangDianPanel", "Btn_Quit");
   press("NewManorPanel", "Btn_Quit");
   EXPECT_EQ(returned, 1);
