@@ -77,15 +77,19 @@ const Handlers handlers{
     GS2U_BloodInfoSync, GS2U_ActiveBloodlineRet, GS2U_BloodlineAddExpRet, GS2U_BloodSkillAddLevelRet};
 
 bool FuncIsOpen() { return gate.isOpen(); }
-void OpenMainPanel(int64_t type, int64_t id) {
+void show(int64_t type, int64_t id) {
   if (FuncIsOpen()) BloodSourceMainPanel.Open({std::max<int64_t>(type, 1), id});
+  else say("AutoExport1611");
+}
+void OpenMainPanel() {
+  if (FuncIsOpen()) OpenMainPanel_Jump();
   else say("AutoExport1611");
 }
 const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfBloodlines,
     {.name = "Bloodline_Name",
-     .show = OpenMainPanel,
+     .show = show,
      .hide = [] { BloodSourceMainPanel.Close(); },
      .functionId = gate.functionId,
      .shows = FuncIsOpen,
@@ -222,4 +226,4 @@ const JumpTarget jump{{367}, [](const Jumped& to) { OpenMainPanel_Jump(to.p1, to
 
 }  // namespace BloodSourceManager
 
-MODULE("manager/BloodSourceManager", BloodSourceManager, OpenMainPanel_Jump, ShowMainRedPoint)
+MODULE("manager/BloodSourceManager", BloodSourceManager, OpenMainPanel, OpenMainPanel_Jump, ShowMainRedPoint)

@@ -356,4 +356,4 @@ const CellFamily cells{
 
 }  // namespace DeepHolyMrg
 
-MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg)
+MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, OpenMainPanel)

@@ -38,15 +38,14 @@ constexpr int64_t functionId = 396, store = 42, onBody = 43;
 struct State {
   Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.know(piece); }};
   std::map<Place, int64_t> places;    // the open ones, with the piece that is there
+  std::map<Place, int64_t> strength;  // their levels
   std::map<int64_t, int64_t> levels;  // of the souls
   Visit visit;
 };
 AccountState<State> state;
 
 const MainMenuEntry entry{
-    {.name = "DragonFireBtn", .gate = {functionId}, .red = GetMainMenuRedPoint, .press = [] {
-       OpenMainPanel();
-     }}};
+    {.name = "DragonFireBtn", .gate = {functionId}, .red = GetMainMenuRedPoint, .press = [] { open(); }}};
 void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
@@ -57,8 +56,11 @@ void GS2U_dragon_flame_push_eq_info(const msg::GS2U_dragon_flame_push_eq_info& n
   tell();
 }
 void GS2U_dragon_flame_push_pos_info(const msg::GS2U_dragon_flame_push_pos_info& news) {
-  for (const auto& told : news.m_pos_list)
-    state->places[{Use(told.m_used_type), told.m_soul_type, told.m_equip_type, told.m_pos}] = told.m_uid;
+  for (const auto& told : news.m_pos_list) {
+    const Place place{Use(told.m_used_type), told.m_soul_type, told.m_equip_type, told.m_pos};
+    state->places[place] = told.m_uid;
+    state->strength[place] = told.m_level;
+  }
   tell();
 }
 void GS2U_dragon_flame_push_soul_info(const msg::GS2U_dragon_flame_push_soul_info& news) {
@@ -68,6 +70,9 @@ void GS2U_dragon_flame_push_soul_info(const msg::GS2U_dragon_flame_push_soul_inf
 void GS2U_dragon_flame_equip_ret(const msg::GS2U_dragon_flame_equip_ret& reply) {
   if (succeeded(reply.m_err_code)) tell();
 }
+void GS2U_dragon_flame_strengthen_ret(const msg::GS2U_dragon_flame_strengthen_ret& reply) {
+  if (succeeded(reply.m_err_code, {}, "*yangchengshengji")) tell();
+}
 void GS2U_dragon_flame_spell_up_ret(const msg::GS2U_dragon_flame_spell_up_ret& reply) {
   if (succeeded(reply.m_err_code, {}, "*yangchengshengji")) tell();
 }
@@ -76,7 +81,8 @@ void GS2U_dragon_flame_decompose_ret(const msg::GS2U_dragon_flame_decompose_ret&
 }
 const Handlers handlers{GS2U_dragon_flame_push_eq_info,   GS2U_dragon_flame_push_pos_info,
                         GS2U_dragon_flame_push_soul_info, GS2U_dragon_flame_equip_ret,
-                        GS2U_dragon_flame_spell_up_ret,   GS2U_dragon_flame_decompose_ret};
+                        GS2U_dragon_flame_spell_up_ret,   GS2U_dragon_flame_decompose_ret,
+                        GS2U_dragon_flame_strengthen_ret};
 
 // ---- pieces ----
 
@@ -153,6 +159,51 @@ Found<LinePiece> heldAt(const Place& place) {
   const auto held = state->places.find(place);
   return held == state->places.end() || !held->second ? nullptr : pieces().find(held->second);
 }
+static int64_t opensAt(const LongyanEquipTypeRow& row) {
+  constexpr int64_t playerLevel = 1;
+  int64_t level = row.TypeUnlock;
+  for (const auto& condition : row.PosUnlock)
+    if (condition[0] == playerLevel) level = std::max(level, condition[1]);
+  return level;
+}
+List<Closed> closedPlaces(int64_t soul) {
+  const auto open = places(EquipOn, soul);
+  List<Closed> all;
+  for (const auto& row : LongyanEquipTypeData.rows())
+    if (row.Type == soul && std::ranges::find(open, row.Pos, &Place::number) == open.end())
+      all.push_back({row.Pos, opensAt(row)});
+  return all;
+}
+int64_t opensAt(int64_t soul) {
+  if (!places(EquipOn, soul).empty()) return 0;
+  const auto closed = closedPlaces(soul);
+  const auto first = std::ranges::min_element(closed, {}, &Closed::atLevel);
+  return first == closed.end() ? 0 : first->atLevel;
+}
+
+Raise nextStrength(const Place& place) {
+  const auto held = state->strength.find(place);
+  Raise next{.level = held == state->strength.end() ? 0 : held->second};
+  const auto row = LongyanEquipStrData.Get(key(place.kind, math::sum(next.level, 1)));
+  next.most = row ? LongyanEquipTypeData.Get(key(place.soul, place.number)).orEmpty().StrLimit : next.level;
+  next.allowed = place.use == EquipOn && isOpen(place);
+  if (row) next.costs = allCosts(row->NeedExp);
+  return next;
+}
+void strengthen(const Place& place) {
+  sendOnce(
+      msg::U2GS_dragon_flame_strengthen{place.soul, place.kind, place.number},
+      awaiting<msg::GS2U_dragon_flame_strengthen_ret>);
+}
+PropertyList strength(const Place& place, int64_t level) {
+  PropertyList sum;
+  sum.addRows(LongyanEquipStrData.Get(key(place.kind, level)).orEmpty().StrengthAttribute);
+  return sum;
+}
+bool canStrengthen(int64_t soul) {
+  return anyOf(places(EquipOn, soul), [](const Place& place) { return nextStrength(place).can(); });
+}
+
 bool isWorn(int64_t uid) {
   return uid && std::ranges::any_of(state->places, [&](const auto& held) {
            return held.first.use == EquipOn && held.second == uid;
@@ -221,6 +272,8 @@ List<Suit> activeSuits() {
 PropertyList GetTotalBaseAttrList() {
   PropertyList sum;
   forEachHeld(EquipOn, [&](const Place&, const LinePiece& piece) { sum.add(attributes(piece)); });
+  for (const auto& [place, level] : state->strength)
+    if (place.use == EquipOn) sum.add(strength(place, level));
   return sum;
 }
 PropertyList GetTotalCollectAttrList() {
@@ -264,7 +317,8 @@ PropertyList soulAttributes(int64_t soul, int64_t level) {
   return sum;
 }
 bool GetMainMenuRedPoint() {
-  return anyOf(souls(), GetTargetSoulRedPoint) || anyRed(EquipOn) || anyRed(Collect);
+  return anyOf(souls(), GetTargetSoulRedPoint) || anyOf(soulTypes(), canStrengthen) || anyRed(EquipOn) ||
+         anyRed(Collect);
 }
 
 // ---- names ----
@@ -295,7 +349,7 @@ const WayBack way{
           DragonFireEqResolvePanel.Close();
         },
     .back = [] { DragonFireEquipPanel.Open(); }};
-void OpenMainPanel(int64_t page, Callback<> back, Callback<> opened) {
+void open(int64_t page, Callback<> back, Callback<> opened) {
   way.leave();  // it may show another page
   state->visit = {std::clamp<int64_t>(page, Equip, Strength), 0, std::move(back), std::move(opened)};
   DragonFireEquipPanel.Open();
@@ -303,14 +357,19 @@ void OpenMainPanel(int64_t page, Callback<> back, Callback<> opened) {
 void OpenSoulPanel() { DragonFireEqSoulPanel.Open(); }
 void OpenCollectPanel() { DragonFireEqCollectPanel.Open(); }
 void jumpHere(const Jumped& to) {
-  if (to.p1 == 2) return OpenMainPanel(Strength, to.back);
+  if (to.p1 == 2) return open(Strength, to.back);
   void (*opened)() = to.p1 == 1 && to.p2 == 1 ? OpenResolvePanel
                      : to.p1 == 3             ? OpenSoulPanel
                      : to.p1 == 4             ? OpenCollectPanel
                                               : nullptr;
-  OpenMainPanel(Equip, to.back, opened ? Callback<>(opened) : Callback<>());
+  open(Equip, to.back, opened ? Callback<>(opened) : Callback<>());
 }
 const JumpTarget jump{{396}, jumpHere};
+// By name the page stands third.
+static void OpenMainPanel(
+    const Value&, const Value&, int64_t page, const Callback<>& back, const Callback<>& opened) {
+  open(page, back, opened);
+}
 
 const CellFamily cells{
     {.itemType = ItemType::dragonFire, .marks = [](const CellFamily::Piece& piece) {
@@ -328,4 +387,4 @@ const CellFamily cells{
 
 }  // namespace DragonFireEquipManager
 
-MODULE("ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager)
+MODULE("ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager, OpenMainPanel)

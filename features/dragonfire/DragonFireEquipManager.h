@@ -30,6 +30,17 @@ struct Place {
 List<Place> places(Use use, int64_t soul);  // those that are open
 bool isOpen(const Place& place);
 Found<LinePiece> heldAt(const Place& place);
+struct Closed {
+  int64_t place = 0, atLevel = 0;  // of the player
+};
+List<Closed> closedPlaces(int64_t soul);  // where pieces will be worn
+int64_t opensAt(int64_t soul);            // the player's level; 0 once a place of it is open
+
+// Places where pieces are worn become stronger.
+Raise nextStrength(const Place& place);
+void strengthen(const Place& place);
+PropertyList strength(const Place& place, int64_t level);
+bool canStrengthen(int64_t soul);  // any place of it
 
 const Pieces<LinePiece>& pieces();
 Found<LinePiece> GetEquipDataByUid(int64_t uid);  // worn or in store
@@ -76,7 +87,7 @@ struct Visit {
 };
 Visit& visit();
 extern const WayBack way;
-void OpenMainPanel(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
+void open(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
 void OpenResolvePanel();
 void OpenSoulPanel();
 void OpenCollectPanel();

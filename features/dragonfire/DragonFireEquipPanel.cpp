@@ -6,6 +6,7 @@
 #include "screens/CurrencyBarGroup.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
 #include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
@@ -76,12 +77,15 @@ class MainPanel final : public PanelScript {
         {"Places", releasesCellsOfRows("Icon"),
          copies(
              "Place", [] { return places(EquipOn, visit().soul); }, &MainPanel::drawPlace)},
+        {"Closed", copies(
+                       "Place", [] { return closedPlaces(visit().soul); },
+                       [](Node cell, const Closed& closed) {
+                         cell.child("Opens").setText(String("LongYanText_Needs", closed.atLevel));
+                       })},
         {"BattleValue", says([] { return ScriptCallHost::GetNumberString(battleValue()); })},
         {"Grid", releasesCellsOfRows("Icon"),
          rows([] { return std::max(GetBagCountLimit(), pieces().stored().size()); }, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Equip; })},
-        {"Strength", copies("Level", &MainPanel::levels, &MainPanel::drawLevel),
-         showsWhile([] { return visit().page == Strength; })},
         {"Btn_Collect/Text", label("LongYanText28")},
         {"Btn_Collect", press(OpenCollectPanel), redPoint([] { return anyRed(Collect); })},
         {"Btn_Soul/Text", label("LongYanText2")},
@@ -95,32 +99,52 @@ class MainPanel final : public PanelScript {
   }
   void awake() override {
     for (const auto& [page, name] : {std::pair(Equip, "LongYanText1"), {Strength, "LongYanText3"}})
-      pages_.AddToggle({.name = String(name), .func = [this, page = page](bool on) {
-                          if (!on) return;
-                          visit().page = page;
-                          redraw();
-                        }});
+      pages_.AddToggle(
+          {.name = String(name),
+           .func =
+               [this, page = page](bool on) {
+                 if (!on) return;
+                 visit().page = page;
+                 arrange();
+               },
+           .redPoint = [page = page] { return page == Strength && canStrengthen(visit().soul); }});
   }
   void enable() override {
-    for (std::string_view event : {changed, coins}) on(event, &MainPanel::redraw);
+    for (std::string_view event : {changed, coins}) on(event, &MainPanel::arrange);
     if (const auto all = soulTypes(); !visit().soul && !all.empty()) visit().soul = all[0];
     pages_.SwitchToggle(visit().page);
     if (const auto opened = std::exchange(visit().opened, {})) opened();
   }
 
+  void arrange() {  // the chosen place is one that shows
+    const auto all = places(EquipOn, visit().soul);
+    if (!contains(all, chosen_)) chosen_ = all.empty() ? Place() : all[0];
+    strength_.turn(visit().page == Strength && !all.empty());
+    redraw();
+  }
+
   void drawSoul(Node tab, int64_t soul) {
     tab.child("Name").setText(GetDragonSoulTypeName(soul, true));
+    const int64_t level = opensAt(soul);
+    tab.child("Opens").setText(level ? String("LongYanText_Needs", level) : "");
     tab.child("Chosen").setActive(soul == visit().soul);
-    tab.setRedPoint(std::ranges::any_of(places(EquipOn, soul), red));
+    tab.setRedPoint(std::ranges::any_of(places(EquipOn, soul), red) || canStrengthen(soul));
     tab.child("Btn").onPress(whileHere([=, this] {
       visit().soul = soul;
-      redraw();
+      arrange();
     }));
   }
   void drawPlace(Node cell, const Place& place) {
-    cell.setRedPoint(red(place));
+    const bool strengthens = visit().page == Strength;
+    cell.setRedPoint(strengthens ? nextStrength(place).can() : red(place));
     cell.child("Kind").setText(kindName(place.kind));
+    cell.child("Chosen").setActive(strengthens && place == chosen_);
     if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
+    if (strengthens)
+      return cell.onPress(whileHere([this, place] {
+        chosen_ = place;
+        redraw();
+      }));
     cell.onPress([place] {
       if (const auto piece = heldAt(place))
         return ShowTips(
@@ -155,21 +179,22 @@ class MainPanel final : public PanelScript {
     });
   }
 
-  // What strengthening gives at each level.
-  static List<LongyanEquipStrRow> levels() { return LongyanEquipStrData.rows(); }
-  static void drawLevel(Node row, const LongyanEquipStrRow& level) {
-    std::string gives;
-    for (const auto& attribute : level.StrengthAttribute)
-      if (attribute.size() > 1)
-        gives +=
-            str(gives.empty() ? "" : ", ", GetIconSprite::GetPropNameStr(attribute[0]), " +",
-                Prefabs::getAttrStr(attribute[0], attribute[1]));
-    row.child("Level").setText(str(kindName(level.ID), " Lv.", level.Lv));
-    row.child("Gives").setText(gives);
-  }
-
+  Place chosen_;  // to be strengthened
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", way.leave, way.back};
   TogToggleGroup pages_{*this, "Pages"};
+  RaisePage strength_{
+      *this,
+      "Strength",
+      {.button = "LongYanText39",
+       .next = [this] { return nextStrength(chosen_); },
+       .ask = [this](const Raise&) { strengthen(chosen_); },
+       .leave = way.leave,
+       .back = way.back,
+       .brings =
+           [this] {
+             const int64_t level = nextStrength(chosen_).level;
+             return RaisePage::Gain{strength(chosen_, level), strength(chosen_, level + 1)};
+           }}};
 };
 
 // Pieces that are collected, in places of their own for each soul and kind. At the right stands what they

@@ -12,6 +12,9 @@ namespace {
 
 constexpr int64_t dust = 37;
 
+bool isDust(const LinePiece& piece) {  // whatever else lies in the bag stays there
+  return ScriptCallHost::GetItemDetailedType(piece.m_cfg_id) == 222;
+}
 const Rows& decomposed(int64_t itemId) { return AnyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
 
 List<ItemCellData> GetResolveGoods(const List<int64_t>& uids) {
@@ -19,7 +22,8 @@ List<ItemCellData> GetResolveGoods(const List<int64_t>& uids) {
   for (int64_t uid : uids)
     if (const auto piece = pieces().find(uid)) {
       if (isPiece(*piece)) addGoods(goods, decomposed(piece->m_cfg_id));
-      else addGoods(goods, {{dust, ScriptCallHost::GetItemUseParam2(piece->m_cfg_id)}}, piece->m_amount);
+      else if (isDust(*piece))
+        addGoods(goods, {{dust, ScriptCallHost::GetItemUseParam2(piece->m_cfg_id)}}, piece->m_amount);
     }
   return goods;
 }
@@ -54,7 +58,7 @@ void OpenResolvePanel() {
   auto loose = [] {
     List<const LinePiece*> all;
     for (const LinePiece& piece : pieces().stored())
-      if (!isPiece(piece) || !decomposed(piece.m_cfg_id).empty()) all.push_back(&piece);
+      if (isDust(piece) || (isPiece(piece) && !decomposed(piece.m_cfg_id).empty())) all.push_back(&piece);
     std::ranges::stable_sort(all, {}, [](const LinePiece* piece) {
       return isPiece(*piece) ? std::max<int64_t>(piece->m_order, 1) : 0;
     });

@@ -52,6 +52,31 @@ TEST_F(DragonFire, SuitsCountTheirBestQuality) {
   EXPECT_TRUE(GetTotalCollectAttrList().empty());
 }
 
+TEST_F(DragonFire, PlacesBecomeStrongerUpToTheirLimit) {
+  table(
+      "LongyanEquipStr",
+      "ID Lv StrengthAttribute NeedExp\n1 1 [[1,6]] [[2,40,3]]\n1 2 [[1,14]] [[2,40,7]]\n1 3 [] []");
+  table(
+      "LongyanEquipType",
+      "Type Pos TypeUnlock PosUnlock StrLimit\n1 1 50 [] 2\n1 2 50 [] 9\n1 3 50 [[1,85]] 9\n3 1 95 [] 9");
+  constexpr std::string_view screen = "DragonFireEquipPanel";
+  open(Strength);
+  tick();
+  money(40, 2);
+  press(screen, "Strength/Btn_Up");
+  EXPECT_TRUE(sentNothing());
+  money(40, 3);
+  press(screen, "Places/1");
+  press(screen, "Strength/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_dragon_flame_strengthen>().m_pos, 2);
+  receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 1, 1, 0, 2}, {EquipOn, 1, 1, 2, 0, 1}}});
+  EXPECT_EQ(GetTotalBaseAttrList()[1], 20);
+  EXPECT_TRUE(nextStrength({EquipOn, 1, 1, 1}).isFull());
+  EXPECT_EQ(closedPlaces(1)[0].atLevel, 85);
+  EXPECT_EQ(opensAt(3), 95);
+  EXPECT_EQ(opensAt(1), 0);
+}
+
 TEST_F(DragonFire, SoulsRiseWithinTheirLimits) {
   money(39, 5);
   EXPECT_FALSE(nextSoul(1).can());  // at level 90
@@ -122,7 +147,7 @@ TEST_F(DragonFire, WhatIsNoPieceOrHasNoPlaceIsntWorn) {
   text("LongYanSoulType1", "Red");
   text("Talisman_text23", "Wear");
   holds(42, {{11, 4, 5}, {12, 5, 1}});
-  OpenMainPanel();
+  open();
   tick();
   press("DragonFireEquipPanel", "Grid/0/Icon/UIItem/Image1");
   EXPECT_FALSE(isOpen("DragonFireEquipTips"));
@@ -136,7 +161,7 @@ TEST_F(DragonFire, WhatIsNoPieceOrHasNoPlaceIsntWorn) {
 
 TEST_F(DragonFire, AnEmptyPlaceTakesTheBestOrTellsWhereToGetOne) {
   text("GainWayPanel_NoPiece", "None");
-  OpenMainPanel();
+  open();
   tick();
   press("DragonFireEquipPanel", "Places/0");
   tick();
