@@ -1,3 +1,4 @@
+#include "features/careers/ActiveCareers.h"
 #include "features/equipment/EquipLevelUp.h"
 #include "features/equipment/FashionBagBaseScript.h"
 #include "features/equipment/RedPoint.h"
@@ -10,8 +11,6 @@
 
 namespace {
 
-const Screen<> ActiveCareerPanel{.path = "ui/PlayerEquip/ActiveCareerPanel", .chain = 103};
-
 // The pages of the character. Some open a screen of their own below the strip.
 struct Tab {
   int64_t number, functionId;
@@ -20,7 +19,7 @@ struct Tab {
   bool (*red)();
 };
 const Tab tabs[] = {
-    {1, 79, "ChangeCareer_Active", &ActiveCareerPanel, RedPoint::CareerActive},
+    {1, 79, "ChangeCareer_Active", &ActiveCareers::ActiveCareerPanel, RedPoint::CareerActive},
     {2, 44, "ChangeCareer_Skills", &SkillManager::SkillPanel, MainMenuTipManager::skillTag},
     {3, 54, "ChangeCareer_Fashion", &FashionBagBaseScript::PlayerFashionPanel,
      [] { return RedPoint::FashionActive() || RedPoint::FashionAddQuality(); }},

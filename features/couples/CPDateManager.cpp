@@ -22,6 +22,7 @@
 #include "host/GameSceneManager.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
+#include "schema/ActiveCareers.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "screens/Offers.h"

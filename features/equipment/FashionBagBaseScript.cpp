@@ -5,6 +5,8 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Equipment.h"
+#include "host/Items.h"
+#include "schema/EquipMessage.h"
 #include "schema/PropertiesCalculator.h"
 
 namespace FashionBagBaseScript {
@@ -60,6 +62,36 @@ bool FashionCanAddQuality() {
     auto next = EquipAmbitData.Get(key(fashion.m_cfgID, fashion.m_quality));
     return next && next->StarNum > fashion.m_quality && canPay(*next);
   });
+}
+
+Raise next(int64_t id) {
+  const auto fashion = GetFashionDataById(id);
+  if (!fashion) return {};
+  const auto row = EquipAmbitData.Get(key(fashion->m_cfgID, fashion->m_quality));
+  Raise next{.level = fashion->m_quality, .most = row ? row->StarNum : fashion->m_quality, .allowed = true};
+  if (next.isFull()) return next;
+  for (const Cost& cost :
+       {Cost{row->NeedItem1, row->ItemNum1}, Cost{row->NeedItem2, row->ItemNum2},
+        Cost{CurrencyType::asItem(CurrencyType::money), row->NeedMoney}})
+    if (cost.count > 0) next.costs.push_back(cost);
+  return next;
+}
+static bool isMine(const msg::GS2U_EquipmentUpdate& news) {
+  const auto request = underWay<msg::U2GS_FashionAddQuality>();
+  return request && news.m_equipment.m_equipmentID == request->m_equipmentID;
+}
+void raise(int64_t id) {
+  sendOnce(msg::U2GS_FashionAddQuality{id}, awaiting<msg::GS2U_EquipmentUpdate>.template when<isMine>());
+}
+void wear(int64_t id) {
+  const auto fashion = GetFashionDataById(id);
+  if (!fashion) return;
+  const int64_t career = PlayerInfo::me().career;
+  send(
+      msg::U2GS_ChangePlayerFashion{
+          career, ScriptCallHost::GetItemDetailedType(fashion->m_cfgID) - 1,
+          CheckOnBody(career, id) ? 0 : id},
+      awaiting<msg::GS2U_ChangePlayerFashion>);
 }
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "config/Table.h"
+#include "features/growth/Growth/Raise.h"
 #include "schema/EquipBagBaseScript.h"
 #include "screens/Screen.h"
 
@@ -22,6 +23,9 @@ const std::map<int64_t, msg::EquipmentRecord>& GetAllList();
 List<int64_t> AllOwnCfgids();  // each once
 
 bool FashionCanAddQuality();  // one of them, and the player can pay it
+Raise next(int64_t id);       // its next grade
+void raise(int64_t id);
+void wear(int64_t id);  // or takes it off
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);

@@ -3,6 +3,7 @@
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
 #include "screens/Sections.h"
 #include "shared/cells/GetIconSprite/Names.h"
 
@@ -11,26 +12,50 @@ using ScriptCallHost::String;
 
 namespace {
 
-// The older fashions that the player has, and what they add for whom. Worn ones shine.
+// The older fashions that the player has, and what they add for whom. The chosen one is worn, or raised.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Tip", label("PlayerFashionPanel_None"), showsWhile([] { return GetAllList().empty(); })},
+        {"Fashions", copies("Fashion", &Panel::owned, &Panel::drawFashion)},
+        {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return chosen_ != 0; })},
+        {"Btn_Wear/Text", says([this] {
+           return String(isWorn(chosen_) ? "PlayerFashionPanel_TakeOff" : "PlayerFashionPanel_Wear");
+         })},
         {"Sections", Trait{.draw = [](Node node) { showSections(node, sections()); }}},
     };
   }
   void enable() override {
     for (auto event : {changed, PropertiesManager::fashionsChanged}) on(event, &Panel::redraw);
+    on(&Panel::GS2U_EquipmentUpdate);
+    arrange();
+  }
+  void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate&) { arrange(); }
+  void arrange() {
+    if (!GetFashionDataById(chosen_)) chosen_ = GetAllList().empty() ? 0 : GetAllList().begin()->first;
+    growth_.turn(next(chosen_).most > 0);
+    redraw();
+  }
+
+  static bool isWorn(int64_t id) { return CheckOnBody(PlayerInfo::me().career, id); }
+  static List<int64_t> owned() {
+    List<int64_t> ids;
+    for (const auto& [id, fashion] : GetAllList()) ids.push_back(id);
+    return ids;
+  }
+  void drawFashion(Node row, int64_t id) {
+    row.child("Name").setText(GetIconSprite::GetItemName(GetFashionDataById(id).orEmpty().m_cfgID));
+    row.child("Worn").setActive(isWorn(id));
+    row.child("Chosen").setActive(id == chosen_);
+    row.setRedPoint(next(id).can());
+    row.onPress(whileHere([this, id] {
+      chosen_ = id;
+      arrange();
+    }));
   }
 
   static List<Section> sections() {
-    Section owned;
-    for (const auto& [id, fashion] : GetAllList())
-      owned.lines.push_back(
-          {.text = GetIconSprite::GetItemName(fashion.m_cfgID),
-           .mark = CheckOnBody(PlayerInfo::me().career, id) ? Section::shining : Section::plain});
     List<Section> sections;
-    if (!owned.lines.empty()) sections.push_back(owned);
     const auto adds = PropertiesManager::GetFashionShowProps();
     for (auto [titleKey, props] :
          {std::pair("PlayerFashionPanel_You", &adds.att),
@@ -43,6 +68,16 @@ class Panel final : public PanelScript {
     }
     return sections;
   }
+
+  int64_t chosen_ = 0;
+  RaisePage growth_{
+      *this,
+      "Growth",
+      {.button = "PlayerFashionPanel_Raise",
+       .next = [this] { return next(chosen_); },
+       .ask = [this](const Raise&) { raise(chosen_); },
+       .leave = [this] { Close(); },
+       .back = [this] { return wayBack().back; }}};
 };
 
 }  // namespace

@@ -130,18 +130,23 @@ bool KeepSakePoint() {
 
 // Careers and fashions
 
+const List<int64_t>& activeCareers() { return state->careers; }
+ActivationWay activationWay(const List<int64_t>& way) {
+  ActivationWay told{.vip = way[0], .level = way[1]};
+  for (int64_t i = 2; i + 1 < way.size(); i += 2) told.costs.push_back({way[i], way[i + 1]});
+  return told;
+}
 bool CareerActiveCostEnough(int64_t career) {
-  const auto& me = PlayerInfo::me();
   return std::ranges::any_of(
-      CharacterSwitchData.Get(career).orEmpty().ActivationWay, [&](const List<int64_t>& way) {
-        if (way.size() < 4 || me.vip < way[0] || PlayerInfo::getLevel() < way[1]) return false;
-        for (int64_t i = 2; i + 1 < way.size(); i += 2)
-          if (!Cost{way[i], way[i + 1]}.enough()) return false;
-        return true;
+      CharacterSwitchData.Get(career).orEmpty().ActivationWay, [](const List<int64_t>& way) {
+        if (way.size() < 4) return false;
+        const ActivationWay told = activationWay(way);
+        return PlayerInfo::me().vip >= told.vip && PlayerInfo::getLevel() >= told.level &&
+               std::ranges::all_of(told.costs, &Cost::enough);
       });
 }
 bool CareerActive() {
-  for (int64_t career = 1001; career <= 1005; ++career)
+  for (int64_t career : careers)
     if (CharacterSwitchData.Get(career).orEmpty().Open && !contains(state->careers, career) &&
         CareerActiveCostEnough(career))
       return true;

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
+#include "features/growth/Growth/Cost.h"
 #include "schema/EquipBagBaseScript.h"
 
 // Red dots that no feature answers on its own: whether something can be done now.
@@ -43,6 +44,13 @@ void WingAmbitLvUpEnter(int64_t id);
 bool KeepSakePoint();
 
 // Careers and their fashions.
+inline constexpr int64_t careers[] = {1001, 1002, 1003, 1004, 1005};
+const List<int64_t>& activeCareers();  // as the server told them
+struct ActivationWay {
+  int64_t vip = 0, level = 0;  // of the player
+  List<Cost> costs = {};
+};
+ActivationWay activationWay(const List<int64_t>& way);
 bool CareerActiveCostEnough(int64_t career);
 bool CareerActive();  // another career can be activated
 bool FashionActive();

@@ -5,6 +5,7 @@
 #include "features/player/PlayerInfo.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
+#include "schema/ActiveCareers.h"
 #include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"

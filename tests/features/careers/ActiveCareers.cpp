@@ -1,0 +1,65 @@
+#include "features/careers/ActiveCareers.h"
+
+#include "features/equipment/EquipLevelUp.h"
+#include "schema/EquipBagBaseScript.h"
+#include "schema/EquipMessage.h"
+#include "schema/RedPoint.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct SecondCareers : InGame {
+  SecondCareers() {
+    opens({44, 54, 79});
+    table(
+        "CharacterSwitch",
+        "ID Open ActivationWay\n1002 0 []\n1004 1 []\n1005 1 [[0,90,1001,7],[0,60,1001,9]]");
+    receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}}});
+  }
+};
+
+TEST_F(SecondCareers, AreActivatedOnceInOneOfTheirWays) {
+  constexpr std::string_view screen = "ActiveCareerPanel";
+  EquipLevelUp::OpenChangeCareerPanel(1, true);
+  press(screen, "Careers/1");
+  money(1, 8);
+  press(screen, "Activation/Btn_Up");  // at level 90
+  press(screen, "Ways/1");
+  press(screen, "Activation/Btn_Up");
+  EXPECT_TRUE(sentNothing());
+  money(1, 9);
+  press(screen, "Activation/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_ActiveCareer>().m_way, 2);
+  receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}}});  // answers nobody
+  press(screen, "Activation/Btn_Up");
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}, {1005}}});
+  press(screen, "Btn_Turn");
+  EXPECT_EQ(sent<msg::U2GS_CareerSwitch>().m_career, 1005);
+}
+
+TEST_F(SecondCareers, AFashionIsRaisedOnceWhateverElseChanges) {
+  constexpr std::string_view screen = "PlayerFashionPanel";
+  table("Item", "ID DetailedType\n21 1\n22 2");
+  table("EquipAmbit", "ID Ambit StarNum NeedItem1 ItemNum1 NeedMoney\n21 0 1 901 2 0\n22 0 1 901 1 5");
+  receive(msg::GS2U_EquipmentList{
+      .m_fashionList = {{.m_equipmentID = 1, .m_cfgID = 21}, {.m_equipmentID = 2, .m_cfgID = 22}}});
+  own(901, 3);
+  money(1, 4);
+  EquipLevelUp::OpenChangeCareerPanel(3, true);
+  press(screen, "Fashions/1");
+  press(screen, "Growth/Btn_Up");
+  EXPECT_TRUE(sentNothing()) << "it costs money, too";
+  money(1, 5);
+  press(screen, "Growth/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_FashionAddQuality>().m_equipmentID, 2);
+  receive(msg::GS2U_EquipmentUpdate{12, {.m_equipmentID = 1, .m_cfgID = 21}});
+  press(screen, "Growth/Btn_Up");
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_EquipmentUpdate{12, {.m_equipmentID = 2, .m_cfgID = 22, .m_quality = 1}});
+  EXPECT_TRUE(sees(screen, "Growth/Full"));
+  press(screen, "Btn_Wear");
+  EXPECT_EQ(sent<msg::U2GS_ChangePlayerFashion>().m_fashionIndex, 1);
+}
+
+}  // namespace
