@@ -49,7 +49,7 @@ class AssistPanel final : public PanelScript {
         {"Costs/Text_Effect",
          says([] { return str("+", BattleManager::GetBuffEffect(column(1).buff).value / 100, "%"); })},
         {"Costs/L_Text_Runs", label("AutoExport1709")},
-        {"Costs/Text_Runs", says(GetMergeCount)},
+        {"Costs/Text_Runs", says(runs)},
         {"Members", rows([this] { return std::ssize(members_); }, &AssistPanel::draw)},
         {"Text_AllLCon", saysInLine([this] { return totalText(1); })},
         {"Btn_AllLInspire", label("AutoExport1711"), press([this] { buyAll(1); })},

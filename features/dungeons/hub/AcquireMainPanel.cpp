@@ -27,7 +27,6 @@ class HubPanel final : public PanelScript {
   }
   void awake() override { TimeManager::ZeroPointReset("AcquireMainPanel", SendAcquireInfoMsg); }
   void enable() override {
-    shown_ = 0;
     on(AcquireManager::dungeonsChanged, &HubPanel::build);
     on(redPoints, [this] { tabs_.CheckRedPoint(); });
     on(AcquireManager::togglesFreed, &HubPanel::allow);
@@ -36,7 +35,7 @@ class HubPanel final : public PanelScript {
     });
     SendAcquireInfoMsg();
   }
-  void disable() override { CloseAcquirePanel(); }  // its tabs go with it
+  void disable() override { closeTabs(); }  // its tabs go with it
   static std::string_view rules() {
     switch (GetCurrIndex()) {
       case demonicHunting: return "WalkDemon_Desc1";

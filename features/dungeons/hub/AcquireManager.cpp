@@ -126,7 +126,7 @@ void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
     say("AutoExport1611");
     return RunCallBack();  // whoever led here has closed their screen
   }
-  AcquireMainPanel.Close();  // with other tabs
+  if (AcquireMainPanel.isOpen()) AcquireMainPanel.Close();  // with other tabs
   state->toggleAble = true;
   SetCurrIndex(index);
   state->argument = argument;
@@ -139,11 +139,14 @@ void openScreen(const TabEntry& tab) {
   if (tab.open) tab.open(state->argument);
 }
 
-void CloseAcquirePanel() {
+void closeTabs() {
   AcquireBranchPanel.Close();
   for (const HubTab* tab : HubTab::all())
-    if (!tab->entry.screen.empty()) ScriptCallHost::TryCloseUIScene(tab->entry.screen);
-  AcquireMainPanel.Close();
+    if (!tab->entry.screen.empty()) detours::close(tab->entry.screen);
+}
+void CloseAcquirePanel() {
+  AcquireMainPanel.Close();  // first: who is only away finds its tab there again
+  closeTabs();
 }
 
 Callback<> GetCallBack() { return state->back; }

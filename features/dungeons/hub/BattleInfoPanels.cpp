@@ -35,7 +35,7 @@ class BattleInfo : public PanelScript {
         {"Info/Boss", showsWhile([this] { return boss() != 0; }), says([this] {
            return String("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{bossDied_});
          })},
-        {"Info/RewardTitle", label(texts_.rewards)},
+        {"Info/RewardTitle", says([this] { return String(hasStars() ? texts_.rewards : "FuBenText007"); })},
         {"Info/Tip", label(texts_.tip)},
         {"Info/Rewards", releasesCellsOfRows("Icon"),
          rows(
@@ -59,6 +59,10 @@ class BattleInfo : public PanelScript {
 
   virtual Waves waves() const { return GetWaveNum(); }
   const DungeonBaseNewRow& dungeon() const { return DungeonBaseNewData.Get(dungeonId_).orEmpty(); }
+  bool hasStars() const {
+    return !dungeon().ShowItemStar.empty() || !dungeon().ShowEquipStar.empty() ||
+           !dungeon().StarItem3.empty();
+  }
   int64_t boss() const { return dungeon().MonsterShow.empty() ? 0 : dungeon().MonsterShow[0]; }
 
   int64_t dungeonId_ = 0;
@@ -102,11 +106,13 @@ class TreasuryInfo final : public BattleInfo {
  private:
   Controls controls() override {
     auto all = BattleInfo::controls();
-    all.push_back({"Info/Goblins", says([this] {
-                     auto last = MapMonsterData.Get(key(dungeonId_, GetWaveNum().total, 1));
-                     return String("FuBenText018", str(killed_, "/", last.orEmpty().Monster.size()));
+    all.push_back({"Info/Goblins", showsWhile([this] { return killed_ > 0 || goblins() > 0; }), says([this] {
+                     return String("FuBenText018", str(killed_, "/", goblins()));
                    })});
     return all;
+  }
+  int64_t goblins() const {
+    return MapMonsterData.Get(key(dungeonId_, GetWaveNum().total, 1)).orEmpty().Monster.size();
   }
   void enable() override {
     BattleInfo::enable();

@@ -196,7 +196,7 @@ void BoneYardResult(const msg::BoneYardEnd& end) {
   };
   auto sweepAgain = [toHub] {
     toHub();
-    DemonicHuntingSweepPanel.Open();
+    DemonicHuntingSweepPanel.Open(0);
   };
   CommonNotice::BattleSettle settle{
       .m_iswin = true,

@@ -41,7 +41,9 @@ void CallBoss(int64_t wave = 0);  // 0: the current one
 
 inline const Screen<> DemonicHuntingPanel{
     .path = "ui/DemonicHuntingPanel/DemonicHuntingPanel", .chain = UISceneChainDef::AcquireMainChain + 1};
-inline const Screen<> DemonicHuntingSweepPanel{
+inline const Screen<int64_t> DemonicHuntingSweepPanel{
+    // so many bosses, or 0: all
+
     .path = "ui/DemonicHuntingPanel/DemonicHuntingSweepPanel",
     .chain = UISceneChainDef::AcquireMainChain + 1,
     .layer = 3,

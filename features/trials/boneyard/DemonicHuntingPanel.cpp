@@ -85,7 +85,7 @@ class HuntingPanel final : public PanelScript {
     const int64_t level = GetGlobalSetupParam("WalkDemon_Sweep1"),
                   vip = GetGlobalSetupParam("Maigu_sdVIP", 10);
     if (PlayerInfo::getLevel() >= level || VipManager::GetVipLv() >= vip) {
-      if (hasRun()) DemonicHuntingSweepPanel.Open();
+      if (hasRun()) DemonicHuntingSweepPanel.Open(0);
       return;
     }
     auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(120, hub.leave, hub.back); };

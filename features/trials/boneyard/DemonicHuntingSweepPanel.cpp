@@ -58,9 +58,9 @@ class SweepPanel final : public PanelScript {
     const int64_t bosses = callsBosses() ? bosses_.value() : 0;
     Close();
     const auto hub = AcquireManager::way();
-    auto back = [hub] {
+    auto back = [hub, chosen = bosses_.value()] {
       hub.back();
-      DemonicHuntingSweepPanel.Open();
+      DemonicHuntingSweepPanel.Open(chosen);
     };
     if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, hub.leave, back)) return;
     if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
@@ -69,6 +69,12 @@ class SweepPanel final : public PanelScript {
   }
 
   MiniNumberPad bosses_{*this, "Bosses", [this] { redraw(); }};
+
+ public:
+  void Show(int64_t bosses) {
+    if (bosses) bosses_.SetValue(bosses);
+    redraw();
+  }
 };
 
 }  // namespace

@@ -23,8 +23,8 @@ class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Info/Text_Title", label("BaiGuiBaseDesc09")},
-        {"Info/Text_Batch", label("FuBenText017")},
-        {"Info/Batch",
+        {"Info/Text_Batch", label("FuBenText017"), showsWhile(knowsWaves)},
+        {"Info/Batch", showsWhile(knowsWaves),
          says([] { return String("FuBenText024", figures().m_batch, GameSceneManager::TotalWave()); })},
         {"Info/Text_Escaped", label("FuBenText019")},
         {"Info/Escaped", says([] { return figures().m_escape_num; })},
@@ -45,6 +45,7 @@ class BattlePanel final : public PanelScript {
         {"Btn_Rewards", label("Barlogs_Desc10"), press([] { GhostGetItemPanel.Open(); })},
     };
   }
+  static bool knowsWaves() { return GameSceneManager::TotalWave() > 0; }
   void awake() override {
     CommonUI::BattInfoSwitch(root(), child("Info"));
     after(2, GhostGoManager::ShowGuidVfx);

@@ -40,8 +40,8 @@ class InfoPanel final : public PanelScript {
          })},
         {"Info/Text_Additions", label("FuBenText040")},
         {"Info/Text_Gains", label("FuBenText041")},
-        {"Info/Text_Wave", label("DemonSquare_Desc32")},
-        {"Info/Wave", says([] {
+        {"Info/Text_Wave", label("DemonSquare_Desc32"), showsWhile(knowsWaves)},
+        {"Info/Wave", showsWhile(knowsWaves), says([] {
            return String("DemonSquare_Desc33", GetDataList().currWave, "/", GetDataList().totalWave);
          })},
         {"Info/Text_Kills", label("FuBenText044")},
@@ -94,6 +94,7 @@ class InfoPanel final : public PanelScript {
       FBProg::OpenInspirePanel();
   }
 
+  static bool knowsWaves() { return GetDataList().totalWave > 0; }
   static std::string gained() { return ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()); }
   static bool hasPrivilege() { return PrivilegeManager::IsActivePrivilegeById(privilege); }
   static int64_t medicine() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }

@@ -25,6 +25,7 @@ constexpr Screen<Branch> branchCalled(std::string_view name) {
 }
 inline const Screen<Branch> AcquireBranchPanel = branchCalled("AcquireBranchPanel");
 void openScreen(const TabEntry& tab);
+void closeTabs();  // with their own screens
 
 // In a dungeon.
 inline constexpr std::string_view wavesChanged = "AcquireBattleInfoPanelRefreshWave";

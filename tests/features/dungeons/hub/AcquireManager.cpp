@@ -427,4 +427,22 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   EXPECT_EQ(SeaOfAbyssManager::counts().left(), 0);
 }
 
+TEST_F(Hub, WhoeverGoesForARewardComesBackToTheChosenDungeon) {
+  table("Item", "ID Name GetWay\n1001 Pearl [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
+  table(
+      "DungeonBaseNew",
+      "ID Type Oder DungeonName ShowItem\n2340001 21 [1,1,1] Den [[0,1],[1009,1]]\n"
+      "2340002 21 [1,2,2] Cave [[0,1],[1009,1]]");
+  open();
+  press(branch, "Difficulty/List/1");
+  press(branch, "Pearl");
+  tick();
+  goForItemAndBack();
+  tell(0);
+  EXPECT_TRUE(sees(branch, "Difficulty/List/1/Selected"));
+  EXPECT_EQ(GetCurrIndexDungeonId(), 2340002);
+}
+
 }  // namespace

@@ -73,6 +73,28 @@ TEST_F(BoneYard, WhoeverLacksDiamondsForAllRunsLeavesTheWholeHub) {
   EXPECT_TRUE(isOpen("AcquireMainPanel"));
 }
 
+TEST_F(BoneYard, WhoeverLacksATicketComesBackToTheSameSweep) {
+  table("Item", "ID Name GetWay\n1077 Ticket [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({185, 182});
+  BenefitManager::SetActivityOpenList(63, true);
+  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonicHunting);
+  tick();
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 2});
+  DemonicHuntingSweepPanel.Open(0);
+  tick();
+  press("DemonicHuntingSweepPanel", "Less");
+  press("DemonicHuntingSweepPanel", "Btn_Sure");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_EQ(read("DemonicHuntingSweepPanel", "Bosses/Text"), "1");
+  EXPECT_TRUE(isOpen("DemonicHuntingPanel"));
+}
+
 TEST_F(BoneYard, ATowerIsBuiltRaisedAndRemoved) {
   enter();
   OnEnterBuildArea(3);
@@ -187,7 +209,7 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   money(CurrencyType::goldBind, 30);
   money(CurrencyType::gold, 9);
   auto sweep = [&] {
-    DemonicHuntingSweepPanel.Open();
+    DemonicHuntingSweepPanel.Open(0);
     tick();
     press("DemonicHuntingSweepPanel", "Btn_Sure");
   };
@@ -196,7 +218,7 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   receive(msg::GS2U_BoneYardMopUpRet{{.m_err_code = 5}});
   EXPECT_TRUE(floatTexts().ends_with(": 5"));  // it has no text here
   EXPECT_EQ(counts().left(), 2);
-  DemonicHuntingSweepPanel.Open();
+  DemonicHuntingSweepPanel.Open(0);
   tick();
   press("DemonicHuntingSweepPanel", "Tog_Bosses");
   sweep();
