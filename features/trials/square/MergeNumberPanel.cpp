@@ -33,7 +33,6 @@ class MergePanel final : public PanelScript {
     };
   }
   void enable() override {
-    tips_ = agreed_ = false;
     on(runsChanged, &MergePanel::redraw);
     on(&MergePanel::GS2U_mergeFightCountResult);
   }
@@ -70,6 +69,7 @@ class MergePanel final : public PanelScript {
  public:
   void Show(MergedRuns* runs) {
     runs_ = runs;
+    tips_ = agreed_ = false;
     runs_->count = most();
     runs_->RefreshMergerTogOn(runs_->merges);
   }
