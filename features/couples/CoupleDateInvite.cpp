@@ -41,9 +41,15 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(SocialManager::friendsCame, &Panel::RefreshList);
-    on(inviteOver, [this] { OpenDateInvite(back_); });
+    on(inviteOver, [] { OpenDateInvite(); });  // which only asks again
+    on(&Panel::GS2U_RequestFriendsCanTrystTimesRet);
   }
   void disable() override { iochandler::onmsg(CouplingManager::redPoints); }
+
+  void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
+    had_ = reply;
+    if (isTold_) RefreshList();
+  }
 
   static const List<LoveEngaRow>& allKinds() { return LoveEngaData.rows(); }
   static List<Cost> prices() {
@@ -75,8 +81,8 @@ class Panel final : public PanelScript {
     cell.onPress(whileHere([this, cost] { ShowGet(cost.item); }));
   }
   void ShowGet(int64_t itemId) {
-    GetItemWayManger::show(
-        CurrencyType::asItem(itemId), whileHere([this] { Close(); }), [] { OpenDateInvite(); });
+    const auto [leave, back] = wayBack();
+    GetItemWayManger::show(CurrencyType::asItem(itemId), leave, back);
   }
 
   // The partner comes first, then those who can come at once, and at the end those who are too young.
@@ -140,7 +146,6 @@ class Panel final : public PanelScript {
   }
 
   msg::GS2U_RequestFriendsCanTrystTimesRet had_;
-  Callback<> back_;
   List<msg::Friend> friends_;
   bool isTold_ = false;
   int64_t kind_ = usual, friend_ = 0;
@@ -149,7 +154,6 @@ class Panel final : public PanelScript {
   void Show(const DateInvite& invite) {
     had_ = invite.had;
     kind_ = allKinds().empty() ? usual : allKinds()[0].ID;
-    back_ = invite.back;
     comesBackTo(invite.back);
     send(msg::U2GS_requestFriendInfo{}, awaiting<msg::GS2U_FriendsInfo>);
   }

@@ -73,7 +73,8 @@ class BoxesPanel final : public PanelScript {
     row.child("Btn_Take").setActive(!box.m_playerID && !IsDungeonAwardGot(dungeon_));
     row.child("Btn_Take/Text").setText(String("Guild_Open"));
     row.child("Btn_Take").onPress([dungeon = dungeon_, index] {
-      send(msg::U2GS_GetGuildDungeonBox{dungeon, index + 1}, awaiting<msg::GS2U_GetGuildDungeonBoxResult>);
+      sendOnce(
+          msg::U2GS_GetGuildDungeonBox{dungeon, index + 1}, awaiting<msg::GS2U_GetGuildDungeonBoxResult>);
     });
   }
 

@@ -8,6 +8,7 @@
 #include "schema/ActiveCareers.h"
 #include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -96,6 +97,11 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
 }
 
 TEST_F(Dates, AFriendIsChosenAndAsked) {
+  bool isBack = false;
+  CPDateManager::OpenDateInvite([&] { isBack = true; });
+  receive(msg::GS2U_GenErrorNotify{});
+  tick();
+  EXPECT_TRUE(isBack) << "refused";
   CPDateManager::OpenDateInvite();
   receive(msg::GS2U_RequestFriendsCanTrystTimesRet{{{1, 0}, {2, 0}, {3, 2}, {4, 0}, {5, 0}, {6, 0}, {7, 0}}});
   tick();
