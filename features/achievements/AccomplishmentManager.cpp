@@ -73,10 +73,12 @@ void ShowAccomplishAchieve() {  // once a second
 void GS2U_sendAttainmentProgress(const msg::GS2U_sendAttainmentProgress& reply) {
   for (const auto& [id, progress] : reply.m_progressList)
     state->records[id] = {.progress = std::max<int64_t>(progress, 0)};
+  iochandler::onmsg(changed);
 }
 void GS2U_sendAttainmentReachList(const msg::GS2U_sendAttainmentReachList& reply) {
   for (const auto& [id, isGet] : reply.m_reachList)
     state->records[id] = {.status = isGet ? claimed : reached};
+  iochandler::onmsg(changed);
 }
 void GS2U_sendReachAttainment(const msg::GS2U_sendReachAttainment& news) {
   state->records[news.m_id] = {.status = reached};
@@ -146,8 +148,9 @@ bool waitsIn(int64_t category, int64_t number) {
   return anyReached([=](const auto& page) { return page[0] == category && page[1] == number; });
 }
 
+void askProgress() { send(msg::U2GS_getAttainmentProgress{}, awaiting<msg::GS2U_sendAttainmentProgress>); }
 void OpenMainPanel(Callback<> back) {
-  send(msg::U2GS_getAttainmentProgress{}, awaiting<msg::GS2U_sendAttainmentProgress>);
+  askProgress();
   send(
       msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>,
       AccomplishmentPanel.onceTold(std::move(back)));

@@ -79,12 +79,9 @@ class Panel final : public PanelScript {
     });
   }
   void enable() override {
+    if (isDetour()) askProgress();
     on(changed, &Panel::redraw);
     on(&Panel::GS2U_getAttainmentRewardRet);
-  }
-  WayBack wayBack() override {  // the server tells anew how far the player is
-    return {
-        whileHere([this] { Close(); }), [back = cameFrom(AccomplishmentPanel.name)] { OpenMainPanel(back); }};
   }
 
   void chooseCategory(int64_t category) {

@@ -33,9 +33,6 @@ class Panel final : public PanelScript {
     }
   }
   void enable() override { tabs_.SwitchToggle(shownTab()); }
-  WayBack wayBack() override {
-    return {ClosePanel, [] { ComeBack(); }};
-  }
 
   void turn(int64_t number, bool on) {
     if (!on) return tab(number).close();

@@ -45,12 +45,6 @@ class Panel final : public PanelScript {
          })},
     };
   }
-  WayBack wayBack() override {
-    return {DailyTaskMainManager::ClosePanel, [id = row().ID] {
-              DailyTaskMainManager::ComeBack();
-              DailyTaskMainManager::DailyTaskTipsPanel.Open(id);
-            }};
-  }
   void enable() override {
     on(activitiesChanged, [this] { Show(activity_.row->ID); });
   }

@@ -94,11 +94,6 @@ class Panel final : public PanelScript {
     const WayBack way = wayBack();
     GetItemWayManger::show(item, way.leave, way.back);
   }
-  WayBack wayBack() override {
-    return wayAround(whileHere(&Panel::Close), [again = Wanted{wanted_.id, wanted_.kind, count()}] {
-      ResourcesBuyPanel.Open(again);
-    });
-  }
   void Get(int64_t count) {
     request_ = {wanted_.id, wanted_.kind, count};
     sendOnce(request_, awaiting<msg::GS2U_ResourseFindBackResult>);

@@ -72,8 +72,7 @@ class Panel final : public PanelScript {
     carryOut(plan);
   }
   void lacks(int64_t item) {
-    const WayBack way =
-        wayAround(whileHere(&Panel::Close), [kind = kind_] { ResourcesOneKeyPanel.Open(kind); });
+    const WayBack way = wayBack();
     GetItemWayManger::show(item, way.leave, way.back);
   }
 

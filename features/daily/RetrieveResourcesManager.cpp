@@ -132,18 +132,6 @@ std::string priceText(const Price& price, std::string_view ahead) {
   return text;
 }
 
-WayBack wayAround(Callback<> close, Callback<> open) {
-  auto leave = [=] {
-    close();
-    DailyTaskMainManager::ClosePanel();
-  };
-  auto back = [=] {
-    DailyTaskMainManager::ComeBack(DailyTaskMainManager::RetrieveResources);
-    open();
-  };
-  return {leave, back};
-}
-
 }  // namespace RetrieveResourcesManager
 
 MODULE("manager/RetrieveResourcesManager", RetrieveResourcesManager)

@@ -323,8 +323,18 @@ Best best() {
   const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);
   return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyType::asItem(CurrencyType::goldBind), price}};
 }
+bool hasBest() {
+  const int64_t grade = GetCarCharacterById(convoy().m_award_id);
+  return convoy().m_award_id && std::ranges::none_of(ConvoyNewData.rows(), [=](const ConvoyNewRow& row) {
+           return row.Character > grade;
+         });
+}
 void takeBest(const WayBack& way) {
-  auto paid = [] { sendOnce(msg::U2GS_refreshQuality{1}, answeredBy<msg::GS2U_refreshQualityResult>); };
+  auto paid = [] {
+    if (!hasBest())
+      sendOnce(
+          msg::U2GS_refreshQuality{1}, answeredBy<msg::GS2U_refreshQualityResult, msg::GS2U_sendConvoyInfo>);
+  };
   pay(best().price, "GoldDeficiency", paid, way.leave, way.back);
 }
 static bool isInsured(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_insured != 0; }

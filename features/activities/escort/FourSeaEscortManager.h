@@ -53,6 +53,7 @@ struct Best {             // the best cart has a price
   Cost price = {};
 };
 Best best();
+bool hasBest();  // no other is better than the one that waits
 void takeBest(const WayBack& way);
 void insure();
 void start();

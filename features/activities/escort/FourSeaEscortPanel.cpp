@@ -35,7 +35,7 @@ class CartPanel final : public PanelScript {
            if (freeRefreshes() > 0) refreshQuality();
            else say("FourSeaEscortPanel_NoRefresh");
          })},
-        {"Btn_Best", showsWhile(waits), says([] {
+        {"Btn_Best", showsWhile([=] { return waits() && !hasBest(); }), says([] {
            const Cost price = best().price;
            return String(
                "FourSeaEscortPanel_Best", price.count,

@@ -84,6 +84,11 @@ class RankPanel final : public PanelScript {
   RankPage ranks_{*this, "Ranks", {.places = [] { return rankers(ranks()); }}};
 };
 
+std::string nameOf(int64_t question, int64_t option) {
+  const std::string name = ScriptCallHost::GetStringByName(str("XOBetPanel_Option", question, '_', option));
+  return name.empty() ? String("XOBetPanel_Answer", option) : name;
+}
+
 // Questions to bet on, one bet for each.
 class BetPanel final : public PanelScript {
   Controls controls() override {
@@ -103,11 +108,12 @@ class BetPanel final : public PanelScript {
   void draw(Node row, const Guess& guess) {
     row.child("Question").setText(String(guess.text));
     row.child("Own").setActive(guess.chosen != 0);
-    row.child("Own").setText(String("XOBetPanel_Own", guess.amount, guess.chosen));
+    row.child("Own").setText(String("XOBetPanel_Own", guess.amount, nameOf(guess.id, guess.chosen)));
     copyForEach(
         row.child("Options"), row.child("Options/Option"), guess.options,
         [&](Node button, const Guess::Option& option) {
-          button.setText(String("XOBetPanel_Option", option.key, GetPreciseDecimal(option.odds, 2)));
+          button.setText(
+              String("XOBetPanel_Option", nameOf(guess.id, option.key), GetPreciseDecimal(option.odds, 2)));
           button.setGrey(guess.chosen != 0);
           button.onPress([this, id = guess.id, key = option.key, isOver = guess.chosen != 0] {
             if (isOver) say("XOBetPanel_Once");

@@ -20,7 +20,4 @@ std::string countText(
     std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end);
 std::string priceText(const Price& price, std::string_view ahead);
 
-// Out of the daily screens and back, for a dialog above them.
-WayBack wayAround(Callback<> close, Callback<> open);
-
 }  // namespace RetrieveResourcesManager

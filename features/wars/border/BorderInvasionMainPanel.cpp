@@ -20,7 +20,10 @@ const HostedTab tab{
     WorldServerManager::panel,
     WorldServerManager::border,
     {.name = "BorderInvasionMainPanel_Tab",
-     .show = [](int64_t page, int64_t) { BorderInvasionMainPanel.Open(page ? page : warPage); },
+     .show =
+         [](int64_t page, int64_t) {  // without one it stays where it is
+           if (page || !BorderInvasionMainPanel.isOpen()) BorderInvasionMainPanel.Open(page ? page : warPage);
+         },
      .hide = [] { BorderInvasionMainPanel.Close(); },
      .shows = FuncIsOpen,
      .redPoint = MainMenuRedPoint}};

@@ -30,7 +30,7 @@ struct Escort : InGuild {
         "ID Param2\nConvoy_StartNPC [[2109000,20,30]]\nConvoy_way1 [[2109000,9301]]\nConvoy_way2 "
         "[[2109000,9302]]");
     table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n98 1 36000 37800 []\n98 2 72000 73800 []");
-    table("ConvoyNew", "ID CarID Character\n4 72 3");
+    table("ConvoyNew", "ID CarID Character\n4 72 3\n6 72 4");
     table("CarBase", "ID NameString NameChange\n72 Gold Old");
     for (auto key :
          {"Convoy_Whole_Text24", "Convoy_Whole_Text30", "Convoy_Whole_Text32", "Convoy_Whole_Text33",
@@ -83,6 +83,11 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   money(0, 40);
   press("FourSeaEscortPanel", "Btn_Best");
   EXPECT_EQ(sent<msg::U2GS_refreshQuality>().m_isMax, 1);
+  receive(msg::GS2U_refreshQualityResult{});
+  press("FourSeaEscortPanel", "Btn_Best");
+  EXPECT_TRUE(sentNothing()) << "the new cart comes a moment later";
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 6, .m_isBorder = 1});
+  EXPECT_FALSE(sees("FourSeaEscortPanel", "Btn_Best"));
 
   escortsDone(3);
   press("FourSeaEscortPanel", "Btn_Start");
