@@ -99,6 +99,6 @@ void EmblemArtifact::choose() {
   redraw();
 }
 void EmblemArtifact::confirm() {
-  send(msg::U2GS_ChangeArtiArms{id_, slot_, chosen_});
+  sendOnce(msg::U2GS_ChangeArtiArms{id_, slot_, chosen_}, answeredBy<msg::GS2U_ChangeArtiArms>);
   show(id_);
 }

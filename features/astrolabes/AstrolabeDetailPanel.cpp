@@ -68,6 +68,7 @@ class DetailPanel final : public PanelScript {
              }});
   }
   void enable() override {
+    if (tabs_.GetOnIndex() == equipment) seenBetter();  // also what midnight has made new
     sort();
     on(changed, [this] {
       sort();

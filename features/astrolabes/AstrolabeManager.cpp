@@ -178,7 +178,7 @@ const Pieces<AstroPiece>& pieces() { return state->pieces; }
 List<const AstroPiece*> spare() {
   List<const AstroPiece*> all;
   for (const AstroPiece& piece : pieces().stored())
-    if (!isMaterial(piece)) all.push_back(&piece);
+    if (piece.m_place >= firstPlace) all.push_back(&piece);
   return all;
 }
 int64_t GetAStrolabeEquipStrengthLevel(int64_t uid) { return pieces().find(uid).orEmpty().m_intensity_level; }
@@ -301,20 +301,24 @@ static bool hasRoomFor(int64_t count) {
   return spare().size() <= ItemBagBaseClass::room(store).capacity - count;
 }
 
+// The server answers with the astrolabe as it has become.
+template <class Request>
+static void change(const Request& request, std::string_view doneKey) {
+  send(request, answeredBy<msg::GS2U_AstrolabeUpdate>, {.then = [=] { say(doneKey); }});
+}
+
 void wear(int64_t id, int64_t uid) {
   auto piece = pieces().find(uid);
   if (!piece || requirements(id).empty()) return;
   const int64_t least = leastQuality(id, piece->m_place);
   if (piece->m_quality < least) return say("AstrolabeText65", AstroPosColorName(least));
-  send(msg::U2GS_AstroEquipOn{id, uid, piece->m_place});
-  say("AstrolabeText38");
+  change(msg::U2GS_AstroEquipOn{id, uid, piece->m_place}, "AstrolabeText38");
 }
 void takeOff(int64_t id, int64_t place) {
   auto piece = wornAt(id, place);
   if (!piece) return;
   if (!hasRoomFor(1)) return say("AstrolabeText22");
-  send(msg::U2GS_AstroEquipOff{id, piece->m_uid, place});
-  say("AstrolabeText47");
+  change(msg::U2GS_AstroEquipOff{id, piece->m_uid, place}, "AstrolabeText47");
 }
 void ReplaceEquip(int64_t id, int64_t place) {
   if (requirements(id).empty()) return;
@@ -322,8 +326,7 @@ void ReplaceEquip(int64_t id, int64_t place) {
   const int64_t wornScore = wornAt(id, place).orEmpty().m_score;
   if (!best || best->m_score <= wornScore || best->m_quality < leastQuality(id, place))
     return say("AstrolabeText21");
-  send(msg::U2GS_AstroEquipOn{id, best->m_uid, place});
-  say("AstrolabeText20");
+  change(msg::U2GS_AstroEquipOn{id, best->m_uid, place}, "AstrolabeText20");
 }
 
 void wearBest(int64_t id) {
@@ -376,6 +379,10 @@ void extend(const Extension& extension) {
   else VipMainManager::OpenVipLvUpWayPanel(around());
 }
 
+static void OpenAstrolabePanel(Callback<> back, int64_t page) {
+  TujianManager::OpenHelpBattlePanel(tab, std::move(back), page);
+}
+
 const JumpTarget jumps[]{
     {{84, 85}, [](const Jumped& to) { TujianManager::OpenHelpBattlePanel(2, to.back); }},
     {{149},
@@ -401,5 +408,5 @@ const CellFamily cells{
 }  // namespace AstrolabeManager
 
 MODULE(
-    "manager/AstrolabeManager", AstrolabeManager, JumpAstrolabeStrengthPanel, ShowMainMenuRedPoint,
-    IsActiveByCfgId)
+    "manager/AstrolabeManager", AstrolabeManager, OpenAstrolabePanel, JumpAstrolabeStrengthPanel,
+    ShowMainMenuRedPoint, IsActiveByCfgId)

@@ -21,7 +21,7 @@ bool isOpen();
 // Pieces are worn at the places 2 to 7. Among those in store lie the materials that strengthen them.
 inline constexpr int64_t firstPlace = 2, places = 6;
 const Pieces<AstroPiece>& pieces();
-inline bool isMaterial(const AstroPiece& piece) { return piece.m_place < firstPlace; }
+inline bool isMaterial(const AstroPiece& piece) { return piece.m_place == 1; }
 inline bool isUntouched(const AstroPiece& piece) {
   return piece.m_intensity_level <= 0 && piece.m_intensity_t_exp <= 0;
 }

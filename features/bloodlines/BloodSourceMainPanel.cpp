@@ -5,6 +5,7 @@
 #include "features/bloodlines/SkillArea.h"
 #include "features/player/PlayerInfoManager.h"
 #include "host/Texts.h"
+#include "host/Tweens.h"
 #include "schema/Seals.h"
 #include "screens/Effect.h"
 #include "screens/ItemCells.h"
@@ -125,6 +126,7 @@ class Panel final : public PanelScript, View {
   void chooseType(int64_t number) {
     if (number == type_) return;
     type_ = number;
+    drawnExp_.reset();
     choose(type().BloodID.empty() ? 0 : type().BloodID[0]);
   }
   void choose(int64_t id) {
@@ -139,6 +141,15 @@ class Panel final : public PanelScript, View {
     activation_.turn(!isActive());
     growth_.turn(isGrowing());
     redraw();
+    if (isGrowing()) runBar();
+  }
+  // From where it stood last, or from its beginning once a level is done.
+  void runBar() {
+    const Raise next = nextLevel(id_);
+    const double now = double(next.exp) / double(std::max<int64_t>(next.fullExp, 1));
+    const double before = std::exchange(drawnExp_, now).value_or(now);
+    if (before != now && now > 0)
+      ScriptCallHost::RunBar(growth_.child("Exp"), before < now ? before : 0, now, 0.2, [](double) {});
   }
   void drawCell(Node cell, int64_t id) {
     cell.setActive(isOffered(id));
@@ -268,6 +279,7 @@ class Panel final : public PanelScript, View {
 
   int64_t type_ = 0, id_ = 0;
   int64_t food_ = 0;  // the chosen material
+  std::optional<double> drawnExp_;
   Effect fed_, risen_;
   TogToggleGroup types_{*this, "Types"};
   Diagram diagram_{*this, "Diagram"};

@@ -59,7 +59,7 @@ CardEntry* card(int64_t id) {
 template <class Is>
 Found<CardEntry> first(Is is) {
   auto found = std::ranges::find_if(cards(), [&](const CardEntry& card) {
-    return guarded([&] { return is(card); });  // a damaged row costs one card
+    return card.source && guarded([&] { return is(card); });  // on a page; a damaged row costs one card
   });
   return found == cards().end() ? nullptr : &*found;
 }

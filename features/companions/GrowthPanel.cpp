@@ -45,8 +45,7 @@ class GrowthPanel : public PanelScript {
         {"Btn_Preview", press(&GrowthPanel::Preview),
          showsWhile([this] { return growth_.kind.preview && record() && !isOwned(); })},
         {"Btn_Preview/Text", label("GrowthPanel_Preview")},
-        {"Btn_Reincarnate", press(&GrowthPanel::Reincarnate),
-         showsWhile([this] { return record() && growth_.next(reincarnate, *record()).allowed; }),
+        {"Btn_Reincarnate", press(&GrowthPanel::Reincarnate), showsWhile(&GrowthPanel::canBeBornAnew),
          redPoint([this] { return record() && growth_.redPoint(reincarnate, *record()); })},
         {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
         {"Bonds", copies(
@@ -104,7 +103,6 @@ class GrowthPanel : public PanelScript {
       showChosen();
       redraw();
     });
-    on(ItemBagBaseClass::itemsChanged, &GrowthPanel::redraw);
     CommonUI::CreateCommon3DModelPanel(0, showModel_.showType);
     looks_ = 0;
     choose(chosen_);
@@ -117,6 +115,10 @@ class GrowthPanel : public PanelScript {
   Found<GrowthRecord> record() const { return growth_.find(chosen_); }
   bool isOwned() const { return growth_.isOwned(chosen_); }
   Found<GrowthBaseRow> row() const { return growth_.kind.base.Get(chosen_); }
+  bool canBeBornAnew() const {  // one day: what leads there can be read until then
+    return isOwned() && !growth_.next(reincarnate, *record()).isFull() &&
+           !growth_.kind.reincarnations.Get(chosen_).orEmpty().Condition.empty();
+  }
 
   int64_t speed() const { return record() ? growth_.speed(*record()) : 0; }
 
@@ -228,7 +230,10 @@ class GrowthPanel : public PanelScript {
         .back = [&host = host_] { return host.around(1).back; },
         .repeats = repeats,
         .brings = [this, step] { return gain(step); },
-        .red = [this, step] { return record() && growth_.redPoint(step, *record()); }};
+        .red =
+            [this, step] {
+              return record() && (step == element ? next(step).can() : growth_.redPoint(step, *record()));
+            }};
   }
   Raise next(GrowthStep step) const {
     if (!record()) return {};

@@ -105,10 +105,21 @@ class GearPage final : public Page {
         {"Btn_Best", press([this] { where_.growth.ask(wearBest, {}); }),
          redPoint([this] { return gear().betterWaits(); })},
         {"Btn_Best/Text", label("SpiritPanel_WearBest")},
-        {"Page", showsWhile([this] { return bool(gear().wornAt(chosen_)); })},
+        {"Page", showsWhile([this] { return gear().wornAt(chosen_) && !gear().isBreakDue(chosen_); })},
+        {"BreakPage", showsWhile([this] { return gear().wornAt(chosen_) && gear().isBreakDue(chosen_); })},
     };
   }
-  void awake() override { page_.turn(true); }
+  void awake() override {
+    page_.turn(true);
+    break_.turn(true);
+  }
+  RaisePage::Way way(std::string button, GrowthStep step) const {
+    return where_.way(
+        std::move(button), [this] { return gear().next(chosen_); },
+        [this, step] {
+          where_.growth.ask(step, {.m_uid = gear().wornAt(chosen_)->m_uid, .m_pos = chosen_});
+        });
+  }
   void drawPlace(Node cell, int64_t place) {
     auto piece = gear().wornAt(place);
     cell.child("Icon").setItemIcon(piece ? piece->m_cfg_id : 0);
@@ -136,15 +147,8 @@ class GearPage final : public Page {
 
   const Where where_;
   int64_t chosen_ = 1;
-  RaisePage page_{
-      *this, "Page",
-      where_.way(
-          "SpiritPanel_Strengthen", [this] { return gear().next(chosen_); },
-          [this] {
-            where_.growth.ask(
-                gear().isBreakDue(chosen_) ? gearBreak : GrowthStep::gear,
-                {.m_uid = gear().wornAt(chosen_)->m_uid, .m_pos = chosen_});
-          })};
+  RaisePage page_{*this, "Page", way("SpiritPanel_Strengthen", GrowthStep::gear)};
+  RaisePage break_{*this, "BreakPage", way("GrowthPanel_Break", gearBreak)};
 };
 
 // The places for skills, and all that those of its feature can put there.
@@ -312,7 +316,7 @@ class SpiritPanel : public PanelScript {
       markSeen();
       redraw();
     });
-    on(ItemBagBaseClass::itemsChanged, &SpiritPanel::redraw);
+    markSeen();  // also what midnight has made new
   }
   void markSeen() {  // their red dots go
     if (skills_.isShown()) growth_.skillsShown();

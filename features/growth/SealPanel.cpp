@@ -32,10 +32,7 @@ class Panel final : public PanelScript {
         {"Btn_Resolve/Text", label("fuwentext9")},
     };
   }
-  void enable() override {
-    on(Seals::changed, &Panel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
-  }
+  void enable() override { on(Seals::changed, &Panel::redraw); }
 
   void drawPlace(Node row, int64_t index) {
     const int64_t position = index + 1;
@@ -123,10 +120,7 @@ class GrowthPanel final : public PanelScript {
                },
            .redPoint = [=, this] { return seals_ && std::invoke(next, *seals_, seal()).can(); }});
   }
-  void enable() override {
-    on(Seals::changed, &GrowthPanel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &GrowthPanel::redraw);
-  }
+  void enable() override { on(Seals::changed, &GrowthPanel::redraw); }
 
   Seal seal() const { return seals_->find(uid_).orEmpty(); }
   Callback<> mainAgain() const {  // below it

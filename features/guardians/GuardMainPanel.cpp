@@ -1,5 +1,4 @@
 #include "core/timer.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/guardians/GuardManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -30,7 +29,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Guards", copies("Guard", sortList, &Panel::draw)},
         {"Name", says([this] { return nameOf(id_); })},
-        {"Time", says([this] { return timeOf(id_); })},
+        {"Time", live(says([this] { return timeOf(id_); }))},
         {"Skill", Trait{.draw = [this](Node node) { drawSkill(node, id_); }}},
         {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
         {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
@@ -58,7 +57,6 @@ class Panel final : public PanelScript {
   void enable() override {
     for (auto event : {changed, redraws}) on(event, &Panel::follow);
     on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
   void choose(int64_t id) {
@@ -135,7 +133,6 @@ class AskedPanel final : public PanelScript {
       if (asked_.kind == GuardAsked::ranOut || HaveActiveGuard(asked_.id)) redraw();
       else Back();
     });
-    on(ItemBagBaseClass::itemsChanged, &AskedPanel::redraw);
   }
 
   GuardAsked asked_;

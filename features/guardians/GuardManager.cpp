@@ -423,6 +423,7 @@ void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
     else CommonNotice::bFunctionOpen(gate.functionId);  // says when it opens
     return back();
   }
+  if (!back) back = cameFrom(GuardMainPanel.name);  // from another guardian
   enum Page : int64_t { next = 1, renewal, nextOfAny, expired };
   if (page == nextOfAny && !id)
     if (const auto all = sortList(); !all.empty()) id = all[0];

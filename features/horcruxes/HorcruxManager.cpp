@@ -144,6 +144,7 @@ SkillOffer soulSkill(const Horcrux& horcrux) {
 
 // A finished page may teach the horcrux a skill, or raise one: a passive one ahead of the soul's.
 void celebrateSkill(const Horcrux& horcrux) {
+  if (!isDone(horcrux, horcrux.m_order)) return;
   const int64_t id = horcrux.m_cfgId;
   const auto& base = HorcuxBaseData.Get(id).orEmpty();
   auto show = [&](const List<int64_t>& pages, auto skillOf) {
@@ -198,15 +199,14 @@ void GS2U_HorcruxAddLvRet(const msg::GS2U_HorcruxAddLvRet& reply) {
   if (reply.m_new_lv == full) laugh();
   else SFXManager::Play2DSound("Sounds/UI/UI_tianfujiadian");
 }
-void GS2U_HorcruxPointBreakRet(const msg::GS2U_HorcruxPointBreakRet& reply) {
-  if (stepped(reply)) laugh();
-}
-void GS2U_HorcruxPageBreakRet(const msg::GS2U_HorcruxPageBreakRet& reply) {
+void broken(const msg::HorcruxAnswer& reply) {
   if (!stepped(reply)) return;
   laugh();
   if (const Horcrux* horcrux = find(reply.m_horcrux_id); horcrux && HorcruxMainPanel.isOpen())
     celebrateSkill(*horcrux);
 }
+void GS2U_HorcruxPointBreakRet(const msg::GS2U_HorcruxPointBreakRet& reply) { broken(reply); }
+void GS2U_HorcruxPageBreakRet(const msg::GS2U_HorcruxPageBreakRet& reply) { broken(reply); }
 void GS2U_HorusAddLvRet(const msg::GS2U_HorusAddLvRet& reply) {
   const int64_t exp = std::exchange(state->gainedExp, 0);
   if (!succeeded(reply.m_err_code, {}, "*jingyanzengjia")) return;

@@ -1,7 +1,6 @@
 #include "features/attributes/PropertyList.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/player/PlayerInfoManager.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -42,7 +41,10 @@ class BlessPanel final : public PanelScript {
         {"Btn_Drop/Text", label("OrnamentPanel_DropCast")},
     };
   }
-  void enable() override { on(changed, &BlessPanel::redraw); }
+  void enable() override {
+    castsShown();
+    on(changed, &BlessPanel::redraw);
+  }
 
   List<Section> details() const {
     const auto slot = GetPosDataByPos(place_).orEmpty();
@@ -68,14 +70,7 @@ class BlessPanel final : public PanelScript {
     const auto piece = GetEquipedOrnDataByPos(place_);
     if (!piece) return say("OrnamentPanel_Empty");
     if (!CanBlessMatchChaAndOrder(*piece)) return CommonNotice::UpFloatText(castLimit());
-    auto leave = [] {
-      PlayerInfoManager::leave();
-      OrnamentBlessPanel.Close();
-    };
-    auto back = [place = place_] {
-      PlayerInfoManager::Open(2);
-      OpenOrnamentBlessPanel(place);
-    };
+    const auto [leave, back] = wayBack();
     if (afford(castCost(place_), "Shouhu13", leave, back)) ReqBless(casts, place_);
   }
 

@@ -174,7 +174,10 @@ PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
   PropertyList all;
   constexpr int64_t toBase = 149, toRandom = 150;
   line.add(all, line.base(piece.m_cfg_id), piece.m_order, 1 + castBonus(piece, toBase));
-  line.add(all, piece.m_rand_prop, piece.m_order, 1 + castBonus(piece, toRandom));
+  PropertyList random;  // of equal ones only the last counts
+  for (const auto& prop : line.props(piece.m_rand_prop, piece.m_order))
+    random.set(prop.m_index, double(prop.m_value) * (1 + castBonus(piece, toRandom)));
+  all.add(random);
   line.add(all, piece.m_beyond_prop, piece.m_order);
   if (auto row = OrnamentStrengthData.Get(key(piece.m_part, piece.m_level)))
     for (const auto& attribute : row->StrengthAttribute)

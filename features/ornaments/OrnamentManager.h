@@ -84,6 +84,7 @@ CastGains GetCanGetAttrByPos(int64_t place);
 void ReqBless(Cast op, int64_t place);
 double castBonus(const LinePiece& piece, int64_t attribute);  // of the place in which it is worn
 bool IsBlessRedPoint();
+void castsShown();  // its red dot goes for today
 void OpenOrnamentBlessPanel(int64_t place = 1);
 inline const Screen<int64_t> OrnamentBlessPanel{
     .path = "ui/OrnamentPanel/OrnamentBlessPanel",

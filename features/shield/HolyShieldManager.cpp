@@ -348,7 +348,7 @@ void OpenResolvePanel() {
              return books;
            },
        .changed = std::string(changed),
-       .gives = [](const List<int64_t>&) { return List<ItemCellData>(); },  // the server alone knows
+       .gives = {},  // the server alone knows
        .ask =
            [](const List<int64_t>& ids) {
              msg::U2GS_HolyShieldDecompose request;

@@ -259,6 +259,14 @@ void raiseSoul(int64_t type) {
 }
 bool SoulCanLevelUp(int64_t type) { return nextSoul(type).can(); }
 
+void OpenWithActive(int64_t cfgId) {
+  if (next(Step::activate, cfgId).can()) OpenMainPanel(cfgId);
+}
+void OpenWithStar(int64_t cfgId) {
+  const Raise star = next(Step::star, cfgId);
+  if (star.allowed && !star.isFull() && std::ranges::any_of(star.costs, &Cost::enough)) OpenMainPanel(cfgId);
+}
+
 void EquipTreasure(int64_t cfgId) {
   send(
       msg::U2GS_equipSutra{typeOf(cfgId), GetTreasureByCfgid(cfgId).orEmpty().m_id},
@@ -323,4 +331,4 @@ const List<int64_t>& GetAmbitDataByLevel(int64_t level) {
 
 }  // namespace TreasureManager
 
-MODULE("manager/TreasureManager", TreasureManager)
+MODULE("manager/TreasureManager", TreasureManager, OpenMainPanel, OpenWithActive, OpenWithStar)

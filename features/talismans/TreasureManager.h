@@ -57,6 +57,9 @@ inline const Screen<Visit> TreasurePanel{
 inline void OpenMainPanel(int64_t cfgId = 0, Callback<> back = {}) {
   TreasurePanel.Open({cfgId, std::move(back)});
 }
+// Only when it can be activated now, or has its next star.
+void OpenWithActive(int64_t cfgId);
+void OpenWithStar(int64_t cfgId);
 
 // A talisman or its pieces were won; a fetter has become active.
 inline const Screen<GrownNotice> TreasureCardPanel{

@@ -43,7 +43,7 @@ class BreakDownPanel final : public PanelScript, public Done {
         {"Filters", copies(
                         "Filter", [this] { return told_.filters; }, &BreakDownPanel::drawFilter)},
         {"Grid", releasesCellsOfRows("Icon"), rows(&BreakDownPanel::cells, &BreakDownPanel::drawItem)},
-        {"GainsText", label("AutoExport2191")},
+        {"GainsText", label("AutoExport2191"), showsWhile([this] { return bool(told_.gives); })},
         {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
         {"Btn_Resolve", label("fuwentext9"), press(&BreakDownPanel::resolve)},
         {"Tog_Auto", showsWhile([this] { return !told_.automatic.empty(); }), label("BreakDown_Auto"),
@@ -129,7 +129,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     }));
   }
   List<ItemCellData> gains() const {
-    auto gains = told_.gives(idsOf(items_, chosen_));
+    auto gains = told_.gives ? told_.gives(idsOf(items_, chosen_)) : List<ItemCellData>();
     if (told_.material && !std::ranges::count(gains, told_.material, &ItemCellData::m_itemId))
       gains.push_back({.m_itemId = told_.material});
     return gains;
@@ -147,7 +147,7 @@ class BreakDownPanel final : public PanelScript, public Done {
       const auto ids =
           idsOf(told.items(), chosen);  // what has left the bag while the player was asked doesn't go
       if (ids.empty()) return;
-      (*awaited)[told.changed] = told.gives(ids);
+      (*awaited)[told.changed] = told.gives ? told.gives(ids) : List<ItemCellData>();
       told.ask(ids);
     };
     auto precious = std::ranges::find_if(items_, [&](const ItemCellData& item) {

@@ -58,7 +58,8 @@ List<const AstroPiece*> food() {
   List<const AstroPiece*> all;
   const int64_t tooGood = setup("shenShouEquipFortified");
   for (const AstroPiece& piece : pieces().stored())
-    if (isMaterial(piece) ? piece.m_amount > 0 : piece.m_quality < tooGood) all.push_back(&piece);
+    if (isMaterial(piece) ? piece.m_amount > 0 : piece.m_place >= firstPlace && piece.m_quality < tooGood)
+      all.push_back(&piece);
   std::ranges::sort(all, {}, [](const AstroPiece* piece) {
     return std::tuple(
         !isMaterial(*piece), -piece->m_intensity_level, -piece->m_quality, piece->m_cfg_id, piece->m_uid);

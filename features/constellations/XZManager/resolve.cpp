@@ -40,7 +40,7 @@ List<ItemCellData> gains(const List<int64_t>& ids) {
     if (givesExp(*piece))
       addGoods(
           all, {{currency, experience, ScriptCallHost::GetItemUseParam2(piece->m_cfg_id)}}, piece->m_amount);
-    else addGoods(all, decomposed(*piece));
+    else addRemains(all, decomposed(*piece));
   }
   return all;
 }

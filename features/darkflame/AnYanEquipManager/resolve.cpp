@@ -21,7 +21,7 @@ List<ItemCellData> GetResolveGoods(const List<int64_t>& uids) {
   List<ItemCellData> goods;
   for (int64_t uid : uids)
     if (const auto piece = pieces().find(uid)) {
-      if (isPiece(*piece)) addGoods(goods, decomposed(piece->m_cfg_id));
+      if (isPiece(*piece)) addRemains(goods, decomposed(piece->m_cfg_id));
       else if (isDust(*piece))
         addGoods(goods, {{dust, ScriptCallHost::GetItemUseParam2(piece->m_cfg_id)}}, piece->m_amount);
     }
@@ -31,7 +31,7 @@ List<ItemCellData> GetResolveGoods(const List<int64_t>& uids) {
 // What shows even while nothing that is picked gives it.
 int64_t material() {
   List<ItemCellData> goods;
-  if (const auto& rows = AnyanEquipBaseData.rows(); !rows.empty()) addGoods(goods, rows[0].DecomposeItem);
+  if (const auto& rows = AnyanEquipBaseData.rows(); !rows.empty()) addRemains(goods, rows[0].DecomposeItem);
   return goods.empty() ? CurrencyType::asItem(dust) : goods[0].m_itemId;
 }
 

@@ -42,6 +42,12 @@ void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times) {
   }
 }
 
+void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times) {
+  enum : int64_t { item = 1, currency };
+  for (const auto& row : column)
+    if (row[0] == item || row[0] == currency) addGoods(goods, {row}, times);
+}
+
 bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave, Callback<> back) {
   auto missing = std::ranges::find_if_not(costs, &Cost::enough);
   if (missing == costs.end()) return true;

@@ -24,6 +24,8 @@ Cost flatCost(const List<int64_t>& column, int64_t first = 0);  // an item and i
 
 // What a column gives, so many times: one cell for each item.
 void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
+// The same for what is broken down, whose rows begin with their kind: only items and currencies come of it.
+void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
 
 // Whether the player has it all. If not, they read that text, if any, and are led to where the missing item
 // can be got: leave closes the caller's screen before they go there, and back opens it again.

@@ -21,9 +21,8 @@ using ScriptCallHost::String;
 
 namespace {
 
-constexpr int64_t piece = 1;  // of the item's detailed types; 3 is a material
-
-bool isPiece(const Seal& seal) { return ScriptCallHost::GetItemDetailedType(seal.m_cfg_id) == piece; }
+bool isPiece(const Seal& seal) { return ScriptCallHost::GetItemDetailedType(seal.m_cfg_id) == 1; }
+bool isMaterial(const Seal& seal) { return ScriptCallHost::GetItemDetailedType(seal.m_cfg_id) == 3; }
 int64_t quality(const Seal& seal) { return ScriptCallHost::GetItemPinzhi(seal.m_cfg_id); }
 
 }  // namespace
@@ -190,7 +189,10 @@ void Seals::takeOff(const Seal& seal) const {
 }
 void Seals::separate(int64_t uid) const {
   if (isFull()) return say(kind.texts.bagFull);
-  kind.separate({.m_uid = uid});
+  if (const auto seal = find(uid))
+    CommonNotice::SimpleConfirm(
+        String("Seal_AskSeparate", GetIconSprite::GetItemName(seal->m_cfg_id)),
+        [this, uid] { kind.separate({.m_uid = uid}); });
 }
 
 bool Seals::CheckMainMenuRedPoint() const {
@@ -213,7 +215,7 @@ bool Seals::AutoResolve() const {
   constexpr int64_t poor = 1;
   msg::SealAsk ask;
   for (const Seal& seal : stored()) {
-    if (!seal.m_level ||
+    if (isMaterial(seal) ||
         (seal.m_level == 1 && row(seal, 1).StrengthAttribute.size() == 1 && quality(seal) <= poor))
       ask.m_uids.push_back(seal.m_uid);
   }
@@ -238,7 +240,7 @@ void Seals::openResolve() const {
   auto loose = [this] {
     List<ItemCellData> cells;
     for (const Seal& seal : sorted())
-      if (!seal.m_level || row(seal, seal.m_level).StrengthAttribute.size() == 1)
+      if (isMaterial(seal) || row(seal, seal.m_level).StrengthAttribute.size() == 1)
         cells.push_back(
             {.m_itemId = seal.m_cfg_id,
              .m_itemNum = seal.m_amount,

@@ -99,7 +99,7 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
       auto row = kind.grades->Get(key(id, record.m_grade));
       if (!row || row->NeedItem.empty() || next.isFull()) return next;
       next.costs = {flatCost(row->NeedItem)};
-      next.allowed = record.m_isHave;
+      next.allowed = record.m_isHave && Gate{kind.elementId, kind.elementSwitch}.isOpen();
       return next;
     }
     case reincarnate: {
@@ -197,7 +197,9 @@ bool Growth::raise(GrowthStep step, int64_t id) {
 }
 
 void Growth::activate(int64_t id, Callback<> back) {
-  if (raise(star, id)) state_->wish = {id, std::move(back)};
+  if (!raise(star, id)) return;
+  state_->wish = {id, std::move(back)};
+  message::follow(0, {.otherwise = [this] { state_->wish = {}; }});
 }
 
 void Growth::choose(int64_t id) {
@@ -242,7 +244,6 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
       else if (isWell && record->m_starLv == 1) tell("激活成功！", "*yangchengjihuo");
       else tell("升星成功！", "*yangchengshengxin");
       if (isWell) iochandler::onmsg(starRaised, answer.m_id);
-      else state_->wish = {};
       iochandler::onmsg(PushItemManager::showFirst);
       break;
     case awaken:

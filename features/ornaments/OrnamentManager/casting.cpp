@@ -64,8 +64,8 @@ bool IsBlessRedPoint() {
 }
 void OpenOrnamentBlessPanel(int64_t place) {
   if (!gate.isOpenOrSays()) return;
-  VariantDataSetInfo::SetDayVariableAsOld(dayMark);
   OrnamentBlessPanel.Open(place);
 }
+void castsShown() { VariantDataSetInfo::SetDayVariableAsOld(dayMark); }
 
 }  // namespace OrnamentManager

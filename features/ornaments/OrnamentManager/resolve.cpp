@@ -22,7 +22,7 @@ void give(List<ItemCellData>& gains, const Rows& column, const LinePiece& from) 
   constexpr int64_t ornament = 3;
   for (const auto& row : column) {
     if (row[0] != ornament) {
-      addGoods(gains, {row});
+      addRemains(gains, {row});
       continue;
     }
     LinePiece lower = from;

@@ -154,7 +154,7 @@ TEST_F(SealTests, APlaceOpensWhileTheScreenShows) {
 TEST_F(SealTests, AFullBagMakesRoomIfThePlayerWantsIt) {
   using GatherSoulManager::souls;
   PlayerPrefs::SetInt("SoulAutoResolveSetting_1", 1);
-  bags(3, {201, 203, 204, 209}, {202});
+  bags(3, {201, 203, 900, 209}, {202});  // 900 is nobody's material
   tick(0.3);
   EXPECT_EQ(sent<msg::U2GS_SoulFade>().m_uids, (List<int64_t>{201, 209}));
   souls.takeOff(*souls.find(202));
@@ -184,6 +184,18 @@ TEST_F(SealTests, AFullBagIsToldOnlyWhenMoreComes) {
   receive(msg::GS2U_item_bag_transfer{0, 3, {201}, 4});
   receive(msg::GS2U_item_bag_transfer{0, 4, {201}, 3});
   EXPECT_EQ(floatTexts(), "");
+}
+
+TEST_F(SealTests, OneComesApartOnlyOnceThePlayerAgrees) {
+  bags(3, {201, 202}, {});
+  GatherSoulManager::souls.openMain({});
+  tick();
+  forgetSent();
+  press("GatherSoulMainPanel", "Bag/1/Btn_Separate");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_SoulSeparate>().m_uid, 201) << "202 is the better one and stands first";
 }
 
 TEST_F(SealTests, GrowWithWhatIsInTheBag) {
@@ -269,6 +281,20 @@ TEST_F(Guards, AQuestionLeadsBackToWhereThePlayerCameFrom) {
   GuardManager::OpenGuardMainPanel(back, 12, 4);  // nothing calls it
   tick();
   EXPECT_TRUE(isOpen("GuardMainPanel"));
+}
+
+TEST_F(Guards, WhoeverTurnsToAnotherTypeStillFindsTheWayHome) {
+  opens({154});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
+  int64_t returns = 0;
+  GuardManager::OpenGuardMainPanel([&] { ++returns; });
+  tick();
+  press("GuardMainPanel", "Btn_Switch");
+  tick();
+  press("NewConfirm", "See");
+  tick();
+  press("GuardMainPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1);
 }
 
 TEST_F(Guards, WhoeverIsSentElsewhereComesBackToTheQuestionToo) {

@@ -77,6 +77,10 @@ TEST_F(Horcruxes, APassiveSkillIsCelebratedByItsOwnName) {
   receive(msg::GS2U_HorcruxUpdate{{{7, 2, 1, 1}}});
   receive(msg::GS2U_HorcruxPageBreakRet{0, 7});
   tick();
+  EXPECT_FALSE(isOpen("HorcruxSkillUpPanel")) << "the new page isn't done yet";
+  receive(msg::GS2U_HorcruxUpdate{{{7, 2, 3, 0}}});
+  receive(msg::GS2U_HorcruxPointBreakRet{0, 7});
+  tick();
   EXPECT_EQ(read("HorcruxSkillUpPanel", "SkillBefore/Name"), "Calm");
   EXPECT_EQ(read("HorcruxSkillUpPanel", "Skill/Name"), "Peace");
 }

@@ -21,7 +21,8 @@ struct Ornaments : Game {
     table("globalSetup", "ID Param\nPeishi_qj2 5\nPeishi_qj10 3\n");
     table(
         "OrnamentEquip",
-        "ID BaseAttribute DecomposeItem\n101 [1] [[1,5001,2]]\n102 [1] [[1,5001,4],[3,101,1]]\n201 [1] "
+        "ID BaseAttribute DecomposeItem\n101 [1] [[1,5001,2],[4,5001,7]]\n102 [1] "
+        "[[1,5001,4],[3,101,1]]\n201 [1] "
         "[[1,5001,2]]\n203 [1] "
         "[[1,5001,9]]\n301 [1] []\n");
     table(

@@ -4,6 +4,7 @@
 #include "features/companions/PetManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/menu/MainMenuManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PetManager.h"
@@ -211,6 +212,9 @@ TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
       "ID LevelMax StarMax AwakenMax Condition Consume\n"
       "1 [3,5] [2,4] [1,2] [[1,1,9],[2,1,3],[2,2,1]] [[0,131,10],[0,121,1]]\n2 [3] [2] [1] [] []\n");
   tells({{.m_id = 1, .m_level = 2, .m_star = 1}, {.m_id = 2, .m_level = 9, .m_star = 1}});
+  EXPECT_FALSE(next(grade).can()) << "grades aren't open yet";
+  opens({376});
+  BenefitManager::SetActivityOpenList(475, true);
   EXPECT_TRUE(next(grade).can());
   EXPECT_FALSE(next(grade, 2).can()) << "it keeps its rarity";
   EXPECT_FALSE(next(reincarnate).allowed) << "one condition of each group fails";
@@ -285,6 +289,11 @@ TEST_F(Growing, ScreensOpenOnWhatWasSummoned) {
   EXPECT_TRUE(isOpen("ItemCardPanel"));
   tick(0.6);
   EXPECT_FALSE(isOpen("PetDevelopPanel")) << "it was refused; this one came by itself";
+  pets.activate(2, {});
+  receive(msg::GS2U_GenErrorNotify{77});
+  tells({{.m_id = 2, .m_level = 1, .m_star = 1}});
+  tick(3);
+  EXPECT_FALSE(isOpen("PetDevelopPanel")) << "nobody said what was refused";
   pets.activate(3, {});
   tells({{.m_id = 3, .m_level = 1, .m_star = 1}});
   tick(0.6);
