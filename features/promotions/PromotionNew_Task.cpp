@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/player/DayMarks.h"
@@ -78,7 +79,7 @@ class Panel final : public ActivityPage {
     const ConditionWay way = isTask ? wayOfTask(entry, wayBack()) : wayOfEntry(entry, wayBack());
     Line line{
         .text = way.tip,
-        .progress = progressText(entry),
+        .progress = progressText(entry, isTask && state == Row::open ? usedUp(entry, player()) : 0),
         .items = cellsOf(entry),
         .button = claims(entry.m_id, state)};
     if (state == Row::open && way.go) line.more = {String("YuyanNewDesc12"), way.go};
@@ -86,10 +87,10 @@ class Panel final : public ActivityPage {
       line.button.press = {}, line.button.red = false;
     return line;
   }
-  std::string progressText(const Entry& entry) const {
+  std::string progressText(const Entry& entry, int64_t used) const {
     std::string limit = limitText(entry.m_limit);
     if (entry.m_condition_list.empty() || SingleRecharges::pay(entry)) return limit;
-    int64_t count = progressOf(entry, player()).count, target = targetOf(entry);
+    int64_t count = math::difference(progressOf(entry, player()).count, used), target = targetOf(entry);
     if (countsDiamonds(entry.m_condition_list[0].m_conditionID)) {
       count = RechargerManager::YuanbaoToMoneyFloor(count);
       target = RechargerManager::YuanbaoToMoney(target);

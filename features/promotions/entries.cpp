@@ -145,17 +145,17 @@ const ActivityKind payKind{
 
 // Tasks of the dragon. An earlier claim has used up its share of what the player did, but for one kind of limit.
 
+int64_t mostOf(const Entry& entry) {
+  const Limit limit = limitOf(entry.m_limit);
+  return limit.kind ? limit.count : unlimited;
+}
 Row::State taskState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
   if (entry.m_condition_list.empty()) return Row::open;
   const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
   if (SingleRecharges::pay(entry)) return recharges.stateOf(entry, claims);
-  constexpr int64_t keepsProgress = 2;
-  const Limit limit = limitOf(entry.m_limit);
-  const int64_t most = limit.kind ? limit.count : unlimited;
-  if (claims && claims >= most) return Row::done;
+  if (claims && claims >= mostOf(entry)) return Row::done;
   const int64_t progress = progressOf(entry, player).count;
-  const int64_t used = limit.kind != keepsProgress && most > 1 ? math::product(claims, target) : 0;
-  if (math::difference(progress, used) < target) return Row::open;
+  if (math::difference(progress, usedUp(entry, player)) < target) return Row::open;
   if (conditionOf(entry) != diamondsSpent) return Row::claimable;
   const int64_t money = RechargerManager::YuanbaoToMoney(target);
   return money > 0 && money <= RechargerManager::YuanbaoToMoneyFloor(progress) ? Row::claimable : Row::open;
@@ -225,6 +225,11 @@ Progress progressOf(const Entry& entry, const Player& player) {
     for (const auto& told : player.m_commit_list)
       if (told.m_conditionID == conditionOf(entry)) progress = {told.m_curNum, told.m_param};
   return progress;
+}
+int64_t usedUp(const Entry& entry, const Player& player) {
+  constexpr int64_t keepsProgress = 2;
+  if (limitOf(entry.m_limit).kind == keepsProgress || mostOf(entry) <= 1) return 0;
+  return math::product(GetRewardTimes(player, entry.m_id), targetOf(entry));
 }
 int64_t targetOf(const Entry& entry) {
   return entry.m_condition_list.empty() ? unlimited : entry.m_condition_list[0].m_targetNum;

@@ -127,7 +127,8 @@ struct State {
   std::map<int64_t, int64_t> gifts;  // packages, by their place from 11 on
   List<msg::DayDirectPack> sale;     // of the day
   std::array<int64_t, dayPacks> taken{};
-  std::set<std::string, std::less<>> paying;  // items that can't be bought once more yet
+  std::set<std::string, std::less<>> paying;             // items that can't be bought once more yet
+  std::map<std::string, int64_t, std::less<>> promised;  // the diamonds of packs that were paid for
 };
 AccountState<State> state;
 
@@ -311,6 +312,8 @@ bool Pay(std::string_view item) {
   const PayItem* found = find(item);
   if (!found || state->paying.contains(item)) return false;
   const PayItem product = *found;
+  if (product.item_code.empty())
+    state->promised[product.item] = math::sum(product.amount, bonusOf(product.item).diamonds);
   if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
   if (paysInBrowser()) {
     holdBack(product.item, untilShown);
@@ -378,6 +381,22 @@ List<int64_t> packOrder() {
   if (order.empty())
     for (int64_t place = 1; place <= count; ++place) order.push_back(place);
   return order;
+}
+Bonus bonusOf(std::string_view item) {
+  const auto& all = packs();
+  const auto pack = std::ranges::find(all, item, &PayItem::item);
+  if (pack == all.end() || !rebateData.Get(GetPlatformID())) return {};
+  const auto rebate = getRebateDataByPrice(GetPlatformID(), pack->amount);
+  if (!rebate) return {};
+  const int64_t place = pack - all.begin();
+  const bool isFirst = place < 63 && !(PlayerInfo::me().rechargeflag >> place & 1) && rebate->first > 0;
+  return {isFirst ? rebate->first : std::max<int64_t>(rebate->rebate, 0), isFirst};
+}
+int64_t promised(std::string_view item) {
+  const auto told = state->promised.find(item);
+  if (told != state->promised.end()) return told->second;
+  const auto pack = std::ranges::find(packs(), item, &PayItem::item);
+  return pack == packs().end() ? 0 : pack->amount;
 }
 std::string priceText(double money) { return String("Currency_type") + CommonUI::GetNumber(money); }
 

@@ -34,6 +34,12 @@ struct Rebate {
 };
 std::optional<Rebate> getRebateDataByPrice(int64_t platformId, int64_t amount);  // on top of so many diamonds
 List<int64_t> packOrder();  // the places of the packs, as they are shown
+struct Bonus {
+  int64_t diamonds = 0;
+  bool isFirst = false;  // each pack gives more when it is bought for the first time
+};
+Bonus bonusOf(std::string_view item);
+int64_t promised(std::string_view item);  // by the pack, as the player saw it when they paid
 std::string priceText(double money);
 
 // The VIP screen: where the player recharges, or its first page. Back runs when the player has closed it.

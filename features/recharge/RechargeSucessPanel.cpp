@@ -14,9 +14,9 @@ class Panel final : public PanelScript {
         {"Btn_Quit", quits(&Panel::quit)},
         {"Title", label("RechargeSucess_Title")},
         {"Text", says([this] {
-           const PayItem* pack = std::ranges::find(packs(), item_, &PayItem::item);
-           return pack == packs().end() ? ScriptCallHost::String("RechargeSucess_Text")
-                                        : ScriptCallHost::String("RechargeSucess_Diamonds", pack->amount);
+           const int64_t diamonds = promised(item_);
+           return diamonds ? ScriptCallHost::String("RechargeSucess_Diamonds", diamonds)
+                           : ScriptCallHost::String("RechargeSucess_Text");
          })},
     };
   }

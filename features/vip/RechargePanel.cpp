@@ -39,17 +39,11 @@ class Panel final : public PanelScript {
   static void draw(Node row, int64_t place) {
     const auto& pack = RechargerManager::packs()[place - 1];
     row.child("Diamonds").setText(String("RechargePanel_Diamonds", pack.amount));
-    row.child("Bonus").setText(bonus(place, pack.amount));
+    const auto [bonus, isFirst] = RechargerManager::bonusOf(pack.item);
+    row.child("Bonus").setText(
+        bonus > 0 ? String(isFirst ? "RechargePanel_First" : "RechargePanel_Bonus", bonus) : "");
     row.child("Btn_Buy").setText(RechargerManager::priceText(pack.discount_price));
     row.child("Btn_Buy").onPress([item = pack.item] { RechargerManager::Pay(item); });
-  }
-  // Each pack gives more when it is bought for the first time.
-  static std::string bonus(int64_t place, int64_t amount) {
-    const auto rebate = RechargerManager::getRebateDataByPrice(RechargerManager::GetPlatformID(), amount);
-    if (!rebate) return {};
-    const bool isFirst = place < 64 && !(PlayerInfo::me().rechargeflag >> (place - 1) & 1);
-    if (isFirst && rebate->first > 0) return String("RechargePanel_First", rebate->first);
-    return rebate->rebate > 0 ? String("RechargePanel_Bonus", rebate->rebate) : "";
   }
 
   std::pair<int64_t, bool> told_;

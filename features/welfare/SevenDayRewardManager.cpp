@@ -201,8 +201,10 @@ List<TaskShown> entries(int64_t day, int64_t page) {
          {.state = TaskShown::stateOf(status == taken, status == claimable || canBuy),
           .id = id,
           .text = DescribeStringHandle(date, page, id),
-          .progress = status == closed ? ScriptCallHost::String("SevenDayRewardMainPanel_Over")
-                                       : str(told(row->Index).progress),
+          .progress = status == closed   ? ScriptCallHost::String("SevenDayRewardMainPanel_Over")
+                      : page == giftPage ? ""
+                                         : ScriptCallHost::String(
+                                               "SevenDayRewardMainPanel_Progress", told(row->Index).progress),
           .rewards = CommonUI::awards(row->Reward),
           .isForSale = page == giftPage}});
   }

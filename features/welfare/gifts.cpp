@@ -194,7 +194,7 @@ List<TaskShown> cardAwards() {
          .id = bonus.m_day,
          .text = String("LoginGiftMainPanel_Bonus", bonus.m_day),
          .rewards = {{.m_itemId = CurrencyType::asItem(CurrencyType::gold), .m_itemNum = bonus.m_gold}}});
-  std::ranges::stable_sort(awards, {}, [](const TaskShown& award) { return award.state; });
+  std::ranges::stable_sort(awards, {}, &TaskShown::id);
   return awards;
 }
 void GS2U_sendHappyCardInfo(const msg::GS2U_sendHappyCardInfo& card) {

@@ -7,6 +7,7 @@
 #include "host/Notices.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
+#include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/notices/PopupManager.h"
 
 namespace CommonNotice {
@@ -47,6 +48,19 @@ void pushPage(GotItemPage page) {
 
 }  // namespace
 
+// Cells of pieces don't tell how many there are: each has its own, unless nobody would look through them.
+static List<ItemCellData> onePieceEach(const List<ItemCellData>& gained) {
+  constexpr int64_t most = 20;
+  List<ItemCellData> all;
+  for (ItemCellData item : gained) {
+    int64_t cells = 1;
+    if (1 < item.m_itemNum && item.m_itemNum <= most && CellFamily::of(item.m_itemId))
+      cells = std::exchange(item.m_itemNum, 1);
+    for (; cells > 0; --cells) all.push_back(item);
+  }
+  return all;
+}
+
 void Common_animNoticeNew(
     List<ItemCellData> gained, Callback<> closeEvent, std::string text, bool autoClose) {
   constexpr int64_t pageSize = 10;
@@ -56,6 +70,7 @@ void Common_animNoticeNew(
     if (item.m_itemNum == 0 && CurrencyType::ofItem(item.m_itemId) >= 100) item.m_itemNum = 1;
     if (!item.m_bind) item.m_bind = item.m_itemId != experience;
   }
+  gained = onePieceEach(gained);
   std::ranges::stable_sort(gained, {}, rank);
 
   for (auto first = gained.begin(); first != gained.end();) {

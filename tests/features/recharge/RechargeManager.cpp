@@ -52,7 +52,7 @@ TEST_F(Recharges, PacksAreBoughtFromTheVipScreenAndThePlayerReadsSo) {
   press("RechargePanel", "Packs/0/Btn_Buy");
   EXPECT_EQ(asked(), "pay 30 for 181202: 300");
   paid("181202");
-  EXPECT_EQ(read("RechargeSucess", "Text"), "300 diamonds are yours.");
+  EXPECT_EQ(read("RechargeSucess", "Text"), "450 diamonds are yours.") << "with the bonus";
   receive(msg::PlayerBasePropertyChanged{.m_index = 60, .m_value = 2});
   tick(0.3);
   EXPECT_EQ(column("RechargePanel", "Packs", "Bonus"), "+20|") << "it was the first time";

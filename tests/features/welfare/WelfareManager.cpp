@@ -121,7 +121,7 @@ TEST_F(Welfare, TheHappyCardPaysOnceItHasEnded) {
   EXPECT_FALSE(page(happyCard).isDue());
   card.m_isEnd = 0;
   receive(card);
-  EXPECT_EQ(awards(happyCard), "2- 3 1! 4! ");
+  EXPECT_EQ(awards(happyCard), "1! 2- 3 4! ");
   EXPECT_TRUE(page(happyCard).isDue());
 }
 
