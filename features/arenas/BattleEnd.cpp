@@ -37,6 +37,9 @@ class EndPanel : public PanelScript {
                      Node::Timer::seconds, &EndPanel::Leave)},
     };
   }
+  void enable() override {  // not the first time: it was hidden until its time was over
+    if (ended_.leavesAt && ended_.leavesAt <= timer::time()) nextFrame(&EndPanel::Leave);
+  }
   void Leave() {
     auto again = [ended = ended_] { BattleEndRankPanel.Open(ended); };
     Close();
@@ -73,7 +76,7 @@ class RankingPanel final : public EndPanel {
                     {"Winner", says(&RankingPanel::winner)}});
     return all;
   }
-  void enable() override { ranks_.turn(true); }
+  void awake() override { ranks_.turn(true); }
 
   std::string winner() const {
     const msg::BattleEnd& end = ended_.end;
@@ -131,7 +134,10 @@ class AwardPanel final : public EndPanel {
                     {"Items", itemCells([this] { return items(); })}});
     return all;
   }
-  void enable() override { effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title")); }
+  void enable() override {
+    EndPanel::enable();
+    effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title"));
+  }
   void disable() override { effect_.end(); }
 
   // The server tells a currency again when its amount has changed.

@@ -41,7 +41,7 @@ constexpr ServerValue datesToday{Variant_Type_DynamicPlayer, 65};
 struct State {
   Offers<msg::GS2U_GenInviteNotice> invitations;
   msg::GS2U_RequestFriendsCanTrystTimesRet had;  // by the player's friends today
-  std::string accepted;  // who had asked; nobody when the player asked
+  std::string accepted;                          // who had asked; nobody when the player asked
   int64_t partner = 0, initiator = 0;
 };
 AccountState<State> state;

@@ -35,14 +35,14 @@ namespace {
 constexpr Gate gate{.functionId = 105, .switchId = 36};
 
 struct State {
-  Callback<> back;  // from the room's screen
-  std::optional<msg::GS2U_GetCroFightRingRet> season;
+  Callback<> back;                              // from the room's screen
   List<Fight1V1Manager::OfficeChange> offices;  // that the player hasn't seen yet
   Callback<int64_t> bought;
   List<msg::RingAttainmentInfo> tasks;
   bool awardWaits = false;  // the server said so, and nobody has looked since
 };
 AccountState<State> state;
+DayState<std::optional<msg::GS2U_GetCroFightRingRet>> record;  // its fights are those of the day
 
 void tell() { iochandler::onmsg(changed); }
 
@@ -83,7 +83,7 @@ const GetItemWayManger::KeepsHere staysHere{isOpenFinghtOrTriplePanel, [] { retu
 // What the server tells
 
 void GS2U_GetCroFightRingRet(const msg::GS2U_GetCroFightRingRet& told) {
-  state->season = told;
+  *record = told;
   tell();
 }
 void GS2U_CroFightRingInviteInfo(const msg::GS2U_CroFightRingInviteInfo& news) {
@@ -113,9 +113,9 @@ void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChal
   const auto request = asked<msg::U2GS_SpecMapBuyNumberOfChallenges>();
   const auto bought = std::exchange(state->bought, {});
   if (refused(reply.m_result) || !request) return;
-  if (Challenges(request->m_type) == Challenges::ring && state->season) {
-    state->season->m_fightCount += request->m_buyNumber;
-    state->season->m_buyHistory += request->m_buyNumber;
+  if (Challenges(request->m_type) == Challenges::ring && *record) {
+    (*record)->m_fightCount += request->m_buyNumber;
+    (*record)->m_buyHistory += request->m_buyNumber;
     tell();
   }
   bought(request->m_buyNumber);
@@ -123,10 +123,10 @@ void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChal
 void GS2U_CrofightRingRetrieveRet(const msg::GS2U_CrofightRingRetrieveRet& reply) {
   const auto request = asked<msg::U2GS_CrofightRingRetrieve>();
   if (refused(reply.m_result) || !request) return;
-  if (state->season) {
-    state->season->m_retrieveCount -= request->m_retrieveCount;
-    state->season->m_retrieveHistory = reply.m_retrieveHistory;
-    state->season->m_fightCount += request->m_retrieveCount;
+  if (*record) {
+    (*record)->m_retrieveCount -= request->m_retrieveCount;
+    (*record)->m_retrieveHistory = reply.m_retrieveHistory;
+    (*record)->m_fightCount += request->m_retrieveCount;
   }
   CrossBuyPanel.Close();
   say("CouplePVP_Desc23");
@@ -180,10 +180,11 @@ const FightRoom room{
 
 void openPanel(Callback<> back) {
   state->back = std::move(back);
-  send(msg::U2GS_GetCroFightRingInfo{}, awaiting<msg::GS2U_GetCroFightRingRet>);
+  auto leadBack = [] { std::exchange(state->back, {})(); };  // nothing opens any more
+  send(msg::U2GS_GetCroFightRingInfo{}, awaiting<msg::GS2U_GetCroFightRingRet>, {.otherwise = leadBack});
 }
 bool isOpenFinghtOrTriplePanel() { return CrossServerPanel.isOpen(); }
-Found<msg::GS2U_GetCroFightRingRet> season() { return state->season ? &*state->season : nullptr; }
+Found<msg::GS2U_GetCroFightRingRet> season() { return *record ? &**record : nullptr; }
 
 int64_t secondsToOpening() {
   const auto row = schedule();

@@ -10,7 +10,6 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
 #include "features/rankings/RankingManager.h"
-#include "features/start/TimeManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
@@ -46,11 +45,7 @@ void buyFight() {
   if (bought >= (times ? VipManager::GetVipFunData(times->MaxBuyTimeID) : usually))
     return say("AutoExport2446");
   duels::offer(
-      {.dayMark = "Fight3v3Buy",
-       .prices = prices,
-       .bought = bought,
-       .usualPrice = 10,
-       .tooPoor = "AutoExport1731"},
+      {.dayMark = "Fight3v3Buy", .prices = prices, .usualPrice = 10, .tooPoor = "AutoExport1731"},
       [] { buyChallenges(Challenges::ring, 1); });
 }
 
@@ -109,9 +104,6 @@ class RoomPanel final : public PanelScript {
          Trait{.bind = [](Node icon) { Tips::reg(icon, ScriptCallHost::GetGlobalSetupParam("Threevs")); }}},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
     };
-  }
-  void awake() override {
-    TimeManager::ZeroPointReset("CrossServerPanel", whileHere(&RoomPanel::askSeason));  // for today's fights
   }
   void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}); }
   void enable() override {

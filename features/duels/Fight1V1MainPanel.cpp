@@ -8,7 +8,6 @@
 #include "features/player/PlayerInfo.h"
 #include "features/rankings/RankingManager.h"
 #include "features/shops/Shops.h"
-#include "features/start/TimeManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/Texts.h"
 #include "screens/Effect.h"
@@ -75,10 +74,6 @@ class MainPanel final : public PanelScript, Matching {
   }
   void awake() override {
     standing_.turn(true);
-    TimeManager::ZeroPointReset("1V1MainPanel", whileHere([this] {  // each day has its fights and boxes
-                                  RequestFightInfo();
-                                  askTasks();
-                                }));
     // The wait goes on while something hides the screen.
     heard_.push_back(matching.take(*this));
     heard_.push_back(message::subscribe<msg::GS2U_ChangeOneFightMatchStateRet>(mine(&MainPanel::matches)));
@@ -87,9 +82,6 @@ class MainPanel final : public PanelScript, Matching {
   }
   void enable() override {
     on(changed, &MainPanel::redraw);
-    askTasks();
-  }
-  void askTasks() {
     send(msg::U2GS_GetOneFightRingAttainment{}, awaiting<msg::GS2U_OneFightRingAttainmentRet>);
   }
   void disable() override {

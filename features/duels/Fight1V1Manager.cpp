@@ -1,12 +1,10 @@
 #include "features/duels/Fight1V1Manager.h"
 
 #include "config/MapAi.h"
-#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/duels/mine.h"
 #include "features/dungeons/FBManager.h"
@@ -36,12 +34,11 @@ namespace {
 constexpr Gate gate{.functionId = 206, .switchId = 76};
 
 struct State {
-  std::optional<msg::GS2U_GetOneFightRet> duel;
-  std::optional<Opened> opens;  // the screen, once the server has told of the duel
   List<Task> tasks;
   int64_t office = 0, rivalsOffice = 0;
 };
 AccountState<State> state;
+DayState<std::optional<msg::GS2U_GetOneFightRet>> record;  // its fights are those of the day
 
 void tell() { iochandler::onmsg(changed); }
 
@@ -70,16 +67,11 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenPanel(to.bac
 // What the server tells
 
 void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& told) {
-  state->duel = told;
-  state->duel->m_seasonEndTime -= 1;  // the last second that belongs to it
+  *record = told;
+  (*record)->m_seasonEndTime -= 1;  // the last second that belongs to it
   state->office = told.m_office;
-  if (auto opens = std::exchange(state->opens, {})) Fight1V1MainPanel.Open(*opens);
   tell();
 }
-
-const Hears noAnswer{message::noAnswer, [] {
-                       if (const auto opens = std::exchange(state->opens, {})) opens->back();
-                     }};
 
 void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
   state->rivalsOffice = news.m_office;
@@ -96,7 +88,7 @@ void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
 }
 void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
   state->office = news.m_office;
-  if (state->duel) state->duel->m_office = news.m_office;
+  if (*record) (*record)->m_office = news.m_office;
   FightOneOfficeChangePanel.Open({office(news.m_oldOffice), office(news.m_office)});
   tell();
 }
@@ -122,7 +114,7 @@ void GS2U_GainOneFightRingAttainmentRet(const msg::GS2U_GainOneFightRingAttainme
 }
 void GS2U_GainOneFightDailyAwardRet(const msg::GS2U_GainOneFightDailyAwardRet& reply) {
   if (refused(reply.m_result)) return;
-  if (state->duel) state->duel->m_isGetDayAward = true;
+  if (*record) (*record)->m_isGetDayAward = true;
   thank();
 }
 
@@ -148,9 +140,9 @@ int64_t towerTier(const List<List<int64_t>>& tiers) {
 
 void buyOne() {
   CrossServerManager::buyChallenges(CrossServerManager::Challenges::duel, 1, [](int64_t count) {
-    if (!state->duel) return;
-    state->duel->m_fightCount += count;
-    state->duel->m_buyHistory += count;
+    if (!*record) return;
+    (*record)->m_fightCount += count;
+    (*record)->m_buyHistory += count;
     tell();
   });
 }
@@ -164,15 +156,15 @@ void OpenPanel(Callback<> back, bool again) {
     say("AutoExport613");
     return back();
   }
-  RequestFightInfo();
-  state->opens = {std::move(back), again};
+  send(
+      msg::U2GS_GetOneFightInfo{}, awaiting<msg::GS2U_GetOneFightRet>,
+      Fight1V1MainPanel.onceTold({std::move(back), again}));
 }
-void RequestFightInfo() {
-  state->opens.reset();
-  sendOnce(msg::U2GS_GetOneFightInfo{}, awaiting<msg::GS2U_GetOneFightRet>);
+void RequestFightInfo() {  // nor does what was to open before
+  send(msg::U2GS_GetOneFightInfo{}, awaiting<msg::GS2U_GetOneFightRet>, {.then = [] {}});
 }
-Found<msg::GS2U_GetOneFightRet> duel() { return state->duel ? &*state->duel : nullptr; }
-void forget() { state->duel.reset(); }
+Found<msg::GS2U_GetOneFightRet> duel() { return *record ? &**record : nullptr; }
+void forget() { record->reset(); }
 void Auto() { matching.tell(&Matching::Auto); }
 
 const List<Task>& tasks() { return state->tasks; }
@@ -228,7 +220,6 @@ void buyFight(const WayBack& around) {
   duels::offer(
       {.dayMark = "Fight1v1Buy",
        .prices = ScriptCallHost::GetGlobalSetupParam("Fight1V1Pay"),
-       .bought = bought,
        .usualPrice = 200,
        .tooPoor = "AutoExport1286"},
       buyOne);

@@ -48,8 +48,8 @@ class MatchWait {
 // A further fight for today. The first time the player is asked; later that day only their purse is.
 struct FurtherFight {
   std::string_view dayMark = {};
-  int64_t prices = 0, bought = 0;  // a ladder, and where the player stands on it
-  int64_t usualPrice = 0;          // in diamonds, without a ladder
+  int64_t prices = 0;      // a ladder, whose first step is the price of each
+  int64_t usualPrice = 0;  // in diamonds, without a ladder
   std::string_view tooPoor = {};
 };
 void offer(const FurtherFight& fight, Callback<> buy);

@@ -42,7 +42,7 @@ Controls StandingPage::controls() {
 }
 
 void offer(const FurtherFight& fight, Callback<> buy) {
-  auto costs = PriceLadder::price(fight.prices, fight.bought);
+  auto costs = PriceLadder::price(fight.prices, 0);
   if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::gold), fight.usualPrice}};
   const auto [currency, price] = *costs.begin();
   if (VariantDataSetInfo::IsOneNewDay(fight.dayMark))

@@ -1,12 +1,7 @@
 #include "features/ladder/King1V1AwardManager.h"
 
-#include <set>
-
-#include "core/Hears.h"
 #include "core/Module.h"
-#include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "features/ladder/WorldBusinessManager.h"
 #include "features/ladder/mine.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -21,15 +16,9 @@ using ScriptCallHost::String;
 namespace King1V1AwardManager {
 namespace {
 
-struct State {
-  std::set<int64_t> claims;  // under way: they count as taken
-};
-AccountState<State> state;
-
-const Hears resumed{GameBattleManager::resumed, [] { state->claims.clear(); }};  // an answer may be lost
+bool isClaimed(int64_t task) { return isUnderWay(msg::U2GS_King1v1TaskAward{task}); }  // it counts as taken
 
 void GS2U_King1v1TaskAwardRet(const msg::GS2U_King1v1TaskAwardRet& reply) {
-  state->claims.erase(reply.m_task_id);
   if (succeeded(reply.m_err_code))
     if (auto now = King1V1Manager::told()) now->m_award_tasks.push_back(reply.m_task_id);
   King1V1Manager::tell();
@@ -73,8 +62,7 @@ int64_t progress(Kind kind) {
 int64_t target(const LMatch1v1TaskRow& task) { return task.CondPara.size() > 1 ? task.CondPara[1] : 0; }
 TaskShown::State stateOf(const LMatch1v1TaskRow& task) {
   if (!season()) return TaskShown::doing;
-  if (contains(season()->m_award_tasks, task.ID) || state->claims.contains(task.ID))
-    return TaskShown::claimed;
+  if (contains(season()->m_award_tasks, task.ID) || isClaimed(task.ID)) return TaskShown::claimed;
   const bool isReached = task.CondPara.size() > 1 && progress(kindOf(task.ID)) >= target(task);
   return isReached ? TaskShown::ready : TaskShown::doing;
 }
@@ -119,7 +107,7 @@ List<TaskShown> tasks(bool ofGrades) {
     if (const Kind kind = kindOf(task.ID); kind != none && (kind == grade) == ofGrades)
       guarded([&] { all.push_back(shown(task)); });
   std::ranges::stable_sort(all, {}, [](const TaskShown& task) {
-    const bool isReady = task.state == TaskShown::ready || state->claims.contains(task.id);
+    const bool isReady = task.state == TaskShown::ready || isClaimed(task.id);
     const int64_t place = isReady ? 0 : task.state == TaskShown::claimed ? 1 : 2;
     return std::pair(place, task.id);
   });
@@ -145,8 +133,7 @@ int64_t trophyOf(int64_t place) {
 List<TaskShown> gradeTasks() { return tasks(true); }
 List<TaskShown> fightTasks() { return tasks(false); }
 void claim(int64_t task) {
-  if (!state->claims.insert(task).second) return;
-  send(msg::U2GS_King1v1TaskAward{task}, answeredBy<msg::GS2U_King1v1TaskAwardRet>);
+  sendOnce(msg::U2GS_King1v1TaskAward{task}, awaiting<msg::GS2U_King1v1TaskAwardRet>);
   King1V1Manager::tell();
 }
 

@@ -15,6 +15,7 @@
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
+#include "features/start/TimeManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -136,6 +137,11 @@ void preview() {
 }
 const Hears arrival{MainMenuManager::shown, preview};  // the season may be known by then
 
+void ask() { send(msg::U2GS_GetKing1v1UI{}, answeredBy<msg::GS2U_GetKing1v1UIRet>); }
+const Hears newDay{TimeManager::newDay, [] {
+                     if (season()) ask();  // fights, purchases and tasks of the day begin anew
+                   }};
+
 // What the server tells
 
 // It has hours from the first day of a season on.
@@ -172,7 +178,7 @@ void GS2U_King1v1AcStateSync(const msg::GS2U_King1v1AcStateSync& news) {
   turnTo(news.m_state);
   if (auto now = told()) now->m_state = news.m_state;
   tell();
-  send(msg::U2GS_GetKing1v1UI{}, answeredBy<msg::GS2U_GetKing1v1UIRet>);
+  ask();
 }
 
 void GS2U_King1v1DefNotice(const msg::GS2U_King1v1DefNotice& news) { state->defended = news; }
@@ -278,7 +284,10 @@ std::optional<std::array<msg::KingPlayer, 2>> takePair() {
 }
 void forgetPair() { state->pair.reset(); }
 
-void match(int64_t rival) { sendOnce(msg::U2GS_King1v1Match{rival}, awaiting<msg::GS2U_King1v1MatchRet>); }
+void match(int64_t rival, Callback<> refused) {
+  sendOnce(
+      msg::U2GS_King1v1Match{rival}, awaiting<msg::GS2U_King1v1MatchRet>, {.otherwise = std::move(refused)});
+}
 void buyFights(int64_t count) {
   if (sendOnce(msg::U2GS_King1v1BuyTimes{count}, awaiting<msg::GS2U_King1v1BuyTimesRet>))
     state->boughtBefore = season().orEmpty().m_day_buy_times;

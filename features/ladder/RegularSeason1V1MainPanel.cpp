@@ -101,7 +101,6 @@ class RegularPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, &RegularPanel::redraw);
-    on(&RegularPanel::GS2U_King1v1MatchRet);
     on(FBManager::enterRefused, &RegularPanel::rest);
   }
   void disable() override { figures_.end(); }
@@ -156,16 +155,14 @@ class RegularPanel final : public PanelScript {
     if (fightsLeft() <= 0) return say("NEW_1v1_Des95");
     waitsSince_ = timer::time();
     after(
-        double(GetGlobalSetupParam("LMatch1v1_Matchcount")), [] { King1V1Manager::match(); }, askTag);
+        double(GetGlobalSetupParam("LMatch1v1_Matchcount")),
+        [this] { King1V1Manager::match(0, whileHere(&RegularPanel::rest)); }, askTag);
     redraw();
   }
   void rest() {
     cancel(askTag);
     waitsSince_.reset();
     redraw();
-  }
-  void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
-    if (reply.m_err_code) rest();
   }
 
   void addFights() {

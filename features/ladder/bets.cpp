@@ -9,13 +9,6 @@
 namespace King1V1Manager {
 namespace {
 
-void markReward(int64_t fightId, int64_t state) {
-  if (auto now = told())
-    for (auto& bet : now->m_bet_info)
-      if (bet.m_fight_id == fightId) bet.m_state = state;
-  tell();
-}
-
 // What the server tells
 
 // The next record of the season tells the same.
@@ -30,7 +23,10 @@ void GS2U_King1v1BetRet(const msg::GS2U_King1v1BetRet& reply) {
 }
 
 void GS2U_King1v1BetAwardRet(const msg::GS2U_King1v1BetAwardRet& reply) {
-  markReward(reply.m_fight_id, refused(reply.m_err_code) ? 0 : taken);
+  if (auto now = told(); !refused(reply.m_err_code) && now)
+    for (auto& bet : now->m_bet_info)
+      if (bet.m_fight_id == reply.m_fight_id) bet.m_state = taken;
+  tell();
 }
 
 const Handlers handlers{GS2U_King1v1BetRet, GS2U_King1v1BetAwardRet};
@@ -51,7 +47,8 @@ Guess guessOn(const msg::KingFight& fight) {
   if (!bet) return isOver ? Guess::missed : Guess::open;
   if (!fight.m_result || !bet->m_result) return Guess::waits;
   if (bet->m_result != fight.m_result) return Guess::wrong;
-  return bet->m_state == taken ? Guess::paid : Guess::right;
+  const bool isAsked = isUnderWay(msg::U2GS_King1v1BetAward{fight.m_fight_id});
+  return isAsked || bet->m_state == taken ? Guess::paid : Guess::right;
 }
 
 // Only fights that the bracket still has count, and only while the player can get there.
@@ -79,12 +76,12 @@ Support support(const msg::KingFight& fight) {
   return {part, 100 - part};
 }
 
-void guess(int64_t fightId, Side side) { send(msg::U2GS_King1v1Bet{fightId, side}); }
-void takeReward(int64_t fightId) {  // it counts as taken until the server refuses
-  const auto bet = betOn(fightId);
-  if (!bet || bet->m_state == taken) return;
-  send(msg::U2GS_King1v1BetAward{fightId}, answeredBy<msg::GS2U_King1v1BetAwardRet>);
-  markReward(fightId, taken);
+void guess(int64_t fightId, Side side) {
+  sendOnce(msg::U2GS_King1v1Bet{fightId, side}, awaiting<msg::GS2U_King1v1BetRet>);
+}
+void takeReward(int64_t fightId) {
+  sendOnce(msg::U2GS_King1v1BetAward{fightId}, awaiting<msg::GS2U_King1v1BetAwardRet>);
+  tell();
 }
 
 }  // namespace King1V1Manager

@@ -50,7 +50,6 @@ struct State {
   std::optional<msg::ArenaRival> rival,
       swept;  // who was challenged last, and who was beaten for a reward alone
   double refreshed = 0;
-  bool sweepsOnceBought = false;
 };
 AccountState<State> state;
 
@@ -179,7 +178,7 @@ void GS2U_ArenaDirectWinRet(const msg::GS2U_ArenaDirectWinRet& reply) {
 void GS2U_MopUpArenaResult(const msg::GS2U_MopUpArenaResult& reply) {
   if (reply.m_info_list.empty()) return;
   const auto& end = reply.m_info_list[0];
-  if (refused(end.m_errorCode)) return;
+  if (refused(end.m_errorCode) || !ArenaMainPanel.isOpen()) return;
   show(
       {.won = true,
        .before = rank(),
@@ -189,16 +188,12 @@ void GS2U_MopUpArenaResult(const msg::GS2U_MopUpArenaResult& reply) {
        .rival = state->swept});
 }
 
-void sweepNow() {
-  const int64_t times = GetCurArenaCount();
+void sweepAll(int64_t times) {
   if (times <= 0) return say("NewMiaoShuDesc22");
   sendOnce(msg::U2GS_OneKeyMopUp{.m_type = sweeps, .m_times = times}, awaiting<msg::GS2U_HelperMopUpRet>);
 }
 void GS2U_buyArenaFightCount(const msg::GS2U_buyArenaFightCount& reply) {
-  const bool thenSweeps = std::exchange(state->sweepsOnceBought, false);
-  if (refused(reply.m_result)) return;
-  tell();
-  if (thenSweeps) sweepNow();
+  if (!refused(reply.m_result)) tell();
 }
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   const auto request = asked<msg::U2GS_OneKeyMopUp>();
@@ -210,9 +205,10 @@ void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
 const Handlers handlers{GS2U_ArenaPlayerInfo,  GS2U_FightArenaResult,   GS2U_ArenaDirectWinRet,
                         GS2U_MopUpArenaResult, GS2U_buyArenaFightCount, GS2U_HelperMopUpRet};
 
-void buy(int64_t count, bool thenSweep) {
-  if (sendOnce(msg::U2GS_buyArenaFightCount{count}, answeredBy<msg::GS2U_buyArenaFightCount>))
-    state->sweepsOnceBought = thenSweep;
+void buy(int64_t count, Callback<> then = {}) {
+  sendOnce(
+      msg::U2GS_buyArenaFightCount{count}, answeredBy<msg::GS2U_buyArenaFightCount>,
+      {.then = std::move(then)});
 }
 
 // From here on a result tells how far the player has risen.
@@ -309,7 +305,7 @@ void challenge(const msg::ArenaRival& rival) {
     fights(rival);
 }
 
-void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count), false); }
+void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count)); }
 
 void sweep(const WayBack& around) {
   if (const int64_t vip = AcquireManager::GetOneKeyKillLimitinfo(1).works; PlayerInfo::me().vip < vip)
@@ -321,9 +317,10 @@ void sweep(const WayBack& around) {
   std::string content = String("Yjsd_text6", left + more);
   if (more) content += "\n" + String("Yjsd_text2", more, PriceLadder::text(costs));
   auto sure = [=] {
-    if (costs.empty()) return sweepNow();
+    if (costs.empty()) return sweepAll(GetCurArenaCount());
+    auto all = [=] { sweepAll(left + more); };  // the new counts may come later than the answer
     PriceLadder::pay(
-        costs, [=] { buy(more, true); }, around);
+        costs, [=] { buy(more, all); }, around);
   };
   CommonNotice::Confirm(
       {.m_title = String("RotaryNewText6"),
@@ -336,7 +333,7 @@ void sweep(const WayBack& around) {
 void seen(const Ended& ended) {
   if (!ended.forRank.empty()) ArenaRankBreakPanel.Open(ended);
   if (ArenaMainPanel.isOpen()) tell();
-  else OpenArenaMainPanel(leaveMap);
+  else if (FBManager::map().id == mapId) OpenArenaMainPanel(leaveMap);
 }
 
 Robot shown(const msg::ArenaRival& rival) {

@@ -38,7 +38,6 @@ struct State {
   List<int64_t> reached;  // tasks, claimed or not
 };
 AccountState<State> account;
-MapState<std::optional<Callback<>>> opens;  // its screen, as soon as the state is told; with the way back
 MapState<Fight> theFight;
 
 bool isHere() { return FBManager::map().ai == MapAi::ashura; }
@@ -93,7 +92,6 @@ const StageNews news{
 
 void GS2U_AshuraState(const msg::GS2U_AshuraState& told) {
   account->told = told;
-  if (const auto back = std::exchange(*opens, {})) AshuraPanel.Open(*back);
   tell();
 }
 
@@ -176,12 +174,10 @@ const Handlers handlers{GS2U_AshuraState,         GS2U_AshuraAchieveInfo,    GS2
 // What others ask
 
 void openPanel(Callback<> back) {
-  RequestAshuraState();
-  *opens = std::move(back);
+  send(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>, AshuraPanel.onceTold(std::move(back)));
 }
-void RequestAshuraState() {
-  opens->reset();
-  sendOnce(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>);
+void RequestAshuraState() {  // nor does what was to open before
+  send(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>, {.then = [] {}});
 }
 Found<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }
 void forget() { account->told.reset(); }

@@ -86,9 +86,6 @@ class Panel final : public PanelScript {
     figures_.end();
     shine_.end();
   }
-  WayBack wayBack() override {  // whoever comes back sees the ground as it is by then
-    return {whileHere(&Panel::Close), [back = cameFrom(AshuraPanel.name)] { openPanel(back); }};
-  }
   void secondUpdate() override {
     if (stateNow() == closed && untilOpening() <= 0)
       send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>);

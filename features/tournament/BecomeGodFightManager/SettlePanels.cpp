@@ -77,7 +77,7 @@ class Panel final : public PanelScript {
            const int64_t winner = games.empty() ? 0 : games[0], loser = games.size() < 2 ? 0 : games[1];
            return outcome_.won ? String("DWZD_Text39", winner, loser) : String("DWZD_Text39", loser, winner);
          })},
-        {"Items", itemCells([this] { return rewards(); }, [this] { return wayBack(); })},
+        {"Items", itemCells([this] { return rewards(); })},
         {"Btn_Quit", label("DWZD_Text30"), showsWhile([=] { return !goesOn(); }), quits(endSettlement)},
         {"Time", says([=] {
            const auto left = math::floor(settledUntil() - timer::time());
@@ -94,15 +94,6 @@ class Panel final : public PanelScript {
     std::ranges::stable_sort(
         all, {}, [](const ItemCellData& cell) { return -ScriptCallHost::GetItemPinzhi(cell.m_itemId); });
     return all;
-  }
-  // Who looks for an item elsewhere finds both screens again, and their time begins anew.
-  WayBack wayBack() override {
-    return {
-        [] {
-          BecomeGodSettlePanel.Close();
-          BecomeGodSettleBgPanel.Close();
-        },
-        [end = end_] { settle(end); }};
   }
 
   End end_;

@@ -1,6 +1,7 @@
 #include "features/arenas/BattleEnd.h"
 
 #include "core/timer.h"
+#include "host/Screens.h"
 #include "schema/FBManager.h"
 #include "schema/WorldServer.h"
 #include "tests/Game.h"
@@ -67,6 +68,17 @@ TEST_F(BattleIsOver, WhoeverMayNotLeaveYetSeesItAgain) {
   EXPECT_TRUE(sentNothing()) << "its time is over";
   press("BattleEndRankPanel", "Btn_Quit");
   sent<msg::U2GS_RequestEnterMap>();
+}
+
+TEST_F(BattleIsOver, WhoeverWasAwayAtItsEndLeavesOnceTheyAreBack) {
+  ends({});
+  BattleEndRankPanel.Hide();
+  tick(11);
+  forgetSent();
+  ScriptCallHost::TryShowUIScene(BattleEndRankPanel.name);
+  tick();
+  sent<msg::U2GS_RequestEnterMap>();
+  EXPECT_FALSE(isOpen("BattleEndRankPanel"));
 }
 
 TEST_F(BattleIsOver, TheWinnerIsNamed) {

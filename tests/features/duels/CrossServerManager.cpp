@@ -4,6 +4,7 @@
 #include "features/dungeons/GameBattleManager.h"
 #include "headless/Screens.h"
 #include "schema/CrossServerHistoryPanel.h"
+#include "schema/GameMessageManager.h"
 #include "schema/ReEnterComfirm.h"
 #include "schema/TripleHeavenManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -106,10 +107,23 @@ TEST_F(Ring, ANewDayHasItsFights) {
   timer::set_cur_ser_time(late);
   headless::clock::set(late);
   open();
-  tick(12);
+  tick(2);
+  EXPECT_FALSE(season()) << "yesterday's fights don't count";
   EXPECT_EQ(sent<msg::U2GS_GetCroFightRingInfo>().m_isInvite, 1);
   receive(record(5));
   EXPECT_EQ(read(panel, "Fights"), "Fights left today: 5");
+}
+
+TEST_F(Ring, WhoIsRefusedIsLedBackOnce) {
+  int back = 0;
+  openPanel([&] { ++back; });
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 1});
+  floatTexts();
+  EXPECT_EQ(back, 1);
+  gathers(me);
+  press(panel, "Btn_Quit");
+  answers("Buttons/1");
+  EXPECT_EQ(back, 1);
 }
 
 TEST_F(Ring, AnInvitationLeadsBackNowhere) {

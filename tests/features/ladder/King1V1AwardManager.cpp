@@ -116,6 +116,9 @@ TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
 
 TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {
   atHour(8.999);
+  tick();  // the servers' days don't turn at midnight
+  forgetSent();
+  atHour(8.999);
   King1V1AwardPanel.Open(auction);
   press(panel, "Btn_Share");
   EXPECT_EQ(read(panel, "Share/Time"), "The next one begins in 0:0:3");

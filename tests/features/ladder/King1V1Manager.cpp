@@ -2,6 +2,7 @@
 
 #include "features/menu/MainMenuEntry.h"
 #include "host/UIManager.h"
+#include "schema/GameMessageManager.h"
 #include "tests/features/ladder/OnLadder.h"
 
 namespace {
@@ -53,6 +54,22 @@ TEST_F(OnLadder, CountsTheFightsLeft) {
   }
 }
 
+TEST_F(OnLadder, ANewDayHasItsFights) {
+  auto told = season();
+  told.m_day_fight_times = 5;
+  open(told);
+  at(noon + day);
+  tick();
+  sent<msg::U2GS_GetKing1v1UI>();
+  receive(season());
+  EXPECT_EQ(read(regular, "Fights"), "Fights left today: 2");
+  press(panel, "Btn_Quit");
+  forgetSent();
+  at(noon + 2 * day);
+  tick();
+  sent<msg::U2GS_GetKing1v1UI>();  // the main menu marks what waits
+}
+
 TEST_F(OnLadder, MatchesAfterAWhileInWhichThePlayerMayThinkBetter) {
   open(season());
   press(regular, "Btn_Match");
@@ -73,6 +90,13 @@ TEST_F(OnLadder, MatchesAfterAWhileInWhichThePlayerMayThinkBetter) {
   EXPECT_EQ(read("NewConfirm", "Content"), "End of the season\nThe next season starts on 2026-4-6");
   press("NewConfirm", "OK");
   EXPECT_TRUE(sees(regular, "Btn_Match")) << "and can be tried again";
+  press(regular, "Btn_Match");
+  tick(3);
+  sent<msg::U2GS_King1v1Match>();
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 1});
+  floatTexts();
+  EXPECT_TRUE(sees(regular, "Btn_Match"));
+  tick(3);
 
   press(regular, "Btn_Match");
   press(panel, "Btn_Quit");

@@ -117,6 +117,10 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
   press(choice, "Attacker/Btn_Bet");
   EXPECT_FALSE(isOpen(choice));
   EXPECT_EQ(sent<msg::U2GS_King1v1Bet>().m_result, 1);
+  forgetSent();
+  press(bets, "Fights/0/Btn_Bet");
+  press(choice, "Defender/Btn_Bet");
+  EXPECT_TRUE(sentNothing()) << "one guess for each fight";
   for (int answer : {1, 2}) {
     receive(msg::GS2U_King1v1BetRet{.m_fight_id = 101, .m_result = 1});
     EXPECT_EQ(read(bets, "Closes"), "Round of 32: guesses left 1/2, open for 09:00:00") << answer;
@@ -147,11 +151,12 @@ TEST_F(Knockout, PaysForRightGuesses) {
   EXPECT_FALSE(floatTexts().empty());
   EXPECT_EQ(state(0), "Take");
   press(bets, "Fights/0/Btn_Take");
-  press(bets, "Fights/1/Btn_Take");
   EXPECT_EQ(sent<msg::U2GS_King1v1BetAward>().m_fight_id, 101);
-  EXPECT_EQ(sent<msg::U2GS_King1v1BetAward>().m_fight_id, 102) << "without waiting for the first answer";
+  EXPECT_EQ(state(0), "Taken");
   receive(msg::GS2U_King1v1BetAwardRet{.m_fight_id = 101});
   EXPECT_EQ(state(0), "Taken");
+  press(bets, "Fights/1/Btn_Take");
+  EXPECT_EQ(sent<msg::U2GS_King1v1BetAward>().m_fight_id, 102);
   receive(msg::GS2U_King1v1BetAwardRet{.m_err_code = 9, .m_fight_id = 102});
   EXPECT_TRUE(wonBetWaits());
   now(1);

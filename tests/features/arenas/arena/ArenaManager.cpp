@@ -159,6 +159,11 @@ TEST_F(Arena, AResultNamesWhomItIsAbout) {
   press(result, "Btn_Quit");
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 80});
   EXPECT_EQ(read(result, "Rival/Name"), "Tom");
+  press(result, "Btn_Quit");
+  press(panel, "Btn_Quit");
+  receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 70});
+  press(result, "Btn_Quit");
+  EXPECT_FALSE(isOpen(panel)) << "the player has left";
 }
 
 TEST_F(Arena, TheFirstRankIsNoRiseAlsoForTheNextPlayer) {
@@ -196,9 +201,9 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   sure();
   EXPECT_EQ(sent<msg::U2GS_buyArenaFightCount>().m_count, 3);
   press(panel, "Btn_Quit");  // it goes on without the screen
+  receive(msg::GS2U_buyArenaFightCount{});
   receive(msg::GS2U_VariantDataSet{2, {{73, 4}}, {}});
   receive(msg::GS2U_VariantDataSet{1, {{129, 3}}, {}});
-  receive(msg::GS2U_buyArenaFightCount{});
   const auto sweep = sent<msg::U2GS_OneKeyMopUp>();
   EXPECT_EQ(sweep.m_type, 2);
   EXPECT_EQ(sweep.m_times, 5);
