@@ -205,4 +205,6 @@ void playTogether(int64_t action, int64_t initiatorId) {
 
 }  // namespace CPDateManager
 
-MODULE("manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, DatingActionFinish)
+MODULE(
+    "manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, DatingActionFinish,
+    OpenDateInvite)

@@ -1,5 +1,4 @@
 #include "core/helper.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -32,8 +31,7 @@ class SacrificePanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {changed, redPoints, ItemBagBaseClass::itemsChanged, PlayerInfo::goldBindChanged})
-      on(event, &SacrificePanel::redraw);
+    for (auto event : {changed, redPoints}) on(event, &SacrificePanel::redraw);
     on(&SacrificePanel::GS2U_getFeteGodAwardResult);
   }
   void disable() override { look(theGifts); }

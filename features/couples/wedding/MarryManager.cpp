@@ -274,4 +274,4 @@ void WeddingFinishShowUI() {
 
 MODULE(
     "manager/MarryManager", MarryManager, HideOrShowMainPanelInWedding, StartCuriseCallBack,
-    EndCuriseCallBack, OpenRednBagPanel, OpenRequestInvitePanel, GoToWeddingPoint)
+    EndCuriseCallBack, OpenRednBagPanel, OpenSendInvitePanel, OpenRequestInvitePanel, GoToWeddingPoint)

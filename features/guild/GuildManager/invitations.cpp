@@ -49,10 +49,7 @@ void answer(bool accepts, int64_t guildId, int64_t inviterId) {
   send(msg::U2GS_GuildApplyInvite{accepts, guildId, inviterId});
 }
 
-void GS2U_ClearGuildTimeResult(const msg::GS2U_ClearGuildTimeResult& reply) {
-  auto then = std::exchange(guild->afterWait, {});
-  if (succeeded(reply.m_result)) then();
-}
+void GS2U_ClearGuildTimeResult(const msg::GS2U_ClearGuildTimeResult& reply) { succeeded(reply.m_result); }
 
 // ---- joining ----
 
@@ -176,8 +173,7 @@ Cost GetJoinCost() {
 }
 void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {
   pay(cost, "Guild_CantPay", [=] {
-    if (sendOnce(msg::U2GS_ClearGuildTime{playerId}, awaiting<msg::GS2U_ClearGuildTimeResult>))
-      guild->afterWait = then;
+    sendOnce(msg::U2GS_ClearGuildTime{playerId}, awaiting<msg::GS2U_ClearGuildTimeResult>, {.then = then});
   });
 }
 

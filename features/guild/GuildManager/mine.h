@@ -61,7 +61,6 @@ struct Guild {
   List<msg::GuildWish> wishes;
   Offers<msg::GS2U_GuildInviteTip> invitations;
   std::map<int64_t, std::string> invited;  // by the player: their names
-  Callback<> afterWait;                    // what goes on once somebody's wait is paid for
   List<int64_t> today;                     // counts of the day, as they were last
   bool gaveToGod = false;
 };

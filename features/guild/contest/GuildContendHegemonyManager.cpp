@@ -217,4 +217,6 @@ const MapRule maps{
 }  // namespace
 }  // namespace GuildContendHegemonyManager
 
-MODULE("manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg, OpenGodTempleMainPanel)
+MODULE(
+    "manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg, OpenMainPanel,
+    OpenGodTempleMainPanel)

@@ -272,4 +272,6 @@ const MapRule maps{
 }  // namespace
 }  // namespace GuardGuildActivityManager
 
-MODULE("manager/GuardGuildActivityManager", GuardGuildActivityManager, InitBuildMonster, EnterTime)
+MODULE(
+    "manager/GuardGuildActivityManager", GuardGuildActivityManager, InitBuildMonster, EnterTime,
+    OpenMainPanel)
