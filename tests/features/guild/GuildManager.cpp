@@ -44,7 +44,7 @@ struct Guilds : Game {
     table("Guildscience", "ID Level LockLv MaxLv Needs\n1 1 10 5 [7,30]\n1 2 10 5 [7,60]\n2 1 90 5 [7,1]\n");
     table("GuildMakeWish", "ID PieceID GivenNeedStar GivenNum\n11 1011 1 1\n12 1012 1 1\n13 1013 1 1\n");
     table("IllustrationsBase", "ID RareType\n11 1\n12 0\n");
-    table("vipFun", "ID tempVIP VIP0 VIP1\n28 0 0 2500\n2002 1 2 3\n2003 1 1 1\n");
+    table("vipFun", "ID tempVIP VIP0 VIP1\n28 0 0 2500\n2002 1 2 3\n2003 0 1 4\n");
     MsgManager::initGlobalMsg();
     callFeature("FBManager.FBInit");
     headless::clock::set(noon);
@@ -258,6 +258,13 @@ TEST_F(Guilds, WishesStandInTheOrderInWhichToGive) {
   receive(msg::GS2U_giveNewPiece{{{8, "Tom", 3}, {9, "Anna", 1}}});
   EXPECT_EQ(wishOf(me)->m_reciveCount, 4);
   EXPECT_EQ(SortHeroBaseCfgID(), (List<int64_t>{12, 11}));
+}
+
+TEST_F(Guilds, ALentLevelBringsPiecesOnlyWhereItCounts) {
+  table("vipLevelNew", "ID\n0\n1\n");
+  receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 1, .m_expire_time_tmp = int64_t(noon) + 900});
+  EXPECT_EQ(GetLocalWishMax(12), 3);
+  EXPECT_EQ(GetLocalWishMax(11), 1);
 }
 
 TEST_F(Guilds, GiftsAreNewUntilThePlayerLooksAtThem) {
