@@ -55,15 +55,8 @@ class Panel final : public PanelScript {
       LoversManager::runs().RefreshMergerTogOn(false);
       return Close();
     }
-    const Callback<> back = BaseTeamPanel.isOpen() ? BaseTeamPanel.around({}).back : Callback<>();
-    auto toTrial = [this] {
-      constexpr int64_t trial = 195;
-      UIJumpManager::JumpUI(trial, whileHere([this] {
-                              Close();
-                              BaseTeamPanel.Hide();
-                            }));
-    };
-    leadOn(toTrial, back);
+    constexpr int64_t trial = 195;
+    UIJumpManager::JumpUI(trial, whileHere([this] { Close(); }));
   }
 
   msg::GS2U_TeamMemberMergeTimes merged_;

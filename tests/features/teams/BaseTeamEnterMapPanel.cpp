@@ -4,6 +4,7 @@
 #include "features/teams/BaseTeamManager.h"
 #include "headless/GameStates.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "tests/Game.h"
 
 using namespace BaseTeamManager;
@@ -136,6 +137,19 @@ TEST_F(TeamScreens, CouplesHearThatTheirMergedRunsDiffer) {
   EXPECT_FALSE(isOpen("BaseTeamLoversMergePanel"));
   EXPECT_FALSE(LoversManager::runs().merges);
   EXPECT_TRUE(isOpen("LoversDungeonPanel"));
+}
+
+TEST_F(TeamScreens, WhoIsNotToldOfTheTrialIsBackAtTheTeam) {
+  team(rolf);
+  BaseTeamPanel.Open({});
+  tick();
+  receive(msg::GS2U_TeamMemberMergeTimes{.m_is_leader = true});
+  tick();
+  press("BaseTeamLoversMergePanel", "Change mine");
+  EXPECT_FALSE(isOpen("BaseTeamPanel"));
+  receive(msg::GS2U_GenErrorNotify{});
+  tick();
+  EXPECT_TRUE(isOpen("BaseTeamPanel"));
 }
 
 TEST_F(TeamScreens, BesideTheBattleStandsTheTeam) {
