@@ -170,4 +170,4 @@ void OneKeyGet() {
 
 }  // namespace AccomplishmentManager
 
-MODULE("manager/AccomplishmentManager", AccomplishmentManager, ShowAccomplishAchieve)
+MODULE("manager/AccomplishmentManager", AccomplishmentManager, OpenMainPanel, ShowAccomplishAchieve)

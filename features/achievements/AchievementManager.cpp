@@ -32,6 +32,8 @@ struct State {
   List<msg::OwnedTitle> owned;
   bool isTold = false;
   int64_t worn = 0;
+  std::map<int64_t, List<msg::GS2U_SendAchievementTarget::Condition_list>> reached;  // by achievement
+  std::set<int64_t> claimed;
 };
 AccountState<State> state;
 
@@ -78,10 +80,23 @@ void GS2U_unEquipTitleResult(const msg::GS2U_unEquipTitleResult& reply) {
   tell(reply.m_titleID);
 }
 
-// Achievements have no screen: the player only reads why something was refused.
-template <class Reply>
-void sayWhyNot(const Reply& reply) {
+void GS2U_SendAchievementTarget(const msg::GS2U_SendAchievementTarget& reply) {
+  if (reply.m_achieveID) state->reached[reply.m_achieveID] = reply.m_condition_list;
+  iochandler::onmsg(achievementsChanged);
+}
+void GS2U_getAchievementTargetResult(const msg::GS2U_getAchievementTargetResult& news) {
+  if (!news.m_result) return;
+  message::ack(msg::GS2U_SendAchievementTarget::id);  // which won't come
+  refused(news.m_errorCode);
+}
+void GS2U_getAchieveRewardsResult(const msg::GS2U_getAchieveRewardsResult& reply) {
   if (reply.m_result) refused(reply.m_errorCode);
+  else {
+    state->claimed.insert(reply.m_achieveID);
+    say("AchievementsPage_Got",
+        ScriptCallHost::String(AchievementData.Get(reply.m_achieveID).orEmpty().Name));
+  }
+  iochandler::onmsg(achievementsChanged);
 }
 
 const Handlers handlers{
@@ -90,8 +105,9 @@ const Handlers handlers{
     GS2U_getNewtitle,
     GS2U_equipTitleResult,
     GS2U_unEquipTitleResult,
-    sayWhyNot<msg::GS2U_getAchievementTargetResult>,
-    sayWhyNot<msg::GS2U_getAchieveRewardsResult>};
+    GS2U_SendAchievementTarget,
+    GS2U_getAchievementTargetResult,
+    GS2U_getAchieveRewardsResult};
 
 bool isBetter(int64_t titleId) {
   if (!state->worn) return true;
@@ -195,6 +211,31 @@ void wear(int64_t titleId) {
 }
 void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}, awaiting<msg::GS2U_unEquipTitleResult>); }
 
+List<Goal> goals(int64_t achievement) {
+  constexpr int64_t places = 24;
+  const auto told = state->reached.find(achievement);
+  List<Goal> goals;
+  if (told == state->reached.end()) return goals;
+  for (const auto& goal : AchievementData.Get(achievement).orEmpty().Type) {
+    if (goal.size() < 2) continue;
+    if (goal[0] >= places) {
+      goals.push_back({GameRankingManager::myself(GameRankingManager::fighting).rank, goal[1], true});
+      continue;
+    }
+    const auto& all = told->second;
+    const auto done = std::ranges::find(all, goal[0], [](const auto& condition) { return condition.m_type; });
+    goals.push_back({done == all.end() ? 0 : done->m_curNum, goal[1]});
+  }
+  return goals;
+}
+void askGoals(int64_t achievement) {
+  send(msg::U2GS_getAchievementTarget{achievement}, awaiting<msg::GS2U_SendAchievementTarget>);
+}
+bool isClaimed(int64_t achievement) { return state->claimed.contains(achievement); }
+void claim(int64_t achievement) {
+  sendOnce(msg::U2GS_getAchieveRewards{achievement}, awaiting<msg::GS2U_getAchieveRewardsResult>);
+}
+
 }  // namespace AchievementManager
 
-MODULE("manager/AchievementManager", AchievementManager, GetAllTitleBattleValue)
+MODULE("manager/AchievementManager", AchievementManager, OpenNewAchievementPanel, GetAllTitleBattleValue)

@@ -32,4 +32,16 @@ PropertyList attributes();              // of all that the player owns
 void wear(int64_t titleId);
 void takeOff();
 
+inline constexpr std::string_view achievementsChanged = "achievement_change";
+// Achievements: the server tells how far the player is in one, and gives its award once.
+struct Goal {
+  int64_t done = 0, most = 0;
+  bool isPlace = false;  // among the strongest; 0: the player isn't listed
+  bool isReached() const { return isPlace ? 0 < done && done <= most : done >= most; }
+};
+List<Goal> goals(int64_t achievement);  // none before the server has told
+void askGoals(int64_t achievement);
+bool isClaimed(int64_t achievement);  // since the login
+void claim(int64_t achievement);
+
 }  // namespace AchievementManager

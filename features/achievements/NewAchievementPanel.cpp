@@ -19,7 +19,74 @@ using ScriptCallHost::String;
 
 namespace {
 
-// The player's titles by tag, and what the chosen one brings.
+PropertyList propertiesOf(const List<List<int64_t>>& rows) {
+  PropertyList properties;
+  properties.addRows(rows);
+  return properties;
+}
+void drawProperty(Node row, PropertyList::Property attribute) {
+  row.child("Name").setText(String(str("BuffAttributeName", attribute.id)));
+  row.child("Value").setText(str("+", Prefabs::getAttrStr(attribute.id, math::floor(attribute.value))));
+}
+
+// What there is to achieve, and how far the player is in the chosen one.
+class AchievementsPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    return {
+        {"List", rows([] { return AchievementData.rows().size(); }, &AchievementsPage::draw)},
+        {"Chosen", showsWhile([this] { return chosen_ != 0; })},
+        {"Chosen/Name", says([this] { return String(row().Name); })},
+        {"Chosen/Condition", says([this] { return String(row().Condition); })},
+        {"Chosen/Goals", copies(
+                             "Goal", [this] { return goals(chosen_); },
+                             [](Node line, const Goal& goal) { line.setText(textOf(goal)); })},
+        {"Chosen/Attributes",
+         copies(
+             "Attribute", [this] { return propertiesOf(row().Attribute); }, drawProperty)},
+        {"Chosen/Claimed", label("AchievementsPage_Claimed"),
+         showsWhile([this] { return isClaimed(chosen_); })},
+        {"Chosen/Btn_Claim", label("AchievementsPage_Claim"),
+         showsWhile([this] { return !isClaimed(chosen_); }),
+         greyWhile(std::not_fn([this] { return mayClaim(); })), press([this] {
+           if (mayClaim()) claim(chosen_);
+           else say("AchievementsPage_NotYet");
+         })},
+    };
+  }
+  void enable() override {
+    on(achievementsChanged, &AchievementsPage::redraw);
+    if (!chosen_ && !AchievementData.rows().empty()) chosen_ = AchievementData.rows()[0].ID;
+    if (chosen_) askGoals(chosen_);
+  }
+
+  const AchievementRow& row() const { return AchievementData.Get(chosen_).orEmpty(); }
+  bool mayClaim() const {
+    const auto all = goals(chosen_);
+    return !all.empty() && std::ranges::all_of(all, &Goal::isReached);
+  }
+  static std::string textOf(const Goal& goal) {
+    if (!goal.isPlace) return str(std::min(goal.done, goal.most), "/", goal.most);
+    return String("AchievementsPage_Place", goal.most, goal.done ? str(goal.done) : String("未上榜"));
+  }
+  void draw(Node line, int64_t index) {
+    const auto& its = AchievementData.rows()[index];
+    line.setText(String(its.Name));
+    line.child("Chosen").setActive(its.ID == chosen_);
+    line.onPress(whileHere([this, id = its.ID] {
+      chosen_ = id;
+      askGoals(id);
+      redraw();
+    }));
+  }
+
+  int64_t chosen_ = 0;
+};
+
+// The player's titles by tag, and what the chosen one brings. Beside them stand their achievements.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -28,8 +95,9 @@ class Panel final : public PanelScript {
         {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(String("Title_NewDesc4")); })},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
         {"Btn_All", press(&Panel::showAll)},
-        {"ListName", label("Title_NewDesc9")},
-        {"List", rows([this] { return titles_.size(); }, &Panel::draw)},
+        {"ListName", label("Title_NewDesc9"), showsWhile([this] { return tag_ != 0; })},
+        {"List", showsWhile([this] { return tag_ != 0; }),
+         rows([this] { return titles_.size(); }, &Panel::draw)},
         {"Chosen", showsWhile([this] { return chosen_ != 0; })},
         {"Chosen/Picture", Trait{.draw = [this](Node image) { showTitle(image, chosen_); }}},
         {"Chosen/BattleValue",
@@ -40,13 +108,7 @@ class Panel final : public PanelScript {
         {"Chosen/Duration", says([this] { return duration(chosen_); })},
         {"Chosen/AttributesName", label("Title_NewDesc6")},
         {"Chosen/Attributes", copies(
-                                  "Attribute", [this] { return attributesOf(chosen_); },
-                                  [](Node row, PropertyList::Property attribute) {
-                                    row.child("Name").setText(String(str("BuffAttributeName", attribute.id)));
-                                    row.child("Value").setText(
-                                        str("+",
-                                            Prefabs::getAttrStr(attribute.id, math::floor(attribute.value))));
-                                  })},
+                                  "Attribute", [this] { return attributesOf(chosen_); }, drawProperty)},
         {"Chosen/Btn_Wear", press(&Panel::wearOrTakeOff),
          greyWhile([this] { return QueryAchiState(chosen_) == notOwned; })},
         {"Chosen/Btn_Wear/Text", says([this] {
@@ -59,6 +121,14 @@ class Panel final : public PanelScript {
       tabs_.AddToggle({.name = String(str("TitlTagLib", tag)), .func = [this, tag](bool on) {
                          if (on) turnTo(tag);
                        }});
+    tabs_.AddToggle(
+        {.name = String("AchievementsPage_Tab"),
+         .func =
+             [this](bool on) {
+               achievements_.turn(on);
+               if (on) turnTo(0);
+             },
+         .shows = [] { return !AchievementData.rows().empty(); }});
   }
   void enable() override {
     on(changed, [this](const Value& tag) {
@@ -82,21 +152,20 @@ class Panel final : public PanelScript {
   void disable() override { CommonUI::CloseCommon3DModelPanel(1); }
 
   void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo&) {
+    if (!tag_) return;
     titles_ = titles(tag_);
     if (!contains(titles_, chosen_)) turnTo(tag_);
     else redraw();
   }
   void turnTo(int64_t tag) {
     tag_ = tag;
-    titles_ = titles(tag);
+    titles_ = tag ? titles(tag) : List<int64_t>();
     chosen_ = titles_.empty() ? 0 : titles_[0];
     child("List").scrollTo(0);
     redraw();
   }
   static PropertyList attributesOf(int64_t titleId) {
-    PropertyList attributes;
-    attributes.addRows(titleData.Get(titleId).orEmpty().Attribute);
-    return attributes;
+    return propertiesOf(titleData.Get(titleId).orEmpty().Attribute);
   }
 
   void draw(Node row, int64_t index) {
@@ -124,8 +193,9 @@ class Panel final : public PanelScript {
     CommonUI::CommonAttributePanel.Open(shown);
   }
 
-  int64_t tag_ = 0, chosen_ = 0;
+  int64_t tag_ = 0, chosen_ = 0;  // 0: the achievements show
   List<int64_t> titles_;
+  AchievementsPage achievements_{*this, "Achievements"};
   TogToggleGroup tabs_{*this, "Tabs"};
 
  public:

@@ -91,4 +91,4 @@ void OpenPanel(Callback<> back) {
 
 }  // namespace TitleManager
 
-MODULE("manager/TitleManager", TitleManager)
+MODULE("manager/TitleManager", TitleManager, OpenPanel)

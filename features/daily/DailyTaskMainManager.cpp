@@ -76,4 +76,4 @@ bool isRed() {
 
 }  // namespace DailyTaskMainManager
 
-MODULE("manager/DailyTaskMainManager", DailyTaskMainManager)
+MODULE("manager/DailyTaskMainManager", DailyTaskMainManager, OpenPanel)

@@ -1,11 +1,9 @@
 #include "features/rankings/GameRankingManager.h"
 
-#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "features/menu/Spot.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -22,7 +20,6 @@ struct State {
   std::map<int64_t, List<msg::Ranked>> lists;  // by type
   int64_t stars = 0, charm = 0, guard = 0;     // the player's own
   bool opens = false;                          // the screen, with the last list
-  Callback<> back;
 };
 AccountState<State> state;
 
@@ -34,8 +31,6 @@ void keep(int64_t type, const List<msg::Ranked>& players) {
 void RefreshRankingData(const msg::GS2U_TopRank& reply) {
   if (reply.m_type != worship && !contains(all, reply.m_type)) return;  // those of couples, for example
   keep(reply.m_type, reply.m_topPlayers);
-  if (reply.m_type == *std::rbegin(all) && std::exchange(state->opens, false))
-    GameRankingPanel.Open(std::exchange(state->back, {}));
 }
 void RefreshDntgRankingData(const msg::GS2U_GetDNTGRankInfoResult& reply) {
   state->stars = reply.m_maxStars;
@@ -48,9 +43,7 @@ void RefreshMyCharmValue(const msg::GS2U_RequestCharmRet& reply) {
 }
 
 const Handlers handlers{RefreshRankingData, RefreshDntgRankingData, RefreshMyCharmValue};
-const Hears noAnswer{message::noAnswer, [] {
-                       if (std::exchange(state->opens, false)) std::exchange(state->back, {})();
-                     }};
+bool isLast(const msg::GS2U_TopRank& reply) { return reply.m_type == *std::rbegin(all); }
 
 Ranker shown(const msg::Ranked& player) {
   return {
@@ -73,9 +66,16 @@ std::optional<int64_t> myValue(int64_t type) {  // without being listed
 }  // namespace
 
 void OpenGameRankingPanel(Callback<> back) {
-  state->back = std::move(back);
   state->opens = true;
-  for (RankingType type : all) RequireOneRankingData(type, type == arena);
+  const auto unlessGone = [](const Callback<>& call) {
+    return [call] {
+      if (std::exchange(state->opens, false)) call();
+    };
+  };
+  const After shown{unlessGone([back] { GameRankingPanel.Open(back); }), unlessGone(back)};
+  for (RankingType type : all)
+    if (type != *std::rbegin(all)) RequireOneRankingData(type, type == arena);
+    else send(msg::U2GS_GetTopRankInfo{type}, answeredBy<msg::GS2U_TopRank>.when<isLast>(), shown);
   send(msg::U2GS_GetDNTGRankInfo{});
   send(msg::U2GS_RequestCharm{});
 }
@@ -88,6 +88,11 @@ void ask(int64_t type) {
   if (type == havoc) return send(msg::U2GS_GetDNTGRankInfo{}, awaiting<msg::GS2U_GetDNTGRankInfoResult>);
   RequireOneRankingData(type, true);
   if (type == charm || type == guard) send(msg::U2GS_RequestCharm{});
+}
+
+void OpenWorshipPlayerPanel(Callback<> back) {
+  WorshipPlayerPanel.Open(std::move(back));
+  RequireOneRankingData(worship, false);
 }
 
 List<Ranker> places(int64_t type) {
@@ -107,4 +112,6 @@ Ranker myself(int64_t type) {
 
 }  // namespace GameRankingManager
 
-MODULE("manager/GameRankingManager", GameRankingManager, RequireOneRankingData)
+MODULE(
+    "manager/GameRankingManager", GameRankingManager, OpenGameRankingPanel, OpenWorshipPlayerPanel,
+    RequireOneRankingData)

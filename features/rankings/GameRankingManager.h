@@ -26,6 +26,13 @@ void OpenGameRankingPanel(Callback<> back = {});  // once all lists have come
 inline const Screen<Callback<>> GameRankingPanel{
     .path = "ui/GameRankingPanel/GameRankingPanel", .chain = UISceneChainDef::GameRankingChain};
 
+// Whom the world admires, and above them the first of these.
+void OpenWorshipPlayerPanel(Callback<> back = {});
+inline const Screen<Callback<>> WorshipPlayerPanel{
+    .path = "ui/GameRankingPanel/WorshipPlayerPanel", .chain = UISceneChainDef::WorshipPlayerChain};
+inline const Screen<> WorshipTopPlayerPanel{
+    .path = "ui/GameRankingPanel/WorshipTopPlayerPanel", .chain = UISceneChainDef::WorshipPlayerChain};
+
 void RequireOneRankingData(int64_t type, bool waits);
 void ask(int64_t type);  // for all that the player reads of it
 

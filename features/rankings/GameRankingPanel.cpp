@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
+#include "shared/cells/Safe.h"
 
 using namespace GameRankingManager;
 
@@ -48,6 +49,33 @@ class Panel final : public PanelScript {
   }
 };
 
+class AdmiredPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Title", label("GameRankingPanel_Worship")}, {"Btn_Quit", press(&AdmiredPanel::Back)}};
+  }
+  void awake() override { ranks_.turn(true); }
+  void enable() override {
+    on(changed, &AdmiredPanel::redraw);
+    WorshipTopPlayerPanel.Open();
+  }
+  void disable() override { WorshipTopPlayerPanel.Close(); }
+
+  RankPage ranks_{*this, "Ranks", {.places = [] { return places(worship); }}};
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+class FirstPanel final : public PanelScript {
+  Controls controls() override {
+    const auto isThere = [] { return !places(worship).empty(); };
+    return {{"Name", showsWhile(isThere), says([] { return CW::safe(places(worship)[0].name); })}};
+  }
+  void enable() override { on(changed, &FirstPanel::redraw); }
+};
+
 }  // namespace
 
+SCREEN(GameRankingManager::WorshipPlayerPanel, AdmiredPanel)
+SCREEN(GameRankingManager::WorshipTopPlayerPanel, FirstPanel)
 SCREEN(GameRankingManager::GameRankingPanel, Panel)

@@ -115,4 +115,4 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(RankingManager::RankingMainPanel, Panel)
-MODULE("ui/RankingPanel/RankingManager", RankingManager)
+MODULE("ui/RankingPanel/RankingManager", RankingManager, OpenRankingMainPanel)

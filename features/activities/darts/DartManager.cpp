@@ -258,4 +258,4 @@ const Handlers handlers{
 }  // namespace
 }  // namespace DartManager
 
-MODULE("manager/DartManager", DartManager)
+MODULE("manager/DartManager", DartManager, OpenPanel)

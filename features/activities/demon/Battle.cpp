@@ -66,6 +66,8 @@ class EndPanel final : public PanelScript {
     return {
         {"Title", label("炎魔试炼")},
         {"Items", itemCells([] { return fight().gains; })},
+        {"Btn_Guild", label("YanmoGuildEndPanel_Title"), showsWhile([] { return !fight().ofGuild.empty(); }),
+         press([] { YanmoGuildEndPanel.Open(); })},
         {"Btn_Quit", label("Barlogs_Desc73"), quits(&EndPanel::Leave)},
         {"Time", countsDown(
                      "Barlogs_Desc2", [] { return fight().leavesAt - timer::time(); }, Node::Timer::seconds,
@@ -80,6 +82,17 @@ class EndPanel final : public PanelScript {
   }
 
   RankPage ranks_{*this, "Ranks", Rankings{.of = atEnd, .strength = true}.hunters()};
+};
+
+class GuildEndPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&GuildEndPanel::Close)},
+        {"Title", label("YanmoGuildEndPanel_Title")},
+        {"Items", itemCells([] { return fight().ofGuild; })},
+    };
+  }
+  void enable() override { on(ranked, &GuildEndPanel::redraw); }
 };
 
 class PrizePanel : public PanelScript {
@@ -114,5 +127,6 @@ struct LuckyPanel final : PrizePanel {
 SCREEN(YanmoOmenRankPanel, OmenRankPanel)
 SCREEN(YanmoBattlePanel, BattlePanel)
 SCREEN(YanmoBattleEndPanel, EndPanel)
+SCREEN(YanmoGuildEndPanel, GuildEndPanel)
 SCREEN(YanmoKillRewardPanel, KillPanel)
 SCREEN(YanmoLuckyRewardPanel, LuckyPanel)

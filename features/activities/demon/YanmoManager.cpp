@@ -47,7 +47,7 @@ const Gathering trial{
      .leftKey = "{0}分{1}秒",
      .begunKey = "已经开始",
      .comeKey = "点击前往"}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { RequestOpenPanel(to.back); }};
 
 }  // namespace
 
@@ -61,7 +61,7 @@ double fightBegins() { return start_time() ? trial.begins(start_time()) : 0; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
 void askInfo() { send(msg::U2GS_RequesYanMoInfo{}, answeredBy<msg::GS2U_RequesYanMoInfoRet>); }
-void openPanel(Callback<> back) {
+void RequestOpenPanel(Callback<> back) {
   send(
       msg::U2GS_RequesYanMoInfo{}, awaiting<msg::GS2U_RequesYanMoInfoRet>,
       YanmoMainModelPanel.onceTold(std::move(back)));
@@ -163,10 +163,15 @@ void GS2U_YanMoResult(const msg::GS2U_YanMoResult& news) {
   askRanks(atEnd);
 }
 
+void GS2U_YanMoGuildResult(const msg::GS2U_YanMoGuildResult& news) {
+  fight().ofGuild = gains(news);
+  iochandler::onmsg(ranked);
+}
+
 const HearsVariants revivals{Variant_Type_DynamicPlayer, 18, [] { iochandler::onmsg(revivalsChanged); }};
 const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_YanMoLuckRankSync,
                         GS2U_YanMoKillRankSync,  GS2U_YanMoRewardNotice, GS2U_YanMoStageAward,
-                        GS2U_YanMoResult};
+                        GS2U_YanMoResult,        GS2U_YanMoGuildResult};
 
 // The fight. Who comes back to it after a lost connection doesn't know its hours.
 void arrived(int64_t /*map*/) {
@@ -186,4 +191,4 @@ const StageNews news{MapAi::flameDemon, [] {
 }  // namespace
 }  // namespace YanmoManager
 
-MODULE("manager/YanmoManager", YanmoManager)
+MODULE("manager/YanmoManager", YanmoManager, RequestOpenPanel)

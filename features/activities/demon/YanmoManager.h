@@ -22,7 +22,7 @@ double fightBegins();  // 0 likewise
 int64_t enterLevel();
 
 void askInfo();
-void openPanel(Callback<> back = {});  // once it is known
+void RequestOpenPanel(Callback<> back = {});  // once it is known
 void enterMap();
 
 // ---- who has done how much ----
@@ -44,6 +44,7 @@ const List<msg::DemonPrize>& kills();
 struct Fight {
   Ranking ranks, end;
   Gains gains = {};     // at its end
+  Gains ofGuild = {};   // what that was given
   double leavesAt = 0;  // after it
   struct {
     double begins = 0, ends = 0;
@@ -82,6 +83,9 @@ inline const Screen<> YanmoBattlePanel{.path = "ui/YanmoPanel/YanmoBattlePanel",
 void openBesideFight();  // both, beside the fight
 inline const Screen<> YanmoBattleEndPanel{
     .path = "ui/YanmoPanel/YanmoBattleEndPanel", .chain = 510, .layer = 2, .later = true};
+
+inline const Screen<> YanmoGuildEndPanel{
+    .path = "ui/YanmoPanel/YanmoGuildEndPanel", .chain = 510, .layer = 2, .later = true};
 
 // What a player won alone. While one of a kind shows, the next isn't shown.
 struct Prize {

@@ -44,7 +44,7 @@ const MainMenuEntry entry{
     {.name = "QiLinBtn", .gate = {functionId}, .area = MainMenuEntry::push, .shows = [] {
        return window.isOpen() && !isHere();
      }}};
-const JumpTarget jump{{functionId}, [](const Jumped& to) { QiLinPanel.Open(to.back); }};
+const JumpTarget jump{{functionId}, [](const Jumped& to) { openPanel(to.back); }};
 
 const MapRule maps{{.ais = {MapAi::melee}, .entered = [](int64_t /*map*/) { MeleePanel.Open(); }}};
 const StageNews news{
@@ -100,6 +100,9 @@ void askState() { send(msg::U2GS_MeleeState{}, answeredBy<msg::GS2U_MeleeState>)
 void ReqEnterMap() { sendOnce(msg::U2GS_MeleeEnter{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }
 const Fight& fight() { return *theFight; }
 
+void openPanel(Callback<> back) { QiLinPanel.Open(std::move(back)); }
+static void openRankPanel() { QiLinRankPanel.Open(); }
+
 }  // namespace QiLinManager
 
-MODULE("manager/QiLinManager", QiLinManager)
+MODULE("manager/QiLinManager", QiLinManager, openPanel, openRankPanel)

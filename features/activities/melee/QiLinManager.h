@@ -27,6 +27,9 @@ const Fight& fight();
 
 inline const Screen<Callback<>> QiLinPanel{
     .path = "ui/QiLinPanel/QiLinPanel", .chain = UISceneChainDef::QilingChain};
+void openPanel(Callback<> back = {});
+inline const Screen<> QiLinRankPanel{
+    .path = "ui/QiLinPanel/QiLinRankPanel", .chain = UISceneChainDef::QilingChain + 1};
 inline const Screen<> MeleePanel{.path = "ui/QiLinPanel/MeleePanel", .chain = 90};
 inline const Screen<msg::GS2U_MeleeBossResult> KillRewardPanel{
     .path = "ui/QiLinPanel/KillRewardPanel", .chain = UISceneChainDef::QilingChain, .layer = 1};

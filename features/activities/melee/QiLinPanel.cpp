@@ -14,6 +14,18 @@ using ScriptCallHost::String;
 
 namespace {
 
+List<Ranker> rankers() {
+  List<Ranker> all;
+  for (const auto& ranked : fight().ranks)
+    all.push_back(
+        {.rank = ranked.m_rank,
+         .playerId = ranked.m_playerID,
+         .name = ranked.m_name,
+         .values = {str(ranked.m_score)},
+         .amount = double(ranked.m_score)});
+  return all;
+}
+
 // When the melee is, and the way in.
 class MainPanel final : public PanelScript {
   Controls controls() override {
@@ -53,6 +65,8 @@ class FightPanel final : public PanelScript {
         {"Score", says([] { return String("MeleePanel_Score", fight().score); })},
         {"Grade", showsWhile([] { return fight().grade > 0; }),
          says([] { return String("MeleePanel_Grade", fight().grade); })},
+        {"Btn_Ranks", label("QiLinRankPanel_Title"), showsWhile([] { return !fight().ranks.empty(); }),
+         press([] { QiLinRankPanel.Open(); })},
         until("Times/Battle", "MeleePanel_Battle", &Times::m_battleTime),
         until("Times/Buff", "MeleePanel_Buff", &Times::m_buffTime),
         until("Times/Boss", "MeleePanel_Boss", &Times::m_bossTime),
@@ -66,18 +80,18 @@ class FightPanel final : public PanelScript {
   void awake() override { ranks_.turn(true); }
   void enable() override { on(changed, &FightPanel::redraw); }
 
-  static List<Ranker> rankers() {
-    List<Ranker> all;
-    for (const auto& ranked : fight().ranks)
-      all.push_back(
-          {.rank = ranked.m_rank,
-           .playerId = ranked.m_playerID,
-           .name = ranked.m_name,
-           .values = {str(ranked.m_score)},
-           .amount = double(ranked.m_score)});
-    return all;
-  }
   RankPage ranks_{*this, "Ranks", {.places = rankers, .bars = true, .most = 10}};
+};
+
+// All that the server ranks.
+class RanksPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&RanksPanel::Close)}, {"Title", label("QiLinRankPanel_Title")}};
+  }
+  void awake() override { ranks_.turn(true); }
+  void enable() override { on(changed, &RanksPanel::redraw); }
+
+  RankPage ranks_{*this, "Ranks", {.places = rankers, .most = INT64_MAX}};
 };
 
 // What a boss has left to the player.
@@ -102,4 +116,5 @@ class RewardPanel final : public PanelScript {
 
 SCREEN(QiLinPanel, MainPanel)
 SCREEN(MeleePanel, FightPanel)
+SCREEN(QiLinRankPanel, RanksPanel)
 SCREEN(KillRewardPanel, RewardPanel)

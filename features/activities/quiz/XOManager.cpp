@@ -288,4 +288,4 @@ void ReqXOBet(int64_t id, int64_t option, int64_t amount) {
 
 }  // namespace XOManager
 
-MODULE("manager/XOManager", XOManager)
+MODULE("manager/XOManager", XOManager, RequestOpenPanel)

@@ -147,4 +147,4 @@ void claim(int64_t index) {
 
 }  // namespace WildBossActivityManager
 
-MODULE("manager/WildBossActivityManager", WildBossActivityManager)
+MODULE("manager/WildBossActivityManager", WildBossActivityManager, sendWildBossOpenMsg)

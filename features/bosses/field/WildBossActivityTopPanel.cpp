@@ -31,6 +31,8 @@ class Panel final : public PanelScript {
            return map ? String(map->NameString) : "";
          })},
         {"Hours", showsWhile([] { return isRunning() && hours(); }), says(hoursText)},
+        {"Btn_Fields", label("WildBossActivityTopPanel_Fields"),
+         press([] { callFeature("WildAutoManager.openPanel"); })},
         {"Awards", releasesCellsOfRows("Items"), copies("Award", awards, &Panel::draw)},
     };
   }

@@ -235,8 +235,11 @@ static const SeasonShop shop{
       return std::ranges::count(BorderShopData.rows(), shopId, &BorderShopRow::ShopID) > 0;
     }};
 
+static void OpenMainPanel() { OpenMainPanelByOutSide(); }
 static int64_t EnterMapCamp() { return StormDCManager::camp(); }  // for the host's monsters
 
 }  // namespace BorderInvasionManager
 
-MODULE("manager/BorderInvasionManager", BorderInvasionManager, EnterMapCamp)
+MODULE(
+    "manager/BorderInvasionManager", BorderInvasionManager, OpenMainPanel, OpenMainPanelByOutSide,
+    EnterMapCamp)

@@ -128,7 +128,7 @@ void openShop(const WayBack& way) {
   if (takesJade == ShopShowData.rows().end()) return say("AutoExport613");
   ShopManager::visit(takesJade->ID, way);
 }
-void openSpoils(Callback<> back) {
+void openSpoilsPanel(Callback<> back) {
   VariantDataSetInfo::setDayOfMonthAsOld(spoils);
   SpoilsPanel.Open(std::move(back));
 }
@@ -159,4 +159,4 @@ const Handlers handlers{
 }  // namespace
 }  // namespace ManorManager
 
-MODULE("manager/ManorManager", ManorManager)
+MODULE("manager/ManorManager", ManorManager, openSpoilsPanel, openLuckeyDrawPanel)

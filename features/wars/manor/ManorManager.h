@@ -27,7 +27,7 @@ bool shopIsNew();
 bool spoilsWait();
 int64_t spoilsShop();  // 0: there are none
 void openShop(const WayBack& way);
-void openSpoils(Callback<> back = {});
+void openSpoilsPanel(Callback<> back = {});
 void openLuckeyDrawPanel(Callback<> back);
 const msg::GS2U_MountDrawNotify& draws();
 

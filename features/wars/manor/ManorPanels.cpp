@@ -22,7 +22,7 @@ class WarPanel final : public PanelScript {
         {"Manors", rows([] { return war().m_manors.size(); }, &WarPanel::draw)},
         {"Btn_Enter", label("ManorPanel_Enter"), pressableWhile([] { return war().m_is_open; }),
          greyWhile([] { return !war().m_is_open; }), press([] { fight(false); })},
-        {"Btn_Spoils", label("ManorPanel_Spoils"), redPoint(spoilsWait), press([] { openSpoils(); })},
+        {"Btn_Spoils", label("ManorPanel_Spoils"), redPoint(spoilsWait), press([] { openSpoilsPanel(); })},
         {"Btn_Shop", label("ManorPanel_Shop"), redPoint(shopIsNew), press([this] { openShop(wayBack()); })},
         {"Btn_Draw", label("ManorPanel_Draw"), press([] { openLuckeyDrawPanel({}); })},
         {"Btn_Report", label("ManorPanel_Report"), press([] { ManorReportPanel.Open(); })},

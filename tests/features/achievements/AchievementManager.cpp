@@ -122,6 +122,37 @@ TEST_F(Titles, AreOfferedUnlessTheWornOneRanksHigher) {
   }
 }
 
+TEST_F(Titles, StandBesideWhatTheyHaveAchieved) {
+  table("Achievement", "ID Name Condition Type Attribute\n5 Walks - [[3,20],[4,2]] []\n6 Wins - [[24,3]] []");
+  owns({});
+  OpenNewAchievementPanel();
+  forgetSent();
+  press(panel, "Tabs/btn_3");
+  EXPECT_EQ(sent<msg::U2GS_getAchievementTarget>().m_achieveID, 5);
+  EXPECT_FALSE(sees(panel, "Btn_Wear"));
+  receive(msg::GS2U_SendAchievementTarget{5, {{4, 2}, {3, 19}}});
+  EXPECT_EQ(column(panel, "Goals", ""), "19/20|2/2");
+  press(panel, "Btn_Claim");
+  EXPECT_TRUE(sentNothing()) << "one is missing";
+  receive(msg::GS2U_SendAchievementTarget{5, {{4, 2}, {3, 20}}});
+  press(panel, "Btn_Claim"), press(panel, "Btn_Claim");
+  EXPECT_EQ(sent<msg::U2GS_getAchieveRewards>().m_achieveID, 5);
+  EXPECT_TRUE(sentNothing());
+  press(panel, "Achievements/List/1");  // before the answer
+  receive(msg::GS2U_SendAchievementTarget{6, {}});
+  receive(msg::GS2U_getAchieveRewardsResult{.m_achieveID = 5});
+  EXPECT_TRUE(isClaimed(5) && !isClaimed(6));
+  const auto place = [this](int64_t rank) {
+    receive(msg::GS2U_TopRank{10, {{.m_rank = rank, .m_playerId = 1}}});
+    return goals(6)[0].isReached();
+  };
+  EXPECT_FALSE(goals(6)[0].isReached()) << "not listed";
+  EXPECT_TRUE(place(3));
+  EXPECT_FALSE(place(4));
+  press(panel, "Tabs/btn_1");
+  EXPECT_TRUE(sees(panel, "Btn_Wear"));
+}
+
 TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {
   owns({{.m_titleID = 11}});
   receive(msg::GS2U_equipTitleResult{.m_titleID = 11});

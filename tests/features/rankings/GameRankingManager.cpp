@@ -49,6 +49,21 @@ TEST_F(Rankings, TheScreenOpensWithTheLastList) {
   EXPECT_FALSE(isOpen("GameRankingPanel")) << "nobody asked for it again";
 }
 
+TEST_F(Rankings, WhomTheWorldAdmiresStandsAboveTheOthers) {
+  int returned = 0;
+  OpenWorshipPlayerPanel([&] { ++returned; });
+  EXPECT_EQ(sent<msg::U2GS_GetTopRankInfo>().m_type, worship);
+  EXPECT_FALSE(sees("WorshipTopPlayerPanel", "Name"));
+  told(
+      worship,
+      {{.m_rank = 1, .m_playerId = 4, .m_name = "Tom"}, {.m_rank = 2, .m_playerId = 6, .m_name = "Ann"}});
+  EXPECT_EQ(read("WorshipTopPlayerPanel", "Name"), "Tom");
+  EXPECT_EQ(column("WorshipPlayerPanel", "List", "Name"), "Tom|Ann");
+  press("WorshipPlayerPanel", "Btn_Quit");
+  EXPECT_FALSE(isOpen("WorshipTopPlayerPanel"));
+  EXPECT_EQ(returned, 1);
+}
+
 TEST_F(Rankings, AListThatComesLateOpensNothingOverAnotherScreen) {
   OpenGameRankingPanel();
   RankingManager::OpenRankingMainPanel(1, 4);

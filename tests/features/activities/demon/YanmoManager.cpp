@@ -73,7 +73,7 @@ TEST_F(FlameDemon, TheStripCountsDownToTheFight) {
 
 TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
   int back = 0;
-  openPanel([&] { ++back; });
+  RequestOpenPanel([&] { ++back; });
   askInfo();  // the assistant asks as well
   tellHours();
   EXPECT_TRUE(isOpen("YanmoMainModelPanel"));
@@ -87,7 +87,7 @@ TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
   tellHours();
   EXPECT_FALSE(isOpen("YanmoMainPanel")) << "nobody asked";
 
-  openPanel([&] { ++back; });
+  RequestOpenPanel([&] { ++back; });
   enter(elsewhere);
   tellHours();
   EXPECT_FALSE(isOpen("YanmoMainPanel")) << "the player has gone on";
@@ -99,7 +99,7 @@ TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
 
 TEST_F(FlameDemon, WhoeverMayEntersOnce) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 81});
-  openPanel();
+  RequestOpenPanel();
   tellHours();
   forgetSent();
   EXPECT_TRUE(sees("YanmoMainPanel", "Btn_Guide")) << "not there today";
@@ -224,7 +224,7 @@ TEST_F(FlameDemon, ADetourFromItsAwardsLeadsBackToThem) {
   table("Jump", "ID OpenAction\n7 182");
   opens({23, 182});
   int back = 0;
-  openPanel([&] { ++back; });
+  RequestOpenPanel([&] { ++back; });
   tellHours();
   press("YanmoMainPanel", "Btn_Rewards");
   tick();
