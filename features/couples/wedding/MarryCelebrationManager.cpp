@@ -174,7 +174,6 @@ void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
     say("改期成功!");
     forgetNews();  // the player knows better
     send(msg::U2GS_WeddingOrderReceive{});
-    OrderMarryTimePanel.Close();
   } else {
     state->changedTo = reply.m_ceremonyTime;
   }

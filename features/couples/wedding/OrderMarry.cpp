@@ -65,9 +65,13 @@ class SlotPanel final : public PanelScript {
     }
     on(CouplingManager::parted, &SlotPanel::Back);
     on(&SlotPanel::GS2U_WeddingOrderList);
+    on(&SlotPanel::GS2U_WeddingOrderModify);
   }
 
   void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList&) { redraw(); }
+  void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
+    if (!reply.m_errorCode && asked<msg::U2GS_WeddingOrderModify>()) Back();
+  }
   void draw(Node row, const Slot& slot) {
     row.child("Time").setText(timer::time_HM(double(slot.begin)));
     row.child("Taken").setActive(slot.isTaken);

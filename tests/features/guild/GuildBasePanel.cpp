@@ -49,6 +49,16 @@ TEST_F(GuildScreen, CoinsAreGivenOnlyOnceThePlayerIsSure) {
   sent<msg::U2GS_RequestGuildContribute>();
 }
 
+TEST_F(GuildScreen, NoMoreIsClearedAwayThanTheGuildHadSet) {
+  join();
+  OpenPage(1, 4);
+  shown();
+  receive(msg::GS2U_GuildDepotAutoClearStateSync{{true, 3, 2, 0}});  // the page shows already
+  press("GuildBasePanel", "Clear/Btn_On");
+  const auto set = sent<msg::U2GS_GuildDepotAutoClearSet>();
+  EXPECT_EQ(set, (msg::U2GS_GuildDepotAutoClearSet{{true, 3, 2, 0}}));
+}
+
 TEST_F(GuildScreen, WhoLooksForAGuildSeesItOnceItHasTakenThem) {
   auto isLit = [this] {
     tick(1);

@@ -128,13 +128,15 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   EXPECT_TRUE(back) << "refused";
 
   couple(2, 1, now + day, now + day + hour);
-  openOrderCelebrationTimePannel(change);
+  back = false;
+  openOrderCelebrationTimePannel(change, 0, [&] { back = true; });
   receive(msg::GS2U_WeddingOrderList{});
   tick();
   press("OrderMarryTimePanel", "Slots/0/Btn_Order");
   EXPECT_EQ(sent<msg::U2GS_WeddingOrderModify>().m_number, 1);
   receive(msg::GS2U_WeddingOrderModify{.m_ceremonyTime = now + hour});
   EXPECT_EQ(floatTexts(), "The wedding has been moved.");
+  EXPECT_TRUE(back);
   EXPECT_FALSE(menuShows("News of your wedding"));
 
   openOrderCelebrationTimePannel(change);
