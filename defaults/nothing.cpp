@@ -220,6 +220,7 @@ namespace GameSceneManager {
 [[gnu::weak]] std::optional<LocalPlayer::Place> FindSceneObject(int64_t) { return {}; }
 [[gnu::weak]] int64_t GetTransIndexByBorderId(int64_t) { return {}; }
 [[gnu::weak]] void CopyMapAwardList(const List<Drop>&, const List<Drop>&, int64_t) {}
+[[gnu::weak]] List<Fallen> dropItems() { return {}; }
 [[gnu::weak]] bool IsCruising() { return {}; }
 [[gnu::weak]] int64_t FindPlayer(int64_t) { return {}; }
 [[gnu::weak]] std::optional<LocalPlayer::Place> FindNpc(int64_t) { return {}; }
@@ -237,6 +238,7 @@ namespace GameSettingManager {
 [[gnu::weak]] bool RejectStrangerChat() { return {}; }
 [[gnu::weak]] bool AutoAcceptTeam() { return {}; }
 [[gnu::weak]] bool RefuseGuild() { return {}; }
+[[gnu::weak]] bool AutomaticResurrection() { return {}; }
 
 }  // namespace GameSettingManager
 

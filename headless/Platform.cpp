@@ -79,3 +79,4 @@ bool GameSettingManager::HideFlowers() { return platform().hidesFlowers; }
 bool GameSettingManager::RejectStrangerChat() { return platform().rejectsStrangers; }
 bool GameSettingManager::AutoAcceptTeam() { return platform().acceptsTeams; }
 bool GameSettingManager::RefuseGuild() { return platform().refusesGuilds; }
+bool GameSettingManager::AutomaticResurrection() { return platform().revivesByItself; }

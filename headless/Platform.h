@@ -30,7 +30,7 @@ struct Platform {
 
   // What the player set.
   bool hidesNotices = false, hidesFlowers = false, rejectsStrangers = false, acceptsTeams = false,
-       refusesGuilds = false;
+       refusesGuilds = false, revivesByItself = false;
 
   std::map<std::string, std::string, std::less<>> protectedTexts;  // in memory only
 

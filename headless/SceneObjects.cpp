@@ -10,6 +10,7 @@ namespace {
 
 struct State {
   std::map<int64_t, LocalPlayer::Place> objects;
+  List<GameSceneManager::Fallen> fallen;
   std::vector<int64_t> borders;  // servers, in the order in which the layer asked for their gates
 };
 ModuleState<State> state;
@@ -26,6 +27,7 @@ std::optional<LocalPlayer::Place> gate(int64_t id) {
 }  // namespace
 
 std::map<int64_t, LocalPlayer::Place>& headless::sceneObjects() { return state->objects; }
+List<GameSceneManager::Fallen>& headless::fallen() { return state->fallen; }
 void headless::arrivedAt(LocalPlayer::Place place) {
   for (int64_t id = firstGate; id <= wayOut; ++id)
     if (gate(id) == place) callFeature("StormDCManager.OpenStormDragonCityTransferPanel", {id});
@@ -35,6 +37,7 @@ std::optional<LocalPlayer::Place> GameSceneManager::FindSceneObject(int64_t id) 
   auto found = state->objects.find(id);
   return found == state->objects.end() ? gate(id) : found->second;
 }
+List<GameSceneManager::Fallen> GameSceneManager::dropItems() { return state->fallen; }
 int64_t GameSceneManager::GetTransIndexByBorderId(int64_t server) {
   auto& borders = state->borders;
   const auto found = std::ranges::find(borders, server);

@@ -6,6 +6,7 @@
 namespace headless {
 
 std::map<int64_t, LocalPlayer::Place>& sceneObjects();  // by their ids
-void arrivedAt(LocalPlayer::Place place);               // the player: a gate there asks them to enter
+List<GameSceneManager::Fallen>& fallen();
+void arrivedAt(LocalPlayer::Place place);  // the player: a gate there asks them to enter
 
 }  // namespace headless

@@ -10,4 +10,6 @@ bool RejectStrangerChat();  // lines of friends alone
 bool AutoAcceptTeam();      // who invites the player gets them
 bool RefuseGuild();         // nobody invites them to a guild
 
+bool AutomaticResurrection();  // the engine revives the player's figure by itself
+
 }  // namespace GameSettingManager

@@ -19,4 +19,11 @@ struct Drop {
 };
 void CopyMapAwardList(const List<Drop>& coins, const List<Drop>& chests, int64_t objectId);
 
+// What lies on the ground, and who may pick it up: a player, or anybody.
+struct Fallen {
+  int64_t playerId = 0;
+  LocalPlayer::Place place = {};
+};
+List<Fallen> dropItems();
+
 }  // namespace GameSceneManager

@@ -56,7 +56,7 @@ bool fill(Sweepable& what, int64_t tab) {
   what.name += AcquireManager::GetDiffName(order.size() > 2 ? std::max<int64_t>(1, order[2]) : 1);
   const RunCounts counts = AcquireManager::countsOf(tab);
   what.free = counts.left();
-  what.buyable = AcquireManager::GetActuallyCanBuyTime(tab);
+  what.buyable = AcquireManager::runsForSale(tab);
   what.ladder = AcquireManager::seriesOf(tab);
   what.bought = counts.m_buyFightCountDay;
   what.promotion = AcquireManager::tab(tab).orEmpty().doubleEnum;

@@ -146,7 +146,7 @@ bool DungeonSweep::canBuyRuns(int64_t id) const {
   if (isOfStory(wanted_.kind))
     return CopyMapManager::DungeonResetCount(id) > 0 && canPay(CopyMapManager::resetPrice(id));
   const int64_t tab = tabOf(wanted_.kind), bought = AcquireManager::countsOf(tab).m_buyFightCountDay;
-  return AcquireManager::GetActuallyCanBuyTime(tab) > 0 &&
+  return AcquireManager::runsForSale(tab) > 0 &&
          canPay(PriceLadder::price(AcquireManager::seriesOf(tab), bought));
 }
 int64_t DungeonSweep::nextDungeon() const {

@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include <cmath>
+
 #include "config/MapAi.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
@@ -15,6 +17,8 @@
 #include "features/player/ServerValue.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/BattleManager.h"
+#include "host/GameSettingManager.h"
+#include "host/SceneObjects.h"
 #include "host/Setup.h"
 #include "host/Walking.h"
 #include "shared/activities/WorldServer.h"
@@ -188,7 +192,7 @@ int64_t fight(const Hunt& hunt) {
   if (!isOn(boss.mapId)) return prepares;
   if (gaveUp(hunt.job)) return endForNow();
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
-  if (BattleManager::isLocalPlayerDead()) {
+  if (BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection()) {
     const bool pays = SettingIsOn(revivesOnTheSpot);
     if (!hunt.staysOnMap || !pays) revive(pays);  // there the host pays for it
     return fights;
@@ -197,6 +201,18 @@ int64_t fight(const Hunt& hunt) {
   askBosses(hunt.own);
   rest(10);  // for what it has dropped
   return picksUp;
+}
+
+// What lies near is picked up by the engine.
+bool walksToDrop() {
+  constexpr double near = 15;
+  for (const auto& drop : GameSceneManager::dropItems()) {
+    if (drop.playerId && drop.playerId != PlayerInfo::me().id) continue;
+    const auto here = LocalPlayer::place();
+    if (std::hypot(drop.place.x - here.x, drop.place.z - here.z) >= near) LocalPlayer::MoveTo(drop.place);
+    return true;
+  }
+  return false;
 }
 
 template <int64_t id>
@@ -215,7 +231,9 @@ int64_t play(int64_t at) {
     case chooses: return rested() ? choose(hunt) : at;
     case travels: return travel(hunt);
     case fights: return fight(hunt);
-    case picksUp: return rested() ? int64_t{leavesMap} : at;
+    case picksUp:
+      if (!rested()) return at;
+      return walksToDrop() ? onceThere(false, leavesMap) : int64_t{leavesMap};
     case leavesMap:
       if (!hunt.staysOnMap && !leave()) return at;
       return isChosen() ? int64_t{prepares} : 0;

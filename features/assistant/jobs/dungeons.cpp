@@ -52,7 +52,7 @@ bool buysRuns() {
 bool mayBuy(int64_t tab) {
   if (!buysRuns()) return false;
   const RunPrice price = nextRun(tab);
-  return !state->refusedRun.contains(tab) && GetActuallyCanBuyTime(tab) > 0 && price.itemId &&
+  return !state->refusedRun.contains(tab) && runsForSale(tab) > 0 && price.itemId &&
          PlayerInfo::checkCurrencyEnough(price.itemId, price.amount);
 }
 bool hasCard(int64_t tab) {

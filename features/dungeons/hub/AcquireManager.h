@@ -119,7 +119,9 @@ struct RunPrice {
   int64_t itemId = 0, amount = 0;
 };
 RunPrice GetCostCoinId(int64_t bought, int64_t kind);
-int64_t GetMaxBuyCount();  // the VIP function that tells how many runs of the tab may be bought, or 0
+// The VIP function that tells how many runs of the tab may be bought, or 0.
+int64_t GetMaxBuyCount(int64_t tab = GetCurrIndex());
+int64_t runsForSale(int64_t tab);  // today; those that cards gave don't count
 int64_t GetActuallyCanBuyTime(int64_t tab = GetCurrIndex());
 int64_t seriesOf(int64_t tab);  // the ladder of what further runs cost
 RunPrice nextRun(int64_t tab);

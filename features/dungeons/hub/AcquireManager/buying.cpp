@@ -69,7 +69,11 @@ int64_t seriesOf(int64_t id) {
   auto key = tab(id).orEmpty().consumeId;
   return setup(key.empty() ? "PetTimesConsum" : key);
 }
-int64_t GetMaxBuyCount() { return limits(GetCurrIndex()).MaxBuyTimeID; }
+int64_t GetMaxBuyCount(int64_t tab) { return limits(tab).MaxBuyTimeID; }
+int64_t runsForSale(int64_t tab) {
+  const int64_t most = GetMaxBuyCount(tab) ? VipManager::GetVipFunData(GetMaxBuyCount(tab)) : 0;
+  return std::max<int64_t>(0, math::difference(most, countsOf(tab).m_buyFightCountDay));
+}
 
 int64_t GetActuallyCanBuyTime(int64_t tab) {
   const auto& limit = limits(tab);

@@ -4,6 +4,7 @@
 #include "features/assistant/HostJob.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
+#include "headless/SceneObjects.h"
 #include "schema/BenefitManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
@@ -84,8 +85,12 @@ TEST_F(Hunting, TheStrongestBossThatLivesComesFirst) {
   EXPECT_EQ(sent<msg::U2GS_PlayerReborn>().m_reviveID, 8) << "it isn't to cost anything";
   EXPECT_TRUE(sentNothing());
   headless::fight().playerIsDead = false;
+  headless::fallen() = {{.playerId = 3, .place = {90, 90}}, {.place = {40, 50}}};
+  headless::scene().asked.clear();
   receive(msg::GS2U_demonBossDead{9001, 500});
-  seconds(9);
+  seconds(12);
+  EXPECT_TRUE(contains(headless::scene().asked, "MoveTo 40.0 50.0")) << "somebody else's stays there";
+  headless::fallen().clear();
   EXPECT_EQ(AiFridayHost::job(), 5) << "what it dropped is picked up";
   tell(500, 100, 3);
   seconds(4);
