@@ -29,7 +29,7 @@ class ChatPanel final : public PanelScript {
   // Why nobody writes here, and what helps.
   struct Prompt {
     std::string_view text = {};
-    void (*help)() = nullptr;
+    void (*help)(const Callback<>& back) = nullptr;
   };
 
   Controls controls() override {
@@ -44,10 +44,11 @@ class ChatPanel final : public PanelScript {
         {"Unread", press(&ChatPanel::toEnd), showsWhile([this] { return unread_ > 0; })},
         {"Unread/Text", says([this] { return String("UnreadMsg", unread_); })},
         {"Prompt", press([this] {
-           if (auto help = prompt().help) {
-             Hide();
-             help();
-           }
+           const auto help = prompt().help;
+           if (!help) return;
+           const WayBack way = wayBack();
+           way.leave();
+           help(way.back);
          }),
          pressableWhile([this] { return prompt().help != nullptr; }), showsWhile([=] { return !writes(); })},
         {"Prompt/Text", says([this] { return prompt().text.empty() ? "" : String(prompt().text); })},
@@ -100,15 +101,13 @@ class ChatPanel final : public PanelScript {
     on(VariantDataSetInfo::emojisUnlocked, [this] {
       if (!Chat_QuickInputPanel.isOpen() && !Chat_HornInput.isOpen()) quickInput();
     });
-    tabs_.SwitchToggle(GetDefaultChannel());
-    composer_.write(*draft);
   }
   void disable() override {
     *draft = composer_.draft();
     iochandler::onmsg(NewChatManager::quickInputHides);
   }
   WayBack wayBack() override {  // a link isn't written again
-    return {whileHere(&ChatPanel::Close), [back = cameFrom(Chat_MainPanel.name)] { OpenMainPanel(back); }};
+    return Chat_MainPanel.around({});
   }
   void secondUpdate() override {
     if (std::exchange(waits_, GetChannelCD(channel_) > 0) || playing_)
@@ -123,9 +122,9 @@ class ChatPanel final : public PanelScript {
   Prompt prompt() const {
     if (!takesText(channel_)) return {"AutoExport687"};
     if (channel_ == Channel_Team && !BaseTeamManager::team().teamID)
-      return {"AutoExport688", [] { BaseTeamManager::openTeamPanel([] { OpenMainPanel(); }); }};
+      return {"AutoExport688", [](const Callback<>& back) { BaseTeamManager::openTeamPanel(back); }};
     if (channel_ == Channel_Guild && !PlayerInfo::haveGuild())
-      return {"AutoExport689", [] { GuildManager::openGuildList([] { OpenMainPanel(); }); }};
+      return {"AutoExport689", [](const Callback<>& back) { GuildManager::openGuildList(back); }};
     return {};
   }
 
@@ -138,7 +137,7 @@ class ChatPanel final : public PanelScript {
     row.child("Head").setActive(!isOfGame);
     row.child("Bubble").setActive(!isOfGame);
     if (!isOfGame) {
-      SetHead(row.child("Head"), *line, whileHere(&ChatPanel::Hide));
+      SetHead(row.child("Head"), *line, wayBack());
       drawBubble(row, *line);
     }
     if (line->m_voiceKey == playing_ && timer::time() - playsSince_ > double(line->m_voiceSeconds))
@@ -200,10 +199,11 @@ class ChatPanel final : public PanelScript {
       text.replace(text.find(link.tag), link.tag.size(), link.plain);
       link = {};
     }
-    SendMsg(channel_, text, link);
-    RecordChatHistory(composer_.shown(), false);
-    composer_.clear();
-    redraw();
+    SendMsg(channel_, text, link, 0, whileHere([this] {  // the player may not want to pay for it
+              RecordChatHistory(composer_.shown(), false);
+              composer_.clear();
+              redraw();
+            }));
   }
   bool say(std::string text, ChatLink link = {}) {  // at once
     if (!CheckVoiceLimit(channel_) || CheckChatCD(channel_)) return false;
@@ -234,6 +234,8 @@ class ChatPanel final : public PanelScript {
  public:
   void Show(const ChatVisit& visit) {
     comesBackTo(visit.back);
+    tabs_.SwitchToggle(GetDefaultChannel());
+    composer_.write(*draft);
     if (!visit.link) return;
     tabs_.SwitchToggle(Channel_World);
     composer_.insert(*visit.link);

@@ -112,12 +112,9 @@ class SettingPanel final : public PanelScript {
     redraw();
   }
   void dress(int64_t page) {
-    iochandler::onmsg(NewChatManager::chatCloses);
-    Close();
-    DressManager::OpenDressChildPanel(page, [] {
-      OpenMainPanel();
-      Chat_SettingPanel.Open();
-    });
+    const WayBack way = leavingAll(wayBack());
+    way.leave();
+    DressManager::OpenDressChildPanel(page, way.back);
   }
 
   Group groups_[3] = {

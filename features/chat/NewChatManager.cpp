@@ -80,7 +80,7 @@ std::string GetChatTextColorDefault(int64_t channel) {
   return ScriptCallHost::GetGlobalSetupTextParam(told ? told->colour : "Channel_Private_DefaultColor");
 }
 
-Node SetHead(Node parent, const ChatRecord& line, Callback<> leave) {
+Node SetHead(Node parent, const ChatRecord& line, const WayBack& way) {
   const int64_t sender = line.m_senderID;
   const bool isNear = line.m_serverName.empty();  // of the player's own server
   Node head = CommonUI::LoadPlayerHead(
@@ -89,8 +89,7 @@ Node SetHead(Node parent, const ChatRecord& line, Callback<> leave) {
                .career = line.m_senderCareer,
                .scale = 0.7,
                .playerId = isNear || sender == PlayerInfo::me().id ? sender : 0});
-  if (isNear)
-    head.onPress([=] { SocialManager::RequestPlayerViewData(sender, leave, [] { OpenMainPanel(); }); });
+  if (isNear) head.onPress([=] { SocialManager::RequestPlayerViewData(sender, way.leave, way.back); });
   return head;
 }
 

@@ -114,7 +114,7 @@ std::string GetTeamChannelTag(int64_t playerId);
 std::string_view GetChannelTagBG(int64_t channel);
 std::string GetChatTextColorDefault(int64_t channel);
 // A tap shows the sender: leave closes the chat, which opens again afterwards.
-Node SetHead(Node parent, const ChatRecord& line, Callback<> leave = {});
+Node SetHead(Node parent, const ChatRecord& line, const WayBack& way = {});
 bool CheckChatSpeechInputIsOpen();
 
 // What the player chose for each channel. A map may turn some on while the player is there.

@@ -43,7 +43,7 @@ struct State {
   bool onceShown = false;              // guide 1370
   bool isChecking = false;             // the server is asked, and the connection didn't break since
   int64_t ofTask = 0;                  // the guide in question, if a task waits for it
-  Subscription reply, resumed;
+  Subscription reply;
 };
 AccountState<State> state;
 
@@ -157,7 +157,7 @@ void showStart() {
 }
 
 void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
-  auto ended = std::pair(std::move(state->reply), std::move(state->resumed));
+  auto ended = std::move(state->reply);
   state->isChecking = false;
   const int64_t ofTask = std::exchange(state->ofTask, 0);
   if (ofTask) showAllButtons();
@@ -168,8 +168,8 @@ void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
 bool askServer(int64_t guideId) {
   if (!contains(byServer, guideId) || std::exchange(state->isChecking, true)) return false;
   state->reply = message::subscribe<msg::GS2U_GuideRet>(CheckServerGuide);
-  state->resumed = iochandler::subscribe(GameBattleManager::resumed, [] { state->isChecking = false; });
-  send(msg::U2GS_GuideReq{.m_guide_id = guideId}, awaiting<msg::GS2U_GuideRet>);
+  const After started{.otherwise = [] { CheckServerGuide({}); }};  // the one that the task has asked for
+  send(msg::U2GS_GuideReq{.m_guide_id = guideId}, awaiting<msg::GS2U_GuideRet>, started);
   return true;
 }
 

@@ -95,10 +95,14 @@ int64_t DressCollection::gives(const Cost& item) const {
   return 0;
 }
 
+int64_t DressCollection::highestAlbum() const { return std::max<int64_t>(kind.albums.rows().size() - 1, 0); }
+
 List<Cost> DressCollection::spare() const {
   List<Cost> all;
+  if (state_->level >= highestAlbum()) return all;
   for (const auto& [id, item] : state().items) {
-    if (!item.isListed || !item.isFull || !item.food) continue;
+    if (!item.isListed || !item.isActive || !item.isFull || !item.food)
+      continue;  // its item may still activate it
     if (std::ranges::find(all, item.food, &Cost::item) != all.end()) continue;
     if (int64_t held = Cost{item.food}.held(); held > 0) all.push_back({item.food, held});
   }
@@ -106,7 +110,7 @@ List<Cost> DressCollection::spare() const {
 }
 
 Raise DressCollection::album() const {
-  Raise next{.level = state_->level, .most = std::max<int64_t>(kind.albums.rows().size() - 1, 0)};
+  Raise next{.level = state_->level, .most = highestAlbum()};
   int64_t before = 0;
   for (const DressAlbumRow& row : kind.albums.rows())
     if (row.ID <= next.level) before += row.Star;

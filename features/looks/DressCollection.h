@@ -45,6 +45,7 @@ class DressCollection {
   void raise(int64_t id) { kind.star({.m_id = id}); }
   void wear(int64_t id, bool on);
 
+  int64_t highestAlbum() const;
   List<Cost> spare() const;  // what feeds the album
   int64_t gives(const Cost& item) const;
   Raise album() const;  // its level, with the experience within it

@@ -97,7 +97,7 @@ class Panel final : public PanelScript {
     seen();
     if (!all().overflows()) return all().feed();
     CommonNotice::confirmOnceADay(
-        "DressOverflow",
+        str("DressOverflow", page_),
         {.m_title = String("提醒"),
          .m_content = String("本次分解经验将溢出，是否继续？"),
          .m_tips = String("不再提示"),

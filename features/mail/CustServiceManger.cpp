@@ -6,8 +6,7 @@
 #include "core/message.h"
 #include "features/player/PlayerInfo.h"
 #include "schema/CustServiceManger.h"
-#include "schema/Host.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace CustServiceManger {
 namespace {
@@ -19,9 +18,8 @@ void add(Line line) {
   iochandler::onmsg(changed);
 }
 void GS2U_GMAsk(const msg::GS2U_GMAsk& reply) {
-  if (!reply.m_errorCode)
-    return add({PlayerInfo::me().id, PlayerInfo::me().name, reply.m_content, reply.m_sendTime});
-  if (auto row = ErrorMessageData.Get(reply.m_errorCode)) CommonNotice::ShowPopupNotice(row->ErrorString);
+  if (!refused(reply.m_errorCode))
+    add({PlayerInfo::me().id, PlayerInfo::me().name, reply.m_content, reply.m_sendTime});
 }
 void GS2U_GMAnswer(const msg::GS2U_GMAnswer& answer) {
   add({0, answer.m_senderName, answer.m_content, answer.m_sendTime});

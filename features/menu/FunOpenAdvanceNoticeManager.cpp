@@ -151,11 +151,10 @@ Notice ReturnWillOpenFunId() { return state->notices.empty() ? Notice{} : state-
 std::string SetTime(double seconds) {
   using ScriptCallHost::String;
   constexpr double day = 86400, hour = 3600, minute = 60;
-  auto hours = [](double time) { return String("AutoExport852", math::ceil(time / hour)); };
   if (seconds <= 0) return "";
-  if (seconds > day)
-    return String("AutoExport851", math::floor(seconds / day)) + hours(std::fmod(seconds, day));
-  if (seconds > hour) return hours(seconds);
+  const int64_t hours = math::ceil(seconds / hour);
+  if (seconds > day) return String("AutoExport851", hours / 24) + String("AutoExport852", hours % 24);
+  if (seconds > hour) return String("AutoExport852", hours);
   return String("AutoExport1291", math::ceil(seconds / minute));
 }
 

@@ -16,7 +16,7 @@ class Panel final : public PanelScript {
         {"Function", showsWhile([this] { return next_.functionId != 0; })},
         {"Function/Icon", sprite([this] { return function().photo; })},
         {"Function/Name", says([this] { return function().Name; })},
-        {"Function/When", says(&Panel::When)},
+        {"Function/When", live(says(&Panel::When))},
         {"Function/Servers", showsWhile([this] { return servers() != 0; }),
          says([this] { return String("MainMenu_NextServers", servers()); })},
     };

@@ -32,12 +32,13 @@ const MainMenuEntry entry{
      .press = onClickTriggerButton,
      .textKey = "MainMenu_Trigger"}};
 
+constexpr int64_t dungeonGate = 1;
+
 const Callback<> dungeonsAgain = [] { FBProg::BackCall(); };
 
 void openMainLine() {
   UIManager::HideTopScene(101, "PlotMainPanel|GuidePanel");
   FBProg::MainLine_(GameSceneManager::m_TriggerMainDungeonID());
-  GameSceneManager::forgetTriggerMainDungeon();
 }
 
 bool isTrue(const char* question) { return callFeature(question).truth(); }
@@ -48,7 +49,7 @@ bool seaFightIsOn() {
 
 // Those of the ground, and of features that aren't there yet.
 const Spot spots[]{
-    Spot{{.kind = 1, .press = openMainLine, .coversScreens = false}},
+    Spot{{.kind = dungeonGate, .press = openMainLine, .coversScreens = false}},
     Spot{{.kind = 2, .press = [] { FBProg::Artifact_(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 3, .press = [] { FBProg::Team_(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 4, .press = [] { FBProg::Boss(0, dungeonsAgain); }, .coversScreens = false}},
@@ -75,6 +76,7 @@ void showInMainMenu(int64_t kind) {
 
 void hideInMainMenu() {
   state->shows = false;
+  if (state->kind == dungeonGate) GameSceneManager::forgetTriggerMainDungeon();
   const Spot::Told* spot = spotOf(state->kind);
   if (!spot || !spot->stands) return;
   state->kind = 0;

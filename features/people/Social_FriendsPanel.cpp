@@ -102,6 +102,10 @@ class FriendsPanel final : public PanelScript {
     row.onPress(whileHere([this, one] { talkTo(one); }));
   }
   void talkTo(const Partner& one) {
+    if (one.playerId != partner_) {
+      drafts_[partner_] = composer_.draft();
+      composer_.write(drafts_[one.playerId]);
+    }
     partner_ = one.playerId;
     ChatDataManager::LoadHistory(partner_);
     NewChatManager::ClearPrivateNew(partner_);
@@ -134,6 +138,7 @@ class FriendsPanel final : public PanelScript {
   }
 
   int64_t partner_ = 0;
+  std::map<int64_t, Composer::Draft> drafts_;  // by partner
   bool hasNews_ = false;
   TogToggleGroup tabs_{*this, "Tabs"};
   Composer composer_{*this, "Talk/Composer"};

@@ -1,11 +1,9 @@
 #include "features/people/ViewPlayerManager.h"
 
-#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guides/GuideManager.h"
 #include "features/looks/PlayerLook.h"
@@ -17,40 +15,37 @@ namespace {
 
 struct State {
   int64_t asked = 0;  // the player whom somebody wanted to see last
-  bool waits = false;
-  bool compares = false;
   Callback<> back, backFromContrast;
   msg::GS2U_player_view viewed;
 };
 AccountState<State> state;
 
-void request(int64_t playerId, bool compares) {
-  state->asked = playerId;
-  state->waits = true;
-  state->compares = compares;
-  send(msg::U2GS_player_view{playerId});
-}
-
-// The screen that asked has closed already.
-void leadBack() {
-  if (std::exchange(state->waits, false))
-    std::exchange(state->compares ? state->backFromContrast : state->back, {})();
-}
-const Hears noAnswer{message::noAnswer, leadBack};
-
-void GS2U_player_view(const msg::GS2U_player_view& player) {
-  const bool isRefused = refused(player.m_error);
-  if (!state->waits) return;
-  if (player.m_player_id != state->asked && !(isRefused && !player.m_player_id)) return;
-  if (isRefused) return leadBack();
-  state->waits = false;
-  state->viewed = player;
-  Callback<>& back = state->compares ? state->backFromContrast : state->back;
+void show(bool compares) {
+  Callback<>& back = compares ? state->backFromContrast : state->back;
   const WayBack way = leavingAll({[] {}, back});  // the player may have met them on a screen above these
   way.leave();
   back = way.back;
-  if (state->compares) ContrastViewModelPanel.Open(), ContrastViewPanel.Open();
+  if (compares) ContrastViewModelPanel.Open(), ContrastViewPanel.Open();
   else ViewPlayerMainPanel.Open();
+}
+
+void request(int64_t playerId, bool compares, Callback<> back) {
+  state->asked = playerId;
+  (compares ? state->backFromContrast : state->back) = std::move(back);
+  auto ifWanted = [playerId](auto does) {
+    return [=] {
+      if (state->asked == playerId) does();
+    };
+  };
+  auto leadBack = [compares] { std::exchange(compares ? state->backFromContrast : state->back, {})(); };
+  send(
+      msg::U2GS_player_view{playerId}, answeredBy<msg::GS2U_player_view>,
+      {.then = ifWanted([compares] { show(compares); }), .otherwise = ifWanted(leadBack)});
+}
+
+void GS2U_player_view(const msg::GS2U_player_view& player) {
+  const auto wish = asked<msg::U2GS_player_view>();
+  if (!refused(player.m_error) && wish && wish->m_player_id == state->asked) state->viewed = player;
 }
 const Handlers handlers{GS2U_player_view};
 
@@ -105,8 +100,7 @@ Pattern viewedFigure() {
 
 void RequestOpenViewPlayerPanel(int64_t playerId, Callback<> leave, Callback<> back) {
   if (!playerId) return;
-  state->back = std::move(back);
-  request(playerId, false);
+  request(playerId, false, std::move(back));
   leave();
 }
 void CloseViewPlayerPanel() {
@@ -122,8 +116,7 @@ void reopenView() { RequestOpenViewPlayerPanel(viewed().m_player_id, {}, state->
 
 void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back) {
   if (!playerId) return;
-  state->backFromContrast = std::move(back);
-  request(playerId, true);
+  request(playerId, true, std::move(back));
 }
 void CloseContrastViewPanel() {
   ContrastViewDetailPanel.Close();

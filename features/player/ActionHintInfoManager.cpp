@@ -72,7 +72,7 @@ int64_t ActionHint_jihouID() { return std::ranges::count(state->data_list, 1, &m
 int64_t ActionHint_index() {
   for (const auto& row : ActionHintData.rows())
     if (row.Level >= PlayerInfo::me().level) return row.ID;
-  return 1;
+  return ActionHintData.rows().empty() ? 1 : ActionHintData.rows().back().ID;
 }
 bool ActionHint() {
   return std::ranges::any_of(state->data_list, [reached = ActionHint_index()](const auto& milestone) {

@@ -339,10 +339,10 @@ void CompleteGuildTask(int64_t count, int64_t price) {
     return say("Bountytask_Desc9");
   int64_t diamonds = PlayerInfo::getCoinCountByType(CurrencyType::gold) +
                      PlayerInfo::getCoinCountByType(CurrencyType::goldBind);
-  if (price > diamonds)
-    return GetItemWayManger::show(
-        CurrencyType::asItem(CurrencyType::gold), [] { TaskChapterPanel.Close(); },
-        [] { OpenTaskChapterPanel(3); });
+  if (price > diamonds) {
+    const WayBack way = TaskChapterPanel.around({.page = 3});
+    return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), way.leave, way.back);
+  }
   sendOnce(
       msg::U2GS_QuickCompleteGuildTask{
           .m_type = count == 1 ? 1 : 2, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()},

@@ -100,7 +100,9 @@ void travel(const Way& way) {
   const auto road = std::ranges::find(roads, aiOf(way.mapId), &Road::mapAi);
   if (road == std::end(roads)) return print_e(str("寻路接口未添加处理的地图,截图mapId=", way.mapId));
   way.around.leave();
+  const int64_t before = message::latest();
   leadOn([&] { road->take(way.mapId); }, way.around.back);
+  if (message::latest() != before) message::follow(0, {.otherwise = Clear});
 }
 
 // A map has loaded.

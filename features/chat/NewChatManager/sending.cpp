@@ -72,9 +72,12 @@ Floor floorOf(int64_t channel) {
 }
 
 // A few lines a day are free; the others cost, and the player is asked once a day.
-void sendAcross(std::string text, const ChatLink& link, int64_t receiver) {
+void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
   if (!CheckVoiceLimit(Channel_CrossServer)) return;
-  auto send = [=] { request(Channel_CrossServer, text, link, receiver); };
+  auto send = [=] {
+    request(Channel_CrossServer, text, link, receiver);
+    sent();
+  };
   const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("SeverChannelCost");
   if (VariantDataSetInfo::GetCrossFreeTime() > 0 || price.empty()) return send();
   const int64_t type = price[0][0], count = price[0][1], item = CurrencyType::asItem(type);
@@ -98,9 +101,11 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver) {
 
 }  // namespace
 
-void SendMsg(int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver) {
-  if (channel == Channel_CrossServer) sendAcross(std::string(text), link, receiver);
-  else request(channel, text, link, receiver);
+void SendMsg(
+    int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
+  if (channel == Channel_CrossServer) return sendAcross(std::string(text), link, receiver, sent);
+  request(channel, text, link, receiver);
+  sent();
 }
 
 void SendWish(std::string_view text, int64_t playerId) {

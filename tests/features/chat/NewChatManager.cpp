@@ -264,6 +264,9 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "Where are you?");
   EXPECT_EQ(CheckPrivateNewCount(), 0);
   type("Social_FriendsPanel", "Input", "At home");
+  press("Social_FriendsPanel", "People/0");
+  EXPECT_EQ(read("Social_FriendsPanel", "Input"), "") << "that was for Rolf";
+  press("Social_FriendsPanel", "People/1");
   press("Social_FriendsPanel", "Btn_Send");
   auto request = sent<msg::U2GS_ChatInfo>();
   EXPECT_EQ(request.m_receiverID, 7);

@@ -9,6 +9,7 @@
 #include "host/PlayerPrefs.h"
 #include "schema/DragonGodPanelManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PlayerInfo.h"
@@ -107,6 +108,10 @@ TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
   HostTaskManager::DealTask(2);
   receive(msg::GS2U_GuideRet{});
   EXPECT_EQ(shown(), 1163) << "the story can't go on without it";
+  GuideManager::FinishiCur();
+  HostTaskManager::DealTask(2);
+  receive(msg::GS2U_GenErrorNotify{});
+  EXPECT_EQ(shown(), 1163) << "nor when the server refuses to decide";
   GuideManager::FinishiCur();
 
   GuideTask::GuideFromServer(1751);

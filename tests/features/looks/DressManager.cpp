@@ -72,6 +72,11 @@ TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
   EXPECT_EQ(heads.gives(heads.spare()[0]), 120);
   heads.feed();
   EXPECT_EQ(sent<msg::U2GS_PhotoAlbumAddLv>().m_costs, (List<msg::GrowthFood>{{601, 4}}));
+  EXPECT_TRUE(heads.redPoint());
+  receive(msg::GS2U_HeadAlbumUpdate{{{{3, 800}}}});
+  EXPECT_FALSE(heads.redPoint()) << "it is full";
+  heads.feed();
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {

@@ -93,13 +93,15 @@ TEST_F(OtherPlayer, ShowsInFrontOfWhereThePlayerMetThem) {
 
 TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
   int64_t back = 0;
-  RequestOpenViewPlayerPanel(8, {}, [&] { ++back; });
+  for (int64_t player : {6, 8}) RequestOpenViewPlayerPanel(player, {}, [&] { ++back; });
   receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 6});
   EXPECT_EQ(back, 0) << "that was asked before";
   receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 8});
   EXPECT_EQ(back, 1);
   RequestOpenViewPlayerPanel(8, {}, [&] { ++back; });
-  iochandler::onmsg(message::reconnected);  // the answer was lost
+  iochandler::onmsg(message::reconnected);
+  EXPECT_EQ(back, 1) << "it is asked again";
+  tick(11);
   EXPECT_EQ(back, 2);
 }
 
