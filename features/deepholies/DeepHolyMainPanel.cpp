@@ -5,6 +5,7 @@
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "host/Tweens.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/Effect.h"
 #include "screens/ItemCells.h"
@@ -102,6 +103,7 @@ class MainPanel final : public PanelScript {
                return List<int64_t>{1, 2, 3, 4, 5};
              },
              &MainPanel::drawPlace)},
+        {"Flying", hidden()},
         {"Grid", releasesCellsOfRows("Icon"), rows(&MainPanel::cells, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Bag; })},
         {"Locked", showsWhile(std::not_fn(isOpen))},
@@ -147,6 +149,7 @@ class MainPanel final : public PanelScript {
   void disable() override {
     ScriptCallHost::TryCloseUIScene(backdrop);
     glow_.end();
+    land();
   }
 
   // Shows what the visit says by now.
@@ -200,16 +203,34 @@ class MainPanel final : public PanelScript {
     if (at.piece) GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*at.piece));
     cell.child("Chosen").setActive(place == visit().place);
     cell.setRedPoint(red(at));
-    cell.onPress(whileHere([=, this] { choose(place); }));
+    cell.onPress(whileHere([=, this] { choose(place, cell); }));
   }
-  void choose(int64_t place) {
+  void choose(int64_t place, Node cell) {
     if (place > grows && visit().page != Bag) return say("DeepHoly_Text70");
     const bool again = std::exchange(visit().place, place) == place;
     const Spot at = spot();
     if (!holy().isUnlocked) say("DeepHoly_Text8");
     else if (!at.place.m_item_uid) fill(at);
     else if (at.piece && (again || visit().page == Bag)) showWorn(*at.piece);
+    else if (at.piece) fly(*at.piece, cell.position());
     follow();
+  }
+  void fly(const DeepHolyPiece& piece, Vector3 from) {  // to the page that shows it
+    constexpr double seconds = 0.3;
+    constexpr std::string_view tag = "DeepHolyMainPanel_Fly";
+    const Node flying = child("Flying");
+    cancel(tag);
+    land();
+    GetIconSprite::CreateItem(flying, cellOf(piece));
+    flying.setPosition(from);
+    flying.setActive(true);
+    ScriptCallHost::FlyTo(
+        flying, child(visit().page == Fade ? "FadePage/Fade" : "CastPage/Piece/Icon"), seconds);
+    after(seconds, &MainPanel::land, tag);
+  }
+  void land() {
+    ScriptCallHost::ReleaseAllItemChild(child("Flying"));
+    child("Flying").setActive(false);
   }
   static void fill(const Spot& at) {
     if (const DeepHolyPiece best = GetAutoEquipOnEqData(at); best.m_uid) return wear(best, at.holy);

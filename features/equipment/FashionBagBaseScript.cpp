@@ -81,7 +81,7 @@ static bool isMine(const msg::GS2U_EquipmentUpdate& news) {
   return request && news.m_equipment.m_equipmentID == request->m_equipmentID;
 }
 void raise(int64_t id) {
-  sendOnce(msg::U2GS_FashionAddQuality{id}, awaiting<msg::GS2U_EquipmentUpdate>.template when<isMine>());
+  sendOnce(msg::U2GS_FashionAddQuality{id}, awaiting<msg::GS2U_EquipmentUpdate>.when<isMine>());
 }
 void wear(int64_t id) {
   const auto fashion = GetFashionDataById(id);

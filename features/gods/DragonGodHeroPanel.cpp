@@ -217,14 +217,10 @@ class Panel final : public PanelScript, HeroView {
   }
   void drawPiece(Node cell, int64_t piece) {
     const Raise next = nextPiece(id_, piece);
-    const int64_t shown = row().Artifact.size() >= piece ? row().Artifact[piece - 1][0] : next.costs[0].item;
-    cell.child("Icon").setItemIcon(shown);
+    cell.child("Icon").setItemIcon(shownPiece(id_, piece));
     cell.child("Grey").setActive(!next.isFull());
     cell.setRedPoint(next.can());
-    cell.onPress(whileHere([=, this] {
-      if (!next.isFull() && afford(next.costs, "Shouhu13", wayBack().leave, wayBack().back))
-        handIn(id_, piece);
-    }));
+    cell.onPress(whileHere([=, this] { DragonEquipTips.Open({id_, piece}); }));
   }
 
   RaisePage::Way way(Growing step, std::string button, AutoRaise* repeats = nullptr) {

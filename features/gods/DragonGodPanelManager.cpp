@@ -170,6 +170,7 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
 }
 void GS2U_DragonActiveArtiRet(const msg::GS2U_DragonActiveArtiRet& reply) {
   if (!succeeded(reply.m_err_code, "AutoExport1191", "*yangchengjihuo")) return;
+  DragonEquipTips.Close();
   if (!typeOf(reply.m_d_id)) return print_e(str("a piece of an unknown dragon god: ", reply.m_d_id));
   if (God* god = own(reply.m_d_id); god && !god->owned && reply.m_index >= 1 && reply.m_index < 64)
     god->m_active_mask |= int64_t{1} << (reply.m_index - 1);
@@ -409,6 +410,13 @@ Raise nextPiece(int64_t id, int64_t piece) {
       .most = 1,
       .allowed = takesPieces(rowOf(id)),
       .costs = allCosts({pieces[piece - 1]})};
+}
+
+int64_t shownPiece(int64_t id, int64_t piece) {
+  const auto& row = rowOf(id);
+  if (piece >= 1 && piece <= row.Artifact.size()) return row.Artifact[piece - 1][0];
+  const auto costs = nextPiece(id, piece).costs;
+  return costs.empty() ? 0 : costs[0].item;
 }
 
 void handIn(int64_t id, int64_t piece) {

@@ -59,7 +59,8 @@ extern AutoRaise autoUp;               // by levels, until its items are used up
 void levelsAutomatically(int64_t id);  // which god it is for
 int64_t levelCap(int64_t id);
 
-Raise nextPiece(int64_t id, int64_t piece);  // handing it in
+Raise nextPiece(int64_t id, int64_t piece);     // handing it in
+int64_t shownPiece(int64_t id, int64_t piece);  // the item that stands for it
 void handIn(int64_t id, int64_t piece);
 double gathered(int64_t id);                 // how far it is, up to 1
 void fight(int64_t id);                      // becomes the god in battle
@@ -152,6 +153,14 @@ struct WeaponChoice {
 inline const Screen<WeaponChoice> DragonGodNewWeaponSelectPanel{
     .path = "ui/DragonGodPanel/DragonGodNewWeaponSelectPanel",
     .chain = UISceneChainDef::SkyGodChain,
+    .layer = 1,
+    .later = true};
+struct GodPiece {
+  int64_t god = 0, piece = 0;
+};
+inline const Screen<GodPiece> DragonEquipTips{
+    .path = "ui/DragonGodPanel/DragonEquipTips",
+    .chain = UISceneChainDef::SkyGodChain + 1,
     .layer = 1,
     .later = true};
 inline const Screen<int64_t> DragonGodSkillEquipPanel{// for that main god

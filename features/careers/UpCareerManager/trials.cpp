@@ -226,6 +226,13 @@ PropertyList attributes(int64_t gem, int64_t level) {
   sum.addRows(gemRow(gem, level).orEmpty().AttrAdd);
   return sum;
 }
+static bool isMine(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of tasks that go on
+  const auto request = underWay<msg::U2GS_UpCareerRaise>();
+  return request &&
+         (news.m_ele_list.empty() || std::ranges::any_of(news.m_ele_list, [&](const auto& element) {
+            return element.m_key == request->m_id && element.m_value >= request->m_level;
+          }));
+}
 void raiseGem(int64_t gem) {
   const int64_t level = nextGem(gem).level + 1;
   switch (nextStage()) {
@@ -236,7 +243,8 @@ void raiseGem(int64_t gem) {
     case crystals:
       sendOnce(msg::U2GS_ActiveDragonCristal{gem, level}, awaiting<msg::GS2U_ActiveDragonCristalRet>);
       break;
-    default: sendOnce(msg::U2GS_UpCareerRaise{gem, level}, awaiting<msg::GS2U_UpCareerTaskInfoSync>);
+    default:
+      sendOnce(msg::U2GS_UpCareerRaise{gem, level}, awaiting<msg::GS2U_UpCareerTaskInfoSync>.when<isMine>());
   }
 }
 

@@ -4,6 +4,7 @@
 #include "schema/EquipBagBaseScript.h"
 #include "schema/EquipMessage.h"
 #include "schema/RedPoint.h"
+#include "schema/SkillManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -36,6 +37,32 @@ TEST_F(SecondCareers, AreActivatedOnceInOneOfTheirWays) {
   receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}, {1005}}});
   press(screen, "Btn_Turn");
   EXPECT_EQ(sent<msg::U2GS_CareerSwitch>().m_career, 1005);
+}
+
+TEST_F(SecondCareers, ADetourFromASkillLeadsBackToIt) {
+  table("Skill", "ID SkillType SkillMinMaxLv\n11 2 [1,5]\n12 2 [1,5]");
+  table("SkillUpg", "Lv Index NeedLv CharaCons\n1 1 1 [[1004,1,3]]\n1 2 1 [[1004,1,4]]");
+  table("Item", "ID Name GetWay\n1001 Coins [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({44, 182});
+  receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{1, 11, 1}, {2, 12, 1}}});
+  int back = 0;
+  EquipLevelUp::OpenChangeCareerPanel(2, true, [&] { ++back; });
+  press("SkillPanel", "Skills/1");
+  press("SkillPanel", "Growth/Btn_Up");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("ChangeCareerMainPanel") || isOpen("SkillPanel"))
+      << "they would cover where the player is sent";
+  press("PlayerBasePanel", "Btn_Quit");
+  money(1, 4);
+  tick();
+  press("SkillPanel", "Growth/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_StudySkill>().m_index, 2);
+  press("ChangeCareerMainPanel", "Btn_Quit");
+  EXPECT_FALSE(isOpen("SkillPanel"));
+  EXPECT_EQ(back, 1);
 }
 
 TEST_F(SecondCareers, AFashionIsRaisedOnceWhateverElseChanges) {
