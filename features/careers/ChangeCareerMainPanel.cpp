@@ -3,6 +3,7 @@
 #include "features/equipment/FashionBagBaseScript.h"
 #include "features/equipment/RedPoint.h"
 #include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuTipManager.h"
 #include "features/player/SkillManager.h"
 #include "host/Texts.h"
@@ -20,11 +21,19 @@ struct Tab {
 };
 const Tab tabs[] = {
     {1, 79, "ChangeCareer_Active", &ActiveCareers::ActiveCareerPanel, RedPoint::CareerActive},
-    {2, 44, "ChangeCareer_Skills", &SkillManager::SkillPanel, MainMenuTipManager::skillTag},
+    {2, 44, "ChangeCareer_Skills", &SkillManager::SkillPanel, SkillManager::red},
     {3, 54, "ChangeCareer_Fashion", &FashionBagBaseScript::PlayerFashionPanel,
      [] { return RedPoint::FashionActive() || RedPoint::FashionAddQuality(); }},
     {4, 45, "ChangeCareer_Cloak", nullptr, [] { return false; }},
 };
+
+bool isRed(const Tab& tab) { return !GuideManager::IsLock(tab.functionId) && tab.red(); }
+const MainMenuEntry entry{
+    {.name = "SkillBtn",
+     .gate = {44},
+     .area = MainMenuEntry::bottom,
+     .red = [] { return std::ranges::any_of(tabs, isRed); },
+     .press = [] { EquipLevelUp::OpenChangeCareerPanel(2, true); }}};
 
 class Panel final : public PanelScript {
   Controls controls() override {

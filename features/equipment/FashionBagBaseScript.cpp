@@ -87,7 +87,7 @@ void wear(int64_t id) {
   const auto fashion = GetFashionDataById(id);
   if (!fashion) return;
   const int64_t career = PlayerInfo::me().career;
-  send(
+  sendOnce(
       msg::U2GS_ChangePlayerFashion{
           career, ScriptCallHost::GetItemDetailedType(fashion->m_cfgID) - 1,
           CheckOnBody(career, id) ? 0 : id},

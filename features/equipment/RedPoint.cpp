@@ -153,6 +153,7 @@ bool CareerActive() {
   return false;
 }
 bool FashionActive() {
+  if (state->careers.empty()) return false;
   const auto& fashions = ConfigSplit::fashions();
   const auto owned = FashionBagBaseScript::AllOwnCfgids();
   for (int64_t career : state->careers) {

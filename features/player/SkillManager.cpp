@@ -3,10 +3,8 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/equipment/EquipLevelUp.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/GuideTask.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuTipManager.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/PlayerInfo.h"
@@ -140,7 +138,7 @@ void bind(int64_t slot, int64_t index) {
   if (PlayerInfo::me().level < slotOpensAt(slot)) return say("SkillPanel_OpensAt", slotOpensAt(slot));
   if (skill == state->skills.end() || !isActive(skill->second)) return say("SkillPanel_WorksByItself");
   if (boundTo(slot) == index) return say("SkillPanel_IsThere");
-  send(msg::U2GS_BindPlayerSkill{slot, index}, awaiting<msg::GS2U_BindPlayerSkillResult>);
+  sendOnce(msg::U2GS_BindPlayerSkill{slot, index}, awaiting<msg::GS2U_BindPlayerSkillResult>);
 }
 
 bool checkCondition(int64_t index) {
@@ -151,10 +149,10 @@ bool checkCondition() {
   return std::ranges::any_of(state->skills, [](const auto& skill) { return checkCondition(skill.first); });
 }
 
-void checkMainMenuTip() {
-  MainMenuTipManager::setSkillTag(
-      !GuideManager::IsLock(SkillFunction) && (std::ranges::any_of(places, isEmpty) || checkCondition()));
+bool red() {
+  return !GuideManager::IsLock(SkillFunction) && (std::ranges::any_of(places, isEmpty) || checkCondition());
 }
+void checkMainMenuTip() { MainMenuTipManager::setSkillTag(red()); }
 
 int64_t getSkillScore() {
   if (!state->binded.contains(1)) return 0;
@@ -168,12 +166,6 @@ int64_t getSkillScore() {
   return total;
 }
 
-static const MainMenuEntry entry{
-    {.name = "SkillBtn",
-     .gate = {SkillFunction},
-     .area = MainMenuEntry::bottom,
-     .red = MainMenuTipManager::skillTag,
-     .press = [] { EquipLevelUp::OpenChangeCareerPanel(2, true); }}};
 static const JumpTarget jump{{202, 203, 204, 205}, [](const Jumped& to) {
                                GeniusSkillManager::RequestOpenGeniusSkillMainPanel(to.p1, to.back);
                              }};

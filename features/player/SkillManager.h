@@ -26,6 +26,7 @@ void bind(int64_t slot, int64_t index);  // or it is said why not
 
 bool checkCondition();               // any skill can be raised now
 bool checkCondition(int64_t index);  // this one can
+bool red();                          // any of that, or an empty place
 void checkMainMenuTip();
 int64_t getSkillScore();
 

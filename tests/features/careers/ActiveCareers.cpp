@@ -10,7 +10,10 @@
 namespace {
 
 struct SecondCareers : InGame {
-  SecondCareers() {
+  SecondCareers()
+      : InGame(80, [] {
+          table("Item", "ID Name DetailedType GetWay\n21 Spear 1 []\n22 Cloak 2 []\n1001 Coins 0 [7]");
+        }) {
     opens({44, 54, 79});
     table(
         "CharacterSwitch",
@@ -42,7 +45,6 @@ TEST_F(SecondCareers, AreActivatedOnceInOneOfTheirWays) {
 TEST_F(SecondCareers, ADetourFromASkillLeadsBackToIt) {
   table("Skill", "ID SkillType SkillMinMaxLv\n11 2 [1,5]\n12 2 [1,5]");
   table("SkillUpg", "Lv Index NeedLv CharaCons\n1 1 1 [[1004,1,3]]\n1 2 1 [[1004,1,4]]");
-  table("Item", "ID Name GetWay\n1001 Coins [7]");
   table("Jump", "ID OpenAction\n7 182");
   opens({44, 182});
   receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{1, 11, 1}, {2, 12, 1}}});
@@ -67,7 +69,6 @@ TEST_F(SecondCareers, ADetourFromASkillLeadsBackToIt) {
 
 TEST_F(SecondCareers, AFashionIsRaisedOnceWhateverElseChanges) {
   constexpr std::string_view screen = "PlayerFashionPanel";
-  table("Item", "ID DetailedType\n21 1\n22 2");
   table("EquipAmbit", "ID Ambit StarNum NeedItem1 ItemNum1 NeedMoney\n21 0 1 901 2 0\n22 0 1 901 1 5");
   receive(msg::GS2U_EquipmentList{
       .m_fashionList = {{.m_equipmentID = 1, .m_cfgID = 21}, {.m_equipmentID = 2, .m_cfgID = 22}}});
