@@ -12,12 +12,12 @@ namespace {
 struct SecondCareers : InGame {
   SecondCareers()
       : InGame(80, [] {
+          table(
+              "CharacterSwitch",
+              "ID Open ActivationWay\n1002 0 []\n1004 1 []\n1005 1 [[0,90,1001,7],[0,60,1001,9]]");
           table("Item", "ID Name DetailedType GetWay\n21 Spear 1 []\n22 Cloak 2 []\n1001 Coins 0 [7]");
         }) {
     opens({44, 54, 79});
-    table(
-        "CharacterSwitch",
-        "ID Open ActivationWay\n1002 0 []\n1004 1 []\n1005 1 [[0,90,1001,7],[0,60,1001,9]]");
     receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}}});
   }
 };
