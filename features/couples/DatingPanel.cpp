@@ -14,6 +14,7 @@
 #include "host/VFXManager.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "screens/Effect.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/ShopManager.h"
@@ -283,9 +284,12 @@ class HelpPanel final : public PanelScript {
 
 class Backdrop final : public PanelScript {
   void enable() override {
-    VFXManager::Load("Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu", child("Icon"));
+    effect_.play("Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu", child("Icon"));
     SFXManager::Play2DSound("Sounds/UI/shegnli");
   }
+  void disable() override { effect_.end(); }
+
+  Effect effect_;
 };
 
 class ResultPanel final : public PanelScript {

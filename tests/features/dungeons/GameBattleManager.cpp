@@ -4,6 +4,8 @@
 #include "core/timer.h"
 #include "headless/Battle.h"
 #include "host/Walking.h"
+#include "schema/NewChatManager.h"
+#include "schema/StormDCManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/features/guild/InGuild.h"
 
@@ -98,6 +100,13 @@ TEST_F(Call, OfficersCallTheGuildWhereTheyFight) {
   EXPECT_FALSE(isOpen("GuildCallPanel"));
   receive(msg::GS2U_conveneGuildMemberResult{});
   EXPECT_EQ(floatTexts(), "AutoExport2385");
+}
+
+TEST_F(Call, WhoAsksForHelpOnABorderNamesIt) {
+  entersAs(0);
+  receive(msg::GS2U_player_enter_server_id{.m_server_id = 12});
+  SendRescueMsg();
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_p1_list, (List<int64_t>{field, 0, 0, 12}));
 }
 
 TEST_F(Call, WhoeverIsCalledGoesThereUnlessTheyRefuse) {
