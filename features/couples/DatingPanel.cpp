@@ -14,7 +14,6 @@
 #include "host/VFXManager.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
-#include "screens/Effect.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/ShopManager.h"
@@ -284,12 +283,14 @@ class HelpPanel final : public PanelScript {
 
 class Backdrop final : public PanelScript {
   void enable() override {
-    effect_.play("Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu", child("Icon"));
+    effect_ = VFXManager::Load("Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu", child("Icon"));
     SFXManager::Play2DSound("Sounds/UI/shegnli");
   }
-  void disable() override { effect_.end(); }
+  void disable() override {
+    if (Node effect = std::exchange(effect_, {})) effect.destroy();
+  }
 
-  Effect effect_;
+  Node effect_;
 };
 
 class ResultPanel final : public PanelScript {
