@@ -314,7 +314,10 @@ class Panel final : public PanelScript {
   void claim() {
     claims_ = unclaimed();
     if (claims_ <= 0) say("FeiBiao_text3");
-    else sendOnce(msg::U2GS_getDartsPoint{dartID}, awaiting<msg::GS2U_getDartsPointResult>);
+    else
+      sendOnce(
+          msg::U2GS_getDartsPoint{dartID},
+          awaiting<msg::GS2U_getDartsPointResult, msg::GS2U_sendDartsSaveInfo>);
   }
   void GS2U_getDartsPointResult(const msg::GS2U_getDartsPointResult& reply) {
     if (!refused(reply.m_result)) say("FeiBiao_text47", claims_);

@@ -63,7 +63,9 @@ class Panel final : public PanelScript {
 
   void claim() {
     if (rebate() > standing().m_dayPoint)
-      sendOnce(msg::U2GS_getDayPoints{dartID}, awaiting<msg::GS2U_getDayPointsResult>);
+      sendOnce(
+          msg::U2GS_getDayPoints{dartID},
+          awaiting<msg::GS2U_getDayPointsResult, msg::GS2U_sendDartsSaveInfo>);
     else say(filled() > 0.95 ? "FeiBiao_text52" : "FeiBiao_text10");
   }
 };

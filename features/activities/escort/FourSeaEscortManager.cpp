@@ -339,10 +339,11 @@ void takeBest(const WayBack& way) {
 }
 static bool isInsured(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_insured != 0; }
 void insure() { sendOnce(msg::U2GS_InsureConvoy{}, answeredBy<msg::GS2U_sendConvoyInfo>.when<isInsured>()); }
+static bool hasStarted(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_start_time != 0; }
 void start() {
   const int64_t isBorder = convoy().m_isBorder == 1;
   const int64_t npc = isBorder ? GetOutsideEscortMapNpcId() : GetEscortMapNpcId();
-  sendOnce(msg::U2GS_StartConvoy{npc, isBorder}, answeredBy<msg::GS2U_sendConvoyInfo>);
+  sendOnce(msg::U2GS_StartConvoy{npc, isBorder}, answeredBy<msg::GS2U_sendConvoyInfo>.when<hasStarted>());
 }
 
 void WildEscortHelpClicked() { send(msg::U2GS_getRescueList{}, answeredBy<msg::GS2U_sendRescueList>); }

@@ -16,6 +16,7 @@
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/say.h"
@@ -258,7 +259,9 @@ void buyRewards(const WayBack& way) {
       offer[0][0], boughtToday(), offer[0][1], {}, RequestBuyCMMapTimes, way.leave, way.back);
 }
 void RequestBuyCMMapTimes(int64_t times) {
-  sendOnce(msg::U2GS_RequestBuyCMMapTimes{times}, awaiting<msg::GS2U_RequestBuyCMMapTimesRet>);
+  sendOnce(
+      msg::U2GS_RequestBuyCMMapTimes{times},
+      awaiting<msg::GS2U_RequestBuyCMMapTimesRet, msg::GS2U_VariantDataSet>);
 }
 
 void hunt(int64_t mapId, int64_t bossId) {

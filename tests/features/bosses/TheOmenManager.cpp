@@ -290,6 +290,8 @@ TEST_F(Hunts, TheNestIsEnteredOnceTimeIsLeft) {
   receive(msg::GS2U_sendMapKickExitTime{nest, noon + 1800});
   EXPECT_EQ(read("ProtectTimePanel", "Text"), "You may stay for 00:29:59.");
   EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_sendMapKickExitTime{nest, noon - 5});
+  EXPECT_TRUE(isOpen("BuyTimePanel")) << "the time is up";
 }
 
 TEST_F(Hunts, WhoeverLacksMoneyForTheNestComesBackToTheOffer) {

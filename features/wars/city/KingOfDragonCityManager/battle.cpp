@@ -55,7 +55,9 @@ const msg::GS2U_ManorGetSettleAccountRet& settled() { return outcome->last; }
 
 void askBest() { send(msg::U2GS_GetManorSocreSampleRank{}); }
 void inspire(int64_t kind) {
-  sendOnce(msg::U2GS_ManorInspire{.m_id = kind}, answeredBy<msg::GS2U_ManorInspireRet>);
+  sendOnce(
+      msg::U2GS_ManorInspire{.m_id = kind},
+      answeredBy<msg::GS2U_ManorInspireRet, msg::GS2U_ManorInspireSync>);
 }
 void board() { sendOnce(msg::U2GS_ManorWarChariots{}, answeredBy<msg::GS2U_ManorWarChariotsRet>); }
 void leaveChariot() {
