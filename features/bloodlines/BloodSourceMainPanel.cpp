@@ -104,10 +104,7 @@ class Panel final : public PanelScript, View {
     diagram_.turn(true);
     skills_.turn(true);
   }
-  void enable() override {
-    keep(view.take(*this));
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
-  }
+  void enable() override { keep(view.take(*this)); }
   void disable() override {
     autoUp.turn(false);
     fed_.end();

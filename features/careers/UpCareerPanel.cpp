@@ -1,4 +1,3 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/careers/UpCareerManager.h"
 #include "features/growth/drawSkill.h"
 #include "features/player/PlayerInfo.h"
@@ -63,8 +62,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(changed, &Panel::arrange);
     on(itemChanged, &Panel::redraw);
-    for (auto event : {redPoints, ItemBagBaseClass::itemsChanged, TaskManager::changed})
-      on(event, &Panel::redraw);
+    for (auto event : {redPoints, TaskManager::changed}) on(event, &Panel::redraw);
     on(promoted, &Panel::Back);
     openBackground();
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Player_Main);

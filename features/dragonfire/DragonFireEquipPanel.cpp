@@ -236,11 +236,9 @@ class CollectPanel final : public PanelScript {
     };
   }
   void enable() override {
-    chosen_ = {};
-    picks_ = false;
     on(changed, &CollectPanel::redraw);
     on(&CollectPanel::GS2U_dragon_flame_equip_ret);
-    nextFrame([this] { scrollToFirst(child("List"), all(), isRed); });
+    if (!isDetour()) nextFrame([this] { scrollToFirst(child("List"), all(), isRed); });
   }
   void GS2U_dragon_flame_equip_ret(const msg::GS2U_dragon_flame_equip_ret& reply) {
     if (reply.m_err_code) return;
@@ -319,9 +317,10 @@ class SoulPanel final : public PanelScript {
   }
   void enable() override {
     for (std::string_view event : {changed, coins}) on(event, &SoulPanel::redraw);
-    nextFrame(
-        [this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },
-        "DragonFireEqSoulPanel_ScrollToTop");
+    if (!isDetour())
+      nextFrame(
+          [this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },
+          "DragonFireEqSoulPanel_ScrollToTop");
   }
 
   void draw(Node node, int64_t soul) {

@@ -1,4 +1,3 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/seats/SWManager.h"
 #include "host/Texts.h"
@@ -24,10 +23,7 @@ class Panel final : public PanelScript {
         {"Btn_Steps/Text", label("DivineSeats_Steps")},
     };
   }
-  void enable() override {
-    on(changed, &Panel::arrange);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
-  }
+  void enable() override { on(changed, &Panel::arrange); }
 
   const GodSystemRow& row() const { return GodSystemData.Get(kind_).orEmpty(); }
   bool isMine() const { return kind_ && kind_ == selfGodId(); }
