@@ -125,4 +125,6 @@ void showTeamIn(Function<Node()> area) {
 
 }  // namespace BaseTeamManager
 
-MODULE("manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg, GetPlayerTeamId, openTeamPanel)
+MODULE(
+    "manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg, GetPlayerTeamId, openTeamPanel,
+    OpenSendInvite, OpenInvitListPanel)

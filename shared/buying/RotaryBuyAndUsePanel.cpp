@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "features/growth/Growth/Cost.h"
-#include "features/growth/Growth/purse.h"
+#include "features/player/PlayerInfo.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/SharedScreens.h"
@@ -23,9 +23,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void enable() override {
-    for (auto event : purseChanged) on(event, &Panel::redraw);
-  }
+  void enable() override { on("NewDay", &Panel::Close); }  // what it is for may be free by now
 
   Cost price() const {
     return {CurrencyType::asItem(missing_.currencyType), math::product(missing_.unitPrice, missing_.count)};

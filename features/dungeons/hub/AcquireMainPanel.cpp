@@ -76,10 +76,8 @@ class HubPanel final : public PanelScript {
 
   void choose(int64_t id) {
     auto chosen = tab(id);
-    if (!chosen || chosen->isLock()) return;
-    const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
-    const bool opensAgain = id == secret || id == seaOfAbyss || !ScriptCallHost::UIIsOpenByName(screen);
-    if (id == shown_ && !opensAgain) return;
+    const bool opensAgain = id == secret || id == seaOfAbyss;
+    if (!chosen || chosen->isLock() || (id == shown_ && !opensAgain)) return;
     for (const HubTab* other : HubTab::all())
       if (other->entry.id != id && !other->entry.screen.empty())
         ScriptCallHost::TryHideUIScene(other->entry.screen);
@@ -88,10 +86,17 @@ class HubPanel final : public PanelScript {
     auto ticket = id == secret || id == demonicHunting ? GetSweepTicketCfg() : std::nullopt;
     if (ticket) bar_.ShowItem((*ticket)[0], ItemBagBaseClass::itemsChanged);
     else bar_.HideItem();
+    const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
     TabHost::isTabOf(screen, AcquireMainPanel.name);  // some show later
     if (id <= dragon) return AcquireBranchPanel.Open({id});
     AcquireBranchPanel.Hide();
+    const int64_t before = message::latest();
     openScreen(*chosen);
+    if (message::latest() == before) return;
+    message::follow(0, {.otherwise = whileHere([this] {  // its page was refused: it can be pressed again
+                      shown_ = 0;
+                      tabs_.SetAllToggleOff();
+                    })});
   }
 
   int64_t shown_ = 0, count_ = 0;

@@ -33,11 +33,11 @@ const Handlers handlers{GS2U_GetFabaoDungeonInfoResult};
 }  // namespace
 
 void openPanel(Callback<> back, int64_t dungeonId) {
-  if (back) state->callBack = std::move(back);
+  if (back) state->callBack = back;
   state->callBackIndex = dungeonId;
   send(
       msg::U2GS_GetFabaoDungeonInfo{}, answeredBy<msg::GS2U_GetFabaoDungeonInfoResult>,
-      {.otherwise = state->callBack});
+      {.otherwise = std::move(back)});
 }
 void todayCanChangeMaxId(const List<int64_t>& ids) {
   for (int64_t id : ids) state->m_maxChangeID = std::max(state->m_maxChangeID, id);

@@ -1,8 +1,11 @@
 #include "core/handler.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/GameStates.h"
+#include "host/Screens.h"
+#include "schema/DemonSquareManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "tests/Game.h"
@@ -63,6 +66,25 @@ TEST_F(TeamScreens, AMemberIsAskedAndSeesWhoAgrees) {
   asks();
   for (int i = 0; i < 10; ++i) tick(1);
   EXPECT_FALSE(isOpen("BaseTeamEnterMapPanel")) << "time is up";
+}
+
+TEST_F(TeamScreens, AVoteThatComesToNothingLeavesThePlayerWhereTheyWere) {
+  table("Teamgoal", "CopyID BOSSID Number System\n2370001 0 3 165");
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 3});
+  money(CurrencyType::goldBind, 90);
+  team(rolf);
+  BaseTeamPanel.Open({});
+  ScriptCallHost::TryOpenUIScene("Map", 150);
+  tick();
+  asks();
+  EXPECT_FALSE(isOpen("Map"));
+  press("BaseTeamEnterMapPanel", "Btn_Agree");
+  tick();
+  EXPECT_TRUE(isOpen("NewConfirm")) << "shall runs be merged?";
+  votes(rolf, 0);
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_TRUE(isOpen("Map"));
 }
 
 TEST_F(TeamScreens, TheLeaderAgreesByStarting) {

@@ -5,6 +5,7 @@
 #include "features/teams/BaseTeamManager.h"
 #include "headless/Battle.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/ViewPlayerManager.h"
 #include "tests/Game.h"
@@ -131,6 +132,25 @@ TEST_F(TeamPanels, AfterALookAtAMemberTheScreenStillLeadsBack) {
   EXPECT_EQ(backs, 0);
   tap("QuitBtn");
   EXPECT_EQ(backs, 1);
+}
+
+TEST_F(TeamPanels, WhoeverDoesntGetToTheLeaderIsBackAtTheTeam) {
+  joins(7, {person(me, "m"), person(7, "l", 1, 2000002)});
+  open();
+  tap("Button_Go");
+  tick();
+  press("ConfirmUI", "Btn_Back");
+  tick();
+  EXPECT_TRUE(sees("BaseTeamPanel", "QuitBtn"));
+  tap("Button_Go");
+  tick();
+  press("ConfirmUI", "Btn_Sure");
+  tick();
+  EXPECT_FALSE(sees("BaseTeamPanel", "QuitBtn"));
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 2000002);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = 2000002});
+  tick();
+  EXPECT_TRUE(sees("BaseTeamPanel", "QuitBtn"));
 }
 
 TEST_F(TeamPanels, WhoIsSentAwayIsAskedNothingMoreForTheTeam) {
@@ -295,6 +315,12 @@ TEST_F(Crowds, SomebodyHasToGoWhileNobodyCanJoin) {
 }
 
 TEST_F(Crowds, ARefusedRetargetingIsForgotten) {
+  retarget();
+  receive(msg::GS2U_GenErrorNotify{7});
+  closeDoors();
+  EXPECT_FALSE(isOpen("BaseTeamKickPlayerPanel"));
+  receive(msg::GS2U_TeamSetNotify{.m_set_type = autoJoin, .m_param = 1});
+  floatTexts();
   retarget();
   receive(msg::GS2U_TeamSetRet{.m_errorCode = 3});
   EXPECT_TRUE(floatTexts().ends_with(": 3"));

@@ -9,6 +9,7 @@
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/InspireManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "shared/screens/SharedScreens.h"
@@ -76,6 +77,17 @@ TEST_F(Inspire, ItEndsWhereItCantGoOn) {
   headless::fight().mergeTimes = 6;
   enter(field);
   EXPECT_EQ(floatTexts(), "No coins|No diamonds") << "for six runs";
+}
+
+TEST_F(Inspire, ARefusedPurchaseLeavesItToThePlayer) {
+  wish(field);
+  enter(field);
+  EXPECT_EQ(bought(), 1);
+  receive(msg::GS2U_GenErrorNotify{7});
+  tick(11);
+  FBProg::OpenInspirePanel();
+  tick();
+  EXPECT_TRUE(isOpen("InspirePanel"));
 }
 
 TEST_F(Inspire, SomeMapsDoSoOnceADay) {

@@ -140,6 +140,17 @@ TEST_F(Hub, OpensOnAnotherTabWhileItShows) {
   press("AcquireMainPanel", "Elite dungeons");
 }
 
+TEST_F(Hub, ATabWhosePageWasRefusedCanBePressedAgain) {
+  open(elite);
+  sent<msg::U2GS_GetExcellenceDungeonInfo>();
+  receive(msg::GS2U_GenErrorNotify{7});
+  EXPECT_FALSE(isOpen("EliteCopyPanel"));
+  press("AcquireMainPanel", "Elite dungeons");
+  sent<msg::U2GS_GetExcellenceDungeonInfo>();
+  receive(msg::GS2U_GetExcellenceDungeonInfoResult{});
+  EXPECT_TRUE(isOpen("EliteCopyPanel"));
+}
+
 TEST_F(Hub, WhoeverIsLedToATabThatIsClosedStaysWhereTheyAre) {
   table("Jump", "ID OpenAction Pram1\n4 152 2\n");  // its switch is off
   bool isThere = true;

@@ -167,6 +167,20 @@ TEST_F(Square, ARefusedMergeIsNotEnteredWith) {
   EXPECT_EQ(entered(), 1);
 }
 
+TEST_F(Square, OnlyMoreThanEverIsARecord) {
+  auto isRecord = [&](int64_t exp) {
+    enter(mapID);
+    receive(msg::GS2U_TeamCopyMapSettleAccounts{.m_dungeonType = mapAI, .m_isWin = 1, .m_exp = exp});
+    tick();
+    const bool shows = sees("DemonSquareSettlePanel", "Record");
+    enter(mainCity);
+    return shows;
+  };
+  EXPECT_TRUE(isRecord(100));
+  EXPECT_FALSE(isRecord(80));
+  EXPECT_TRUE(isRecord(101));
+}
+
 TEST_F(Square, TellsWhyRunsCantBeMerged) {
   const auto check = [] { return runs().CheckMerger(true); };
   has(1);
