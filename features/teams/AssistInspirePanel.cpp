@@ -115,7 +115,9 @@ class AssistPanel final : public PanelScript {
       row.child(button).setText(String(name));
       row.child(button).onPress([member, column] {
         if (left(member, column) <= 0) return noneLeft(column);
-        payHere(price(column), [=] { SendBuyInspire(column, runs(), member.m_id); });
+        payHere(price(column), [=] {
+          if (mayBuy(column, member.m_id)) SendBuyInspire(column, runs(), member.m_id);
+        });
       });
     };
     drawColumn(1, "Text_LCount", "Btn_LInspire", "DemonSquare_Desc48");
@@ -138,6 +140,8 @@ class AssistPanel final : public PanelScript {
     if (cost.amount <= 0) return noneLeft(column);
     auto buy = [=] {
       payHere(cost, [column] {
+        constexpr int64_t all = -1;
+        if (!mayBuy(column, all)) return;
         sendOnce(msg::U2GS_dungeons_inspire_buy_all{.m_merged_times = runs(), .m_index = column}, unanswered);
       });
     };

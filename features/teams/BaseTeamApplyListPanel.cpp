@@ -48,9 +48,15 @@ class Panel final : public PanelScript {
          {std::tuple("Btn_Accept", "organize_team55", accept), std::tuple("Btn_Refuse", "取消", refuse)}) {
       row.child(button).setText(ScriptCallHost::String(text));
       row.child(button).onPress(whileHere([this, id = player.m_playerid, op] {
-        send(msg::U2GS_TeamallowJoin{id, op}, awaiting<msg::GS2U_TeamallowJoinRet>);
+        auto refused = [this, id] {  // they still wait
+          answered_.erase(id);
+          redraw();
+        };
         answered_.insert(id);
         redraw();
+        send(
+            msg::U2GS_TeamallowJoin{id, op}, awaiting<msg::GS2U_TeamallowJoinRet>,
+            {.otherwise = whileHere(refused)});
       }));
     }
   }

@@ -149,7 +149,6 @@ class Panel final : public PanelScript, public TeamView {
   void enable() override {
     keep(teamView.take(*this));
     figures_.open();
-    if (tabs_.GetOnIndex()) choosePage();
   }
   void secondUpdate() override { own_.redraw(); }
   void disable() override { figures_.hide(); }

@@ -126,11 +126,11 @@ Controls OwnTeam::controls() {
 
 void OwnTeam::enable() {
   on(autoApplyChanged, &OwnTeam::makeRoom);
-  showsLevels_ = showsBonus_ = false;
   send(msg::U2GS_TeamRefreshDetail{});
   refresh();
 }
 void OwnTeam::disable() {
+  if (!isDetour()) showsLevels_ = showsBonus_ = false;
   if (std::exchange(crowded_, {}) && isLeader()) Set(autoJoin, 1);
 }
 void OwnTeam::refresh() {

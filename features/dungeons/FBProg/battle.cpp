@@ -26,6 +26,7 @@ using iochandler::onmsg;
 
 void OnInspireBack() { onmsg(inspired); }
 void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
+  InspireManager::answered(playerId);
   if (errorCode) {
     InspireManager::endAutoInspire();
     return void(refused(errorCode));

@@ -1,5 +1,7 @@
 #include "features/dungeons/group/InspireManager.h"
 
+#include <map>
+
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -36,6 +38,8 @@ struct Run {
 struct State {
   std::optional<Run> run;
   int64_t step = 0;  // another number for each
+  std::map<std::pair<int64_t, int64_t>, double>
+      due;  // when what was pressed for a player and column may be again
 };
 AccountState<State> state;
 
@@ -80,6 +84,17 @@ void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId) {
           .m_merged_times = mergeCount,
           .m_index = column},
       unanswered);
+}
+
+bool mayBuy(int64_t column, int64_t playerId) {
+  constexpr double answerTakes = 2;
+  double& due = state->due[{playerId ? playerId : PlayerInfo::me().id, column}];
+  if (timer::time() < due) return false;
+  due = timer::time() + answerTakes;
+  return true;
+}
+void answered(int64_t playerId) {
+  std::erase_if(state->due, [=](const auto& one) { return one.first.first == playerId; });
 }
 
 void pay(const AcquireManager::RunPrice& price, Callback<> buy, Callback<> leave, Callback<> back) {

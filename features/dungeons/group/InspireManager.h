@@ -20,6 +20,9 @@ AcquireManager::RunPrice price(int64_t column, int64_t runs);  // for so many
 
 // For the player, unless it is for another one.
 void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId = 0);
+// Whether the player, who pressed for it, may buy that again: a second tap would pay twice.
+bool mayBuy(int64_t column, int64_t playerId = 0);
+void answered(int64_t playerId);  // by the host
 // Buys if the player can pay; else tells where to get more.
 void pay(const AcquireManager::RunPrice& price, Callback<> buy, Callback<> leave, Callback<> back);
 

@@ -36,7 +36,9 @@ class Panel final : public InspireScreen {
     return count > 0 ? String("DemonSquare_Desc53", count) : "";
   }
   void buy(int64_t column) override {
-    auto send = [column, runs = runs()] { SendBuyInspire(column, runs); };
+    auto send = [column, runs = runs()] {
+      if (mayBuy(column)) SendBuyInspire(column, runs);
+    };
     pay(
         price(column), send, [] { InspireManager::InspirePanel.Close(); }, FBProg::OpenInspirePanel);
   }

@@ -94,9 +94,9 @@ class HubPanel final : public PanelScript {
     openScreen(*chosen);
     if (message::latest() == before) return;
     message::follow(0, {.otherwise = whileHere([this] {  // its page was refused: it can be pressed again
-                      shown_ = 0;
-                      tabs_.SetAllToggleOff();
-                    })});
+                          shown_ = 0;
+                          tabs_.SetAllToggleOff();
+                        })});
   }
 
   int64_t shown_ = 0, count_ = 0;

@@ -24,12 +24,7 @@ class RecommendPanel final : public PanelScript {
       all.push_back({str("Dots/", page, "/On"), showsWhile([this, page] { return page == page_; })});
     return all;
   }
-  void enable() override {
-    page_ = 0;
-    at_ = 0;
-    left_ = 0;
-    row().setPosition({});
-  }
+  void start() override { row().setPosition({}); }
   void update(double dt) override {
     if (left_ <= 0) return;
     at_ += (placeOf(page_) - at_) * std::min(dt / left_, 1.0);
