@@ -74,10 +74,15 @@ Gains entryGives(const Activity& activity, int64_t id) {
   const auto entry = std::ranges::find(entries, id, &msg::ActivityEntry::m_id);
   return entry == entries.end() ? Gains() : cellsOf(*entry);
 }
-Gains gainedBy(const msg::ActivityAction& done) {
+Gains gainedBy(const msg::GS2U_activityActionRet& done) {
   const Activity& told = activity(done.m_id).orEmpty();
   const ActivityKind::Told& kind = ActivityKind::of(told.m_type);
   if (done.m_action == claim) return kind.gives ? kind.gives(told, done) : entryGives(told, done.m_index);
+  if (done.m_action == draw) {
+    Gains drawn;
+    for (const msg::LuckPrize& prize : done.m_drawn) drawn.push_back(cellOf(prize.m_item));
+    return drawn;
+  }
   if ((done.m_action != buy && done.m_action != exchange) || !kind.sells) return {};
   Gains bought = kind.sells(told, done);
   for (ItemCellData& cell : bought)
@@ -87,6 +92,7 @@ Gains gainedBy(const msg::ActivityAction& done) {
 void GS2U_activityActionRet(const msg::GS2U_activityActionRet& reply) {
   if (refused(reply.m_err_code)) return;
   send(msg::U2GS_getPlayerActivityData{.m_id = reply.m_id});
+  if (reply.m_drawn.size() > 1) return GoodLuckRotaryOneKeyPanel.Open(reply.m_drawn);
   if (const Gains gained = gainedBy(reply); !gained.empty()) CommonNotice::Common_animNoticeNew(gained);
 }
 
@@ -158,4 +164,4 @@ bool act(int64_t id, Action action, int64_t index, int64_t count, int64_t list) 
 
 MODULE(
     "manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit, OpenTimeBattlePanel,
-    RequestInBattle)
+    RequestInBattle, AutoPopActive)

@@ -2,10 +2,14 @@
 #include "screens/PanelScript.h"
 #include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
+#include "shared/screens/Backdrop.h"
 
 using namespace PromotionCenterManager;
 
 namespace {
+
+constexpr Screen<> PromotionNewBG{
+    .path = "ui/PromotionNew/PromotionNewBG", .chain = UISceneChainDef::PromotionCenterChain};
 
 // The hub: the activities of a group, and beside them the page of the one that is chosen.
 class Panel final : public PanelScript {
@@ -23,6 +27,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
+    keep(opened(PromotionNewBG));
     on(changed, &Panel::renew);
     if (!visit_.group) return;
     if (!isDetour()) return Show(HubVisit{visit_.group, chosen_, visit_.closed});
@@ -100,4 +105,5 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
+SCREEN(PromotionNewBG, Backdrop)
 SCREEN(PromotionCenterNewMainPanel, Panel)

@@ -208,6 +208,11 @@ class Panel final : public ActivityPage {
 
   List<Button> buttons() override {
     if (activity().m_type == luckyCat) return {catButton()};
+    if (activity().m_type == doubleGain && !activity().m_multiItemList.empty()) {
+      List<int64_t> kinds;
+      for (const auto& [kind, times] : activity().m_multiItemList[0].m_multiType) kinds.push_back(kind);
+      return {{String("YuyanNewDesc12"), [kinds] { PromotionDoubleSelectPanel.Open(kinds); }}};
+    }
     if (activity().m_type != ticketRewards) return {};
     const TicketSale sale = ticketSale(activity(), player());
     if (sale.isBought) return {{String("PromotionTicket_Bought")}};

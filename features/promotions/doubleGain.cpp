@@ -1,9 +1,13 @@
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/mine.h"
+#include "features/ways/UIJumpManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/FunctionGates.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/say.h"
 
@@ -13,6 +17,40 @@ namespace {
 const ActivityKind kind{{.type = doubleGain, .page = &PromotionNew_Task}};
 
 constexpr std::string_view tagName = "PromotionDuringBtn", effectName = "VFX";
+
+// Most of these dungeons stand in the hub of dungeons.
+void leadTo(int64_t kind, const WayBack& way) {
+  for (const AcquireManager::HubTab* tab : AcquireManager::HubTab::all()) {
+    if (tab->entry.doubleEnum != kind) continue;
+    if (!CommonNotice::bFunctionOpen(tab->entry.openId)) return;
+    const WayBack there = leavingAll(way);
+    there.leave();
+    return AcquireManager::OpenAcquireMainPanel(tab->entry.id, there.back);
+  }
+  constexpr std::pair<int64_t, int64_t> others[] = {
+      {6, 56}, {9, 195}, {11, 125}};  // functions of story, couples, omens
+  for (auto [other, function] : others)
+    if (other == kind && CommonNotice::bFunctionOpen(function))
+      UIJumpManager::JumpUI(function, way.leave, way.back);
+}
+
+class SelectPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SelectPanel::Close)},
+        {"Title", label("PromotionDouble_Title")},
+        {"Dungeons", rows(
+                         [this] { return kinds_.size(); },
+                         [this](Node row, int64_t index) {
+                           row.setText(ScriptCallHost::String(str("PromotionDouble_", kinds_[index])));
+                           row.onPress(whileHere([this, kind = kinds_[index]] { leadTo(kind, wayBack()); }));
+                         })}};
+  }
+  List<int64_t> kinds_;
+
+ public:
+  void Show(const List<int64_t>& kinds) { kinds_ = kinds; }
+};
 
 void sparkle(Node button) {
   if (button.hasChild(effectName)) {  // from the start
@@ -61,5 +99,7 @@ void CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) 
     RequestOpenMainPanel(0, id, back);
   });
 }
+
+SCREEN(PromotionDoubleSelectPanel, SelectPanel)
 
 }  // namespace PromotionCenterManager

@@ -1,6 +1,7 @@
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
+#include "screens/ItemCells.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;
@@ -27,6 +28,13 @@ int64_t turnsByAmount(const Activity& wheel, const Player& player) {
   return std::max<int64_t>(0, std::min(player.m_recharge / terms.m_condition, terms.m_max_chance) - used);
 }
 
+void drawPrize(Node row, const msg::LuckPrize& prize, const WayBack& way) {
+  constexpr std::string_view grades[] = {"SSS", "SS", "S", "A"};
+  const int64_t grade = prize.m_grade >= 1 && prize.m_grade <= std::ssize(grades) ? prize.m_grade : 1;
+  row.child("Grade").setSprite(str("Atlas72/72_ic_", grades[grade - 1]));
+  showItemCells(row.child("Item"), {cellOf(prize.m_item)}, way);
+}
+
 template <int64_t (*turns)(const Activity&, const Player&)>
 ActivityKind::Dot dot(const Activity& wheel, const Player& player) {
   return {.red = turns(wheel, player) > 0, .orNew = false};
@@ -36,7 +44,19 @@ class Wheel : public ActivityPage {
   virtual int64_t turns() const = 0;
   List<Button> buttons() override {
     const int64_t left = turns();
-    return {{String("PromotionLuck_Turn", left), left ? does(Action::draw, 0) : Callback<>(), left > 0}};
+    List<Button> all{
+        {String("PromotionLuck_Turn", left), left ? does(Action::draw, 0) : Callback<>(), left > 0}};
+    if (left > 1) all.push_back({String("PromotionLuck_TurnAll"), does(Action::draw, 0, left)});
+    return all;
+  }
+  Controls others() override {
+    return {
+        {"Prizes", releasesCellsOfRows("Item"),
+         rows(
+             [this] { return activity().m_luck_prizes.size(); },
+             [this](Node row, int64_t index) {
+               drawPrize(row, activity().m_luck_prizes[index], wayBack());
+             })}};
   }
   bool tellsChances() const override { return true; }
 };
@@ -62,6 +82,22 @@ class Amount final : public Wheel {
   }
 };
 
+class Drawn final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Drawn::Close)},
+        {"Title", label("PromotionLuck_Drawn")},
+        {"Prizes", releasesCellsOfRows("Item"),
+         rows(
+             [this] { return prizes_.size(); },
+             [this](Node row, int64_t index) { drawPrize(row, prizes_[index], wayBack()); })}};
+  }
+  List<msg::LuckPrize> prizes_;
+
+ public:
+  void Show(const List<msg::LuckPrize>& prizes) { prizes_ = prizes; }
+};
+
 constexpr Screen<int64_t> PromotionNew_LuckRotary = pageCard("ui/PromotionNew/PromotionNew_LuckRotary"),
                           PromotionNew_GoodLuckRotary =
                               pageCard("ui/PromotionNew/PromotionNew_GoodLuckRotary");
@@ -72,3 +108,4 @@ const ActivityKind ladder{{.type = 128, .dot = dot<turnsOnLadder>, .page = &Prom
 
 SCREEN(PromotionNew_LuckRotary, Ladder)
 SCREEN(PromotionNew_GoodLuckRotary, Amount)
+SCREEN(GoodLuckRotaryOneKeyPanel, Drawn)

@@ -57,6 +57,17 @@ std::string dayMark(int64_t id);
 std::string lotteryMark(int64_t id);
 std::string purchaseMark(int64_t id);  // by the day of the month
 
+// Leads to the dungeons that give more while an activity runs, by their kinds.
+inline const Screen<List<int64_t>> PromotionDoubleSelectPanel{
+    .path = "ui/PromotionCenter/PromotionDoubleSelectPanel", .chain = 1200, .layer = 1, .later = true};
+
+// What several turns of a wheel of luck gave.
+inline const Screen<List<msg::LuckPrize>> GoodLuckRotaryOneKeyPanel{
+    .path = "ui/PromotionNew/GoodLuckRotaryOneKeyPanel",
+    .chain = UISceneChainDef::PromotionCenterChain + 1,
+    .layer = 2,
+    .later = true};
+
 const List<msg::TopActivity>& rankings();
 Found<msg::TopActivity> ranking(int64_t id);
 inline constexpr Screen<int64_t> PromotionNew_Rank = pageCard("ui/PromotionNew/PromotionNew_Rank");

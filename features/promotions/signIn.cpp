@@ -12,6 +12,7 @@
 #include "screens/ModelView.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
+#include "shared/screens/Backdrop.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;
@@ -220,6 +221,8 @@ constexpr Screen<ModelShown> PromotionNew_SignIn_Big{
     .name = "PromotionNew_SignIn_Big",
     .chain = UISceneChainDef::PromotionCenterChain + 11,
     .layer = 3};
+constexpr Screen<> PromotionNew_SignIn_BigBg{
+    .path = "ui/PromotionNew/PromotionNew_SignIn_BigBg", .chain = PromotionNew_SignIn_Big.chain, .layer = 2};
 const ActivityKind kind{{.type = 113, .dot = dot, .page = &PromotionNew_SignIn}};
 
 class Panel final : public ActivityPage {
@@ -285,7 +288,11 @@ class Panel final : public ActivityPage {
     for (const auto& [career, model, zoom] : calendar().m_model)
       if (!career || career == PlayerInfo::me().career)
         return {String("PromotionSign_Look"), [model = List<int64_t>{model, zoom}] {
-                  PromotionNew_SignIn_Big.Open({.title = String("PromotionSign_All"), .model = model});
+                  PromotionNew_SignIn_BigBg.Open();
+                  PromotionNew_SignIn_Big.Open(
+                      {.title = String("PromotionSign_All"), .model = model, .closed = [] {
+                         PromotionNew_SignIn_BigBg.Close();
+                       }});
                 }};
     return {};
   }
@@ -324,3 +331,4 @@ class Panel final : public ActivityPage {
 }  // namespace
 
 SCREEN(PromotionNew_SignIn, Panel)
+SCREEN(PromotionNew_SignIn_BigBg, Backdrop)

@@ -77,6 +77,20 @@ bool isRed(const Activity& card) {
          (isUnlocked(card) && mine.m_curDay > mine.m_day_list.size());
 }
 
+bool AutoPopActive(Callback<> closed) {
+  const List<HubEntry> entries = hubEntries();
+  const auto first = std::ranges::find(entries, true, &HubEntry::hasButton);
+  if (first == entries.end()) return false;
+  for (const int64_t id : ofKind(kind)) {
+    if (!offered->insert(id).second) continue;
+    const Activity& card = *activity(id);
+    if (card.m_teamType == first->group && showsUntil(card)) OpenWeekCardPanel(id, std::move(closed));
+    else RequestOpenMainPanel(first->group, 0, std::move(closed));
+    return true;
+  }
+  return false;
+}
+
 void OpenWeekCardPanel(int64_t id, Callback<> back) {
   if (showsUntil(activity(id).orEmpty())) PromotionNew_WeekCard.Open({id, std::move(back)});
 }

@@ -2,11 +2,18 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
+#include "shared/screens/Backdrop.h"
 
 using namespace SevenDayRewardManager;
 using ScriptCallHost::String;
 
 namespace {
+
+// Words that the engine has beside it.
+const Screen<> SevenDayRewardTextPanel{
+    .path = "ui/SevenDayRewardPanelScript/SevenDayRewardTextPanel",
+    .chain = SevenDayRewardMainPanel.chain,
+    .layer = 1};
 
 // The pages of each day, and the stages of the score.
 class Panel final : public PanelScript {
@@ -35,7 +42,10 @@ class Panel final : public PanelScript {
                },
            .redPoint = [this, page] { return isDue(day_, page); }});
   }
-  void enable() override { on(changed, &Panel::follow); }
+  void enable() override {
+    keep(opened(SevenDayRewardTextPanel));
+    on(changed, &Panel::follow);
+  }
   void follow() {
     if (FuncIsOpen()) redraw();
     else Back();
@@ -66,4 +76,5 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
+SCREEN(SevenDayRewardTextPanel, Backdrop)
 SCREEN(SevenDayRewardMainPanel, Panel)

@@ -7,6 +7,7 @@
 #include "screens/PanelScript.h"
 #include "screens/TabHost.h"
 #include "shared/cells/Safe.h"
+#include "shared/screens/Backdrop.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace RotaryManager;
@@ -15,7 +16,7 @@ using ScriptCallHost::String;
 namespace {
 
 // A wheel, whatever it looks like: its prizes, what a turn costs, and what was drawn.
-class Panel final : public PanelScript {
+class Panel : public PanelScript {
   const Wheel& wheel() const { return RotaryManager::wheel(id_); }
   const Standing& standing() const { return RotaryManager::standing(id_); }
 
@@ -59,6 +60,8 @@ class Panel final : public PanelScript {
         {"Bowl", showsWhile([this] { return !bowl_.empty(); }), says([this] { return lines(bowl_); })},
     };
   }
+
+ protected:
   void enable() override {
     on(changed, &Panel::redraw);
     on(resultsShow, [this] {
@@ -71,6 +74,7 @@ class Panel final : public PanelScript {
     });
   }
 
+ private:
   // The price is red while the player has less, the god of wealth comes and goes, and the wheel may end.
   void lookAgain() override {
     const bool wasOver = std::exchange(isOver_, !running(id_));
@@ -120,7 +124,16 @@ class Panel final : public PanelScript {
     ask(id);
   }
 };
-using SlotMachine = Panel;
+
+const Screen<> SlotMachinePanelBG{
+    .path = "ui/RotaryPanel/SlotMachinePanelBG", .chain = UISceneChainDef::RotaryPanelChain};
+class SlotMachine final : public Panel {
+  void enable() override {
+    keep(opened(SlotMachinePanelBG));
+    Panel::enable();
+  }
+};
+
 using HubPage = Panel;
 
 constexpr Screen<int64_t> page(std::string_view name) {
@@ -139,6 +152,7 @@ const Screen<int64_t>& RotaryManager::pageOf(int64_t type) {
   return type == lottery ? ofLottery : type == useScore ? ofScore : ofMatrix;
 }
 
+SCREEN(SlotMachinePanelBG, Backdrop)
 SCREEN(rotaryPanel, Panel)
 SCREEN(SlotMachinePanel, SlotMachine)
 SCREEN(ofLottery, HubPage)

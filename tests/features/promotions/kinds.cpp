@@ -99,8 +99,18 @@ TEST_F(Kinds, WheelsTurnForWhatWasRecharged) {
   EXPECT_EQ(dot(ladder, me), "");
 
   Activity amount{.m_id = 3, .m_type = 129, .m_wheel_luck_two = {100, 5}};
-  me = {.m_id = 3, .m_recharge = 1000, .m_player_wheel_luck_two = {4}};
+  amount.m_luck_prizes = {{1, {1100300, 9}}, {4, {1100301, 2}}};
+  me = {.m_id = 3, .m_recharge = 1000, .m_player_wheel_luck_two = {3}};
   show(amount, me);
+  EXPECT_EQ(column("PromotionNew_GoodLuckRotary", "Prizes", "Item/UIItem/Count"), "9|2");
+  press("PromotionNew_GoodLuckRotary", "Buttons/1");
+  EXPECT_EQ(asks(), "4 0 2 0") << "all that are left";
+  receive(msg::GS2U_activityActionRet{{3, 4, 0, 2}, 0, {{4, {1100301, 2}}, {4, {1100301, 2}}}});
+  tick();
+  EXPECT_EQ(column("GoodLuckRotaryOneKeyPanel", "Prizes", "Item/UIItem/Count"), "2|2");
+  press("GoodLuckRotaryOneKeyPanel", "Btn_Quit");
+  me.m_player_wheel_luck_two.m_key = 4;
+  tell(me);
   EXPECT_EQ(dot(amount, me), "red");
   press("PromotionNew_GoodLuckRotary", "Buttons/0");
   EXPECT_EQ(asks(), "4 0 1 0");

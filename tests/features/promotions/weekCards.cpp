@@ -2,6 +2,7 @@
 
 #include "core/handler.h"
 #include "features/menu/MainMenuManager.h"
+#include "schema/FBManager.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {
@@ -83,6 +84,23 @@ TEST_F(WeekCards, ANewOneDoesNotComeBetweenThePlayerAndTheHub) {
   iochandler::onmsg(MainMenuManager::shown);
   tick(1);
   EXPECT_TRUE(isOpen(page));
+}
+
+TEST_F(WeekCards, TheHostGivesEachOneTurn) {
+  at(noon + 100);
+  Activity ofFirstGroup = card(7);
+  ofFirstGroup.m_teamType = 1;
+  Activity first{.m_id = 3, .m_type = 109, .m_teamType = 1, .m_activityList = {{.m_id = 1}}};
+  receive(  // none comes by itself there
+      msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
+  receive(msg::GS2U_sendActivityBaseListEx{0, {first, card(), ofFirstGroup}});
+  forgetSent();
+  EXPECT_TRUE(AutoPopActive());
+  EXPECT_EQ(sent<msg::U2GS_requestActivityBaseinfoEx>().m_teamType, 1) << "the hub, for a card of no group";
+  EXPECT_TRUE(AutoPopActive());
+  EXPECT_EQ(read(page, "Name"), "Card 7");
+  EXPECT_FALSE(AutoPopActive());
+  logged("no setting of map 5");
 }
 
 TEST_F(WeekCards, EachDayOfItIsClaimedOnce) {
