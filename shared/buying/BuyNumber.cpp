@@ -39,9 +39,9 @@ class Panel final : public PanelScript {
         {value + "AddButton", press([this] { BuyInit(count_ + 1); })},
         {value + "Image/Text", says([this] { return count_; })},
         {cost, label("costGold")},
-        {cost + "/Image/Text",
-         says([this] { return CW::W(check().enough ? "'green'" : "'red'", price(count_)); })},
-        {cost + "/Gold", itemIcon(&Panel::currencyItem)},
+        {cost + "/Image/Text", saysInLine(&Panel::priceText)},
+        {cost + "/Gold", itemIcon(&Panel::currencyItem),
+         showsWhile([this] { return costs(count_).size() <= 1; })},
         {cost + "/Tips", says([this] { return ScriptCallHost::String(purchase().limitKey, offer_.left); })},
         {info + "m_ExCost", showsWhile([this] { return check().extra != 0; })},
         {info + "m_ExCost/CostText", says([this] { return check().extra; })},
@@ -63,12 +63,21 @@ class Panel final : public PanelScript {
     for (int64_t i = 0; i < listed; ++i) sum += prices_[i].amount;
     return count > listed ? sum + (count - listed) * prices_.back().amount : sum;
   }
+  // What a kind sells is paid with bound diamonds, all else in the currencies of its steps.
+  PriceLadder::Costs costs(int64_t count) const {
+    return offer_.buy ? PriceLadder::price(offer_.costId, offer_.bought, count) : PriceLadder::Costs();
+  }
+  std::string priceText() const {
+    const auto each = costs(count_);
+    return CW::W(
+        check().enough ? "'green'" : "'red'", each.size() > 1 ? PriceLadder::text(each) : str(price(count_)));
+  }
   PlayerInfo::CostCheck check(int64_t count) const {
     if (!offer_.buy) return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(count));
-    auto costs = PriceLadder::price(offer_.costId, offer_.bought, count);
-    const int64_t ofDiamonds = costs[CurrencyType::asItem(CurrencyType::gold)];
+    auto each = costs(count);
+    const int64_t ofDiamonds = each[CurrencyType::asItem(CurrencyType::gold)];
     PlayerInfo::CostCheck all{.enough = true};
-    for (auto [item, amount] : costs) {
+    for (auto [item, amount] : each) {
       const bool isBound = item == CurrencyType::asItem(CurrencyType::goldBind);
       const auto one = PlayerInfo::checkCurrencyEnough(item, amount, {}, false, isBound ? ofDiamonds : 0);
       all.enough = all.enough && one.enough;

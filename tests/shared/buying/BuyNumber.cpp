@@ -62,6 +62,11 @@ TEST_F(Buying, RunsThatCostDiamondsArePaidWithDiamonds) {
   EXPECT_EQ(count(), "1") << "40 each";
   press("BuyNumber", "BuyBtn");
   EXPECT_EQ(bought, 1);
+  BuyNumber::screen.Open({.costId = 5, .bought = 1, .left = 4, .buy = [](int64_t) {}});
+  press("BuyNumber", "AddButton");
+  EXPECT_EQ(
+      cost(),
+      "<color='green'><Item size=30 style=1 cfgid=1000>20<Item size=30 style=1 cfgid=1011>40</color>");
   owns(1000, 39);
   BuyNumber::screen.Open({.costId = 5, .bought = 2, .left = 4, .buy = [&](int64_t) { ADD_FAILURE(); }});
   EXPECT_EQ(cost(), "<color='red'>40</color>");
