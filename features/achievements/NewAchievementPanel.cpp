@@ -77,6 +77,7 @@ class AchievementsPage final : public Page {
     line.setText(String(its.Name));
     line.child("Chosen").setActive(its.ID == chosen_);
     line.onPress(whileHere([this, id = its.ID] {
+      if (id == chosen_) return;
       chosen_ = id;
       askGoals(id);
       redraw();
