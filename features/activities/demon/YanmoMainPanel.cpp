@@ -24,9 +24,6 @@ class ModelPanel final : public PanelScript {
         scene(),
         {.what = {.kind = Pattern::monster, .configId = YanMoGuideManager::demon}, .origin = child("Model")});
   }
-
- public:
-  void Show(Callback<> back) { YanmoMainPanel.Open(std::move(back)); }
 };
 
 class MainPanel final : public PanelScript {
@@ -41,12 +38,8 @@ class MainPanel final : public PanelScript {
         {"Btn_Enter", label("Barlogs_Desc61"), press(&MainPanel::enter)},
     };
   }
-  void destroy() override { YanmoMainModelPanel.Close(); }
-  WayBack wayBack() override {
-    return {whileHere(&MainPanel::Close), [back = cameFrom(YanmoMainPanel.name)] {
-              YanmoMainModelPanel.Open(back);
-            }};
-  }
+  void enable() override { YanmoMainModelPanel.Open(); }
+  void disable() override { YanmoMainModelPanel.Close(); }
 
   static std::string hours() {  // of the next trial, as far as the server told
     if (!start_time()) return CommonUI::OpenTimeDesc(23, true);

@@ -64,7 +64,7 @@ void askInfo() { send(msg::U2GS_RequesYanMoInfo{}, answeredBy<msg::GS2U_RequesYa
 void RequestOpenPanel(Callback<> back) {
   send(
       msg::U2GS_RequesYanMoInfo{}, awaiting<msg::GS2U_RequesYanMoInfoRet>,
-      YanmoMainModelPanel.onceTold(std::move(back)));
+      YanmoMainPanel.onceTold(std::move(back)));
 }
 void enterMap() {
   BattleManager::SetMergeTimes(0);

@@ -69,8 +69,10 @@ Found<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage);
 
 // ---- screens ----
 
-inline const Screen<Callback<>> YanmoMainModelPanel{
-    .path = "ui/YanmoPanel/YanmoMainModelPanel", .chain = 110, .later = true};
+inline const Screen<> YanmoMainModelPanel{// behind the next one
+                                          .path = "ui/YanmoPanel/YanmoMainModelPanel",
+                                          .chain = 110,
+                                          .later = true};
 inline const Screen<Callback<>> YanmoMainPanel{
     .path = "ui/YanmoPanel/YanmoMainPanel", .chain = 110, .layer = 1, .later = true};
 inline const Screen<> YanmoRewardPanel{
