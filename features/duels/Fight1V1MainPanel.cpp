@@ -85,20 +85,15 @@ class MainPanel final : public PanelScript, Matching {
     send(msg::U2GS_GetOneFightRingAttainment{}, awaiting<msg::GS2U_OneFightRingAttainmentRet>);
   }
   void disable() override {
+    if (wait_ && isDetour()) {  // nobody is matched who looks at something else
+      send(msg::U2GS_ChangeOneFightMatchState{idle});
+      wait_.end();
+    }
     figure_.end();
     glow_.end();
   }
   void secondUpdate() override {
     if (wait_) redraw();
-  }
-
-  // Whoever comes back sees the duel as it is by then.
-  WayBack wayBack() override {
-    auto leave = [this] {
-      if (wait_) send(msg::U2GS_ChangeOneFightMatchState{idle});
-      Close();
-    };
-    return {whileHere(leave), [back = opened_.back] { OpenPanel(back); }};
   }
 
   // The wait for a match
@@ -195,7 +190,6 @@ class MainPanel final : public PanelScript, Matching {
   }
 
   static constexpr int64_t honour = 4;
-  Opened opened_;
   duels::MatchWait wait_{30};
   AutoMatchSwitch auto_{*this, "Btn_Auto", "1V1IsAutoMatch"};
   std::vector<Subscription> heard_;
@@ -209,7 +203,6 @@ class MainPanel final : public PanelScript, Matching {
 
  public:
   void Show(const Opened& opened) {
-    opened_ = opened;
     comesBackTo(opened.back);
     if (opened.again && auto_.isOn() && !wait_) match();
   }

@@ -65,6 +65,10 @@ class RewardPanel : public PanelScript {
     };
   }
   void awake() override { turn(false); }
+  void enable() override {
+    on(Fight1V1Manager::changed, &RewardPanel::redraw);
+    on(CrossServerManager::changed, &RewardPanel::redraw);
+  }
   void turn(bool ofOffices) {
     ofOffices_ = ofOffices;
     places_.turn(!ofOffices);

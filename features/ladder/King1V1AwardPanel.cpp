@@ -325,11 +325,6 @@ class Panel final : public PanelScript {
     share_.turn(false);
   }
 
-  WayBack wayBack() override {
-    return King1V1Manager::wayAround(
-        whileHere(&Panel::Close), [tab = tabs_.GetOnIndex()] { King1V1AwardPanel.Open(tab); });
-  }
-
   bool asksForShare_ = false;
   SharePage share_{*this, [this] { endShare(); }};
   TogToggleGroup tabs_{*this, "Tabs"};

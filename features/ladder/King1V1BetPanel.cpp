@@ -61,14 +61,8 @@ class BetPanel final : public PanelScript {
            .redPoint = [round] { return wonBetWaits(round); },
            .decorate = [round](Node tab) { tab.child("State").setText(stateOf(round)); }});
   }
-  void enable() override {
-    on(changed, &BetPanel::redraw);
-    tabs_.SwitchToggle(std::max<int64_t>(1, openRound()));
-  }
-
-  WayBack wayBack() override {
-    return wayAround(whileHere(&BetPanel::Close), [] { King1V1BetPanel.Open(); });
-  }
+  void start() override { tabs_.SwitchToggle(std::max<int64_t>(1, openRound())); }
+  void enable() override { on(changed, &BetPanel::redraw); }
 
   static bool isOpen(int64_t round) {
     return King1V1State() >= roundOf(round).opens && !fightsOf(round).empty();

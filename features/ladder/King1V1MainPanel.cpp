@@ -79,10 +79,6 @@ class MainPanel final : public PanelScript {
     tabs_.SwitchToggle(regularStage);
   }
 
-  WayBack wayBack() override {
-    return {CloseKing1V1MainPanel, [back = opened_.back] { OpenKing1V1MainPanel(false, back); }};
-  }
-
   Opened opened_;
   Tab stage_ = none;
   TogToggleGroup tabs_{*this, "Tabs"};

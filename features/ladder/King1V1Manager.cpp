@@ -314,20 +314,6 @@ void CloseKing1V1MainPanel() {
   King1V1AwardManager::King1V1AwardPanel.Close();
   King1V1MainPanel.Close();
 }
-WayBack wayAround(Callback<> leave, Callback<> back) {
-  const UIScene ladder = ScriptCallHost::OnlyFindActiveUIScene(King1V1MainPanel.name);
-  const auto screen = ladder ? dynamic_cast<Page*>(ladder.script()) : nullptr;
-  const WayBack way = screen ? screen->wayBack() : WayBack();
-  return {
-      [=] {
-        leave();
-        way.leave();
-      },
-      [=] {
-        way.back();
-        back();
-      }};
-}
 static void OpenKing1V1LoadingPanel() { King1V1LoadingPanel.Open(); }
 
 }  // namespace King1V1Manager

@@ -41,10 +41,6 @@ class CheckPanel final : public PanelScript {
   void awake() override { bands_.turn(true); }
   void enable() override { on(King1V1Manager::changed, &CheckPanel::redraw); }
 
-  WayBack wayBack() override {
-    return King1V1Manager::wayAround(whileHere(&CheckPanel::Close), [] { King1V1AwardCheckPanel.Open(); });
-  }
-
   static int64_t bandOf(int64_t rank) { return rank < 5 ? rank : rank < 9 ? 5 : rank < 17 ? 6 : 7; }
   // The first row is for all others, and stands last.
   static List<RewardBand> bands() {

@@ -85,12 +85,6 @@ class Panel final : public PanelScript {
     };
   }
 
-  WayBack wayBack() override {  // the awards lie between it and the ladder
-    return King1V1Manager::wayAround(whileHere(&Panel::Close), [] {
-      King1V1AwardManager::King1V1AwardPanel.Open(King1V1AwardManager::auction);
-    });
-  }
-
   Sale sale_;
 
  public:

@@ -3,6 +3,7 @@
 #include "features/dungeons/MapRule.h"
 #include "features/guides/OpenUI.h"
 #include "features/ladder/mine.h"
+#include "features/player/PlayerInfo.h"
 #include "features/rankings/RankingManager.h"
 #include "host/Texts.h"
 
@@ -38,10 +39,19 @@ List<Ranker> rivals() {
              .sex = player.m_sex});
   return all;
 }
+Ranker standing() {
+  const auto& me = PlayerInfo::me();
+  return {
+      .rank = season().orEmpty().m_rank,
+      .playerId = me.id,
+      .name = me.name,
+      .values = {"", ScriptCallHost::GetNumberString(me.battleValue)}};
+}
 const RankingManager::OwnList list{
     {.page = contests,
      .list = ofLadder,
      .places = rivals,
+     .mine = standing,
      .button = "King1V1Rivals_Challenge",
      .press =
          [](const Ranker& rival) {

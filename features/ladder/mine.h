@@ -40,8 +40,6 @@ inline const Screen<Opened> King1V1MainPanel{
 inline const Screen<bool> RegularSeason1V1MainPanel{
     .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel", .chain = chain + 1, .layer = 1};
 void buyFights(int64_t count);
-// For sending the player elsewhere from a screen that stands on the ladder's: both close, and open again.
-WayBack wayAround(Callback<> leave, Callback<> back);
 
 // A text that counts down in its places; where nothing is left it is as told.
 Trait countdown(

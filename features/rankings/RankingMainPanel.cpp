@@ -71,6 +71,7 @@ class Panel final : public PanelScript {
   }
   List<Ranker> ranked() const { return own().places ? own().places() : places(ranking_->type); }
   Ranker self() const {
+    if (own().mine) return own().mine();
     if (own().places)
       for (const Ranker& ranker : own().places())
         if (ranker.playerId == PlayerInfo::me().id) return ranker;

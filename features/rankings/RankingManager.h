@@ -24,6 +24,7 @@ struct OwnList : Listed<OwnList> {
   struct Told {
     int64_t page = 1, list = 1;
     Function<List<Ranker>()> places = {};
+    Function<Ranker()> mine = {};  // the player's own line, where it doesn't follow from the places
     std::string_view button = {};  // a text's key: each row but the player's own has such a button
     Callback<const Ranker&> press = {};
     std::string_view event = {};  // at which it has changed

@@ -4,7 +4,6 @@
 #include "features/player/ServerValue.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/models/FightersPage.h"
@@ -57,7 +56,7 @@ class ResultPanel final : public PanelScript {
     };
   }
   void enable() override {
-    UIManager::HideTopScene(fromChain, screens);
+    keep(covering(scene(), fromChain, screens));
     fighters_.turn(true);
   }
 

@@ -8,7 +8,6 @@
 #include "features/shops/Shops.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/models/ShownFigures.h"
@@ -68,14 +67,14 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
-    if (FBManager::isCanEnterMap(mapId)) UIManager::HideTopScene(fromChain, screens);
+    if (!covers_ && FBManager::isCanEnterMap(mapId)) covers_ = covering(scene(), fromChain, screens);
     on(changed, &MainPanel::redraw);
     on(message::reconnected, &MainPanel::redraw);
     askInfo();
   }
   void disable() override {
     figures_.end();
-    UIManager::ShowBeHideScene();
+    covers_.end();
   }
   void secondUpdate() override { redraw(); }
 
@@ -109,6 +108,7 @@ class MainPanel final : public PanelScript {
     RankingManager::OpenRankingMainPanel(contests, ofArena, back);
   }
 
+  Subscription covers_;  // also over midnight, when some of its own screens may lie on it
   ShownFigures figures_{*this};
 
  public:

@@ -260,16 +260,15 @@ class Panel final : public PanelScript {
         {"Kinds/List", copies("Kinds/Kind", kinds, &Panel::drawKind)},
     };
   }
+  void awake() override {
+    shown_.asksAgain = whileHere([this] { ask(wanted_); });
+    wanted_ = ownKind();
+    if (const auto all = kinds(); !all.empty() && !contains(all, wanted_)) wanted_ = all[0];
+  }
   void enable() override {
     on(&Panel::GS2U_GetGodFightInfoRet);
     on(stageChanged, [this] { ask(wanted_); });
-    shown_ = {.asksAgain = whileHere([this] { ask(wanted_); })};
-    left_.turn(false);
-    right_.turn(false);
-    wanted_ = ownKind();
-    if (const auto all = kinds(); !all.empty() && !contains(all, wanted_)) wanted_ = all[0];
-    choosesRounds_ = true;
-    ask();
+    ask(bracket().kind ? wanted_ : 0);  // the first time about all
   }
   void secondUpdate() override {
     constexpr int64_t pause = 180;
