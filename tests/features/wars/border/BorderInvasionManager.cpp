@@ -2,6 +2,7 @@
 
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
+#include "features/rankings/RankingManager.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
@@ -169,6 +170,10 @@ TEST_F(Border, TheMainMenuCallsAWhileAhead) {
   EXPECT_EQ(calls(), "");
   at(49999);
   EXPECT_EQ(calls(), "in 00:31") << "collecting";
+  at(day + 8 * hour);
+  receive(msg::GS2U_DemonsBorderState{1, midnight + day + 10 * hour});
+  tick(1);
+  EXPECT_EQ(calls(), "in 01:59:59") << "the snatch";
 }
 
 // Tracks
@@ -333,6 +338,8 @@ TEST_F(Border, AReportWaitsUntilItIsRead) {
   EXPECT_EQ(column(panel, "Ranks2/List", "Value1"), "66");
   press(panel, "Btn_Quit");
   EXPECT_EQ(back, 1);
+  RankingManager::OpenRankingMainPanel(2, 9);
+  EXPECT_NE(column("RankingMainPanel", "List", "Name").find("[Oakham]Tom"), std::string::npos);
 }
 
 // Guards, and the ways to them
