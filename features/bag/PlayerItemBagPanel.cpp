@@ -2,6 +2,7 @@
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
 #include "features/bag/PlayerMainPanel.h"
+#include "features/bag/selling.h"
 #include "features/menu/MainMenuEntry.h"
 #include "host/ItemCells.h"
 #include "host/Items.h"
@@ -87,8 +88,15 @@ struct Bag final : BagPanel {
             {BagType::BagNormal, BagType::UseItemBag, BagType::BagFragment, BagType::BagSuit, BagType::Gem,
              BagType::Ring},
             "PlayerItemBagPanel_Cells") {}
+  Controls controls() override {
+    Controls all = BagPanel::controls();
+    all.push_back({"Btn_Sell", label("SellItemPanel_Sell"), press([] { openSelling(); })});
+    return all;
+  }
   void addMove(List<TipsButton>& buttons, int64_t id) override {
     buttons.push_back({String("PlayerItemBagPanel_Store"), [id] { SendTranslate(id, BagType::BagStore); }});
+    if (isSellable(*GetItemData(id)))
+      buttons.push_back({String("SellItemPanel_Sell"), [id] { sell(id); }});
   }
 };
 struct Store final : BagPanel {

@@ -1,0 +1,13 @@
+#pragma once
+#include "schema/ItemBagBaseClass.h"
+
+// The game takes what the player doesn't need, and says what it pays.
+namespace ItemBagBaseClass {
+
+List<msg::BagItemRecord> GetAllCanSellItem(int64_t bag = 1);  // in the bag's order
+bool isSellable(const msg::BagItemRecord& stack);
+bool IsSeniorItem(int64_t id);  // the player is asked first
+void sell(int64_t id);          // the whole stack
+void openSelling();             // of several
+
+}  // namespace ItemBagBaseClass
