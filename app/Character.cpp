@@ -309,7 +309,8 @@ Character::Records Character::move(const List<int64_t>& stacks, int64_t to) {
   for (int64_t id : stacks) {
     const int64_t from = bagOf(id);
     if (!from || from == to) continue;
-    if (to == BagType::EquipOn) {
+    constexpr int64_t wornVeins = 39;
+    if (contains(std::array{BagType::EquipOn, BagType::OE2, wornVeins}, to)) {
       auto placeOf = [](const Stack& stack) { return ItemData.Get(stack.m_cfg_id).orEmpty().DetailedType; };
       const Stack piece = *find(id);
       for (const Stack& worn : List(bags_[to].m_item_list))

@@ -3,6 +3,7 @@
 #include "features/bag/ItemUse.h"
 #include "features/bag/PlayerMainPanel.h"
 #include "features/bag/selling.h"
+#include "features/equipment/EquipManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "host/ItemCells.h"
 #include "host/Items.h"
@@ -19,12 +20,16 @@ namespace {
 // What lies in some bags, in their order. A press tells what a thing is and what can be done with it.
 class BagPanel : public PanelScript {
  protected:
-  // Of the first one the player reads how full it is.
-  BagPanel(List<int64_t> bags, std::string_view cells) : bags_(std::move(bags)), cells_(cells) {}
+  // Of the first one the player reads how full it is, if there is a text for that, and may sort it.
+  explicit BagPanel(List<int64_t> bags, std::string_view cells = {}) : bags_(std::move(bags)), cells_(cells) {}
 
   Controls controls() override {
+    Controls all{{"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)}};
+    if (!cells_.empty()) std::ranges::move(ofWholeBag(), std::back_inserter(all));
+    return all;
+  }
+  Controls ofWholeBag() {
     return {
-        {"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)},
         {"Cells", says([this] {
            return String(cells_, GetItemList(bags_[0]).size(), GetBagUnLockCellCount(bags_[0]));
          })},
@@ -95,6 +100,9 @@ struct Bag final : BagPanel {
   }
   void addMove(List<TipsButton>& buttons, int64_t id) override {
     buttons.push_back({String("PlayerItemBagPanel_Store"), [id] { SendTranslate(id, BagType::BagStore); }});
+    if (EquipManager::IsEquip(id) && room(BagType::Collection).capacity > 0)
+      buttons.push_back(
+          {String("CollectionsBagPanel_Collect"), [id] { SendTranslate(id, BagType::Collection); }});
     if (isSellable(*GetItemData(id)))
       buttons.push_back({String("SellItemPanel_Sell"), [id] { sell(id); }});
   }
@@ -105,6 +113,44 @@ struct Store final : BagPanel {
     buttons.push_back({String("StoreBagPanel_Take"), [id] { takeFromStore(id); }});
   }
 };
+
+// What the player found on treasure hunts, and what they have collected. Relics stay there.
+constexpr int64_t relics = 63;
+const List<int64_t> hunts{50, 51, 52, 53, 54, 55, 57, 58}, collections{BagType::Collection, relics};
+
+struct Further : BagPanel {
+  explicit Further(List<int64_t> bags) : BagPanel(std::move(bags)) {}
+  void addMove(List<TipsButton>& buttons, int64_t id) override {
+    if (bagOf(id) != relics)
+      buttons.push_back({String("StoreBagPanel_Take"), [id] { SendTranslate(id, BagType::BagNormal); }});
+  }
+};
+struct Hunts final : Further {
+  Hunts() : Further(hunts) {}
+};
+struct Collections final : Further {
+  Collections() : Further(collections) {}
+};
+const Screen<> HuntsBagPanel{.path = "ui/PlayerEquip/HuntsBagPanel", .chain = 105};
+const Screen<> CollectionsBagPanel{.path = "ui/PlayerEquip/CollectionsBagPanel", .chain = 105};
+
+bool holdAny(const List<int64_t>& bags) {
+  return std::ranges::any_of(bags, [](int64_t bag) { return !GetItemList(bag).empty(); });
+}
+const HostedTab huntsTab{
+    PlayerMainPanel,
+    3,
+    {.name = "HuntsBagPanel_Title",
+     .show = [] { HuntsBagPanel.Open(); },
+     .hide = [] { HuntsBagPanel.Close(); },
+     .shows = [] { return holdAny(hunts); }}};
+const HostedTab collectionsTab{
+    PlayerMainPanel,
+    4,
+    {.name = "CollectionsBagPanel_Title",
+     .show = [] { CollectionsBagPanel.Open(); },
+     .hide = [] { CollectionsBagPanel.Close(); },
+     .shows = [] { return holdAny(collections); }}};
 
 const HostedTab bag{
     PlayerMainPanel,
@@ -129,3 +175,5 @@ const MainMenuEntry entry{
 
 SCREEN(PlayerItemBagPanel, Bag)
 SCREEN(StoreBagPanel, Store)
+SCREEN(HuntsBagPanel, Hunts)
+SCREEN(CollectionsBagPanel, Collections)

@@ -5,7 +5,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "host/Items.h"
 
-// The older equipment line. Its pieces lie in a bag of their own, each for the place that its item's detailed
+// Sacred equipment. Its pieces lie in a bag of their own, each for the place that its item's detailed
 // type names, and in another one while they are worn. What raises them is a feature that others bring along.
 namespace OldEquipManager {
 
@@ -17,6 +17,10 @@ inline Found<BagItemRecord> GetEquipByPos(int64_t place) {
 }
 inline int64_t EScore(int64_t itemId) {  // the order counts first
   return ScriptCallHost::GetItemOrder(itemId) * 10 + ScriptCallHost::GetItemPinzhi(itemId);
+}
+inline bool beatsWorn(int64_t itemId) {
+  auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(itemId));
+  return !worn || EScore(worn->m_cfg_id) < EScore(itemId);
 }
 
 inline int64_t QHMaxLevel(int64_t line) {  // how far its pieces can be strengthened

@@ -38,10 +38,7 @@ bool isBetterEquip(const BagItemRecord& item) {
          EquipManager::beatsWorn(*piece);
 }
 bool isBetterOldEquip(const BagItemRecord& item) {
-  constexpr int64_t page = 5;  // where it is worn
-  if (!PlayerInfoManager::panel.tab(page) || bagOf(item.m_id) != BagType::OE1) return false;
-  auto worn = OldEquipManager::GetEquipByPos(rowOf(item).DetailedType);
-  return !worn || OldEquipManager::EScore(worn->m_cfg_id) < OldEquipManager::EScore(item.m_cfg_id);
+  return bagOf(item.m_id) == BagType::OE1 && OldEquipManager::beatsWorn(item.m_cfg_id);
 }
 
 int64_t ringPlace(const BagItemRecord& item) { return LordRingManager::GetRingPart(item.m_cfg_id); }

@@ -1,0 +1,59 @@
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemUse.h"
+#include "features/equipment/EquipManager.h"
+#include "features/equipment/WornAndLoose.h"
+#include "features/growth/Growth/EquipLine.h"
+#include "features/menu/MainMenuEntry.h"
+#include "host/Texts.h"
+#include "schema/HolyVeinsManager.h"
+#include "screens/PieceTips.h"
+#include "shared/tips/Tips.h"
+
+// Holy veins: pieces that the synthesis makes and the market trades, worn in a bag of their own.
+namespace HolyVeinsManager {
+namespace {
+
+constexpr int64_t wornVeins = 39;
+constexpr Gate gate{379};
+
+const Screen<WornAndLoose> HolyVeinsPanel{
+    .path = WornAndLoose::screen, .name = "HolyVeinsPanel", .chain = 110, .layer = 1};
+const Screen<PieceTips> HolyVeinsTips{
+    .path = PieceTips::screen, .name = "HolyVeinsTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+
+const EquipLine line{ShengwenBaseData, ShengwenAttriData};
+
+PieceTips tipsOf(const ItemCellData& item) {
+  msg::LinePiece piece{.m_cfg_id = item.m_itemId};
+  line.know(piece);
+  PropertyList attributes;
+  line.add(attributes, line.base(item.m_itemId), piece.m_order);
+  return {
+      .piece = {
+          .cell = item,
+          .facts =
+              {EquipManager::OrderString(piece.m_order),
+               ScriptCallHost::String("EquipPanel_Score", piece.m_score)},
+          .isWorn = item.m_id && ItemBagBaseClass::bagOf(item.m_id) == wornVeins,
+          .sections = {{.lines = Section::attributes(attributes)}}}};
+}
+const Tips::OfKind veins{ItemType::holyVein, HolyVeinsTips, tipsOf};
+
+bool IsOpen() { return gate.isOpen(); }
+void OpenMainPanel(int64_t, int64_t, int64_t, Callback<> back) {
+  HolyVeinsPanel.Open(
+      {.worn = wornVeins, .loose = BagType::Veins, .titleKey = "HolyVeinsPanel_Title", .back = std::move(back)});
+}
+
+const MainMenuEntry entry{
+    {.name = "HolyVeinsBtn",
+     .gate = gate,
+     .press = [] { OpenMainPanel(0, 0, 0, {}); },
+     .textKey = "HolyVeinsPanel_Title"}};
+
+}  // namespace
+}  // namespace HolyVeinsManager
+
+MODULE("ui/HolyVeinsPanel/HolyVeinsManager", HolyVeinsManager, IsOpen, OpenMainPanel)
