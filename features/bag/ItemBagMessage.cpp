@@ -6,6 +6,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
+#include "features/bag/PlayerMainPanel.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/items/PushItemManager.h"
 #include "features/player/PlayerInfo.h"
@@ -30,18 +31,11 @@ using ScriptCallHost::String;
 namespace ItemBagMessage {
 namespace {
 
-// An item that can be broken down instead.
-struct Breakable {
-  int64_t id = 0, itemId = 0;
-};
-const Screen<Breakable> XItemDeco{
-    .path = "ui/PushItem/XItemDeco", .name = "UI/Prefabs/PushItemShow/XItemDeco", .chain = 2000};
-
 void tellError(const msg::GS2U_UseItem& reply) {
   constexpr int64_t needsKey = 144132, breaksDown = 144230, box = 4;
   auto stack = ItemBagBaseClass::GetItemData(reply.m_itemDBID);
   if (reply.m_errorCode == breaksDown) {
-    if (stack) XItemDeco.Open({stack->m_id, stack->m_cfg_id});
+    if (stack) XItemDeco.Open(stack->m_id);
   } else if (reply.m_errorCode == needsKey) {
     if (!stack || ScriptCallHost::GetItemUseType(stack->m_cfg_id) != box) return;
     int64_t key = ScriptCallHost::GetItemUseParam2(stack->m_cfg_id);

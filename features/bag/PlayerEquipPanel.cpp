@@ -17,6 +17,10 @@ class PlayerEquipPanelScript final : public PanelScript {
   Controls controls() override {
     return {
         {"Places", releasesCellsOfRows("Icon"), rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
+        {"Bag", releasesCellsOfRows("Icon"),
+         rows(
+             [] { return EquipBagBaseScript::GetFreeEquipList().size(); },
+             &PlayerEquipPanelScript::drawSpare)},
         {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::ShowMaster(); })},
     };
   }
@@ -28,14 +32,19 @@ class PlayerEquipPanelScript final : public PanelScript {
     row.child("Name").setText(String(str("PlayerEquipPanel_Place", index + 1)));
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
-    if (piece)
-      GetIconSprite::CreateItem(icon, {.m_itemId = piece->m_cfgID, .m_character = piece->m_character});
-    row.child("Level").setText(piece ? str("+", piece->m_level) : "");
-    row.onPress([place = index + 1] {
-      if (auto piece = EquipBagBaseScript::GetEquipDataByPostion(place))
-        EquipLevelUp::ShowEquipLevelUpPanel(piece->m_equipmentID);
-    });
+    if (piece) draw(row, *piece);
+    else row.child("Level").setText("");
     row.setPressable(bool(piece));
+  }
+  static void drawSpare(Node row, int64_t index) {
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    draw(row, EquipBagBaseScript::GetFreeEquipList()[index]);
+  }
+  static void draw(Node row, const EquipmentRecord& piece) {
+    GetIconSprite::CreateItem(
+        row.child("Icon"), {.m_itemId = piece.m_cfgID, .m_character = piece.m_character});
+    row.child("Level").setText(str("+", piece.m_level));
+    row.onPress([id = piece.m_equipmentID] { EquipLevelUp::ShowEquipLevelUpPanel(id); });
   }
 };
 

@@ -21,10 +21,12 @@ namespace {
 class BagPanel : public PanelScript {
  protected:
   // Of the first one the player reads how full it is, if there is a text for that, and may sort it.
-  explicit BagPanel(List<int64_t> bags, std::string_view cells = {}) : bags_(std::move(bags)), cells_(cells) {}
+  explicit BagPanel(List<int64_t> bags, std::string_view cells = {})
+      : bags_(std::move(bags)), cells_(cells) {}
 
   Controls controls() override {
-    Controls all{{"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)}};
+    Controls all{
+        {"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)}};
     if (!cells_.empty()) std::ranges::move(ofWholeBag(), std::back_inserter(all));
     return all;
   }
@@ -103,8 +105,7 @@ struct Bag final : BagPanel {
     if (EquipManager::IsEquip(id) && room(BagType::Collection).capacity > 0)
       buttons.push_back(
           {String("CollectionsBagPanel_Collect"), [id] { SendTranslate(id, BagType::Collection); }});
-    if (isSellable(*GetItemData(id)))
-      buttons.push_back({String("SellItemPanel_Sell"), [id] { sell(id); }});
+    if (isSellable(*GetItemData(id))) buttons.push_back({String("SellItemPanel_Sell"), [id] { sell(id); }});
   }
 };
 struct Store final : BagPanel {
@@ -139,14 +140,14 @@ bool holdAny(const List<int64_t>& bags) {
 }
 const HostedTab huntsTab{
     PlayerMainPanel,
-    3,
+    5,
     {.name = "HuntsBagPanel_Title",
      .show = [] { HuntsBagPanel.Open(); },
      .hide = [] { HuntsBagPanel.Close(); },
      .shows = [] { return holdAny(hunts); }}};
 const HostedTab collectionsTab{
     PlayerMainPanel,
-    4,
+    6,
     {.name = "CollectionsBagPanel_Title",
      .show = [] { CollectionsBagPanel.Open(); },
      .hide = [] { CollectionsBagPanel.Close(); },

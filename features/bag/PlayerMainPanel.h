@@ -11,3 +11,6 @@ inline const Screen<> StoreBagPanel{.path = "ui/PlayerEquip/StoreBagPanel", .cha
 
 // Of a stack, by its id.
 inline const Screen<int64_t> SplitItemPanel{.path = "ui/PlayerEquip/SplitItemPanel", .chain = 2000};
+// A stack that can't be used, but taken apart.
+inline const Screen<int64_t> XItemDeco{
+    .path = "ui/PushItem/XItemDeco", .name = "UI/Prefabs/PushItemShow/XItemDeco", .chain = 2000};

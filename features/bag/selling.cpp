@@ -23,8 +23,7 @@ std::string warning(int64_t itemId) {
   return String("SellItemPanel_Warning", GetIconSprite::GetItemName(itemId));
 }
 void send(const List<int64_t>& ids) {
-  if (!ids.empty())
-    sendOnce(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids}, awaiting<msg::GS2U_item_bag_sell>);
+  if (!ids.empty()) sendOnce(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids}, awaiting<msg::GS2U_item_bag_sell>);
 }
 
 }  // namespace

@@ -10,15 +10,21 @@
 #include "features/attributes/PropertiesCalculator.h"
 #include "features/attributes/PropertiesManager.h"
 #include "features/attributes/PropertyList.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/PlayerMainPanel.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/EquipManager.h"
 #include "features/equipment/RedPoint.h"
+#include "features/growth/Growth/Cost.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
+#include "schema/EquipMessage.h"
 #include "schema/Host.h"
+#include "schema/PropertiesCalculator.h"
+#include "schema/RedPoint.h"
 #include "schema/teams_base.h"
 #include "screens/Sections.h"
+#include "screens/detours.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 
@@ -84,10 +90,103 @@ Section whole(const EquipmentRecord& piece) {
   return whole;
 }
 
+// What the player can do to a piece that they wear. The server chooses which spare pieces go for its strength.
+struct Step {
+  std::string_view nameKey;
+  bool can = false;
+  List<Cost> costs = {};
+  void (*ask)(int64_t id) = nullptr;
+  bool eatsPieces = false;
+};
+
+// A star or a grade is answered by the piece's news.
+bool isRaised(const msg::GS2U_EquipmentUpdate& news) {
+  const int64_t id = news.m_equipment.m_equipmentID;
+  return isUnderWay(msg::U2GS_EquipAddStar{id}) || isUnderWay(msg::U2GS_EquipAddChara{id});
+}
+template <class Request, class Reply>
+void ask(int64_t id) {
+  if constexpr (std::same_as<Reply, msg::GS2U_EquipmentUpdate>)
+    sendOnce(Request{id}, awaiting<Reply>.template when<isRaised>());
+  else sendOnce(Request{id}, awaiting<Reply>);
+}
+
+List<Step> stepsOf(const EquipmentRecord& piece) {
+  constexpr int64_t coins = CurrencyType::asItem(CurrencyType::money);
+  const int64_t id = piece.m_cfgID;
+  List<Step> steps;
+  if (auto next = EquipBreakData.Get(key(id, piece.m_break))) {
+    const bool breaks = piece.m_level >= next->MaxLv;
+    const int64_t price = math::product(
+        teams_baseData.Get(piece.m_level).orEmpty().EquipCons, ItemData.Get(id).orEmpty().UseParam2);
+    steps.push_back(
+        {.nameKey = breaks ? "EquipUpgradePanel_Break" : "EquipUpgradePanel_Strengthen",
+         .can = RedPoint::IsEquipSt(piece).can,
+         .costs = breaks ? List<Cost>{{next->NeedItem, next->ItemNum}, {coins, next->NeedMoney}}
+                         : List<Cost>{{coins, price}},
+         .ask = ask<msg::U2GS_EquipAddLevel, msg::GS2U_EquipAddLevel>,
+         .eatsPieces = !breaks});
+  }
+  if (auto next = EquipAmbitData.Get(key(id, piece.m_quality));
+      next && EquipAmbitData.Get(key(id, piece.m_quality + 1)))
+    steps.push_back(
+        {.nameKey = "EquipUpgradePanel_Refine",
+         .can = RedPoint::IsEquipRe(piece),
+         .costs =
+             {{next->NeedItem1, next->ItemNum1}, {next->NeedItem2, next->ItemNum2}, {coins, next->NeedMoney}},
+         .ask = ask<msg::U2GS_TreaAddQuality, msg::GS2U_TreaAddQuality>});
+  if (auto next = EquipStarData.Get(key(id, piece.m_star)); next && !next->NeedItem.empty())
+    steps.push_back(
+        {.nameKey = "EquipUpgradePanel_AddStar",
+         .can = RedPoint::IsEquipStar(piece),
+         .costs = allCosts(next->NeedItem),
+         .ask = ask<msg::U2GS_EquipAddStar, msg::GS2U_EquipmentUpdate>});
+  if (auto next = EquipCharaData.Get(key(id, piece.m_chara)); next && !next->NeedItem.empty())
+    steps.push_back(
+        {.nameKey = "EquipUpgradePanel_AddGrade",
+         .can = RedPoint::IsEquipChara(piece),
+         .costs = allCosts(next->NeedItem),
+         .ask = ask<msg::U2GS_EquipAddChara, msg::GS2U_EquipmentUpdate>});
+  for (Step& step : steps)
+    erase_if(step.costs, [](const Cost& cost) { return !cost.item || cost.count <= 0; });
+  return steps;
+}
+Section priceOf(const Step& step) {
+  Section price{.title = String(step.nameKey)};
+  for (const Cost& cost : step.costs)
+    price.lines.push_back(
+        {GetIconSprite::GetItemName(cost.item),
+         cost.enough() ? CW::WGreen(cost.count) : CW::WRed(cost.count)});
+  if (step.eatsPieces) price.lines.push_back({String("EquipUpgradePanel_Fodder", RedPoint::fodderQuality())});
+  return price;
+}
+
 List<EquipmentRecord> wornByPlace() {
   List<EquipmentRecord> worn;
   for (const auto& [position, piece] : EquipBagBaseScript::GetEquipListBybattleIndex()) worn.push_back(piece);
   return worn;
+}
+
+void show();
+void thenShow(const Callback<>& act) {  // the press closes the screen afterwards
+  act();
+  timer::Delay(0, show);
+}
+void raise(const Step& step, int64_t id) {
+  const WayBack way = leavingAll(
+      {[] {}, [id, page = shown->page, back = shown->back] { ShowEquipLevelUpPanel(id, back, page); }});
+  thenShow([&] {
+    if (step.can) step.ask(id);
+    else if (afford(step.costs, "", way.leave, way.back)) say("EquipUpgradePanel_NotYet");
+  });
+}
+TipsButton wearing(const EquipmentRecord& piece) {
+  const bool isOn = EquipBagBaseScript::IsOnEquip(piece.m_equipmentID);
+  const msg::U2GS_ChangePlayerEquip change{
+      EquipBagBaseScript::positionOf(piece), isOn ? 0 : piece.m_equipmentID};
+  return {String(isOn ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [change] {
+            thenShow([&] { sendOnce(change, awaiting<msg::GS2U_ChangePlayerEquip>); });
+          }};
 }
 
 void show() {
@@ -101,11 +200,12 @@ void show() {
     for (const auto& one : worn)
       told.buttons.push_back({CW::WName(one), [id = one.m_equipmentID] {
                                 shown->id = id;
-                                timer::Delay(0, show);  // the press closes this one first
+                                timer::Delay(0, show);
                               }});
   if (worn.size() >= places)
     told.buttons.push_back({String("EquipMasterPanel_Title"), [] { ShowMaster(show); }});
   if (piece) {
+    told.buttons.push_back(wearing(*piece));
     told.sections = {
         section(
             "EquipUpgradePanel_Strengthening", piece->m_level, PropertiesCalculator::EquipStProps(*piece),
@@ -117,6 +217,14 @@ void show() {
                 piece->m_cfgID, piece->m_quality, piece->m_break, piece->m_star, piece->m_level)),
         whole(*piece)};
     if (shown->page == refiningPage) std::swap(told.sections[0], told.sections[1]);
+    if (EquipBagBaseScript::IsOnEquip(shown->id))
+      for (const Step& step : stepsOf(*piece)) {
+        told.sections.push_back(priceOf(step));
+        told.buttons.push_back(
+            {.name = String(step.nameKey),
+             .func = [step, id = shown->id] { raise(step, id); },
+             .showRedPoint = step.can});
+      }
   }
   EquipUpgradePanel.Open(told);
 }
@@ -165,6 +273,8 @@ void UpdateCurPage(int64_t id) {
 }
 static const Hears figures{
     PropertiesManager::equipmentTold, [](const Value& id) { UpdateCurPage(id.whole()); }};
+static const Hears worn{EquipBagBaseScript::changed, [] { UpdateCurPage(shown->id); }};
+static const Hears prices{ItemBagBaseClass::itemsChanged, [] { UpdateCurPage(shown->id); }};
 
 void GoSTByPos(int64_t place, Callback<> back) {
   auto piece = wornAt(place);

@@ -1,3 +1,4 @@
+#include "schema/HolyVeinsManager.h"
 #include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "features/bag/ItemBagBaseClass.h"
@@ -7,7 +8,6 @@
 #include "features/growth/Growth/EquipLine.h"
 #include "features/menu/MainMenuEntry.h"
 #include "host/Texts.h"
-#include "schema/HolyVeinsManager.h"
 #include "screens/PieceTips.h"
 #include "shared/tips/Tips.h"
 
@@ -44,7 +44,10 @@ const Tips::OfKind veins{ItemType::holyVein, HolyVeinsTips, tipsOf};
 bool IsOpen() { return gate.isOpen(); }
 void OpenMainPanel(int64_t, int64_t, int64_t, Callback<> back) {
   HolyVeinsPanel.Open(
-      {.worn = wornVeins, .loose = BagType::Veins, .titleKey = "HolyVeinsPanel_Title", .back = std::move(back)});
+      {.worn = wornVeins,
+       .loose = BagType::Veins,
+       .titleKey = "HolyVeinsPanel_Title",
+       .back = std::move(back)});
 }
 
 const MainMenuEntry entry{

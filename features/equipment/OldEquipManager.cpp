@@ -11,10 +11,12 @@ namespace {
 constexpr int64_t tabOfSacred = 5;
 const WornAndLoose bags{.worn = BagType::OE2, .loose = BagType::OE1, .isTab = true};
 const Screen<WornAndLoose> OldEquipPanel{
-    .path = WornAndLoose::screen, .name = "OldEquipPanel", .chain = UISceneChainDef::UnDefine + 1, .layer = 1};
+    .path = WornAndLoose::screen,
+    .name = "OldEquipPanel",
+    .chain = UISceneChainDef::UnDefine + 1,
+    .layer = 1};
 
-const ItemUse pieces{
-    {.itemType = ItemType::oldEquipment, .wear = [](int64_t uid) { bags.move(uid); }}};
+const ItemUse pieces{{.itemType = ItemType::oldEquipment, .wear = [](int64_t uid) { bags.move(uid); }}};
 
 const HostedTab tab{
     PlayerInfoManager::panel,
@@ -23,10 +25,12 @@ const HostedTab tab{
      .show = [] { OldEquipPanel.Open(bags); },
      .hide = [] { OldEquipPanel.Close(); },
      .functionId = 337,
-     .redPoint = [] {
-       return std::ranges::any_of(
-           ItemBagBaseClass::GetItemList(BagType::OE1), [](auto& piece) { return beatsWorn(piece.m_cfg_id); });
-     }}};
+     .redPoint =
+         [] {
+           return std::ranges::any_of(ItemBagBaseClass::GetItemList(BagType::OE1), [](auto& piece) {
+             return beatsWorn(piece.m_cfg_id);
+           });
+         }}};
 
 }  // namespace
 }  // namespace OldEquipManager

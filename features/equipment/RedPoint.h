@@ -64,6 +64,7 @@ struct Strengthening {
   Break atBreak = Break::none;
 };
 Strengthening IsEquipSt(const msg::EquipmentRecord& piece);
+int64_t fodderQuality();                            // of the spare pieces that go for it, at most
 bool IsEquipSo(const msg::EquipmentRecord& piece);  // its potential
 bool IsEquipRe(const msg::EquipmentRecord& piece);  // refining
 bool IsEquipStar(const msg::EquipmentRecord& piece);

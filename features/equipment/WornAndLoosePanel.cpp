@@ -21,9 +21,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back), showsWhile([this] { return !bags_.isTab; })},
-        {"Title", says([this] { return String(bags_.titleKey); }), showsWhile([this] {
-           return !bags_.isTab;
-         })},
+        {"Title", says([this] { return String(bags_.titleKey); }),
+         showsWhile([this] { return !bags_.isTab; })},
         {"Worn", releasesCellsOfRows("Icon"), list(&WornAndLoose::worn)},
         {"Bag", releasesCellsOfRows("Icon"), list(&WornAndLoose::loose)},
     };
@@ -47,7 +46,8 @@ class Panel final : public PanelScript {
     const bool isWorn = ItemBagBaseClass::bagOf(uid) == bags_.worn;
     Tips::ShowTips(
         GetIconSprite::cell(*piece), wayBack(),
-        {{String(isWorn ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [bags = bags_, uid] { bags.move(uid); }}});
+        {{String(isWorn ? "EquipPanel_TakeOff" : "EquipPanel_Wear"),
+          [bags = bags_, uid] { bags.move(uid); }}});
   }
 
   WornAndLoose bags_;

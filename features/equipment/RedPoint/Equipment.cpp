@@ -41,11 +41,8 @@ bool isHeld(const Rows& column, const EquipmentRecord& piece) {
          std::ranges::all_of(costs, [&](const Cost& cost) { return isHeld(cost.item, cost.count, piece); });
 }
 
-// What the player could feed to a piece. In the first dungeons only the plainest pieces count.
-double fodder() {
-  const int64_t most = FBManager::GetLatestFBId() <= setup("EquipLevel_DungeonBase_text1", 103103)
-                           ? 1
-                           : setup("EquipCharExp", 2);
+double fodder() {  // what the player could feed to a piece
+  const int64_t most = fodderQuality();
   double exp = static_cast<double>(PlayerInfo::me().equipExp);
   for (const auto& piece : EquipBagBaseScript::GetFreeEquipList({.quality = 6, .level = 300, .refining = 0}))
     if (ItemData.Get(piece.m_cfgID).orEmpty().Character <= most && teams_baseData.Get(piece.m_level))
@@ -54,6 +51,12 @@ double fodder() {
 }
 
 }  // namespace
+
+int64_t fodderQuality() {  // in the first dungeons the plainest pieces alone
+  return FBManager::GetLatestFBId() <= setup("EquipLevel_DungeonBase_text1", 103103)
+             ? 1
+             : setup("EquipCharExp", 2);
+}
 
 Strengthening IsEquipSt(const EquipmentRecord& piece) {
   auto ofPlayer = teams_baseData.Get(PlayerInfo::getLevel());

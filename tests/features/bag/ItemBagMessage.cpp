@@ -1,5 +1,7 @@
 #include "schema/ItemBagMessage.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "headless/Equipment.h"
+#include "schema/EquipMessage.h"
 #include "tests/Game.h"
 
 namespace {
@@ -78,4 +80,17 @@ TEST_F(UsedItems, TellWhatTheyNeed) {
   int64_t box = own(2007);
   EXPECT_EQ(told({.m_errorCode = 144132, .m_itemDBID = box}), "needs Herb|No shop sells the item 2001");
   EXPECT_EQ(told({.m_errorCode = 144132, .m_itemDBID = 77}), "");
+}
+
+TEST_F(UsedItems, SomeAreTakenApartInstead) {
+  const int64_t tent = own(2005);
+  headless::equipment().parts[2005] = {{2001, 4}};
+  receive(msg::GS2U_UseItem{.m_errorCode = 144230, .m_itemDBID = tent, .m_itemDataID = 2005});
+  const std::string_view screen = "UI/Prefabs/PushItemShow/XItemDeco";
+  EXPECT_EQ(read(screen, "Gains/UIItem/Count"), "4");
+  press(screen, "Take apart");
+  EXPECT_EQ(sent<msg::U2GS_ItemDecompose>().m_itemDBID, tent);
+  receive(msg::GS2U_ItemDecompose{.m_itemDataID = 2005});
+  tick(1);
+  EXPECT_TRUE(isOpen("CommonAnim"));
 }

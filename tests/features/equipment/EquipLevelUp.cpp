@@ -1,0 +1,43 @@
+#include "features/equipment/EquipLevelUp.h"
+
+#include "features/equipment/EquipBagBaseScript.h"
+#include "headless/Equipment.h"
+#include "schema/EquipMessage.h"
+#include "schema/PropertiesManager.h"
+#include "tests/Game.h"
+
+TEST_F(InGame, OlderEquipmentIsRaisedOnceForEachPress) {
+  table(
+      "Item",
+      "ID Name ItemType DetailedType Character EquipLevel UseParam2\n5005 Iron 2 0 1 0 0\n110 Sword 5 1 1 9 "
+      "10\n");
+  table("EquipStar", "ID Star NeedItem NeedLv\n110 2 [[5005,3]] 4\n110 3 [[5005,4]] 4\n");
+  headless::equipment().maxStars[110] = 9;
+  msg::EquipmentRecord sword{.m_equipmentID = 1, .m_cfgID = 110, .m_level = 4, .m_star = 2};
+  receive(msg::GS2U_EquipmentList{.m_equipList = {sword}, .m_equipIDList = {1}});
+  own(5005, 2);
+  receive(msg::GS2U_EquipProperty{.m_equipmentID = 1});
+  EquipLevelUp::ShowEquipLevelUpPanel(1);
+  auto star = [this] {
+    press("EquipUpgradePanel", "Add a star");
+    tick();
+  };
+  star();
+  EXPECT_TRUE(isOpen("GainWayPanel")) << "one is missing";
+  back();
+  own(5005, 3);
+  tick();
+  star();
+  EXPECT_EQ(floatTexts(), "");
+  EXPECT_EQ(sent<msg::U2GS_EquipAddStar>().m_equipmentID, 1);
+  star();
+  receive(msg::GS2U_EquipmentUpdate{5, {.m_equipmentID = 2, .m_cfgID = 110}});  // another piece came
+  star();
+  EXPECT_TRUE(sentNothing());
+  sword.m_star = 3;
+  receive(msg::GS2U_EquipmentUpdate{5, sword});
+  own(5005, 4);
+  tick();
+  star();
+  EXPECT_EQ(sent<msg::U2GS_EquipAddStar>().m_equipmentID, 1);
+}
