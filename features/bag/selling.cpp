@@ -68,7 +68,6 @@ void openSelling() {
        .precious = [](const ItemCellData& item) { return IsSeniorItem(item.m_id); },
        .warning = [](const ItemCellData& item) { return warning(item.m_itemId); },
        .dayMark = str(asksNoMore),
-       .gives = [](const List<int64_t>&) { return List<ItemCellData>(); },  // the game says it afterwards
        .ask = send,
        .titleKey = "SellItemPanel_Sell",
        .noneKey = "SellItemPanel_None"});

@@ -1,12 +1,12 @@
 #include "schema/HolyVeinsManager.h"
 #include "config/ItemCodes.h"
-#include "core/Module.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemUse.h"
 #include "features/equipment/EquipManager.h"
 #include "features/equipment/WornAndLoose.h"
 #include "features/growth/Growth/EquipLine.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "screens/PieceTips.h"
 #include "shared/tips/Tips.h"
@@ -41,8 +41,7 @@ PieceTips tipsOf(const ItemCellData& item) {
 }
 const Tips::OfKind veins{ItemType::holyVein, HolyVeinsTips, tipsOf};
 
-bool IsOpen() { return gate.isOpen(); }
-void OpenMainPanel(int64_t, int64_t, int64_t, Callback<> back) {
+void open(Callback<> back = {}) {
   HolyVeinsPanel.Open(
       {.worn = wornVeins,
        .loose = BagType::Veins,
@@ -51,12 +50,9 @@ void OpenMainPanel(int64_t, int64_t, int64_t, Callback<> back) {
 }
 
 const MainMenuEntry entry{
-    {.name = "HolyVeinsBtn",
-     .gate = gate,
-     .press = [] { OpenMainPanel(0, 0, 0, {}); },
-     .textKey = "HolyVeinsPanel_Title"}};
+    {.name = "HolyVeinsBtn", .gate = gate, .press = [] { open(); }, .textKey = "HolyVeinsPanel_Title"}};
+
+const JumpTarget jump{{379}, [](const Jumped& to) { open(to.back); }, [] { return gate.isOpen(); }};
 
 }  // namespace
 }  // namespace HolyVeinsManager
-
-MODULE("ui/HolyVeinsPanel/HolyVeinsManager", HolyVeinsManager, IsOpen, OpenMainPanel)

@@ -4,11 +4,13 @@
 #include "core/Module.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "host/Items.h"
+#include "screens/gates.h"
 
 // Sacred equipment. Its pieces lie in a bag of their own, each for the place that its item's detailed
 // type names, and in another one while they are worn. What raises them is a feature that others bring along.
 namespace OldEquipManager {
 
+inline bool isOpen() { return Gate{337}.isOpen(); }  // where it is worn
 inline bool IsEquipOn(int64_t uid) { return ItemBagBaseClass::bagOf(uid) == BagType::OE2; }
 inline Found<BagItemRecord> GetEquipByPos(int64_t place) {
   for (const BagItemRecord& piece : ItemBagBaseClass::GetItemList(BagType::OE2))

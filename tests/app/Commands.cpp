@@ -146,6 +146,7 @@ PlayerItemBagPanel
   Grid: nothing
   Cells "Normal bag: 0 of 50 cells"
   [Sort]
+  [Sell]
 * Hear!
 
 She leaves.

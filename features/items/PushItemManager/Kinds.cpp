@@ -38,7 +38,8 @@ bool isBetterEquip(const BagItemRecord& item) {
          EquipManager::beatsWorn(*piece);
 }
 bool isBetterOldEquip(const BagItemRecord& item) {
-  return bagOf(item.m_id) == BagType::OE1 && OldEquipManager::beatsWorn(item.m_cfg_id);
+  return OldEquipManager::isOpen() && bagOf(item.m_id) == BagType::OE1 &&
+         OldEquipManager::beatsWorn(item.m_cfg_id);
 }
 
 int64_t ringPlace(const BagItemRecord& item) { return LordRingManager::GetRingPart(item.m_cfg_id); }

@@ -149,7 +149,6 @@ const Action functions[] = {
     // further growth
     Action({157}, "HolyManager.JumpDefaultTargetPanel").does(openHoly(3)),
     Action({158}, "HolyManager.JumpDefaultTargetPanel").does(openHoly(5)),
-    Action({379}, {"HolyVeinsManager.OpenMainPanel", {none, P1, P2, back}}).when(asks("HolyVeinsManager.IsOpen")),
     {{296}, {"GodWeaponManager.RequestOpenPanel", {1, back}}},  // attributes
     {{297}, {"GodWeaponManager.RequestOpenPanel", {2, back}}},  // levels
     {{298}, {"GodWeaponManager.RequestOpenPanel", {3, back}}},  // stars
