@@ -247,4 +247,4 @@ bool isTaskRedpoint() {
 
 }  // namespace CrossServerManager
 
-MODULE("manager/CrossServerManager", CrossServerManager)
+MODULE("manager/CrossServerManager", CrossServerManager, openPanel)

@@ -231,4 +231,4 @@ MODULE(
     U2GS_OpenChapterBox, U2GS_GainConqAward, U2GS_GetSecretDungeonInfo, U2GS_EnterSecretCopyMap,
     U2GS_SecretInviteCopyMap, U2GS_AckInviteCreateTeam, U2GS_AnswerFightRingInvite, U2GS_GetShopBuyCondition,
     U2GS_GetTopRankInfo, U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo, U2GS_ResetGroupFightCount,
-    U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue, U2GS_FlipCard)
+    U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue, U2GS_FlipCard, GetLatestFBId)

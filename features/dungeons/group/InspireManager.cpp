@@ -37,9 +37,8 @@ struct Run {
 };
 struct State {
   std::optional<Run> run;
-  int64_t step = 0;  // another number for each
-  std::map<std::pair<int64_t, int64_t>, double>
-      due;  // when what was pressed for a player and column may be again
+  int64_t step = 0;                                   // another number for each
+  std::map<std::pair<int64_t, int64_t>, double> due;  // by player and column: when another may be bought
 };
 AccountState<State> state;
 
@@ -56,7 +55,12 @@ Column column(int64_t index) {
       .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
 }
 
-bool areSold() { return !LocalModeInspireManager::isHere() && (column(1).most > 0 || column(2).most > 0); }
+bool areSold() {
+  return !LocalModeInspireManager::isHere() &&
+         std::ranges::any_of(
+             MapsettingData.Get(FBManager::map().id).orEmpty().InspireConsume,
+             [](const auto& sale) { return sale[4] > 0; });
+}
 static const MainMenuEntry entry{
     {.name = "InspireBtn",
      .area = MainMenuEntry::push,

@@ -14,7 +14,7 @@ struct Column {
   int64_t most = 0, buff = 0;
 };
 Column column(int64_t index);
-bool areSold();                                                // here
+bool areSold();                                                // in this map
 int64_t GetMergeCount();                                       // the runs that were merged into this one
 AcquireManager::RunPrice price(int64_t column, int64_t runs);  // for so many
 

@@ -93,10 +93,12 @@ class HubPanel final : public PanelScript {
     const int64_t before = message::latest();
     openScreen(*chosen);
     if (message::latest() == before) return;
-    message::follow(0, {.otherwise = whileHere([this] {  // its page was refused: it can be pressed again
-                          shown_ = 0;
-                          tabs_.SetAllToggleOff();
-                        })});
+    auto refused = [this, id] {  // it can be pressed again
+      if (shown_ != id) return;
+      shown_ = 0;
+      tabs_.SetAllToggleOff();
+    };
+    message::follow(0, {.otherwise = whileHere(refused)});
   }
 
   int64_t shown_ = 0, count_ = 0;

@@ -99,8 +99,11 @@ void U2GS_GetChapterConqInfo(int64_t chapter) {
 void U2GS_GetChapterRankInfo(int64_t chapter) {
   send(msg::U2GS_GetChapterRankInfo{chapter}, awaiting<msg::GS2U_GetChapterRankInfoResult>);
 }
-void U2GS_GetExcellenceDungeonInfo(After after) {
-  send(msg::U2GS_GetExcellenceDungeonInfo{}, awaiting<msg::GS2U_GetExcellenceDungeonInfoResult>, after);
+void U2GS_GetExcellenceDungeonInfo() { askForElites({}); }
+void askForElites(After after) {
+  send(
+      msg::U2GS_GetExcellenceDungeonInfo{}, awaiting<msg::GS2U_GetExcellenceDungeonInfoResult>,
+      std::move(after));
 }
 void U2GS_RefreshRecoverValue(int64_t kind) { send(msg::U2GS_RefreshRecoverValue{kind}); }
 void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId) {
@@ -337,4 +340,5 @@ const StrengthHint hint{
 MODULE(
     "manager/CopyMapManager", CopyMapManager, Init, U2GS_GetMainCopyMapInfo, U2GS_GetSpecMainCopyMapInfo,
     U2GS_EnterCopyMap, U2GS_EnterExceCopyMap, U2GS_MopUpCopyMap, U2GS_ResetMainFightCount,
-    U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo, U2GS_RefreshRecoverValue, U2GS_TeamCopyMapStartAgain)
+    U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo, U2GS_GetExcellenceDungeonInfo, U2GS_RefreshRecoverValue,
+    U2GS_TeamCopyMapStartAgain)

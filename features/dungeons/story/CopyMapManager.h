@@ -21,7 +21,8 @@ int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply);  // a refusal m
 void U2GS_ResetMainFightCount(int64_t dungeonId);
 void U2GS_GetChapterConqInfo(int64_t chapter);
 void U2GS_GetChapterRankInfo(int64_t chapter);
-void U2GS_GetExcellenceDungeonInfo(After after = {});
+void U2GS_GetExcellenceDungeonInfo();  // of the elite dungeons
+void askForElites(After after);        // the same
 void U2GS_RefreshRecoverValue(int64_t kind);
 void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId);
 void RequestEliteByAiFriday();  // the same, and holds nobody up

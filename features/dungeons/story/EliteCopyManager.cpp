@@ -28,7 +28,7 @@ const AcquireManager::HubTab hubTab{
      .openId = 43,
      .serviceId = 106,
      .screen = "EliteCopyPanel",
-     .open = [](int64_t) { CopyMapManager::U2GS_GetExcellenceDungeonInfo({.then = openInHub}); }}};
+     .open = [](int64_t) { CopyMapManager::askForElites({.then = openInHub}); }}};
 
 void backToHub() {
   OpenUI::leaveFor([] { FBProg::Elite(); });
@@ -45,7 +45,7 @@ void end(const msg::GS2U_CopyMapSettleAccounts& end) {
          .m_btn1CallBack = backToHub,
          .m_hideScene = true});
   };
-  CopyMapManager::U2GS_GetExcellenceDungeonInfo({show, show});
+  CopyMapManager::askForElites({show, show});
 }
 const MapRule maps{
     {.ais = {MapAi::eliteDungeon},
