@@ -52,7 +52,8 @@ class TabHostPanel final : public PanelScript {
   void enable() override {
     if (!visit_.host) return;
     begin();
-    if (!isDetour()) tabs_.SwitchToggle(tabs_.GetOnIndex());  // its tabs come back with it
+    if (!isDetour() && !shown_)
+      tabs_.SwitchToggle(tabs_.GetOnIndex());  // else its tab is there, as it was left
   }
   void disable() override {
     if (!visit_.host) return;

@@ -65,8 +65,6 @@ class Panel final : public PanelScript {
       if (find(shown_.id)) redraw();
       else Close();
     });
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
-    on(PlayerInfo::moneyChanged, &Panel::redraw);
     on(&Panel::GS2U_ArtiReplacePote);
     on(&Panel::GS2U_ChangeArtiGem);
     on(&Panel::GS2U_GemAddExp);

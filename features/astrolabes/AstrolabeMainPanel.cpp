@@ -62,10 +62,9 @@ class MainPanel final : public PanelScript {
   void enable() override {
     ids_ = GetAllAstrolabeData();
     for (int64_t id : ids_) filled_[id] = countWorn(id);
-    chooseFirst();
     on(changed, &MainPanel::redraw);
   }
-  void chooseFirst() {
+  void start() override {  // what can do something
     auto found = std::ranges::find_if(ids_, [](int64_t id) { return dotsOf(id).any(); });
     if (found == ids_.end())
       found = std::ranges::find_if(ids_, [](int64_t id) { return countWorn(id) >= places; });

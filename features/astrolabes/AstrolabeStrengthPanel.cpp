@@ -87,7 +87,6 @@ class StrengthenPanel final : public PanelScript {
       redraw();
     });
     on(strengthened, &StrengthenPanel::Strengthened);
-    on(ItemBagBaseClass::itemsChanged, &StrengthenPanel::redraw);
   }
   void disable() override { fed_.end(); }
   void Strengthened() {

@@ -93,7 +93,6 @@ void SkillArea::clearGlows() {
 void SkillArea::disable() {
   clearGlows();
   celebration_.end();
-  place_ = 0;
 }
 
 List<SkillArea::Place> SkillArea::places() const {

@@ -220,7 +220,6 @@ class BagPanel final : public PanelScript {
                                                   return cells;
                                                 })}};
   }
-  void enable() override { on(ItemBagBaseClass::itemsChanged, &BagPanel::redraw); }
 };
 
 // The bonds between cards: what each needs of whom, and what its next level adds.

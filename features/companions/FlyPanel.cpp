@@ -1,4 +1,3 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/companions/WingManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -16,10 +15,7 @@ class FlyPanel final : public PanelScript {
          showsWhile([] { return nextFly().level < flyFrom(); })}};
   }
   void awake() override { page_.turn(true); }
-  void enable() override {
-    on(wings.kind.changed, &FlyPanel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &FlyPanel::redraw);
-  }
+  void enable() override { on(wings.kind.changed, &FlyPanel::redraw); }
 
   RaisePage page_{
       *this,

@@ -1,4 +1,3 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/constellations/XZManager/Skills.h"
 #include "features/constellations/XZManager/Souls.h"
 #include "features/growth/Growth/Growth.h"
@@ -28,7 +27,6 @@ class Panel final : public PanelScript {
   void enable() override {
     on(changed, &Panel::redraw);
     on(starRaised, &Panel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
   List<SkillOffer> offers() const {  // those of the constellation that the player came from stand first

@@ -1,4 +1,3 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/constellations/XZManager/Souls.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
@@ -50,10 +49,7 @@ class SoulUpPanel final : public PanelScript {
     growing().line = line;
     if (const auto place = firstThatCan(line, growing().place.xzId)) growing().place = *place;
   }
-  void enable() override {
-    on(changed, &SoulUpPanel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &SoulUpPanel::redraw);
-  }
+  void enable() override { on(changed, &SoulUpPanel::redraw); }
 
   void drawPlace(Node row, int64_t index) {
     const Place place{growing().place.xzId, index + 1};

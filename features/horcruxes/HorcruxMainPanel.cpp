@@ -1,5 +1,4 @@
 #include "features/attributes/BattleValueManager.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/horcruxes/HorcruxManager.h"
 #include "features/player/PlayerInfoManager.h"
 #include "host/Texts.h"
@@ -30,6 +29,12 @@ RaisePage::Way way(std::string_view button, int64_t tab) {
 class DevelopPage final : public Page {
  public:
   using Page::Page;
+  void showModel() const {  // beside the other pages, too
+    const bool isGrowing = chosen().m_isHave && !IsFullLevel(chosen());
+    if (id_)
+      CommonUI::ShowHorcruxModel(
+          0, {.what = {.configId = id_, .isGrowing = isGrowing}, .origin = child("ModelPos")});
+  }
 
  private:
   Controls controls() override {
@@ -56,9 +61,7 @@ class DevelopPage final : public Page {
     id_ = id;
     autoUp.turn(false);
     seen(id);
-    const bool isGrowing = chosen().m_isHave && !IsFullLevel(chosen());
-    CommonUI::ShowHorcruxModel(
-        0, {.what = {.configId = id, .isGrowing = isGrowing}, .origin = child("ModelPos")});
+    showModel();
     redraw();
   }
   void draw(Node cell, const Horcrux& horcrux) {
@@ -171,8 +174,8 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Horcrux_Main);
+    develop_.showModel();
     on(changed, &Panel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
 

@@ -1,4 +1,3 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/shield/HolyShieldManager.h"
 #include "host/Texts.h"
@@ -138,15 +137,14 @@ class Panel final : public PanelScript, View {
   }
   void enable() override {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::HolyShield);
+    model_ = 0;  // that began empty
     keep(view.take(*this));
     on(changed, &Panel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
   void disable() override {
     CommonUI::CloseCommon3DModelPanel(0);
     fed_.end();
     risen_.end();
-    model_ = 0;
   }
 
   void showModel() {

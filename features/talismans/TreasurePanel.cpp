@@ -1,5 +1,4 @@
 #include "features/artifacts/ArtifactFilterPanel.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipLevelUp.h"
 #include "features/equipment/RedPoint.h"
 #include "features/talismans/TreasureManager.h"
@@ -50,10 +49,7 @@ class Panel final : public PanelScript {
   void awake() override {
     for (RaisePage* soul : {&soul1_, &soul2_, &soul3_}) soul->turn(true);
   }
-  void enable() override {
-    on(changed, &Panel::refresh);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
-  }
+  void enable() override { on(changed, &Panel::refresh); }
 
   void refresh() {
     const bool isOwned = bool(GetTreasureByCfgid(id_));

@@ -148,6 +148,7 @@ TEST_F(Artifacts, WhatComesAfterAnAnswerShowsAtOnce) {
   own(811);
   press("ArtifactPanel", "EmblemPage/Slots/0");
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{77, 811, 1}}, {}});
+  tick();
   EXPECT_TRUE(sees("ArtifactPanel", "EmblemPage/Select/Emblems/1"));
 }
 

@@ -118,6 +118,7 @@ TEST_F(HolyShields, TheFirstBookCanBeReadAtOnce) {
   table("ShengdunSkillLvNew", "ID Lv LevelMax Open NeedItem Skill BuffCorr\n2 0 5 0 [[906,1]] [2,78] []");
   OpenMainPanelByIndex(skills);
   own(scroll);
+  tick();
   press("HolyShieldMainPanel", "Skills/List/0");
   press("HolyShieldMainPanel", "Skills/Step/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_HolyShieldUpSkillLevel>().m_skill_id, 2);
