@@ -69,8 +69,9 @@ const JumpTarget jump{
     {258}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
 
 bool CheckHide() { return cloud.isHidden(); }
+void Open(Callback<> back) { cloud.Open(std::move(back)); }
 
 }  // namespace
 }  // namespace CloudManager
 
-MODULE("ui/CloudPurchasePanel/CloudManager", CloudManager, CheckHide)
+MODULE("ui/CloudPurchasePanel/CloudManager", CloudManager, CheckHide, Open)

@@ -189,8 +189,9 @@ const JumpTarget jump{
     {268}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
 
 bool CheckHide() { return cloud.isHidden(); }
+void Open(Callback<> back) { cloud.Open(std::move(back)); }
 
 }  // namespace
 }  // namespace CloudNewManager
 
-MODULE("ui/CloudPurchasePanel/CloudNewManager", CloudNewManager, CheckHide)
+MODULE("ui/CloudPurchasePanel/CloudNewManager", CloudNewManager, CheckHide, Open)

@@ -262,6 +262,10 @@ void openBuyLevels() {
   BattlePassBuyLvPanel.Open();
 }
 
+static void OpenBuyPanel() { BattlePassBuyPanel.Open(); }
+static void OpenBigRewardPanel() { BattlePassBigRewardPanel.Open(); }
+static void OpenBuyLvPanel() { openBuyLevels(); }
+
 Controls LevelPage::controls() {
   auto isLast = [] { return progress().m_battle_lv >= lastLevel(); };
   auto dates = [] {
@@ -291,4 +295,6 @@ Controls LevelPage::controls() {
 
 }  // namespace BattlePassManager
 
-MODULE("ui/BattlePassPanel/BattlePassManager", BattlePassManager, IsOpen, OpenMainPanel)
+MODULE(
+    "ui/BattlePassPanel/BattlePassManager", BattlePassManager, IsOpen, OpenMainPanel, OpenBuyPanel,
+    OpenBuyLvPanel, OpenBigRewardPanel)

@@ -134,6 +134,8 @@ const JumpTarget jump{
     {565}, [](const Jumped& to) { DayGiftRechargePanel.Open(to.back); }, [] { return gate.isOpen(); }};
 
 }  // namespace
+static void OpenDayGiftRechargePanel(Callback<> back) { DayGiftRechargePanel.Open(std::move(back)); }
+
 }  // namespace DayGiftRechargeManager
 
-MODULE("ui/DayGiftRechargePanel/DayGiftRechargeManager", DayGiftRechargeManager)
+MODULE("ui/DayGiftRechargePanel/DayGiftRechargeManager", DayGiftRechargeManager, OpenDayGiftRechargePanel)

@@ -8,6 +8,7 @@
 #include "core/message.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
+#include "features/promotions/weekCards.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
@@ -160,8 +161,12 @@ bool act(int64_t id, Action action, int64_t index, int64_t count, int64_t list) 
       awaiting<msg::GS2U_activityActionRet>);
 }
 
+static void OpenPromotionCenterPanel(int64_t id, Callback<> closed) {
+  RequestOpenMainPanel(0, id, std::move(closed));
+}
+
 }  // namespace PromotionCenterManager
 
 MODULE(
     "manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit, OpenTimeBattlePanel,
-    RequestInBattle, AutoPopActive)
+    RequestInBattle, AutoPopActive, RequestOpenMainPanel, OpenPromotionCenterPanel, OpenWeekCardPanel)

@@ -501,4 +501,5 @@ const JumpTarget jump{{dayDirect.functionId}, [](const Jumped& to) { openDayDire
 
 MODULE(
     "manager/RechargeManager", RechargerManager, updatePayList, requestPayList, CheckHide, IsAwardGetted,
-    SetAwardGetted, ShowSOYMainRedPoint, ReturnId_HasSOYRewardCanGet, ShowSOYRedPointById)
+    SetAwardGetted, Pay, openDayDirectPanel, ShowSOYMainRedPoint, ReturnId_HasSOYRewardCanGet,
+    ShowSOYRedPointById)

@@ -80,4 +80,4 @@ const Hears runsOut{VipManager::runsOut, [](const Value& hasRunOut) {
 
 MODULE(
     "ui/VipPanel/VipMainManager", VipMainManager, RequestOpenVipMainPanel, OpenRecharge, VipLvReachPanel,
-    GetSubscribeOpenState, GetSubscribeAutoExpAddition)
+    OpenSubscribeSuccessPanel, GetSubscribeOpenState, GetSubscribeAutoExpAddition)

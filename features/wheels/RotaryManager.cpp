@@ -4,7 +4,6 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "core/noAnswer.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/cloud/Cloud.h"
@@ -52,7 +51,9 @@ void open(const Wheel& wheel, Callback<> back) {
   if (wheel.m_type == newLottery)  // it turns on the page of an activity
     return PromotionCenterManager::RequestOpenMainPanel(wheel.m_teamType, 0, std::move(back));
   *wanted = {wheel.m_id, std::move(back)};
-  ask(wheel.m_id, true);
+  send(msg::U2GS_getRouletteInfo{wheel.m_id}, awaiting<msg::GS2U_sendRouletteInfo>, {.otherwise = [] {
+         std::exchange(*wanted, {}).back();
+       }});
 }
 void show(const Visit& visit) {
   if (wheel(visit.id).m_type == slotMachine) return SlotMachinePanel.Open(visit);
@@ -199,15 +200,23 @@ void GS2U_rouletteTakeRet(const msg::GS2U_rouletteTakeRet& reply) {
 const Handlers handlers{
     GS2U_sendLookRoulette, GS2U_sendRouletteInfo, GS2U_sendRouletteSaveInfo, GS2U_rouletteDrawResult,
     GS2U_rouletteTakeRet};
-const Hears noAnswer{message::noAnswer, [] { std::exchange(*wanted, {}).back(); }};
+
+// By name. Without an id it is the first one.
+void openFirst(int64_t id, bool isSlot, Callback<> back) {
+  const Wheel* found = first([=](const Wheel& wheel) {
+    return id ? wheel.m_id == id : (wheel.m_type == slotMachine || wheel.m_type == lottery) == isSlot;
+  });
+  if (found) return open(*found, std::move(back));
+  say("RotaryNewText2");
+  back();
+}
+void openPanel(int64_t id, Callback<> back) { openFirst(id, false, std::move(back)); }
+void openSlotPanel(int64_t id, Callback<> back) { openFirst(id, true, std::move(back)); }
 
 }  // namespace
 
 void RequestLookRoulette() { send(msg::U2GS_getLookRoulette{}); }
-void ask(int64_t id, bool waits) {
-  const msg::U2GS_getRouletteInfo question{id};
-  send(question, waits ? awaiting<msg::GS2U_sendRouletteInfo> : answeredBy<msg::GS2U_sendRouletteInfo>);
-}
+void ask(int64_t id) { send(msg::U2GS_getRouletteInfo{id}, answeredBy<msg::GS2U_sendRouletteInfo>); }
 
 Found<Wheel> running(int64_t id) {
   return first([=](const Wheel& wheel) { return wheel.m_id == id; });
@@ -317,4 +326,6 @@ bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count) {
 
 }  // namespace RotaryManager
 
-MODULE("manager/RotaryManager", RotaryManager, RequestLookRoulette)
+MODULE(
+    "manager/RotaryManager", RotaryManager, RequestLookRoulette, openPanel, openSlotPanel, AddCaiShenTime,
+    OpenGetRedBagPanel)

@@ -20,7 +20,7 @@ Found<Wheel> running(int64_t id);      // as it is listed: without its prizes
 Found<Wheel> firstOf(int64_t type);    // of those
 const Wheel& wheel(int64_t id);        // as the server told it last: an empty one before that
 const Standing& standing(int64_t id);  // the player's
-void ask(int64_t id, bool waits = false);
+void ask(int64_t id);
 void lookedAt(int64_t id);  // it isn't red any more today
 
 void spin(int64_t id, int64_t turns, const WayBack& around);
