@@ -1,7 +1,5 @@
 #include "features/recharge/RechargeManager.h"
 
-#include <set>
-
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
@@ -127,7 +125,7 @@ struct State {
   std::map<int64_t, int64_t> gifts;  // packages, by their place from 11 on
   List<msg::DayDirectPack> sale;     // of the day
   std::array<int64_t, dayPacks> taken{};
-  std::set<std::string, std::less<>> paying;             // items that can't be bought once more yet
+  std::map<std::string, double, std::less<>> paying;     // items that can't be bought once more until then
   std::map<std::string, int64_t, std::less<>> promised;  // the diamonds of packs that were paid for
 };
 AccountState<State> state;
@@ -286,12 +284,12 @@ void rechargeAsTester(const PayItem& product) {
 // One tap, one payment. Nobody tells when the player has given it up, and news of what they have now follows
 // the good answer.
 constexpr double untilShown = 3, untilNews = 10;
-void holdBack(const std::string& item, double seconds) {
-  const std::string tag = str("Paying", item);
-  state->paying.insert(item);
-  timer::CancelDelay(tag);
-  timer::Delay(
-      seconds, [item] { state->paying.erase(item); }, tag);
+void holdBack(const std::string& item, double seconds) { state->paying[item] = timer::time() + seconds; }
+bool isHeldBack(std::string_view item) {
+  const auto held = state->paying.find(item);
+  if (held == state->paying.end()) return false;
+  const double left = held->second - timer::time();
+  return 0 < left && left <= untilNews;  // the clock may have been set
 }
 
 }  // namespace
@@ -310,7 +308,7 @@ bool Pay(std::string_view item) {
     return false;
   }
   const PayItem* found = find(item);
-  if (!found || state->paying.contains(item)) return false;
+  if (!found || isHeldBack(item)) return false;
   const PayItem product = *found;
   if (product.item_code.empty())
     state->promised[product.item] = math::sum(product.amount, bonusOf(product.item).diamonds);

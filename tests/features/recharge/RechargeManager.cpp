@@ -168,6 +168,7 @@ TEST_F(Recharges, WhatIsPaidLeadsOn) {
   paid(offer("BPCODE3")->item);
   paid(offer("FIRSTGIFT2")->item);
   paid(offer("CONTINUEGIFT")->item);
+  EXPECT_FALSE(Pay(offer("CONTINUEGIFT")->item)) << "the server hasn't told yet that it is the player's";
   paid(offer("NDAY_BUY2")->item);
   EXPECT_EQ(heard, "GS2U_UpGloryBadgeRet FRechargeBtChangeState ContinueRechargeBtChangeState ");
   EXPECT_FALSE(isOpen("RechargeSucess"));
