@@ -18,7 +18,7 @@
 
 using namespace King1V1AwardManager;
 using ScriptCallHost::String;
-using WorldBusinessManager::Auction;
+using WorldBusinessManager::Auction, WorldBusinessManager::goodsOf, WorldBusinessManager::nextAuction;
 
 namespace {
 
@@ -164,10 +164,6 @@ class Hints final : public Page {
   double since_ = 0;
 };
 
-Auction nextAuction() {  // or the one that runs
-  const auto auctions = WorldBusinessManager::auctions();
-  return auctions.empty() ? Auction() : auctions[0];
-}
 int64_t hour(double time) { return timer::date_table(time).hour; }
 int64_t fightsForShare() { return ScriptCallHost::GetGlobalSetupParam("WorldBusy_condition"); }
 
@@ -187,7 +183,7 @@ class AuctionPage final : public Page {
          })},
         {"Goods", itemCells([] {
            List<ItemCellData> cells;
-           for (const auto& entry : row().DealItemShow)
+           for (const auto& entry : goodsOf(nextAuction()).DealItemShow)
              if (entry.size() > 2)
                cells.push_back({.m_itemId = entry[0], .m_itemNum = entry[1], .m_bind = entry[2]});
            return cells;
@@ -198,22 +194,14 @@ class AuctionPage final : public Page {
                fightsForShare());
          })},
         {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(ShowBusinessRedPoint),
-         showsWhile([] { return nextAuction().day != 0; }), press([] {
-           WorldBusinessManager::WorldBusinessPanel.Open({allCosts(row().DealItem), nextAuction()});
-         })},
+         showsWhile([] { return nextAuction().day != 0; }),
+         press([] { WorldBusinessManager::WorldBusinessPanel.Open(); })},
     };
   }
   void awake() override { hints_.turn(true); }
 
   std::pair<double, bool> shown_;
   Hints hints_{*this, "Hints"};
-
-  // Its goods stand under the month of that day and the weekday of the day before.
-  static const LMatch1v1DealRow& row() {
-    const double day = nextAuction().day;
-    const int64_t before = (timer::WeekNow(day) + 5) % 7 + 1;
-    return LMatch1v1DealData.Get(key(timer::date_table(day).month, before)).orEmpty();
-  }
 
  public:
   void follow() {  // it begins and ends without a word

@@ -1,13 +1,20 @@
 #include "features/ladder/WorldBusinessManager.h"
 
 #include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
 #include "core/timeText.h"
-#include "features/ladder/King1V1AwardManager.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/auction/SalePage.h"
 #include "features/ladder/mine.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/WorldBusinessManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -52,43 +59,118 @@ List<Auction> auctions() {
   }
   return all;
 }
+Auction nextAuction() {
+  const auto all = auctions();
+  return all.empty() ? Auction() : all[0];
+}
+// They stand under the month of that day and the weekday of the day before.
+const LMatch1v1DealRow& goodsOf(const Auction& auction) {
+  const int64_t before = (timer::WeekNow(auction.day) + 5) % 7 + 1;
+  return LMatch1v1DealData.Get(key(timer::date_table(auction.day).month, before)).orEmpty();
+}
 int64_t GetCurAuctionId() {
   const auto [start, end] = hours();
   const int64_t now = timer::getDayTime();
-  if (now < start || now >= end) return 0;
-  const auto next = auctions();
-  return !next.empty() && next[0].isOpen() ? ofLadder : 0;
+  return start <= now && now < end && nextAuction().isOpen() ? ofLadder : 0;
 }
 
 namespace {
 
-// The server alone knows who bids.
+DayState<msg::GS2U_cluster_auction_goods> sale;  // of the ladder, as the server has told it
+constexpr std::string_view changed = "WorldBusinessChanged";
+
+void GS2U_cluster_auction_goods(const msg::GS2U_cluster_auction_goods& all) {
+  if (all.m_open_action != ofLadder) return;
+  *sale = all;
+  GuildAuctionManager::sort(sale->m_goods_list);
+  iochandler::onmsg(changed);
+}
+// Also a refused offer brings the goods up to date.
+void answer(const auto& reply, std::string_view textKey) {
+  for (const auto& change : reply.m_goods_update_list)
+    GuildAuctionManager::update(sale->m_goods_list, change);
+  if (!refused(reply.m_error)) say(textKey);
+  iochandler::onmsg(changed);
+}
+void GS2U_cluster_auction_bid(const msg::GS2U_cluster_auction_bid& reply) {
+  answer(reply, GuildAuctionManager::hasBid);
+}
+void GS2U_cluster_auction_buy(const msg::GS2U_cluster_auction_buy& reply) {
+  answer(reply, GuildAuctionManager::hasBought);
+}
+const Handlers handlers{GS2U_cluster_auction_goods, GS2U_cluster_auction_bid, GS2U_cluster_auction_buy};
+
+// While the auction runs: what the server sells, and who leads.
+class LotsPage final : public SalePage {
+ public:
+  using SalePage::SalePage;
+
+ private:
+  Controls controls() override {
+    return {
+        {"Goods", releasesCellsOfRows("Icon"),
+         rows([] { return sale->m_goods_list.size(); }, &LotsPage::draw)}};
+  }
+  void draw(Node row, int64_t index) {
+    const auto& goods = sale->m_goods_list[index];
+    const int64_t id = goods.m_goods_id;
+    drawGoods(
+        row, goods,
+        {.isOpen = sale->m_player_bid,
+         .bid =
+             [=](int64_t price, int64_t extra) {
+               sendOnce(
+                   msg::U2GS_cluster_auction_bid{ofLadder, id, price, extra},
+                   awaiting<msg::GS2U_cluster_auction_bid>);
+             },
+         .buy =
+             [=](int64_t count, int64_t extra) {
+               sendOnce(
+                   msg::U2GS_cluster_auction_buy{ofLadder, id, count, extra},
+                   awaiting<msg::GS2U_cluster_auction_buy>);
+             }});
+  }
+};
+
 class Panel final : public PanelScript {
   Controls controls() override {
+    auto waits = [this] { return !next_.isOpen(); };
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("ShiJieShangHang_Text38")},
         {"Hours", says([this] {
-           const auto& [day, opens, closes] = sale_.auction;
            return String(
-               "WorldBusinessPanel_Hours", timer::time_MD(day), timer::time_HM(opens),
-               timer::time_HM(closes));
+               "WorldBusinessPanel_Hours", timer::time_MD(next_.day), timer::time_HM(next_.opens),
+               timer::time_HM(next_.closes));
          })},
-        {"Runs", label("ShiJieShangHang_Text40"), showsWhile([this] { return sale_.auction.isOpen(); })},
-        {"None", label("WorldBusinessPanel_None"), showsWhile([this] { return sale_.goods.empty(); })},
-        {"Goods", itemCells([this] {
+        {"Runs", label("ShiJieShangHang_Text40"), showsWhile([=] { return !waits(); })},
+        {"None", label("WorldBusinessPanel_None"),
+         showsWhile([=, this] { return waits() ? goods().empty() : sale->m_goods_list.empty(); })},
+        {"Goods", showsWhile(waits), itemCells([this] {
            List<ItemCellData> cells;
-           for (const Cost& good : sale_.goods)
-             cells.push_back({.m_itemId = good.item, .m_itemNum = good.count});
+           for (const Cost& good : goods()) cells.push_back({.m_itemId = good.item, .m_itemNum = good.count});
            return cells;
          })},
     };
   }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    next_ = {};
+    lookAgain();
+  }
+  void lookAgain() override {  // it begins and ends without a word
+    const Auction next = nextAuction();
+    if (next.day == next_.day && next.isOpen() == lots_.isShown()) return;
+    next_ = next;
+    if (next.isOpen())
+      send(msg::U2GS_cluster_auction_goods{ofLadder}, answeredBy<msg::GS2U_cluster_auction_goods>);
+    lots_.turn(next.isOpen());
+    redraw();
+  }
+  List<Cost> goods() const { return allCosts(goodsOf(next_).DealItem); }
 
-  Sale sale_;
-
- public:
-  void Show(const Sale& sale) { sale_ = sale; }
+  Auction next_;
+  LotsPage lots_{*this, "Lots"};
 };
 
 }  // namespace

@@ -1,6 +1,6 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "features/growth/Growth/Cost.h"
+#include "schema/King1V1AwardManager.h"
 #include "screens/Screen.h"
 
 // The auctions of the world server. On some days of its season the ladder has one.
@@ -11,16 +11,13 @@ struct Auction {
   bool isOpen() const;
 };
 List<Auction> auctions();  // of this season and the first of the next; those that are over are left out
+Auction nextAuction();     // or the one that runs; without a day there is none
+const LMatch1v1DealRow& goodsOf(const Auction& auction);
 
 inline constexpr int64_t ofLadder = 405;  // its function
 int64_t GetCurAuctionId();                // whose auction runs now; 0: nobody's
 
-// What is sold, and when.
-struct Sale {
-  List<Cost> goods = {};
-  Auction auction = {};
-};
-inline const Screen<Sale> WorldBusinessPanel{
+inline const Screen<> WorldBusinessPanel{
     .path = "ui/WorldBusinessPanel/WorldBusinessPanel", .chain = UISceneChainDef::King1V1 + 6, .layer = 1};
 
 }  // namespace WorldBusinessManager

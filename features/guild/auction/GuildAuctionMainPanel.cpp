@@ -1,10 +1,9 @@
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/auction/SalePage.h"
 #include "features/player/PlayerInfo.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
-#include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/ItemCells.h"
@@ -17,64 +16,6 @@ using namespace GuildAuctionManager;
 using ScriptCallHost::String;
 
 namespace {
-
-// Once the player can pay; the diamonds on top make up for bound ones that are short.
-void pay(int64_t currency, int64_t price, Callback<int64_t> paid) {
-  auto answered = [=](PlayerInfo::GCCode code, int64_t extraGold) {
-    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) paid(extraGold);
-    if (code == PlayerInfo::CODE_NOT_ENOUGH)
-      afford({{.item = CurrencyType::asItem(currency), .count = price}}, "GuildAuctionMainPanel_Short");
-  };
-  PlayerInfo::checkCurrencyEnough(currency, price, answered, true);
-}
-std::string priceText(int64_t amount, int64_t currency) {
-  return str(amount, " ", PlayerInfo::getCoinNameByType(currency));
-}
-std::string nameOf(int64_t itemId) { return ItemData.Get(itemId).orEmpty().Name; }
-
-struct Purchase {
-  int64_t id = 0, itemId = 0, left = 1, currency = 0, price = 0;
-  Callback<int64_t, int64_t> send = {};  // the count, and diamonds on top
-};
-
-struct SalePage : Page {
-  using Page::Page;
-
-  // Asks how many of what is sold in pieces, and whether the player means it. The button tells what they cost as
-  // long as the number is typed, whatever news comes.
-  void drawBuy(Node button, const Purchase& what) {
-    button.setText(
-        what.id == typedFor_
-            ? String("GuildAuctionMainPanel_Count", typed_, priceText(priceOf(what, typed_), what.currency))
-            : String("GuildAuctionMainPanel_Buy", priceText(what.price, what.currency)));
-    button.onPress(whileHere([=, this] {
-      if (what.left <= 1) return ask(what, 1);
-      CommonNotice::ShowNumberPad(
-          button, whileHere([=, this](int64_t count) { type(what.id, count); }),
-          whileHere([=, this](int64_t count) {
-            type(0, 0);
-            if (count > 0) ask(what, count);
-          }),
-          0, what.left);
-    }));
-  }
-
- private:
-  static int64_t priceOf(const Purchase& what, int64_t count) { return math::product(what.price, count); }
-  static void ask(const Purchase& what, int64_t count) {
-    const int64_t price = priceOf(what, count);
-    CommonNotice::SimpleConfirm(
-        String("GuildAuctionMainPanel_Ask", count, nameOf(what.itemId), priceText(price, what.currency)),
-        [=] { pay(what.currency, price, [=](int64_t extra) { what.send(count, extra); }); });
-  }
-  void type(int64_t id, int64_t count) {
-    typedFor_ = id;
-    typed_ = count;
-    redraw();
-  }
-
-  int64_t typedFor_ = 0, typed_ = 0;
-};
 
 // What each activity has left to the guild.
 struct LotsPage final : SalePage {
@@ -141,7 +82,7 @@ struct CityPage final : SalePage {
          countsDown(
              "GuildAuctionMainPanel_Closes", &CityPage::untilClose, Node::Timer::hours, &CityPage::redraw)},
         {"Goods", releasesCellsOfRows("Icon"),
-         rows([this] { return told().m_goods_list.size(); }, &CityPage::drawGoods)},
+         rows([this] { return told().m_goods_list.size(); }, &CityPage::drawRow)},
         {"Share", showsWhile([this] { return told().m_has_bonus; }),
          says([this] { return String("GuildAuctionMainPanel_Share", told().m_player_bonus); })},
     };
@@ -176,30 +117,14 @@ struct CityPage final : SalePage {
       choose(id);
     }));
   }
-  void drawGoods(Node row, int64_t index) {
+  void drawRow(Node row, int64_t index) {
     const auto& goods = told().m_goods_list[index];
-    const int64_t left = goods.m_limit == 1 ? math::difference(goods.m_item_amount, goods.m_limit_amount) : 1;
-    const int64_t group = group_, id = goods.m_goods_id, money = goods.m_currency_key;
-    const bool sold = isGone(goods), isSingle = goods.m_limit == 0, open = isOpen() && !sold;
-    showItemCells(
-        row.child("Icon"), {{.m_itemId = goods.m_item_id, .m_itemNum = isSingle ? goods.m_item_amount : 1}});
-    row.child("Name").setText(nameOf(goods.m_item_id));
-    row.child("State").setText(
-        sold        ? String("GuildAuctionMainPanel_Sold")
-        : !isSingle ? String("GuildAuctionMainPanel_Left", left)
-        : goods.m_bid_player_name.empty()
-            ? String("GuildAuctionMainPanel_NoBid")
-            : CW::safe(str(goods.m_bid_player_name, " ", goods.m_bid_server_name)));
-    const int64_t price = std::min(math::sum(goods.m_bid_num, goods.m_bid_add), goods.m_currency_buy);
-    Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
-    bid.setActive(open && isSingle && told().m_player_bid && goods.m_bid_player_id != PlayerInfo::me().id);
-    bid.setText(String("GuildAuctionMainPanel_Bid", priceText(price, money)));
-    bid.onPress(
-        [=] { pay(money, price, [=](int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); }); });
-    buyNow.setActive(open && told().m_player_bid);
-    drawBuy(
-        buyNow, {id, goods.m_item_id, left, money, goods.m_currency_buy,
-                 [=](int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); }});
+    const int64_t group = group_, id = goods.m_goods_id;
+    drawGoods(
+        row, goods,
+        {.isOpen = isOpen() && told().m_player_bid,
+         .bid = [=](int64_t price, int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); },
+         .buy = [=](int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); }});
   }
 
   int64_t group_ = 0;

@@ -92,14 +92,6 @@ void sort(List<msg::AuctionLot>& lots) {
         gone, gone ? lot.m_ac_type : ~lot.m_ac_type, !gone && lot.m_player_name != own, ~lot.m_max_cost);
   });
 }
-void sort(List<msg::AuctionGoods>& list) {
-  std::ranges::stable_sort(list, {}, [&own = PlayerInfo::me().name](const msg::AuctionGoods& goods) {
-    const bool gone = isGone(goods);
-    return std::tuple(
-        gone, ~goods.m_currency_key, gone ? goods.m_limit : ~goods.m_limit,
-        !gone && goods.m_bid_player_name != own, ~goods.m_currency_buy);
-  });
-}
 
 }  // namespace
 
@@ -161,6 +153,25 @@ const msg::GS2U_auction_group& group(int64_t id) {
 bool isGone(const msg::AuctionGoods& goods) {
   return goods.m_limit == 1 ? goods.m_limit_amount >= goods.m_item_amount
                             : goods.m_limit == 0 && goods.m_sold;
+}
+
+void sort(List<msg::AuctionGoods>& list) {
+  std::ranges::stable_sort(list, {}, [&own = PlayerInfo::me().name](const msg::AuctionGoods& goods) {
+    const bool gone = isGone(goods);
+    return std::tuple(
+        gone, ~goods.m_currency_key, gone ? goods.m_limit : ~goods.m_limit,
+        !gone && goods.m_bid_player_name != own, ~goods.m_currency_buy);
+  });
+}
+void update(List<msg::AuctionGoods>& list, const msg::AuctionGoodsChange& change) {
+  const auto goods = std::ranges::find(list, change.m_goods_id, &msg::AuctionGoods::m_goods_id);
+  if (goods == list.end()) return;
+  goods->m_sold = change.m_sold;
+  goods->m_bid_player_name = change.m_bid_player_name;
+  goods->m_bid_player_id = change.m_bid_player_id;
+  goods->m_bid_server_name = change.m_bid_server_name;
+  goods->m_bid_num = change.m_bid_num;
+  goods->m_limit_amount = change.m_limit_amount;
 }
 
 void U2GS_auction_group(int64_t group) {
@@ -264,13 +275,12 @@ void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow& news) {
 void answer(int64_t code, std::string_view key) {
   if (!refused(code)) say(key);
 }
-constexpr std::string_view hasBid = "AutoExport1480", hasBought = "AutoExport1481";
 void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) { answer(reply.m_err_code, hasBid); }
 void GS2U_GABuyImmediateRet(const msg::GS2U_GABuyImmediateRet& reply) { answer(reply.m_err_code, hasBought); }
 
 void GS2U_auction_group(const msg::GS2U_auction_group& told) {
   auto& kept = state->groups[told.m_group_id] = told;
-  sort(kept.m_goods_list);
+  GuildAuctionManager::sort(kept.m_goods_list);
   redraw();
 }
 
@@ -280,15 +290,7 @@ void update(const List<msg::AuctionGoodsChange>& changes) {
   for (const auto& change : changes) {
     auto group = state->groups.find(change.m_group_id);
     if (group == state->groups.end()) continue;
-    auto& list = group->second.m_goods_list;
-    auto goods = std::ranges::find(list, change.m_goods_id, &msg::AuctionGoods::m_goods_id);
-    if (goods == list.end()) continue;
-    goods->m_sold = change.m_sold;
-    goods->m_bid_player_name = change.m_bid_player_name;
-    goods->m_bid_player_id = change.m_bid_player_id;
-    goods->m_bid_server_name = change.m_bid_server_name;
-    goods->m_bid_num = change.m_bid_num;
-    goods->m_limit_amount = change.m_limit_amount;
+    GuildAuctionManager::update(group->second.m_goods_list, change);
     group->second.m_player_bonus = change.m_player_bonus;
   }
   redraw();

@@ -56,6 +56,9 @@ const List<Round>& AuctionTimeData();
 void U2GS_auction_group_notify();  // asks for them
 const msg::GS2U_auction_group& group(int64_t id);
 bool isGone(const msg::AuctionGoods& goods);
+void sort(List<msg::AuctionGoods>& goods);  // what is on sale first, and of that what the player leads
+void update(List<msg::AuctionGoods>& goods, const msg::AuctionGoodsChange& change);
+inline constexpr std::string_view hasBid = "AutoExport1480", hasBought = "AutoExport1481";  // texts
 
 // The diamonds on top make up for other money that is short.
 void U2GS_auction_group(int64_t group);

@@ -1,0 +1,80 @@
+#include "features/guild/auction/SalePage.h"
+
+#include "core/helper.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/ItemCells.h"
+#include "shared/cells/Safe.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+void SalePage::pay(int64_t currency, int64_t price, Callback<int64_t> paid) {
+  auto answered = [=](PlayerInfo::GCCode code, int64_t extraGold) {
+    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) paid(extraGold);
+    if (code == PlayerInfo::CODE_NOT_ENOUGH)
+      afford({{.item = CurrencyType::asItem(currency), .count = price}}, "GuildAuctionMainPanel_Short");
+  };
+  PlayerInfo::checkCurrencyEnough(currency, price, answered, true);
+}
+std::string SalePage::priceText(int64_t amount, int64_t currency) {
+  return str(amount, " ", PlayerInfo::getCoinNameByType(currency));
+}
+std::string SalePage::nameOf(int64_t itemId) { return ItemData.Get(itemId).orEmpty().Name; }
+
+static int64_t priceOf(const auto& what, int64_t count) { return math::product(what.price, count); }
+
+void SalePage::drawBuy(Node button, const Purchase& what) {
+  button.setText(
+      what.id == typedFor_
+          ? String("GuildAuctionMainPanel_Count", typed_, priceText(priceOf(what, typed_), what.currency))
+          : String("GuildAuctionMainPanel_Buy", priceText(what.price, what.currency)));
+  button.onPress(whileHere([=, this] {
+    if (what.left <= 1) return ask(what, 1);
+    CommonNotice::ShowNumberPad(
+        button, whileHere([=, this](int64_t count) { type(what.id, count); }),
+        whileHere([=, this](int64_t count) {
+          type(0, 0);
+          if (count > 0) ask(what, count);
+        }),
+        0, what.left);
+  }));
+}
+void SalePage::ask(const Purchase& what, int64_t count) {
+  const int64_t price = priceOf(what, count);
+  CommonNotice::SimpleConfirm(
+      String("GuildAuctionMainPanel_Ask", count, nameOf(what.itemId), priceText(price, what.currency)),
+      [=] { pay(what.currency, price, [=](int64_t extra) { what.send(count, extra); }); });
+}
+void SalePage::type(int64_t id, int64_t count) {
+  typedFor_ = id;
+  typed_ = count;
+  redraw();
+}
+
+void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& sale) {
+  const int64_t left = goods.m_limit == 1 ? math::difference(goods.m_item_amount, goods.m_limit_amount) : 1;
+  const int64_t money = goods.m_currency_key;
+  const bool sold = GuildAuctionManager::isGone(goods), isSingle = goods.m_limit == 0,
+             open = sale.isOpen && !sold;
+  showItemCells(
+      row.child("Icon"), {{.m_itemId = goods.m_item_id, .m_itemNum = isSingle ? goods.m_item_amount : 1}});
+  row.child("Name").setText(nameOf(goods.m_item_id));
+  row.child("State").setText(
+      sold        ? String("GuildAuctionMainPanel_Sold")
+      : !isSingle ? String("GuildAuctionMainPanel_Left", left)
+      : goods.m_bid_player_name.empty()
+          ? String("GuildAuctionMainPanel_NoBid")
+          : CW::safe(str(goods.m_bid_player_name, " ", goods.m_bid_server_name)));
+  const int64_t price = std::min(math::sum(goods.m_bid_num, goods.m_bid_add), goods.m_currency_buy);
+  const Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
+  bid.setActive(open && isSingle && goods.m_bid_player_id != PlayerInfo::me().id);
+  bid.setText(String("GuildAuctionMainPanel_Bid", priceText(price, money)));
+  bid.onPress([=, bid = sale.bid] { pay(money, price, [=](int64_t extra) { bid(price, extra); }); });
+  buyNow.setActive(open);
+  drawBuy(buyNow, {goods.m_goods_id, goods.m_item_id, left, money, goods.m_currency_buy, sale.buy});
+}
