@@ -341,7 +341,10 @@ const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfEquipment,
     {.name = "EquipPanel_Title",
-     .show = [](int64_t position, int64_t) { EquipPanel.Open(position); },
+     .show =
+         [](int64_t position, int64_t) {
+           if (position || !EquipPanel.isOpen()) EquipPanel.Open(position);
+         },
      .hide = [] { EquipPanel.Close(); },
      .redPoint = [] { return !best().empty(); }}};
 

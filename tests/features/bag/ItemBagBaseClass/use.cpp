@@ -109,6 +109,9 @@ TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   own(1200, 1);
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "1") << "the others went elsewhere";
   own(1200, 5);
+  tick(86400);
+  EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "3") << "on another day";
+  receive(msg::GS2U_ItemCdInfoSync{{{.m_type = 7, .m_count = 1}}});
   press("BatchUseItemPanel", "MaxBtn");
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(came(), "uses 2");
