@@ -1,6 +1,7 @@
 #include "headless/Equipment.h"
 
 #include "core/ModuleState.h"
+#include "schema/RedPoint.h"
 
 namespace {
 ModuleState<headless::Equipment> state;
@@ -28,8 +29,15 @@ void dress(int64_t itemId, bool on) {
 }
 }  // namespace
 
-int64_t ScriptCallHost::GetEquipCharaMaxLevel(int64_t itemId) { return entry(state->maxGrades, itemId); }
-int64_t ScriptCallHost::GetEquipStarMaxStar(int64_t itemId) { return entry(state->maxStars, itemId); }
+// A piece grows as far as its table has steps, unless a test says otherwise.
+int64_t ScriptCallHost::GetEquipCharaMaxLevel(int64_t itemId) {
+  if (state->maxGrades.contains(itemId)) return state->maxGrades.at(itemId);
+  return std::ranges::count(EquipCharaData.rows(), itemId, &EquipCharaRow::ID);
+}
+int64_t ScriptCallHost::GetEquipStarMaxStar(int64_t itemId) {
+  if (state->maxStars.contains(itemId)) return state->maxStars.at(itemId);
+  return std::ranges::count(EquipStarData.rows(), itemId, &EquipStarRow::ID);
+}
 std::map<int64_t, int64_t> ScriptCallHost::GetItemDecoItems(int64_t itemId) {
   return entry(state->parts, itemId);
 }

@@ -17,6 +17,7 @@
 #include "features/equipment/RedPoint.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/player/PlayerInfo.h"
+#include "host/Equipment.h"
 #include "host/Texts.h"
 #include "schema/EquipMessage.h"
 #include "schema/Host.h"
@@ -135,13 +136,15 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
          .costs =
              {{next->NeedItem1, next->ItemNum1}, {next->NeedItem2, next->ItemNum2}, {coins, next->NeedMoney}},
          .ask = ask<msg::U2GS_TreaAddQuality, msg::GS2U_TreaAddQuality>});
-  if (auto next = EquipStarData.Get(key(id, piece.m_star)); next && !next->NeedItem.empty())
+  if (auto next = EquipStarData.Get(key(id, piece.m_star));
+      next && piece.m_star < ScriptCallHost::GetEquipStarMaxStar(id))
     steps.push_back(
         {.nameKey = "EquipUpgradePanel_AddStar",
          .can = RedPoint::IsEquipStar(piece),
          .costs = allCosts(next->NeedItem),
          .ask = ask<msg::U2GS_EquipAddStar, msg::GS2U_EquipmentUpdate>});
-  if (auto next = EquipCharaData.Get(key(id, piece.m_chara)); next && !next->NeedItem.empty())
+  if (auto next = EquipCharaData.Get(key(id, piece.m_chara));
+      next && piece.m_chara < ScriptCallHost::GetEquipCharaMaxLevel(id))
     steps.push_back(
         {.nameKey = "EquipUpgradePanel_AddGrade",
          .can = RedPoint::IsEquipChara(piece),
