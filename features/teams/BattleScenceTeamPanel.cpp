@@ -1,5 +1,6 @@
 #include "config/MapAi.h"
 #include "core/timer.h"
+#include "features/activities/demon/YanMoGuideManager.h"
 #include "features/activities/demon/YanmoManager.h"
 #include "features/activities/quiz/XOManager.h"
 #include "features/dungeons/FBManager.h"
@@ -60,7 +61,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(YanmoManager::scheduled, &Panel::turnAsItBegins);
-    on("BattleScenceTeamPanel_SetIsOpenPanel", [this] {
+    on(YanMoGuideManager::unfolds, [this] {
       if (!open_) openBtnClicked();
     });
   }

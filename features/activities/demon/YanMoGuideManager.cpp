@@ -110,6 +110,8 @@ const MapRule maps{{.ais = {MapAi::mainLine}, .kind = taught, .entered = arrived
 
 void enterMap() { CopyMapManager::U2GS_EnterCopyMap(2910004); }
 
+void OpenBattlePanel() { iochandler::onmsg(unfolds); }
+
 }  // namespace YanMoGuideManager
 
-MODULE("manager/YanMoGuideManager", YanMoGuideManager, SetBossid64, SetRankInfo)
+MODULE("manager/YanMoGuideManager", YanMoGuideManager, SetBossid64, SetRankInfo, OpenBattlePanel)

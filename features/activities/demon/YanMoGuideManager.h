@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
 // The first fight against the flame demon, which teaches the trial: beside players whom the host plays, without the
 // server.
@@ -8,5 +9,9 @@ namespace YanMoGuideManager {
 inline constexpr int64_t demon = 1305006;  // the monster
 
 void enterMap();
+
+// Unfolds what stands beside the fight.
+void OpenBattlePanel();
+inline constexpr std::string_view unfolds = "BattleScenceTeamPanel_SetIsOpenPanel";
 
 }  // namespace YanMoGuideManager

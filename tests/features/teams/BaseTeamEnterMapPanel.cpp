@@ -1,4 +1,4 @@
-#include "core/handler.h"
+#include "core/Module.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
@@ -191,8 +191,8 @@ TEST_F(TeamScreens, BesideTheBattleStandsTheTeam) {
   press("BattleScenceTeamPanel", "openBtn");
   tick(1);
   EXPECT_FALSE(teamArea().isActive());
-  iochandler::onmsg("BattleScenceTeamPanel_SetIsOpenPanel");
-  iochandler::onmsg("BattleScenceTeamPanel_SetIsOpenPanel");
+  callFeature("YanMoGuideManager.OpenBattlePanel");
+  callFeature("YanMoGuideManager.OpenBattlePanel");
   EXPECT_TRUE(teamArea().isActive());
   enters(2000000);
   EXPECT_FALSE(isOpen("BaseTeamMainPanel"));
