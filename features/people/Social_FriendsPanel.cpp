@@ -73,7 +73,9 @@ class FriendsPanel final : public PanelScript {
     for (auto event : {SocialManager::friendsCame, NewChatManager::voiceTextCame, EmailManager::mailCame})
       on(event, &FriendsPanel::redraw);
   }
-  void disable() override { iochandler::onmsg(SocialManager::friendsClosed); }
+  void disable() override {
+    if (!isDetour()) iochandler::onmsg(SocialManager::friendsClosed);
+  }
   void update(double) override {  // once for all lines that have come together
     if (std::exchange(hasNews_, false)) redraw();
   }
