@@ -20,7 +20,6 @@ void CastPage::choose(int64_t holy, int64_t place) {
   holy_ = holy;
   place_ = place;
   redraw();
-  if (isShown()) remind();
 }
 
 Controls CastPage::controls() {
@@ -56,12 +55,9 @@ Controls CastPage::controls() {
   };
 }
 
-void CastPage::enable() {
-  on(&CastPage::GS2U_DeepHolyCastDanUpRet);
-  remind();
-}
+void CastPage::enable() { on(&CastPage::GS2U_DeepHolyCastDanUpRet); }
 void CastPage::remind() {
-  if (!castRed(spot()) || std::exchange(looks_, true)) return;
+  if (!isShown() || !castRed(spot()) || std::exchange(looks_, true)) return;
   timer::Delay(0.5, whileHere([this] {
                  looks_ = false;
                  looked();

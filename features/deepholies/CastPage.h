@@ -11,6 +11,7 @@ class CastPage final : public Page {
  public:
   using Page::Page;
   void choose(int64_t holy, int64_t place);
+  void remind();  // the red dot of casting goes out once the player has seen it
 
  private:
   Controls controls() override;
@@ -25,7 +26,6 @@ class CastPage final : public Page {
   std::string need(DeepHolyMrg::DanNeeds kind) const;
   void drawLine(Node row, const DeepHolyMrg::CastLine& line);
   void lock(const DeepHolyMrg::CastLine& line, bool on);
-  void remind();  // the red dot of casting goes out once the player has seen it
   void Cast();
   void Preview() const;
   void GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply);

@@ -152,6 +152,8 @@ class MainPanel final : public PanelScript {
     land();
   }
 
+  void lookAgain() override { cast_.remind(); }
+
   // Shows what the visit says by now.
   void follow() {
     model_.show(row(visit().holy).model);
