@@ -8,8 +8,8 @@
 #include "features/assistant/pages.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "features/tasks/TaskManager.h"
 #include "host/Texts.h"
-#include "schema/TaskManager.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -28,7 +28,8 @@ const HostedTab tab{
      .hide = [] { AiFridayLogicD.Close(); }}};
 
 void GS2U_BountyTaskFastFinishRet(const msg::GS2U_BountyTaskFastFinishRet& reply) {
-  refused(reply.m_err_code);
+  if (refused(reply.m_err_code) || !reply.m_type) return;
+  ScriptCallHost::PostCallScriptFunction([] { TaskManager::offerBountyDraw(); }, 4);
 }
 const Handlers handlers{GS2U_BountyTaskFastFinishRet};
 

@@ -114,11 +114,14 @@ bool ChannelSwitch::isChosen(int64_t channel) const {
   }
   return chosen->second;
 }
-bool ChannelSwitch::isForced(int64_t channel) const {
+std::optional<bool> ChannelSwitch::onThisMap(int64_t channel) const {
   auto forced = state_->forced.find(channel);
-  return forced != state_->forced.end() && forced->second;
+  return forced == state_->forced.end() ? std::optional<bool>() : forced->second;
 }
-bool ChannelSwitch::isOn(int64_t channel) const { return isForced(channel) || isChosen(channel); }
+bool ChannelSwitch::isOn(int64_t channel) const {
+  const auto here = onThisMap(channel);
+  return here ? *here : isChosen(channel);
+}
 void ChannelSwitch::turn(int64_t channel, bool on) {
   if (!state_->forced.empty()) state_->forced[channel] = on;
   if ((!state_->forced.empty() && !storesWhileForced_) || isChosen(channel) == on) return;
@@ -141,7 +144,7 @@ void SetShowInMainMenuByActiveState(bool on) { PlayerPrefs::SetInt(mine("ShowInM
 
 bool GetShowInMainMenu(int64_t channel) {
   if (channel == Channel_Trumpet) return false;  // lines for all stand above the strip
-  if (inStrip.isForced(channel)) return true;
+  if (const auto here = inStrip.onThisMap(channel)) return *here;
   if (!GetShowInMainMenuByActiveState()) return inStrip.isChosen(channel);
   const int64_t page = account->page;
   return page == Channel_Composite ? inComposite.isOn(channel) : page == channel;

@@ -123,9 +123,9 @@ class ChannelSwitch {
   ChannelSwitch(std::string_view key, List<int64_t> defaults, bool storesWhileForced)
       : key_(key), defaults_(std::move(defaults)), storesWhileForced_(storesWhileForced) {}
 
-  bool isOn(int64_t channel) const;  // as it works now
-  bool isForced(int64_t channel) const;
-  bool isChosen(int64_t channel) const;  // by the player
+  bool isOn(int64_t channel) const;                      // as it works now
+  std::optional<bool> onThisMap(int64_t channel) const;  // by its rules, or as the player has turned it there
+  bool isChosen(int64_t channel) const;                  // by the player
   void turn(int64_t channel, bool on);
   void force(const List<int64_t>& channels);  // none: the player's choice holds
 

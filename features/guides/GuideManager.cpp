@@ -34,6 +34,7 @@ struct State {
   int64_t day = 0;
 
   std::set<int64_t> finished;  // guides
+  List<int64_t> waiting;       // until the one that runs has ended
   int64_t unlock = 0;          // a function that the main menu has yet to show
   bool conquered = false;
 };
@@ -277,7 +278,14 @@ void CallAction(int64_t functionId) {
   int64_t guide = 0;
   for (const auto& row : GuideData.rows())
     if (row.trigger == functionOpens && row.trigger_openfun == functionId) guide = row.ID;
-  Show(guide);
+  if (guide && HostGuideManager::OnGuide()) state->waiting.push_back(guide);  // its task would never end
+  else Show(guide);
+}
+void goOnWithGuides() {
+  if (state->waiting.empty() || HostGuideManager::OnGuide()) return;
+  const int64_t next = state->waiting[0];
+  state->waiting.erase(state->waiting.begin());
+  Show(next);
 }
 
 void ShowSkillTableGuide(int64_t guideId, bool atOnce) {

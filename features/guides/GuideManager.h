@@ -40,6 +40,7 @@ inline const Screen<> GuildTeamMainPanel{
 void ExecGuide(int64_t guideId);
 void DelayExecGuide(int64_t guideId, double seconds);
 void CallAction(int64_t functionId);  // that function has come up in the main menu
+void goOnWithGuides();                // with those that waited for the one that ran
 void ShowSkillTableGuide(int64_t guideId, bool atOnce);
 bool FinishedInServer(int64_t guideId);
 void FinishiCur();

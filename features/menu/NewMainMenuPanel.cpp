@@ -95,6 +95,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   void disable() override { MainMenuManager::setBagBtn({}); }
   void lookAgain() override {
     StrengthenManager::checkSome();
+    GuideManager::goOnWithGuides();
     if (!GuideManager::GetDelayList().empty() ||
         std::ranges::any_of(groups_, [](const Group* group) { return group->hasChanged(); }))
       showOpened();

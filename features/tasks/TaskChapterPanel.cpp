@@ -24,6 +24,10 @@ class Panel final : public PanelScript {
         {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bounties; })},
         {"Bounties/Done", says([] { return bountiesDone(); })},
         {"Bounties/Awards", itemCells(bountyAwards)},
+        {"Bounties/Btn_Draw", label("TaskLottery_Title"),
+         showsWhile([] { return TaskManager::bountyDraws() > 0; }),
+         redPoint([] { return TaskManager::bountyDraws() > 0; }),
+         press([] { TaskManager::TaskLotteryPanel.Open(); })},
         {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guild; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
            return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
@@ -63,7 +67,9 @@ class Panel final : public PanelScript {
            .redPoint = tab.redPoint});
   }
   void enable() override {
-    for (auto event : {TaskManager::changed, TaskManager::bountyFinished, TaskManager::guildTaskFinished})
+    for (auto event :
+         {TaskManager::changed, TaskManager::bountyFinished, TaskManager::guildTaskFinished,
+          TaskManager::drawsChanged})
       on(event, &Panel::redraw);
   }
 

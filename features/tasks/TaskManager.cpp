@@ -1,5 +1,6 @@
 #include "features/tasks/TaskManager.h"
 
+#include "config/VariantDef.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -18,7 +19,9 @@
 #include "features/guides/StrengthenManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/DayMarks.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/ServerValue.h"
 #include "features/player/VipManager.h"
 #include "features/ways/JumpTarget.h"
 #include "features/ways/UIJumpManager.h"
@@ -76,11 +79,22 @@ void finishedStory(int64_t taskId) {
         2, [] { callFeature("FirstOrDayRechargeManager.OpenPanel", {1}); }, "TaskCompleteShowFirstCharge");
 }
 
+constexpr ServerValue currentBounty{Variant_Type_DynamicPlayer, 78};
+constexpr ServerValue draws{Variant_Type_DynamicPlayer, 79};
+
+const HearsVariants drawsToldAnew{
+    Variant_Type_DynamicPlayer, 79, [](int64_t) { iochandler::onmsg(drawsChanged); }, HearsVariants::updates};
+
 void finishedBounty() {
   timer::Delay(1, [] {
     iochandler::onmsg("SetExpBtnAble");
     iochandler::onmsg(bountyFinished);
   });
+  if (currentBounty() % 5) return;
+  auto offer = [] {
+    if (TaskChapterPanel.isOpen() && !ScriptCallHost::UIIsOpenByName("GuidePanel")) offerBountyDraw();
+  };
+  ScriptCallHost::PostCallScriptFunction(offer, 4);
 }
 
 void offerPartAward(int64_t part, int64_t size) {
@@ -357,6 +371,11 @@ bool GetGuildTaskRedPoint() {
   for (int64_t stage = 1; stage <= GetDuanReaminData().stages; ++stage)
     if (!contains(taken, stage)) return true;
   return false;
+}
+
+int64_t bountyDraws() { return draws(); }
+void offerBountyDraw() {
+  PopupManager::PushWindow(PopupManager::ECustom2, [] { TaskLotteryPanel.Open(); });
 }
 
 void OpenTaskChapterPanel(int64_t page, Callback<> closed) {

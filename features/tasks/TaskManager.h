@@ -59,6 +59,12 @@ struct TurnIn {
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
 inline const Screen<bool> MainMenutaskPanel{
     .path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // unfolded?
+// What bounties have earned: one draw for every five of them. It comes by itself after the fifth.
+inline const Screen<> TaskLotteryPanel{
+    .path = "ui/TaskLotteryPanel/TaskLotteryPanel", .chain = 105, .layer = 1};
+inline constexpr std::string_view drawsChanged = "SetTaskLotteryBtnAble";
+int64_t bountyDraws();  // that are left
+void offerBountyDraw();
 inline const Screen<ChapterVisit> TaskChapterPanel{.path = "ui/TaskPanel/TaskChapterPanel", .chain = 204};
 inline const Screen<TurnIn> TurnInEquipmentPanel{
     .path = "ui/TaskPanel/TurnInEquipmentPanel/TurnInEquipmentPanel", .chain = 103, .later = true};

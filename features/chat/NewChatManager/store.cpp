@@ -15,7 +15,7 @@ namespace NewChatManager {
 namespace {
 
 constexpr int64_t mostLines = 500, keptByChannel = 25, keptByConversation = 51;
-constexpr int64_t mostInStrip = 20, keptByStrip = 5;
+constexpr int64_t mostInStrip = 500, keptByStrip = 5;  // those of two minutes
 using Places = List<int32_t>;
 using Talk = std::deque<ChatRecord>;  // a receiver may add lines while it reads one
 
@@ -84,12 +84,17 @@ void keepLast(int64_t partner, Talk& talk) {
   ChatDataManager::SaveChatInfoAll(partner);
 }
 
+bool isRenamed(const ChatRecord& line) {
+  const auto& known = SocialManager::contacts();
+  const auto partner = std::ranges::find(known, line.m_senderID, &SocialManager::Partner::playerId);
+  return partner != known.end() && partner->name != line.m_senderName;
+}
 const ChatRecord& keepPrivate(ChatRecord line) {
   const int64_t partner = GetChatTargetId(line);
   ChatDataManager::LoadHistory(partner);  // so that the conversation stays in order
   Talk& talk = store->conversations[partner];
   const ChatRecord& kept = talk.emplace_back(std::move(line));
-  if (partner && talk.size() == 1)
+  if (partner && (talk.size() == 1 || isRenamed(kept)))
     guarded([&] {
       bool isOwn = kept.m_senderID == PlayerInfo::me().id;
       SocialManager::addContact(

@@ -190,7 +190,8 @@ TEST_F(Talking, OldLinesGoAlsoWhileSomebodyReads) {
     receive(msg::GS2U_ChatInfo{line});
   }
   EXPECT_LE(GetChannelDataCount(Channel_World), 100);
-  EXPECT_LE(GetMiniDataCount(), 20);
+  tick(121);
+  EXPECT_LT(GetMiniDataCount(), 5) << "the strip shows two minutes";
   tick();
   const std::string lines = column("Chat_MainPanel", "Lines", "Text");
   EXPECT_EQ(lines.substr(lines.rfind('|') + 1), "1049");

@@ -119,6 +119,10 @@ TEST_F(Chat, TalksAreThereAgainTheNextDay) {
   EXPECT_EQ(GetPrivateChatData(7, 3)->m_content, "new");
   EXPECT_EQ(GetPrivateChatCount(8), 0);
   EXPECT_EQ(GetChannelDataCount(Channel_World), 0);
+  msg::ChatLine renamed = line(Channel_Private, "It's me");
+  renamed.m_senderName = "Rudolf";
+  receive(msg::GS2U_ChatInfo{renamed});
+  EXPECT_EQ(SocialManager::contacts()[0].name, "Rudolf");
 }
 
 TEST_F(Chat, TalksAreKeptOnce) {
@@ -193,6 +197,7 @@ TEST_F(OnField, MapsHaveChannelsOfTheirOwn) {
   inStrip.turn(Channel_Recruit, false);
   EXPECT_FALSE(GetShowInMainMenu(Channel_Recruit));
   inStrip.turn(Channel_World, false);
+  EXPECT_FALSE(GetShowInMainMenu(Channel_World)) << "though the map doesn't name it";
   press("Chat_MiniPanel", "Btn_Size");
   enter(city);
   EXPECT_TRUE(GetShowInMainMenu(Channel_World)) << "what was chosen on the map stays there";

@@ -1,0 +1,36 @@
+#include "core/message.h"
+#include "features/tasks/TaskManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
+
+using namespace TaskManager;
+
+namespace {
+
+void GS2U_BountyTaskLotteryRet(const msg::GS2U_BountyTaskLotteryRet& reply) {
+  if (!refused(reply.m_err_code)) CommonNotice::Common_animNoticeNew(gains(reply));
+}
+const Handlers handlers{GS2U_BountyTaskLotteryRet};
+
+// The draws that finished bounties have earned.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("TaskLottery_Title")},
+        {"Left", says([] { return ScriptCallHost::String("TaskLottery_Left", bountyDraws()); })},
+        {"Btn_Draw", label("TaskLottery_Draw"), showsWhile([] { return bountyDraws() > 0; }),
+         press([] { sendOnce(msg::U2GS_BountyTaskLottery{}, awaiting<msg::GS2U_BountyTaskLotteryRet>); })},
+    };
+  }
+  void enable() override { on(drawsChanged, &Panel::redraw); }
+  void destroy() override { iochandler::onmsg(PopupManager::windowCloses); }
+};
+
+}  // namespace
+
+SCREEN(TaskLotteryPanel, Panel)
