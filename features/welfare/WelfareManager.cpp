@@ -63,6 +63,7 @@ const StrengthHint stronger{{.group = hints, .functionId = gate.functionId, .cau
 
 const MainMenuEntry entry{{.name = "SignBtn", .gate = gate, .red = anyDue}};
 
+void OpenPanel(int64_t kind, Callback<> back) { LoginGiftMainPanel.Open({kind, std::move(back)}); }
 void open(const Jumped& to, int64_t kind) { LoginGiftMainPanel.Open({kind, to.back}); }
 const JumpTarget jumps[]{
     {{156}, [](const Jumped& to) { open(to, 0); }},
@@ -74,4 +75,4 @@ const JumpTarget jumps[]{
 }  // namespace
 }  // namespace WelfareManager
 
-MODULE("ui/WelfarePanel/WelfareManager", WelfareManager, IsLoginRewardGot, LevelRewardGot)
+MODULE("ui/WelfarePanel/WelfareManager", WelfareManager, IsLoginRewardGot, LevelRewardGot, OpenPanel)

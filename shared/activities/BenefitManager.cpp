@@ -1,5 +1,6 @@
 #include "shared/activities/BenefitManager.h"
 
+#include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -23,6 +24,13 @@ void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
   iochandler::onmsg("RefreshAntiAddictionBtn");
 }
 
+// The welfare screen, and what was taken there, for those who call them by name.
+void OpenPanel(int64_t page, Callback<> back) {
+  callFeature("WelfareManager.OpenPanel", {page, asValue(back)});
+}
+bool IsLoginRewardGot(int64_t day) { return callFeature("WelfareManager.IsLoginRewardGot", {day}).truth(); }
+bool LevelRewardGot(int64_t level) { return callFeature("WelfareManager.LevelRewardGot", {level}).truth(); }
+
 }  // namespace
 
 bool ActivityIsOpen(int64_t switchId) { return state->open.contains(switchId); }
@@ -36,4 +44,6 @@ void SetActivityOpenList(int64_t switchId, bool open) {
 
 }  // namespace BenefitManager
 
-MODULE("manager/BenefitManager", BenefitManager, ActivityIsOpen, ActivityOpenList)
+MODULE(
+    "manager/BenefitManager", BenefitManager, ActivityIsOpen, ActivityOpenList, OpenPanel, IsLoginRewardGot,
+    LevelRewardGot)

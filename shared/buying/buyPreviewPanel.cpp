@@ -58,8 +58,6 @@ class Panel final : public PanelScript {
     };
   }
 
-  void enable() override { on(ItemBagBaseClass::itemsChanged, &Panel::redraw); }
-
   bool hasPrice() const { return offer_.cost || offer_.price; }
   int64_t money() const { return PlayerInfo::getCoinCountByType(offer_.priceId); }
   int64_t total() const { return offer_.cost ? offer_.cost(count_) : math::product(offer_.price, count_); }

@@ -1,5 +1,6 @@
 #include "features/welfare/WelfareManager.h"
 
+#include "core/Call.h"
 #include "core/handler.h"
 #include "features/guides/StrengthenManager.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -112,6 +113,12 @@ TEST_F(Welfare, AGiftGoesToThePageThatItWasTakenFrom) {
   EXPECT_FALSE(LevelRewardGot(20));
   switches({1, 2});
   EXPECT_EQ(awards(levels), "");
+}
+
+TEST_F(Welfare, OpensByNameAtAPage) {
+  callFeature("BenefitManager.OpenPanel", {int64_t(happyCard)});
+  tick();
+  EXPECT_NE(read("LoginGiftMainPanel", "Note").find("pool"), std::string::npos);
 }
 
 TEST_F(Welfare, TheHappyCardPaysOnceItHasEnded) {

@@ -151,6 +151,7 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
   press("NumberPad", "OK");
   EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdGreen(90));
   hold({{1, 80}});
+  tick();
   EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdRed(90)) << "the money went elsewhere";
   hold({{1, 100}});
   press("buyPreviewPanel", "Btn_Buy");
