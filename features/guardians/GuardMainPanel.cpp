@@ -5,6 +5,7 @@
 #include "screens/Effect.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Models.h"
 #include "shared/tips/Tips.h"
@@ -31,6 +32,7 @@ class Panel final : public PanelScript {
         {"Name", says([this] { return nameOf(id_); })},
         {"Time", live(says([this] { return timeOf(id_); }))},
         {"Skill", Trait{.draw = [this](Node node) { drawSkill(node, id_); }}},
+        {"Awakening", showsWhile([=, this] { return has() && nextAwakening(id_).most > 0; })},
         {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
         {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
         {"Btn_Active", showsWhile([=, this] { return !has() && !ActiveItem(id_).costs.empty(); }),
@@ -50,10 +52,14 @@ class Panel final : public PanelScript {
         {"Btn_Advance", showsWhile([=, this] { return has() && !advanceCost(id_).empty(); }),
          press([this] { ask(GuardAsked::advance); }), redPoint([this] { return ActiveOneRed(id_); })},
         {"Btn_Advance/Text", label("Guard_Advance")},
+        {"Btn_Forever", showsWhile([this] { return !foreverCost(id_).empty(); }),
+         press([this] { ask(GuardAsked::forever); })},
+        {"Btn_Forever/Text", label("Guard_Keep")},
         {"Btn_Switch", press(SwichGuard)},
         {"Btn_Switch/Text", label("Guard_Switch")},
     };
   }
+  void awake() override { awakening_.turn(true); }
   void enable() override {
     for (auto event : {changed, redraws}) on(event, &Panel::follow);
     on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
@@ -74,7 +80,7 @@ class Panel final : public PanelScript {
     cell.child("Worn").setActive(PlayerInfo::me().guardID == id);
     cell.child("Chosen").setActive(id == id_);
     cell.setGrey(!HaveActiveGuard(id));
-    cell.setRedPoint(IsOperationEvery(id) || ActiveOneRed(id) || GuardGuideRed(id));
+    cell.setRedPoint(IsOperationEvery(id) || ActiveOneRed(id) || AwakeUpAble(id) || GuardGuideRed(id));
     cell.onPress(whileHere([this, id] {
       choose(id);
       redraw();
@@ -92,8 +98,23 @@ class Panel final : public PanelScript {
                         }});
   }
 
+  RaisePage::Way awakeningWay() {
+    return {
+        .button = "GrowthPanel_Awaken",
+        .next = [this] { return nextAwakening(id_); },
+        .ask = [this](const Raise&) { awaken(id_); },
+        .leave = whileHere([this] { wayBack().leave(); }),
+        .back = [this] { return wayBack().back; },
+        .brings =
+            [this] {
+              const int64_t level = nextAwakening(id_).level;
+              return RaisePage::Gain{awakened(id_, level), awakened(id_, level + 1)};
+            }};
+  }
+
   int64_t id_ = 0;
   Effect called_;
+  RaisePage awakening_{*this, "Awakening", awakeningWay()};
 
  public:
   void Show(const GuardVisit& visit) {
@@ -109,17 +130,19 @@ class AskedPanel final : public PanelScript {
     return {
         {"Title", says([this] { return nameOf(asked_.id); })},
         {"Text", says([this] {
-           constexpr std::string_view texts[] = {"Guard_AskRenewal", "Guard_AskAnew", "Guard_AskAdvance"};
+           constexpr std::string_view texts[] = {
+               "Guard_AskRenewal", "Guard_AskAnew", "Guard_AskAdvance", "Guard_AskForever"};
            return String(texts[asked_.kind], timeOf(asked_.id));
          })},
         {"Costs", costs([this] {
-           return asked_.kind == GuardAsked::renewal  ? RenewData(asked_.id).costs
-                  : asked_.kind == GuardAsked::ranOut ? ActiveItem(asked_.id).costs
-                                                      : advanceCost(asked_.id);
+           return asked_.kind == GuardAsked::renewal   ? RenewData(asked_.id).costs
+                  : asked_.kind == GuardAsked::ranOut  ? ActiveItem(asked_.id).costs
+                  : asked_.kind == GuardAsked::forever ? foreverCost(asked_.id)
+                                                       : advanceCost(asked_.id);
          })},
         {"Btn_Yes", press([this] {
            constexpr void (*steps[])(int64_t, Callback<>, Callback<>) = {
-               SendRenewGuardMsg, SendActiveGuard, Advance};
+               SendRenewGuardMsg, SendActiveGuard, Advance, KeepForGood};
            const auto [leave, back] = screenOf(asked_.kind).around(asked_);
            steps[asked_.kind](asked_.id, leave, back);
          })},

@@ -40,7 +40,7 @@ using ScriptCallHost::String;
 namespace GuardManager {
 namespace {
 
-constexpr int64_t advanceFunction = 220;
+constexpr int64_t advanceFunction = 220, awakenFunction = 365;
 constexpr int64_t totalRecharge = 1200000, dailyRecharge = 1200003;  // guardians that recharging brings
 enum PushReason : int64_t { ranOutNow = 2, ranOut = 4 };
 
@@ -110,13 +110,16 @@ void GS2U_renewGuard(const msg::GS2U_renewGuard& reply) {
 void GS2U_equipGuardResult(const msg::GS2U_equipGuardResult& reply) {
   if (succeeded(reply.m_result, reply.m_guard_id ? "SHXGText045" : "SHXGText049")) tell();
 }
+void GS2U_awakenGuard(const msg::GS2U_awakenGuard& reply) {
+  if (succeeded(reply.m_result, "觉醒成功！", "*yangchengjuexin")) tell();
+}
 void GS2U_guardExpirePush(const msg::GS2U_guardExpirePush& news) {
   push(news.m_guard_id, ranOutNow);
   tell();
 }
 
-const Handlers handlers{
-    GS2U_sendGuardList, GS2U_activeGuardResult, GS2U_renewGuard, GS2U_equipGuardResult, GS2U_guardExpirePush};
+const Handlers handlers{GS2U_sendGuardList,    GS2U_activeGuardResult, GS2U_renewGuard,
+                        GS2U_equipGuardResult, GS2U_awakenGuard,       GS2U_guardExpirePush};
 
 bool all(const List<Cost>& costs) { return std::ranges::all_of(costs, &Cost::enough); }
 bool isRenewalDue(int64_t id) {
@@ -336,6 +339,43 @@ void Advance(int64_t id, Callback<> leave, Callback<> back) {
       {std::move(leave), std::move(back)});
 }
 
+List<Cost> foreverCost(int64_t id) {
+  const auto guard = GetGuardData(id);
+  const auto unlocked = GuardUnlockData.Get(typeOf(id));
+  if (!guard || !guard->m_time || !unlocked || unlocked->ForeverCost.empty()) return {};
+  return allCosts({unlocked->ForeverCost});
+}
+void KeepForGood(int64_t id, Callback<> leave, Callback<> back) {
+  constexpr int64_t forGood = 0;  // in place of a group of costs
+  const auto costs = foreverCost(id);
+  if (costs.empty()) return;
+  pay(
+      costs[0], "Shouhu13",
+      [id] {
+        sendOnce(msg::U2GS_renewGuard{id, forGood}, awaiting<msg::GS2U_renewGuard>);
+      },
+      std::move(leave), std::move(back));
+}
+
+Raise nextAwakening(int64_t id) {
+  if (GuideManager::IsLock(awakenFunction)) return {};
+  const auto guard = GetGuardData(id);
+  Raise next{.level = guard.orEmpty().m_awaken_level};
+  for (const auto& row : GuardAwakenData.rows())
+    if (row.Type == typeOf(id)) next.most = std::max(next.most, row.AwLevel);
+  const auto row = GuardAwakenData.Get(key(typeOf(id), next.level + 1));
+  if (next.isFull() || !row) return next;
+  next.costs = allCosts(row->AwakenConsume);
+  next.allowed = guard && !next.costs.empty();
+  return next;
+}
+void awaken(int64_t id) { sendOnce(msg::U2GS_awakenGuard{id}, awaiting<msg::GS2U_awakenGuard>); }
+PropertyList awakened(int64_t id, int64_t level) {
+  PropertyList all;
+  all.addRows(GuardAwakenData.Get(key(typeOf(id), level)).orEmpty().AttriAwaken);
+  return all;
+}
+
 // ---- what can be done ----
 
 int64_t IsActivePush(int64_t itemOrGuard) {
@@ -372,10 +412,12 @@ void seenAdvance(int64_t id) {
   VariantDataSetInfo::SetDayVariableAsOld(advanceMark(id));
   iochandler::onmsg(redraws);
 }
+bool AwakeUpAble(int64_t id) { return nextAwakening(id).can(); }
 bool IsRedEvery() {
   if (!isOpen()) return false;
   return std::ranges::any_of(GuardBaseNewData.rows(), [](const auto& guard) {
-    return (IsOperationEvery(guard.ID) || ActiveOneRed(guard.ID)) && ofType(guard.Type) == guard.ID;
+    return (IsOperationEvery(guard.ID) || ActiveOneRed(guard.ID) || AwakeUpAble(guard.ID)) &&
+           ofType(guard.Type) == guard.ID;
   });
 }
 
@@ -413,7 +455,8 @@ std::string TransTimeToString(double seconds) {
 }
 
 Screen<GuardAsked> screenOf(GuardAsked::Kind kind) {
-  constexpr std::string_view names[] = {"GuardRenewalPanel", "GuardExpirePanel", "GuardAdvancePanel"};
+  constexpr std::string_view names[] = {
+      "GuardRenewalPanel", "GuardExpirePanel", "GuardAdvancePanel", "GuardForeverPanel"};
   return {
       .path = "ui/GuardPanel/GuardAskedPanel", .name = names[kind], .chain = 133, .layer = 1, .later = true};
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "features/growth/Growth/Cost.h"
+#include "features/attributes/PropertyList.h"
+#include "features/growth/Growth/Raise.h"
 #include "features/player/PlayerInfo.h"
 #include "schema/GuardManager.h"
 #include "screens/Screen.h"
@@ -37,7 +38,12 @@ void SendEquipGuard(int64_t id);  // 0 takes it off
 void SendActiveGuard(int64_t id, Callback<> leave = {}, Callback<> back = {});
 void SendRenewGuardMsg(int64_t id, Callback<> leave = {}, Callback<> back = {});
 void Advance(int64_t id, Callback<> leave = {}, Callback<> back = {});
-void SwichGuard();  // to one of another type
+List<Cost> foreverCost(int64_t id);  // of having one for good that would leave
+void KeepForGood(int64_t id, Callback<> leave = {}, Callback<> back = {});
+Raise nextAwakening(int64_t id);
+void awaken(int64_t id);
+PropertyList awakened(int64_t id, int64_t level);  // what it adds then
+void SwichGuard();                                 // to one of another type
 
 // The guardian that an item, or a guardian's own id, can activate now; 0 when there is none.
 int64_t IsActivePush(int64_t itemOrGuard);
@@ -46,6 +52,7 @@ bool IsOperationEvery(int64_t id);  // something can be done with it
 // The way to the next guardian is shown once a day, even to those who can't pay for it yet.
 bool ActiveOneRed(int64_t id);
 void seenAdvance(int64_t id);
+bool AwakeUpAble(int64_t id);
 bool IsRedEvery();
 // One that the player doesn't own is pointed out until they have looked at it.
 bool GuardGuideRed(int64_t id);
@@ -58,8 +65,8 @@ double GetGuardExpAddition(int64_t id = 0);
 
 std::string TransTimeToString(double seconds);
 
-// Page 1 is the guardian and, as page 3, the next one of its type; 2 its renewal, 4 what ran out, 5
-// awakening, 6 dragons.
+// Page 1 is the guardian and, as page 3, the next one of its type; 2 its renewal, 4 what ran out. The others
+// stand beside the guardian.
 void OpenGuardMainPanel(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
 void JumpPage(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
 
@@ -74,11 +81,11 @@ struct GuardVisit {
 inline const Screen<GuardVisit> GuardMainPanel{
     .path = "ui/GuardPanel/GuardMainPanel", .chain = UISceneChainDef::GuardMainChain, .later = true};
 struct GuardAsked {
-  enum Kind { renewal, ranOut, advance } kind = renewal;
+  enum Kind { renewal, ranOut, advance, forever } kind = renewal;
   int64_t id = 0;
   Callback<> back = {};
 };
-// Renews it, activates it anew, or changes it for the next one of its type.
+// Renews it, activates it anew, changes it for the next one of its type, or has it stay for good.
 Screen<GuardAsked> screenOf(GuardAsked::Kind kind);
 
 }  // namespace GuardManager
