@@ -66,9 +66,9 @@ class Panel final : public PanelScript, HeroView {
          redPoint([this] { return red(SKILLEON, id_); })},
         {"Btn_Lend/Text", label("DragonGodPanel_Lend")},
         {"Btn_Equipment", press([this] {
-           const Callback<> back = wayBack().back;
-           Close();
-           OpenDragonGodEquipPanel(0, back);
+           const WayBack way = wayBack();
+           way.leave();
+           OpenDragonGodEquipPanel(0, way.back);
          }),
          showsWhile([] { return Gate{148}.isOpen(); }),
          redPoint([] { return BHadRedOfTypeEnum(DRAGON_EQUIP, DRAGON_E); })},

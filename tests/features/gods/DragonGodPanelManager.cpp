@@ -153,6 +153,17 @@ TEST_F(DragonGods, ALevelTakesPressesAndItsDotStandsForAllOfThem) {
   EXPECT_FALSE(next(Step::level, ember).can());
 }
 
+TEST_F(DragonGods, WhatARebirthGivesCountsFromThenOn) {
+  table("ReelReincarnation", "ID AttrAdd\n10 [[1,6]]");
+  const double now = attributes({god(ember, 2)})[1];
+  auto reborn = god(ember, 2);
+  reborn.m_is_rein = 1;
+  EXPECT_EQ(attributes({reborn})[1], now + 6);
+  EXPECT_EQ(gain(Step::activate, ember).after[1], 0) << "nobody has told of it";
+  has({});
+  EXPECT_EQ(gain(Step::activate, ember).after[1], attributes({god(ember)})[1]) << "its first level, too";
+}
+
 TEST_F(DragonGods, WhoHasToBeBornAnewLightsThatButtonAlone) {
   has({god(ember, 2, 1)});
   own(scales, 9);
