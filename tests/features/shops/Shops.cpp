@@ -120,6 +120,15 @@ TEST_F(Shops, AreRefreshedByHandAndByTime) {
   EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, curios);
   tell(curios, {good(9, 20001)});
 
+  press(panel, "Shops/0");  // the player turns to the other one
+  EXPECT_EQ(sent<msg::U2GS_ShopDataList>().m_shopID, arms);
+  forgetSent();
+  receive(msg::GS2U_ShopInfoExpire{.m_shopID = curios});
+  EXPECT_TRUE(sentNothing()) << "nothing leads them back";
+  tell(arms, {good(3, 20001)});
+  press(panel, "Shops/1");
+  tell(curios, {good(9, 20001)});
+
   press(panel, "Btn_Refresh");
   receive(msg::GS2U_ShopRefreshAck{.m_errorCode = 144008});
   tick();

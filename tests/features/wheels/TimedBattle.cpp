@@ -1,9 +1,11 @@
 #include "features/wheels/TimedBattle.h"
 
 #include "core/timer.h"
+#include "features/dungeons/FBManager.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "headless/Clock.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/SquardManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/features/guild/InGuild.h"
@@ -165,6 +167,14 @@ TEST_F(FestivalFight, CountsOnceThePlayerIsBack) {
   };
   arrive(battlefield);
   EXPECT_THROW(sent<msg::U2GS_GetDungeonLoveInfo>(), std::logic_error);
+  for (const bool isRefused : {false, true}) {  // whoever leaves also leaves the room
+    FBManager::U2GS_RequestEnterMap();
+    sent<msg::U2GS_GetDungeonLoveInfo>();
+    if (isRefused) receive(msg::GS2U_GenErrorNotify{.m_errorCode = 7});
+    else receive(msg::GS2U_DungeonLoveRet{});
+    sent<msg::U2GS_RequestEnterMap>();
+    sent<msg::U2GS_QuitRoom>();
+  }
   arrive(city);
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
   arrive(city);
