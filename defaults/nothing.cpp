@@ -239,6 +239,7 @@ namespace GameSettingManager {
 [[gnu::weak]] bool AutoAcceptTeam() { return {}; }
 [[gnu::weak]] bool RefuseGuild() { return {}; }
 [[gnu::weak]] bool AutomaticResurrection() { return {}; }
+[[gnu::weak]] void Set(Setting, bool) {}
 
 }  // namespace GameSettingManager
 

@@ -80,3 +80,14 @@ bool GameSettingManager::RejectStrangerChat() { return platform().rejectsStrange
 bool GameSettingManager::AutoAcceptTeam() { return platform().acceptsTeams; }
 bool GameSettingManager::RefuseGuild() { return platform().refusesGuilds; }
 bool GameSettingManager::AutomaticResurrection() { return platform().revivesByItself; }
+void GameSettingManager::Set(Setting setting, bool on) {
+  headless::Platform& all = platform();
+  switch (setting) {
+    case Setting::hidesNotices: all.hidesNotices = on; break;
+    case Setting::hidesFlowers: all.hidesFlowers = on; break;
+    case Setting::rejectsStrangers: all.rejectsStrangers = on; break;
+    case Setting::acceptsTeams: all.acceptsTeams = on; break;
+    case Setting::refusesGuilds: all.refusesGuilds = on; break;
+    case Setting::revives: all.revivesByItself = on; break;
+  }
+}

@@ -12,4 +12,7 @@ bool RefuseGuild();         // nobody invites them to a guild
 
 bool AutomaticResurrection();  // the engine revives the player's figure by itself
 
+enum class Setting { hidesNotices, hidesFlowers, rejectsStrangers, acceptsTeams, refusesGuilds, revives };
+void Set(Setting setting, bool on);  // the player has turned it
+
 }  // namespace GameSettingManager

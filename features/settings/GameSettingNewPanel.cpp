@@ -1,0 +1,48 @@
+#include "core/Module.h"
+#include "features/settings/GameSettingNewManager.h"
+#include "host/GameSettingManager.h"
+#include "screens/PanelScript.h"
+
+using GameSettingManager::Setting;
+
+namespace {
+
+struct Row {
+  Setting setting;
+  bool (*isOn)();
+  std::string_view text;
+};
+constexpr Row rowsOfAll[] = {
+    {Setting::hidesNotices, GameSettingManager::HideNotice, "GameSetting_HideNotice"},
+    {Setting::hidesFlowers, GameSettingManager::HideFlowers, "GameSetting_HideFlowers"},
+    {Setting::rejectsStrangers, GameSettingManager::RejectStrangerChat, "GameSetting_RejectStrangers"},
+    {Setting::acceptsTeams, GameSettingManager::AutoAcceptTeam, "GameSetting_AcceptTeams"},
+    {Setting::refusesGuilds, GameSettingManager::RefuseGuild, "GameSetting_RefuseGuilds"},
+    {Setting::revives, GameSettingManager::AutomaticResurrection, "GameSetting_Revive"}};
+
+// Every change holds at once.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    Controls all{{"Btn_Quit", press(&Panel::Back)}, {"Title", label("GameSetting_Title")}};
+    for (int64_t i = 0; i < std::ssize(rowsOfAll); ++i) {
+      const Row& row = rowsOfAll[i];
+      const std::string node = str("Setting", i + 1);
+      all.push_back(
+          {node, onWhile(row.isOn), toggles([&row](bool on) { GameSettingManager::Set(row.setting, on); })});
+      all.push_back({node + "/Text", label(row.text)});
+    }
+    return all;
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+void GameSettingNewManager::Open(int64_t /*page*/, Callback<> back) {
+  GameSettingNewPanel.Open(std::move(back));
+}
+
+SCREEN(GameSettingNewManager::GameSettingNewPanel, Panel)
+MODULE("ui/GameSettingNewPanel/GameSettingNewManager", GameSettingNewManager, Open)
