@@ -9,6 +9,7 @@
 #include "schema/CopyMapManager.h"
 #include "schema/DragonTowerManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -117,7 +118,7 @@ TEST_F(Settling, AFloorOfTheTowerLeadsToTheNext) {
   EXPECT_FALSE(sees(end, "Countdown"));
   press(end, "Btn_3");
   EXPECT_FALSE(isOpen(end));
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  receive(msg::GS2U_GenErrorNotify{9});
   tick(1);
   press(end, "Btn_1");
   sent<msg::U2GS_RequestEnterMap>();
