@@ -192,3 +192,23 @@ TEST_F(Uses, ADeadBossComesBack) {
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_param, 3);
   EXPECT_FALSE(isOpen(panel));
 }
+
+TEST_F(InGame, WhatWasChosenInAChestStaysChosenOverADetour) {
+  table(
+      "Item",
+      "ID Name ItemType UseType UseParam4 GetWay BagType\n"
+      "1220 Casket 2 11 [[2001,1],[2002,3]] [] 1\n2001 Key 2 0 [] [7] 1\n2002 Pearl 2 0 [] [7] 1\n");
+  table("Jump", "ID OpenAction\n7 182\n");
+  opens({182});
+  const int64_t casket = own(1220, 5);
+  BindUseFunc(*GetItemData(casket));
+  tick();
+  press("UseSelectChestPanel", "List/1");
+  press("UseSelectChestPanel", "List/0/Icon/UIItem/Image1");
+  goForItemAndBack();
+  EXPECT_TRUE(sees("UseSelectChestPanel", "List/1/Chosen"));
+  press("UseSelectChestPanel", "Btn_Sure");
+  tick();
+  press("BatchUseItemPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_param, 2002);
+}
