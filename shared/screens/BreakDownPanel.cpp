@@ -55,7 +55,6 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   void enable() override {
     keep(seat.take(*this));
-    on(ItemBagBaseClass::itemsChanged, &BreakDownPanel::redraw);  // what it gave may follow the answer
     if (!told_.items) return;
     follow();
     items_ = told_.items();
