@@ -113,6 +113,7 @@ class RankingPanel final : public EndPanel {
       "Ranks",
       {.places = [this] { return places(); },
        .mine = [this] { return rankerOf(ended_.end.m_myResultRank); },
+       .shades = true,
        .most = INT64_MAX,
        .medals = "Atlas54/54_bb_Di",
        .more = [this](Node row, const Ranker& ranker) { drawHead(row, ranker); }}};

@@ -227,4 +227,4 @@ void buyFight(const WayBack& around) {
 
 }  // namespace Fight1V1Manager
 
-MODULE("manager/Fight1V1Manager", Fight1V1Manager, GetPlayerOffice)
+MODULE("manager/Fight1V1Manager", Fight1V1Manager, GetPlayerOffice, OpenPanel)

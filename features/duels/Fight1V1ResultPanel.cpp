@@ -54,13 +54,16 @@ class ResultPanel final : public PanelScript {
       if (!WorldServerManager::isOpenWorldServer()) return player;
       return str(server.empty() ? "" : WorldServerManager::GetServerIDByName(server), "[", player, "]");
     };
+    constexpr double towardsRival = 205;
     return {
         {{.look = Pattern{.kind = Pattern::localPlayer},
           .name = from(PlayerPrefs::GetString("ServerName"), PlayerInfo::me().name),
-          .lost = end_.m_isWin != won},
+          .lost = end_.m_isWin != won,
+          .turned = towardsRival},
          {.look = figure(end_.m_player_ui),
           .name = from(end_.m_serverName, end_.m_playerName),
-          .lost = end_.m_isWin != lost}}};
+          .lost = end_.m_isWin != lost,
+          .turned = towardsRival}}};
   }
 
   void leave() {

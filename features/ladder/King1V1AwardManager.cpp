@@ -144,6 +144,9 @@ bool ShowBusinessRedPoint() {
 }
 bool ShowAwardRedPoint() { return ShowGradeRedPoint() || ShowBattleRedPoint() || ShowBusinessRedPoint(); }
 
+static void OpenAwardPanel(int64_t tab) { King1V1AwardPanel.Open(tab); }
+static void OpenBattleReportPanel(int64_t report) { King1V1BattleReportPanel.Open(report); }
+
 }  // namespace King1V1AwardManager
 
-MODULE("ui/1V1AwardPanel/King1V1AwardManager", King1V1AwardManager)
+MODULE("ui/1V1AwardPanel/King1V1AwardManager", King1V1AwardManager, OpenAwardPanel, OpenBattleReportPanel)

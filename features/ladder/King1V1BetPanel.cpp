@@ -59,7 +59,11 @@ class BetPanel final : public PanelScript {
           {.name = String(roundOf(round).name),
            .func = [this, round](bool on) { turned(round, on); },
            .redPoint = [round] { return wonBetWaits(round); },
-           .decorate = [round](Node tab) { tab.child("State").setText(stateOf(round)); }});
+           .decorate =
+               [round](Node tab) {
+                 tab.child("State").setText(stateOf(round));
+                 tab.child("Closed").setActive(!isOpen(round));
+               }});
   }
   void start() override { tabs_.SwitchToggle(std::max<int64_t>(1, openRound())); }
   void enable() override { on(changed, &BetPanel::redraw); }

@@ -136,6 +136,7 @@ void preview() {
       [](auto) { VariantDataSetInfo::ClearDayVariable(mark); });
 }
 const Hears arrival{MainMenuManager::shown, preview};  // the season may be known by then
+const Hears worldOpens{WorldServerManager::changed, [] { onceOnMap("King1V1PreviewPanel", preview); }};
 
 void ask() { send(msg::U2GS_GetKing1v1UI{}, answeredBy<msg::GS2U_GetKing1v1UIRet>); }
 const Hears newDay{TimeManager::newDay, [] {
@@ -318,4 +319,4 @@ static void OpenKing1V1LoadingPanel() { King1V1LoadingPanel.Open(); }
 
 }  // namespace King1V1Manager
 
-MODULE("ui/1V1KingPanel/King1V1Manager", King1V1Manager, OpenKing1V1LoadingPanel)
+MODULE("ui/1V1KingPanel/King1V1Manager", King1V1Manager, OpenKing1V1LoadingPanel, OpenKing1V1MainPanel)

@@ -1,8 +1,8 @@
 #include "core/helper.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/ladder/King1V1TrophyDevelopManager.h"
 #include "features/player/PlayerInfoManager.h"
 #include "host/Items.h"
+#include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "screens/Effect.h"
 #include "screens/ModelView.h"
@@ -231,10 +231,13 @@ class Panel final : public PanelScript {
            .func = [this, kind, page](bool on) { turn(kind, *page, on); },
            .shows = [kind] { return kind == level || owned(visit->cup); },
            .redPoint = [kind] { return canRaise(visit->cup, kind); }});
+    setScrollArrows(child("List"), child("Btn_Up"), child("Btn_Down"), [](int64_t index) {
+      const auto cups = all();
+      return index < cups.size() && canRaise(cups[index]);
+    });
   }
   void enable() override {
     on(changed, &Panel::choose);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
     const auto cups = all();
     if (!contains(cups, visit->cup)) visit->cup = cups.empty() ? 0 : cups[0];
     choose();

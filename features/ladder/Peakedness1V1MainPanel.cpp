@@ -35,6 +35,46 @@ std::string startText(int64_t round) {
              : "";
 }
 
+bool isAnnounced() { return King1V1State() < rounds[0].opens; }  // and no more: names alone are told
+
+// Before the first round opens: the names of one group at a time, in two columns.
+class AnnouncedPage final : public Page {
+ public:
+  AnnouncedPage(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+
+ private:
+  Controls controls() override {
+    constexpr int64_t places = 4;
+    auto column = [this](int64_t number) {
+      return [=, this] { return part(fightsOf(1), group_ * 2 + number, places); };
+    };
+    return {
+        {"", showsWhile(isAnnounced)},
+        {"Pair", hidden()},
+        {"Left", copies("Pair", column(0), draw)},
+        {"Right", copies("Pair", column(1), draw)},
+    };
+  }
+  void awake() override {
+    for (std::string_view name : {"NEW_1v1_Des23", "NEW_1v1_Des22"})
+      groups_.AddToggle({.name = String(name), .func = [this, group = count_++](bool on) {
+                           if (!on) return;
+                           group_ = group;
+                           redraw();
+                         }});
+    groups_.SwitchToggle(1);
+  }
+  static void draw(Node row, const msg::KingFight& fight) {
+    for (auto [name, player] : {std::pair("Attacker", fight.m_attacker), {"Defender", fight.m_defender}}) {
+      const std::string text = nameOf(player);
+      row.child(name).setText(player.m_player_id ? CW::GetCareerColor(player.m_sex, text) : text);
+    }
+  }
+
+  int64_t group_ = 0, count_ = 0;
+  TogToggleGroup groups_{*this, "Groups"};
+};
+
 // Half of a round's pairs, under a title of its own. While the first round lasts they stand in two parts.
 class GroupPage final : public Page {
  public:
@@ -50,6 +90,7 @@ class GroupPage final : public Page {
  private:
   Controls controls() override {
     return {
+        {"", showsWhile([] { return !isAnnounced(); }), Trait{.draw = [this](Node) { glow_.end(); }}},
         {"Title", says([this] { return told_.title(); })},
         {"Pair", hidden()},
         {"Pairs", copies("Pair", &GroupPage::pairs, &GroupPage::draw)}};
@@ -69,8 +110,7 @@ class GroupPage final : public Page {
   }
   void disable() override { glow_.end(); }
 
-  static bool isAnnounced() { return King1V1State() < rounds[0].opens; }  // and no more: names alone are told
-  static bool hasParts() { return knownRounds() == 1 && !isAnnounced(); }
+  static bool hasParts() { return knownRounds() == 1; }
   Fights pairs() const {
     constexpr int64_t places = 4;
     return hasParts() ? part(told_.fights(), part_, places) : told_.fights();
@@ -78,22 +118,18 @@ class GroupPage final : public Page {
   void draw(Node row, const msg::KingFight& fight) {
     for (auto [name, player] : {std::pair("Attacker", fight.m_attacker), {"Defender", fight.m_defender}}) {
       const Node place = row.child(name);
-      if (isAnnounced()) {
-        const std::string text = nameOf(player);
-        place.child("Name").setText(player.m_player_id ? CW::GetCareerColor(player.m_sex, text) : text);
-        continue;
-      }
       showFighter(place, player);
       constexpr std::string_view ranks[] = {"", "NEW_1v1_Des86", "NEW_1v1_Des87", "NEW_1v1_Des88"};
       const bool isKing = player.m_king_rank > 0 && player.m_king_rank < std::ssize(ranks);
       place.child("Rank").setText(isKing ? String(ranks[player.m_king_rank]) : "");
-      glow_.show(place.child("Head"), isOwn(player) ? "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_flash" : "");
+      if (isOwn(player))
+        glow_.play("Prefabs/VFX/UI/Fx_ui_wz1v1_fight_flash", place.child("Head"), {24, 24, 0});
     }
   }
 
   const Told told_;
   int64_t part_ = 0;
-  Effects glow_;
+  Effect glow_;  // on the player, who stands in one place
   TogToggleGroup parts_{*this, "Parts"};
 };
 
@@ -141,6 +177,7 @@ class KnockoutPanel final : public PanelScript {
     const int64_t round = group ? thirdPlace : final;
     return str(String(roundOf(round).name), "  ", startText(round));
   }
+  AnnouncedPage announced_{*this, "Announced"};
   GroupPage first_{
       *this,
       "GroupA",

@@ -24,7 +24,7 @@ class BracketPanel final : public PanelScript {
         {"Progress/Time", says([this] { return timer::time_HMS(begins()); })},
         {"Pairs/Names", hidden()},
         {"Pairs", showsWhile([this] { return round_ <= namedRounds; }),
-         copies("Pairs/Names", &BracketPanel::fights, &BracketPanel::drawNames)},
+         copies("Pairs/Names", &BracketPanel::lines, &BracketPanel::drawLine)},
         {"Last/Pair", hidden()},
         {"Last", showsWhile([this] { return round_ > namedRounds; }),
          copies("Last/Pair", &BracketPanel::fights, [](Node row, const msg::KingFight& fight) {
@@ -43,6 +43,7 @@ class BracketPanel final : public PanelScript {
                  redraw();
                },
            .shows = [round] { return round <= knownRounds(); }});
+    child("Pairs").setScrollArrows(child("Btn_Up"), child("Btn_Down"));
   }
   void enable() override {
     on(changed, &BracketPanel::redraw);
@@ -51,6 +52,24 @@ class BracketPanel final : public PanelScript {
 
   double begins() const { return startOf(round_); }
   List<msg::KingFight> fights() const { return fightsOf(round_); }
+
+  // Each line has a pair of either half.
+  using Line = std::array<std::optional<msg::KingFight>, 2>;
+  List<Line> lines() const {
+    const auto all = fights();
+    const int64_t half = 16 >> round_;  // of 16, 8 and 4
+    List<Line> lines;
+    for (int64_t i = 0; i < std::min(half, all.size()); ++i)
+      lines.push_back({all[i], half + i < all.size() ? std::optional(all[half + i]) : std::nullopt});
+    return lines;
+  }
+  void drawLine(Node row, const Line& line) {
+    for (size_t i = 0; i < line.size(); ++i) {
+      const Node column = row.child(i ? "B" : "A");
+      column.setActive(line[i].has_value());
+      if (line[i]) drawNames(column, *line[i]);
+    }
+  }
   void drawNames(Node row, const msg::KingFight& fight) {
     row.child("Attacker").setText(nameOf(fight.m_attacker));
     row.child("Defender").setText(nameOf(fight.m_defender));

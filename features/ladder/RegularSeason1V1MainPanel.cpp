@@ -99,6 +99,7 @@ class RegularPanel final : public PanelScript {
         {"Careers", copies("Careers/Career", careers, &RegularPanel::drawBest)},
     };
   }
+  void awake() override { child("Careers").setScrollArrows(child("Btn_Left"), child("Btn_Right")); }
   void enable() override {
     on(changed, &RegularPanel::redraw);
     on(FBManager::enterRefused, &RegularPanel::rest);

@@ -4,6 +4,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/say.h"
 
 using namespace LoverFightManager;
 
@@ -32,6 +33,7 @@ class HistoryPanel final : public PanelScript {
   void enable() override {
     on(&HistoryPanel::GS2U_CoupleFightRecordRet);
     on(&HistoryPanel::GS2U_CroFightRingRecordRet);
+    on(&HistoryPanel::GS2U_GetCroFightRingReportRet);
   }
   void GS2U_CoupleFightRecordRet(const msg::GS2U_CoupleFightRecordRet& reply) {
     List<Fight> fights;
@@ -48,8 +50,14 @@ class HistoryPanel final : public PanelScript {
            fight.m_isWin == wasWon    ? won
            : fight.m_isWin == wasFled ? fled
                                       : lost,
-           [time = fight.m_time] { send(msg::U2GS_GetCroFightRingReport{time}); }});
+           [time = fight.m_time] {
+             send(msg::U2GS_GetCroFightRingReport{time}, awaiting<msg::GS2U_GetCroFightRingReportRet>);
+           }});
     list(std::move(fights));
+  }
+  void GS2U_GetCroFightRingReportRet(const msg::GS2U_GetCroFightRingReportRet& reply) {
+    if (!refused(reply.m_result))
+      LoverFightResultPanel.onChain(scene().chain() + 1).Open({reply.m_record, false});
   }
   void list(List<Fight> fights) {
     fights_ = std::move(fights);

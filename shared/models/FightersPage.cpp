@@ -52,12 +52,12 @@ void FightersPage::light() {
 
 void FightersPage::draw(Node node, const Side& side) {
   node.child("Name").setText(CW::safe(side.name));
-  std::optional<Pattern> stands, lies;
-  if (side.look) {
-    const bool isDown = side.lost && isPlayer(*side.look) && falls(*side.look);
-    (isDown ? lies : stands) = posing(*side.look, side.lost);
-  }
+  const bool isOfPlayer = side.look && isPlayer(*side.look);
+  const bool isDown = side.lost && isOfPlayer && falls(*side.look);
+  const Node place = node.child(isDown ? "ModelFallen" : "Model");
   constexpr int64_t ofFighters = 404;
-  figures_.show(node.child("Model"), stands, ofFighters);
-  figures_.show(node.child("ModelFallen"), lies, ofFighters);
+  figures_.show(node.child(isDown ? "Model" : "ModelFallen"), {});
+  figures_.show(place, side.look ? std::optional(posing(*side.look, side.lost)) : std::nullopt, ofFighters);
+  if (isOfPlayer)
+    if (const auto shown = place.children(); !shown.empty()) shown[0].setRotation({0, side.turned, 0});
 }

@@ -15,7 +15,8 @@ class FightersPage final : public Page {
   struct Side {
     std::optional<Pattern> look = {};
     std::string name = {};
-    bool lost = false;  // both lose a draw
+    bool lost = false;    // both lose a draw
+    double turned = 180;  // towards whoever looks
   };
   FightersPage(
       PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides,

@@ -35,7 +35,10 @@ Controls RankPage::controls() {
                      ask();
                      return places_.size();
                    },
-                   [this](Node row, int64_t index) { draw(row, places_[index]); })},
+                   [this](Node row, int64_t index) {
+                     if (told_.shades) row.child("Shade").setActive(index % 2 == 0);
+                     draw(row, places_[index]);
+                   })},
       {"Nobody", showsWhile([this] { return places_.empty(); }), label("RankPage_Nobody")},
       {"Self", showsWhile([this] { return bool(told_.mine); }),
        Trait{.draw = [this](Node row) { draw(row, told_.mine()); }}},

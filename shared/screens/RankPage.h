@@ -29,6 +29,7 @@ class RankPage final : public Page {
     Function<List<Ranker>()> places;
     Function<Ranker()> mine = {};  // the line "Self" below the list
     bool bars = false;             // each against the first one's amount
+    bool shades = false;           // every other row has a background
     int64_t most = 100;
     std::string_view medals = usualMedals;
     Callback<Node, const Ranker&> more = {};  // what else stands in a row: a mark, a button

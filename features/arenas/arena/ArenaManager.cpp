@@ -351,4 +351,4 @@ List<msg::ArenaRecord> records() {
 
 }  // namespace ArenaManager
 
-MODULE("manager/ArenaManager", ArenaManager)
+MODULE("manager/ArenaManager", ArenaManager, OpenArenaMainPanel)

@@ -97,7 +97,10 @@ class Panel final : public PanelScript {
     look.scale = 0.6;
     look.clips = {"show_1", "show_LoopIdle"};
     figures_.show(place, look);
-    if (const auto shown = place.children(); !shown.empty()) turnByDragging(child("RotateNode"), shown[0]);
+    const auto shown = place.children();
+    if (shown.empty()) return;
+    shown[0].setPosition({0, 40, 0});
+    turnByDragging(child("RotateNode"), shown[0]);
   }
 
   static std::string levelNeeded() {

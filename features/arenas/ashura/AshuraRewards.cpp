@@ -78,7 +78,10 @@ class RankPanel final : public PanelScript {
   RankPage ranks_{
       *this,
       "Ranks",
-      {.places = [this] { return places(); }, .most = INT64_MAX, .medals = "Atlas54/54_bb_Di"}};
+      {.places = [this] { return places(); },
+       .shades = true,
+       .most = INT64_MAX,
+       .medals = "Atlas54/54_bb_Di"}};
 };
 
 // ---- what places are awarded ----

@@ -408,6 +408,9 @@ TEST_F(Ring, PastFightsStandInOrder) {
   EXPECT_FALSE(sees("CrossServerHistoryPanel", "List/1/Shade"));
   press("CrossServerHistoryPanel", "List/1");
   EXPECT_EQ(sent<msg::U2GS_GetCroFightRingReport>().m_time, 200);
+  receive(msg::GS2U_GetCroFightRingReportRet{
+      .m_record = {.m_time = 200, .m_players = {{me, "Mira", 2, 0}, {tom, "Tom", 1, 0}}, .m_winGroup = 2}});
+  EXPECT_EQ(column("LoverFightResultPanel", "Players", "Name"), "Mira|Tom");
 }
 
 TEST_F(Ring, NewOfficesAreToldInTheCity) {

@@ -88,10 +88,11 @@ TEST_F(Knockout, HasABracketOfAllKnownRounds) {
   PeakednessAgainstPlanPanel.Open();
   EXPECT_EQ(read(bracket, "Progress/Date"), "2026-03-27");
   EXPECT_EQ(read(bracket, "Progress/Time"), "20:00:00");
-  EXPECT_EQ(column(bracket, "Pairs", "Winner").substr(0, 21), "P2|Nobody|To be found");
+  EXPECT_EQ(column(bracket, "Pairs", "A/Winner").substr(0, 21), "P2|Nobody|To be found");
+  EXPECT_EQ(column(bracket, "Pairs", "B/Attacker"), "P17|P19|P21|P23|P25|P27|P29|P31");
   EXPECT_FALSE(sees(bracket, "Tabs/btn_2"));
   now(9);
-  EXPECT_EQ(column(bracket, "Pairs", "Winner").substr(0, 16), "P2|Nobody|Nobody");
+  EXPECT_EQ(column(bracket, "Pairs", "A/Winner").substr(0, 16), "P2|Nobody|Nobody");
   press(bracket, "Tabs/btn_4");
   EXPECT_EQ(column(bracket, "Last", "Defender/Name"), "Nobody");
   press(bracket, "Btn_Quit");
