@@ -246,6 +246,7 @@ struct Answering {
   explicit Answering(Answered answered) : before(std::exchange(state->answered, std::move(answered))) {}
   Answering(const Answering&) = delete;
   ~Answering() {
+    if (state->answered.isRefused && state->answered.number) iochandler::onmsg(message::givenUp);
     run(takeWishes(state->answered.number), state->answered.isRefused ? &After::otherwise : &After::then);
     state->answered = std::move(before);
   }

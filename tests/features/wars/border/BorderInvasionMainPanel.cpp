@@ -213,6 +213,12 @@ TEST_F(BorderScreen, TheTokenIsBoughtOnce) {
   press(mainPanel, "Btn_BuyToken");
   tick();
   press("NewConfirm", "Yes");
+  sent<msg::U2GS_border_war_bp_score_buy>();
+  receive(msg::GS2U_border_war_bp_score_buy_ret{.m_err_code = 1, .m_type = 3});
+  EXPECT_TRUE(sees(mainPanel, "Btn_BuyToken")) << "refused";
+  press(mainPanel, "Btn_BuyToken");
+  tick();
+  press("NewConfirm", "Yes");
   EXPECT_EQ(sent<msg::U2GS_border_war_bp_score_buy>(), (msg::U2GS_border_war_bp_score_buy{3, 1}));
   press(mainPanel, "Btn_BuyToken");  // again, while the first purchase is on its way
   tick();
