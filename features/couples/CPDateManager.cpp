@@ -40,8 +40,8 @@ constexpr ServerValue datesToday{Variant_Type_DynamicPlayer, 65};
 
 struct State {
   Offers<msg::GS2U_GenInviteNotice> invitations;
-  msg::GS2U_RequestFriendsCanTrystTimesRet had;  // by the player's friends today
-  std::string accepted;                          // who had asked; nobody when the player asked
+  msg::GS2U_RequestFriendsCanTrystTimesRet ofFriends;
+  std::string accepted;  // who had asked; nobody when the player asked
   int64_t partner = 0, initiator = 0;
 };
 AccountState<State> state;
@@ -80,7 +80,7 @@ void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply
 }
 
 void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
-  state->had = reply;
+  state->ofFriends = reply;
 }
 void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   enum : int64_t { agreed, waits, refusedByOther = 164006 };
@@ -178,13 +178,11 @@ std::string placeName(int64_t kind) {
 }
 
 void OpenDateInvite(Callback<> back) {
-  auto told = [back] {
-    if (!CoupleDateInvite.isOpen()) CoupleDateInvite.Open({state->had, back});
-  };
   send(
       msg::U2GS_RequestFriendsCanTrystTimes{}, awaiting<msg::GS2U_RequestFriendsCanTrystTimesRet>,
-      {told, back});
+      CoupleDateInvite.onceTold(std::move(back)));
 }
+const msg::GS2U_RequestFriendsCanTrystTimesRet& datesOfFriends() { return state->ofFriends; }
 int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
   int64_t value = 0;
   for (const auto& fact : invitation.m_info)

@@ -19,7 +19,8 @@ int64_t datesLeft(int64_t kind = usual);  // today
 std::string mapName(int64_t kind);
 std::string placeName(int64_t kind);  // of the map that its dungeon stands on
 
-void OpenDateInvite(Callback<> back = {});  // to choose whom to ask
+void OpenDateInvite(Callback<> back = {});                         // to choose whom to ask
+const msg::GS2U_RequestFriendsCanTrystTimesRet& datesOfFriends();  // that they have had today
 inline constexpr std::string_view inviteOver = "yuehuiyaoqingchaoshi";
 int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key);
 inline constexpr int64_t intimacyKey = 1, kindKey = 3;
@@ -30,11 +31,7 @@ void playTogether(int64_t action, int64_t initiatorId);  // who tells the server
 
 inline const Screen<NpcSpeech> DatingDialogue{
     .path = "ui/Common/NpcDialoguePanel", .name = "DatingDialoguePanel", .chain = 1000, .later = true};
-struct DateInvite {
-  msg::GS2U_RequestFriendsCanTrystTimesRet had = {};
-  Callback<> back = {};
-};
-inline const Screen<DateInvite> CoupleDateInvite{
+inline const Screen<Callback<>> CoupleDateInvite{
     .path = "Couple/CoupleDateInvite", .chain = 1000, .later = true};
 inline const Screen<> DateOneWait{.path = "Couple/DateOneWait", .chain = 2000, .layer = 1};
 inline const Screen<msg::GS2U_GenInviteNotice> DateTwoComfirm{

@@ -41,13 +41,14 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(SocialManager::friendsCame, &Panel::RefreshList);
-    on(inviteOver, [] { OpenDateInvite(); });  // which only asks again
+    on(inviteOver, [] {
+      send(msg::U2GS_RequestFriendsCanTrystTimes{}, awaiting<msg::GS2U_RequestFriendsCanTrystTimesRet>);
+    });
     on(&Panel::GS2U_RequestFriendsCanTrystTimesRet);
   }
   void disable() override { iochandler::onmsg(CouplingManager::redPoints); }
 
-  void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
-    had_ = reply;
+  void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet&) {
     if (isTold_) RefreshList();
   }
 
@@ -89,7 +90,7 @@ class Panel final : public PanelScript {
   enum Group { partner, ready, hadDates, away, tooYoung };
   static int64_t openLevel() { return DataManager::GetOpenactionLevel(118); }
   int64_t left(const msg::Friend& one) const {
-    for (const auto& had : had_.m_timesList)
+    for (const auto& had : datesOfFriends().m_timesList)
       if (had.m_playerID == one.m_playerID) return std::max<int64_t>(datesADay(kind_) - had.m_times, 0);
     return 0;
   }
@@ -145,16 +146,14 @@ class Panel final : public PanelScript {
     sendOnce(msg::U2GS_RequestTryst{{friend_}, kind_}, answeredBy<msg::GS2U_RequestTrystRet>);
   }
 
-  msg::GS2U_RequestFriendsCanTrystTimesRet had_;
   List<msg::Friend> friends_;
   bool isTold_ = false;
   int64_t kind_ = usual, friend_ = 0;
 
  public:
-  void Show(const DateInvite& invite) {
-    had_ = invite.had;
+  void Show(const Callback<>& back) {
     kind_ = allKinds().empty() ? usual : allKinds()[0].ID;
-    comesBackTo(invite.back);
+    comesBackTo(back);
     send(msg::U2GS_requestFriendInfo{}, awaiting<msg::GS2U_FriendsInfo>);
   }
 };

@@ -62,8 +62,8 @@ class Storage final : public Page {
     send(msg::U2GS_GetGuildBagData{});
     follow();
   }
-  void
-  follow() {  // what the guild clears away; a slider stays where the player has moved it until that changes
+  // What the guild clears away. A slider stays where the player has moved it until that changes.
+  void follow() {
     const Grade most = GetDefautlClearIndex();
     if (std::exchange(told_, most) != most) {
       order_.SetLimit(1, 15, most.order);

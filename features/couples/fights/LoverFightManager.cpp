@@ -26,11 +26,12 @@ namespace {
 constexpr Gate gate{.functionId = 122, .switchId = 43};
 
 struct State {
+  std::optional<msg::GS2U_GetCoupleFightRet> season;
   Callback<> back;
   bool hasAwards = false;
 };
 AccountState<State> state;
-DayState<std::optional<msg::GS2U_GetCoupleFightRet>> known;  // with the fights that are left today
+DayState<std::optional<int64_t>> left;  // of today's fights
 
 // Two windows or none: a single one opens nothing.
 List<OpenWindow::Hours> today() {
@@ -55,7 +56,8 @@ const MainMenuEntry entry{
 void tell() { iochandler::onmsg(changed); }
 
 void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
-  *known = info;
+  state->season = info;
+  *left = info.m_fightCount;
   PlayerInfo::LoverFightOfficeChange(info.m_officeType, info.m_office);
   tell();
 }
@@ -99,8 +101,9 @@ const FightRoom room{
      .isOutOfFights = isOutOfFights,
      .unfinished = "CouplePVP_Desc19"}};
 
-Found<msg::GS2U_GetCoupleFightRet> season() { return *known ? &**known : nullptr; }
-bool isOutOfFights() { return season() && season()->m_fightCount < 1; }
+Found<msg::GS2U_GetCoupleFightRet> season() { return state->season ? &*state->season : nullptr; }
+std::optional<int64_t> fightsLeft() { return *left; }
+bool isOutOfFights() { return fightsLeft() && *fightsLeft() < 1; }
 double lastWeekResetTime() {
   constexpr int64_t week = 7 * 24 * 60 * 60, weeks = 4;
   const int64_t start = season().orEmpty().m_seasonStartTime;

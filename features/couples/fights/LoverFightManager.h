@@ -10,9 +10,10 @@ namespace LoverFightManager {
 // What the server tells of the season to whoever looks at the fights: a partner who was called in may not
 // know it.
 Found<msg::GS2U_GetCoupleFightRet> season();
-bool isOutOfFights();        // for today, as far as the player knows
-double lastWeekResetTime();  // when this week's results are reset
-std::string getMyLevel();    // the player's rank
+std::optional<int64_t> fightsLeft();  // today, as far as the server has told
+bool isOutOfFights();                 // for today, as far as the player knows
+double lastWeekResetTime();           // when this week's results are reset
+std::string getMyLevel();             // the player's rank
 void OpenPanel(Callback<> back = {});
 void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle);
 msg::CoupleFighter ownPart(const msg::CoupleFight& fight);

@@ -21,14 +21,13 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     auto ready = [] { return room.isReady(PlayerInfo::me().id); };
-    auto isKnown = [] { return bool(season()); };
     return {
         {"Title", label("LoverFight_Title")},
         {"Btn_Quit", quits(&Panel::quit)},
         {"Rank", says(getMyLevel)},
-        {"Fights", showsWhile(isKnown),
-         says([] { return String("LoverFight_Left", season().orEmpty().m_fightCount); })},
-        {"Reset", showsWhile(isKnown),
+        {"Fights", showsWhile([] { return fightsLeft().has_value(); }),
+         says([] { return String("LoverFight_Left", fightsLeft().value_or(0)); })},
+        {"Reset", showsWhile([] { return bool(season()); }),
          countsDown(
              "LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); }, Node::Timer::hours)},
         {"Players", copies(

@@ -44,7 +44,7 @@ int64_t GuildMainRedPoint() {
 
 bool salaryWaits() {
   if (treeWatered() == 1) return false;
-  const auto& members = inside().members;  // whom a red dot needn't ask for
+  const auto& members = inside().members;  // as known: looking for a red dot asks the server nothing
   const auto me = std::ranges::find(members, PlayerInfo::me().id, &msg::GuildMember::m_nPlayerID);
   return me == members.end() || me->m_salary > 0;
 }

@@ -115,10 +115,7 @@ void GetGodTempleInfo() { send(msg::U2GS_RequestGCResult{}, awaiting<msg::GS2U_R
 void GetKingOfDCInfo() { send(msg::U2GS_GetManorResult{}, awaiting<msg::GS2U_GetManorResultRet>); }
 void U2GS_GCGetDailyAward() { sendOnce(msg::U2GS_GCGetDailyAward{}, awaiting<msg::GS2U_GCGetDailyAwardRet>); }
 
-void OpenGodTempleMainPanel(int64_t page) {
-  GodTempleBgPanel.Open();
-  GodTempleMainPanel.Open(std::max<int64_t>(page, 1));
-}
+void OpenGodTempleMainPanel(int64_t page) { GodTempleMainPanel.Open(std::max<int64_t>(page, 1)); }
 
 // The server
 

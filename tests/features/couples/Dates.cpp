@@ -152,6 +152,18 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
   EXPECT_EQ(floatTexts(), "None are left today");
 }
 
+TEST_F(Dates, AClosedInvitationStaysClosed) {
+  CPDateManager::OpenDateInvite();
+  receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});
+  tick();
+  agree(164006);  // how often friends have been on dates is asked anew
+  tick();
+  press("CoupleDateInvite", "Close");
+  receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});
+  tick();
+  EXPECT_FALSE(isOpen("CoupleDateInvite"));
+}
+
 struct OnADate : Dates {
   OnADate() {
     receive(msg::GS2U_WeddingInfo{});

@@ -71,6 +71,8 @@ TEST_F(LoverFight, YesterdaysFightsDontCount) {
   press("LoverFightPanel", "Btn_Ready");
   EXPECT_TRUE(sentNothing());
   tick(11);
+  EXPECT_FALSE(sees("LoverFightPanel", "Fights"));
+  EXPECT_TRUE(sees("LoverFightPanel", "Reset")) << "the season goes on";
   press("LoverFightPanel", "Btn_Ready");
   EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
 }
