@@ -44,11 +44,6 @@ struct State {
 };
 AccountState<State> state;
 
-struct Asked {  // what opens once the answer is there, unless the player has gone elsewhere
-  bool city = false, praise = false;
-};
-MapState<Asked> opensThen;
-
 bool isOpenOrSays(const Gate& gate, bool withTips, std::string_view reason) {
   const bool isOpen = gate.isOpen() && WorldServerManager::state() >= grown;
   if (!isOpen && withTips) say(reason);
@@ -67,8 +62,9 @@ bool isOpenPraise(bool withTips) { return isOpenOrSays(praiseGate, withTips, "Au
 const List<msg::CityBorder>& borders() { return state->borders; }
 
 void ReqMainPanelInfo(bool opensCity) {
-  opensThen->city = opensCity;
-  send(msg::U2GS_dragon_city_info{});
+  After shown;
+  if (opensCity) shown.then = [] { WorldServerManager::OpenMainPanel(WorldServerManager::stormCity); };
+  send(msg::U2GS_dragon_city_info{}, answeredBy<msg::GS2U_dragon_city_info_more>, shown);
 }
 
 static int64_t groupOf(int64_t server) {
@@ -189,8 +185,9 @@ void GoToPraise() {
 
 const List<Statue>& StatueList() { return state->statues; }
 void ReqStatueInfo(bool opensPraise) {
-  opensThen->praise = opensPraise;
-  send(msg::U2GS_dragon_city_statue_info{});
+  After shown;
+  if (opensPraise) shown.then = [] { OpenStormDragonCityPraisePanel(); };
+  send(msg::U2GS_dragon_city_statue_info{}, answeredBy<msg::GS2U_dragon_city_statue_info>, shown);
 }
 
 // Two bits for each, from the second one on.
@@ -253,11 +250,9 @@ void GS2U_player_enter_server_id(const msg::GS2U_player_enter_server_id& news) {
 void GS2U_dragon_city_info_more(const msg::GS2U_dragon_city_info_more& all) {
   state->borders = all.m_more_list;
   iochandler::onmsg(bordersChanged);
-  if (std::exchange(opensThen->city, false)) WorldServerManager::OpenMainPanel(WorldServerManager::stormCity);
 }
 
 void GS2U_dragon_city_statue_info(const msg::GS2U_dragon_city_statue_info& reply) {
-  const bool opens = std::exchange(opensThen->praise, false);
   state->statues.clear();
   if (refused(reply.m_error_code)) return;
   for (int64_t manor = firstManor; manor < firstManor + statues; ++manor) {
@@ -268,7 +263,6 @@ void GS2U_dragon_city_statue_info(const msg::GS2U_dragon_city_statue_info& reply
   }
   std::ranges::rotate(
       state->statues.begin() + middleStatue - 1, state->statues.end() - 1, state->statues.end());
-  if (opens) OpenStormDragonCityPraisePanel();
 }
 
 void GS2U_dragon_city_updown(const msg::GS2U_dragon_city_updown& reply) {

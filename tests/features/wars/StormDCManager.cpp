@@ -83,6 +83,7 @@ TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
   EXPECT_EQ(floatTexts(), "First leave this border through its gate.");
   EXPECT_TRUE(sentNothing());
 
+  receive(msg::GS2U_dragon_city_statue_info{});  // that the login asked for
   GoToPraise();
   tick();
   EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
@@ -270,6 +271,15 @@ TEST_F(StormScreens, TheStatuesDontShowElsewhere) {
   receive(msg::GS2U_dragon_city_statue_info{});
   tick();
   EXPECT_FALSE(isOpen("StormDragonCityPraisePanel"));
+}
+
+TEST_F(StormScreens, TheStatuesShowThoughOthersAskForThemToo) {
+  receive(msg::GS2U_dragon_city_statue_info{});
+  ReqStatueInfo(true);
+  ReqStatueInfo();
+  receive(msg::GS2U_dragon_city_statue_info{});
+  tick();
+  EXPECT_TRUE(isOpen("StormDragonCityPraisePanel"));
 }
 
 TEST_F(StormScreens, ThePlayerPraisesEachStatueOnce) {

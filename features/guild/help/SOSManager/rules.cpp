@@ -32,7 +32,7 @@ namespace {
 // Whoever isn't let in would else walk to the caller whenever they come there.
 template <class Request>
 void enter(const Request& request) {
-  send(request, answeredBy<msg::GS2U_RequestEnterMapResult>, {.otherwise = FindWayManager::Clear});
+  sendOnce(request, answeredBy<msg::GS2U_RequestEnterMapResult>, {.otherwise = FindWayManager::Clear});
 }
 template <int64_t kind>
 void demonMap(const msg::SOSData& call) {

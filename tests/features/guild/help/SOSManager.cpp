@@ -51,6 +51,10 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   EXPECT_EQ(sent<msg::U2GS_respondHelp>().m_help_id, 4);
   receive(msg::GS2U_respondHelpRet{});
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, invasion);
+  headless::net::sent().clear();
+  iochandler::onmsg(message::reconnected);
+  EXPECT_EQ(std::ranges::count(headless::net::sent(), msg::U2GS_EnterDemonMap::id, &headless::Record::id), 0)
+      << "nobody is taken anywhere later";
 
   enter(invasion);
   EXPECT_EQ(FBManager::map().id, invasion);
