@@ -220,14 +220,7 @@ void OpenXZPanel(int64_t, int64_t id, Callback<> back) {
 void OpenXZGuardPanel(int64_t xzId, int64_t position) {
   if (const int64_t id = opensOn(xzId)) XZGuardPanel.Open({id, std::max<int64_t>(position, 1)});
 }
-void CloseXZPanel() {
-  XZGuardPanel.Close();
-  XZSkillPanel.Close();
-  XZSoulUpPanel.Close();
-  XZEquipPanel.Close();
-  XZPanel.Close();
-}
-WayBack wayBackTo(int64_t id) { return {CloseXZPanel, XZPanel.around({opensOn(id)}).back}; }
+WayBack wayBackTo(int64_t id) { return leavingAll(XZPanel.around({opensOn(id)})); }
 
 void jumpToSouls(const Jumped& to) {
   OpenXZPanel(0, 0, to.back);

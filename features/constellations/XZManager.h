@@ -38,7 +38,6 @@ std::string EquipTypeName(int64_t part);  // of the parts 1 to 10
 std::string EquipAtkName(int64_t kind);   // 1 attack, 2 defence
 
 void OpenXZPanel(int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // 0 is the first that is listed
-void CloseXZPanel();                                                      // with the screens above it
 WayBack wayBackTo(int64_t id);  // around jumps from any of their screens
 
 struct XZShown {

@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
         .button = std::string(button),
         .next = [this] { return nextStar(chosen()); },
         .ask = [this](const Raise&) { ReqUpStar(id_); },
-        .leave = CloseXZPanel,
+        .leave = [this] { wayBackTo(id_).leave(); },
         .back = [this] { return wayBackTo(id_).back; },
         .brings =
             [this] {

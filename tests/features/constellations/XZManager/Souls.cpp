@@ -1,5 +1,6 @@
 #include "features/constellations/XZManager/Souls.h"
 
+#include "features/items/GetItemWayManger.h"
 #include "schema/BenefitManager.h"
 #include "schema/GameMessageManager.h"
 #include "tests/Game.h"
@@ -177,6 +178,30 @@ TEST_F(Souls, PreciousOnesAreAskedAboutAheadOfBreakingThemDown) {
   tick();
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_constellation_breakdown_star_soul_equipment>().m_uid_list.size(), 3);
+}
+
+TEST_F(Souls, ADetourLeadsBackToTheChosenPlaceAndWhatLiesBelow) {
+  table("Jump", "ID OpenAction\n1 182");
+  opens({182});
+  holds(30, {{10, 101, 1}, {11, 201, 1}});
+  slot({.m_position = 1, .m_equipment_id = 10});
+  slot({.m_position = 2, .m_equipment_id = 11});
+  OpenXZPanel(0, 7);
+  tick();
+  OpenXZEquipPanel(7);
+  tick();
+  OpenXZSoulUpPanel(7, 1, int64_t(Line::strengthen));
+  tick();
+  press("XZSoulUpPanel", "Places/1");
+  GetItemWayManger::show(5001, wayBackTo(7).leave, wayBackTo(7).back);
+  tick();
+  GetItemWayManger::go({.jumpId = 1});
+  tick();
+  EXPECT_FALSE(isOpen("XZPanel") || isOpen("XZEquipPanel") || isOpen("XZSoulUpPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("XZPanel") && isOpen("XZEquipPanel"));
+  EXPECT_TRUE(sees("XZSoulUpPanel", "Places/1/Chosen"));
 }
 
 }  // namespace
