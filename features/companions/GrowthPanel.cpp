@@ -197,7 +197,7 @@ class GrowthPanel : public PanelScript {
     const int64_t id = chosen_;
     Sections card{
         .title = row()->Name,
-        .sections = {{.lines = Section::attributes(growth_.attributes(level, {.m_cfgId = id}), "+")}},
+        .sections = {{.lines = Section::attributes(gain(star).after, "+")}},  // once it is summoned
         .battleValue = growth_.baseValue(id)};
     if (growth_.next(star, *record()).can())
       card.buttons = {

@@ -167,6 +167,10 @@ TEST_F(Artifacts, EmblemsOpenTheSlotAfterThem) {
   EXPECT_TRUE(sentNothing());
   press("ArtifactPanel", "EmblemPage/Select/Btn_Confirm");
   EXPECT_EQ(sent<msg::U2GS_ChangeArtiArms>().m_armsIndex, 1);
+  press("ArtifactPanel", "EmblemPage/Slots/1");
+  press("ArtifactPanel", "EmblemPage/Select/Emblems/0");
+  press("ArtifactPanel", "EmblemPage/Select/Btn_Confirm");
+  EXPECT_TRUE(sentNothing()) << "the place takes one, which can't be taken out again";
 }
 
 }  // namespace
