@@ -63,7 +63,7 @@ class RoomPanel final : public PanelScript {
 
         {"Season", showsWhile(isKnown),
          says([] { return String("KF_Text18", season().orEmpty().m_season); })},
-        {"Opening", says(opening)},
+        {"Opening", live(says(opening))},
         {"Fights", showsWhile(isKnown),
          says([] { return String("KF_Text17", season().orEmpty().m_fightCount); })},
         {"Btn_Add", press(buyFight)},
@@ -76,9 +76,9 @@ class RoomPanel final : public PanelScript {
         {"Btn_Cancel", label("CrossServerPanel_Cancel"), showsWhile([=] { return room.leads() && waits(); }),
          press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),
-         says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); })},
+         live(says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
         {"Guess", showsWhile(waits),
-         says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); })},
+         live(says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); }))},
         {"Btn_Ready", showsWhile([] { return !room.leads(); }), press([] {
            if (FBManager::IsMainCity()) room.changeReady();
            else say("AutoExport2451");
@@ -135,7 +135,6 @@ class RoomPanel final : public PanelScript {
     wait_.end();
     room.leave();
   }
-  void secondUpdate() override { redraw(); }
   void arrange() {
     standing_.turn(bool(season()));
     redraw();

@@ -42,9 +42,9 @@ class MainPanel final : public PanelScript, Matching {
         {"Btn_Cancel", label("YiWeiYi_Desc9"), showsWhile([this] { return bool(wait_); }),
          press([] { sendOnce(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply); })},
         {"Waited", showsWhile([this] { return bool(wait_); }),
-         says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); })},
+         live(says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
         {"Guess", showsWhile([this] { return bool(wait_); }),
-         says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); })},
+         live(says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); }))},
 
         {"Boxes", label("YiWeiYi_Desc12")},
         {"Boxes/Box", hidden()},
@@ -91,9 +91,6 @@ class MainPanel final : public PanelScript, Matching {
     }
     figure_.end();
     glow_.end();
-  }
-  void secondUpdate() override {
-    if (wait_) redraw();
   }
 
   // The wait for a match

@@ -189,9 +189,9 @@ class AuctionPage final : public Page {
            return cells;
          })},
         {"Deadline", showsWhile([] { return nextAuction().day != 0; }), says([] {
-           return String(
-               "ShiJieShangHang_Text41", hour(nextAuction().opens), hour(nextAuction().closes),
-               fightsForShare());
+           const Auction next = nextAuction();
+           const int64_t end = hour(next.closes);  // midnight ends the day
+           return String("ShiJieShangHang_Text41", hour(next.opens), end ? end : 24, fightsForShare());
          })},
         {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(ShowBusinessRedPoint),
          showsWhile([] { return nextAuction().day != 0; }),

@@ -1,6 +1,4 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/ladder/King1V1TrophyDevelopManager.h"
-#include "features/player/PlayerInfoManager.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -38,9 +36,7 @@ class Panel final : public PanelScript {
         {"Needs/Btn_Activate/Text", label("1v1Cup_Doc20")},
     };
   }
-  void enable() override {
-    for (auto event : {changed, ItemBagBaseClass::itemsChanged}) on(event, &Panel::redraw);
-  }
+  void enable() override { on(changed, &Panel::redraw); }
 
   const LMatch1v1CupMarkRow& row() const {
     return LMatch1v1CupMarkData.Get(key(shown_.cup, shown_.number)).orEmpty();
@@ -67,14 +63,6 @@ class Panel final : public PanelScript {
     const auto [leave, back] = wayBack();
     if (!hint().empty()) say(hint());
     else if (afford(costs(), "", leave, back)) activateStamp(shown_.cup);
-  }
-  WayBack wayBack() override {  // it stands on the trophies' screen
-    return {
-        [] {
-          King1V1DevelopStampPanel.Close();
-          PlayerInfoManager::leave();
-        },
-        PlayerInfoManager::back(tabOfTrophies)};
   }
 
   StampShown shown_;

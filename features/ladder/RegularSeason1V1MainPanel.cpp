@@ -80,9 +80,9 @@ class RegularPanel final : public PanelScript {
          redPoint(canFight), press(&RegularPanel::match)},
         {"Btn_Cancel", label("NEW_1v1_Des66"), showsWhile([this] { return waits(); }),
          quits(&RegularPanel::rest)},
-        {"Waited", showsWhile([this] { return waits(); }), says([this] {
+        {"Waited", showsWhile([this] { return waits(); }), live(says([this] {
            return String("KF_Text20", timer::GetBattleCDTimeStr(timer::time() - waitsSince_.value_or(0) + 1));
-         })},
+         }))},
         {"Guess", showsWhile([this] { return waits(); }), says([] {
            constexpr double usual = 10;
            return String("KF_Text21", timer::GetBattleCDTimeStr(usual));
@@ -105,9 +105,6 @@ class RegularPanel final : public PanelScript {
     on(FBManager::enterRefused, &RegularPanel::rest);
   }
   void disable() override { figures_.end(); }
-  void secondUpdate() override {
-    if (waits()) redraw();
-  }
 
   static void drawEmblem(Node node) {
     const auto grade = LMatch1v1BaseData.Get(season().orEmpty().m_grade);

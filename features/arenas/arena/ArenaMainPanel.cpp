@@ -42,17 +42,18 @@ class MainPanel final : public PanelScript {
            CommonNotice::OpenVipBuyCountAndVipPowerPanel(
                purchases, boughtToday(), priceLadder, {}, buyChallenges, leave, back);
          })},
-        {"Btn_Sweep", label("Yjsd_text7"),
-         showsWhile([] { return AcquireManager::GetOneKeyKillLimitinfo(1).shows <= PlayerInfo::me().vip; }),
+        {"Btn_Sweep", label("Yjsd_text7"), live(showsWhile([] {
+           return AcquireManager::GetOneKeyKillLimitinfo(1).shows <= PlayerInfo::me().vip;
+         })),
          press([=] { sweep(around()); })},
-        {"Btn_Refresh", greyWhile([] { return secondsToRefresh() > 0; }), press([this] {
+        {"Btn_Refresh", live(greyWhile([] { return secondsToRefresh() > 0; })), press([this] {
            refresh();
            redraw();
          }),
-         says([] {
+         live(says([] {
            const int64_t left = secondsToRefresh();
            return left ? String("{0}秒", left) : String("点击刷新");
-         })},
+         }))},
 
         {"Btn_Rule", label("ArenaMainPanel_Rules"), press([] { CommonNotice::ShowHelp("CHALLENGE_RULE"); })},
         {"Btn_Reward", label("ArenaMainPanel_Awards"), press([] { ArenaRewardPanel.Open(); })},
@@ -76,7 +77,6 @@ class MainPanel final : public PanelScript {
     figures_.end();
     covers_.end();
   }
-  void secondUpdate() override { redraw(); }
 
   static List<msg::ArenaRival> rivals() {
     constexpr int64_t places = 3;

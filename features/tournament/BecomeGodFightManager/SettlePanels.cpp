@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/TabHost.h"
 #include "shared/gains/Gains.h"
 #include "shared/models/FightersPage.h"
 
@@ -79,13 +80,15 @@ class Panel final : public PanelScript {
          })},
         {"Items", itemCells([this] { return rewards(); })},
         {"Btn_Quit", label("DWZD_Text30"), showsWhile([=] { return !goesOn(); }), quits(endSettlement)},
-        {"Time", says([=] {
+        {"Time", live(says([=] {
            const auto left = math::floor(settledUntil() - timer::time());
            return left > 0 ? String(goesOn() ? "DWZD_Text37" : "DWZD_Text36", left) : "";
-         })},
+         }))},
     };
   }
-  void secondUpdate() override { redraw(); }
+  void awake() override {  // whoever leaves one of them leaves both
+    TabHost::isTabOf(BecomeGodSettleBgPanel.name, BecomeGodSettlePanel.name);
+  }
 
   int64_t gained() const { return outcome_.won ? points().won : points().lost; }
   Gains rewards() const {

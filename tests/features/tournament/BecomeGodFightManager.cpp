@@ -6,6 +6,7 @@
 #include "headless/Battle.h"
 #include "schema/BenefitManager.h"
 #include "schema/SWManager.h"
+#include "screens/PanelScript.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {
@@ -289,6 +290,28 @@ TEST_F(Tournament, TheEndThatShowsAgainCountsAnew) {
   tick(5.1);
   sent<msg::U2GS_EnterGodFight>();
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Tournament, ADetourFromTheEndOfAGameDoesntHoldUpTheNext) {
+  enter(ring);
+  for (const double away : {3., 12.}) {
+    receive(endOf(7, 5));
+    tick();
+    const UIScene settled = ScriptCallHost::OnlyFindActiveUIScene("BecomeGodSettlePanel");
+    const WayBack way = leavingAll(dynamic_cast<Page&>(*settled.script()).wayBack());
+    way.leave();
+    EXPECT_FALSE(ScriptCallHost::OnlyFindActiveUIScene("BecomeGodSettleBgPanel"));
+    tick(away);
+    int begun = 0;
+    const Subscription hears = iochandler::subscribe("BecomeGodFight_FinaLGameBegin", [&] { ++begun; });
+    way.back();
+    tick();
+    EXPECT_EQ(isOpen("BecomeGodSettlePanel"), away < 10);
+    EXPECT_EQ(isOpen("BecomeGodSettleBgPanel"), away < 10);
+    tick(12);
+    EXPECT_EQ(begun, away < 10 ? 1 : 0) << "it begins once";
+    EXPECT_FALSE(isOpen("BecomeGodSettlePanel"));
+  }
 }
 
 TEST_F(Tournament, WhatWasWonShowsTheBestFirst) {
