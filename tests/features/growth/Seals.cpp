@@ -283,6 +283,33 @@ TEST_F(Guards, AQuestionLeadsBackToWhereThePlayerCameFrom) {
   EXPECT_TRUE(isOpen("GuardMainPanel"));
 }
 
+TEST_F(Guards, StayForGoodForTheirTypesPriceAndAwakenUpToItsLastRow) {
+  table("GuardUnlock", "ID ForeverCost\n1 [901,3]\n2 []");
+  table("GuardAwaken", "Type AwLevel AwakenConsume\n1 1 [[902,1]]\n1 2 [[902,1]]\n2 1 [[903,1]]");
+  opens({154});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
+  receive(msg::GS2U_sendGuardList{{{12, INT64_C(1) << 40, 1}, {21, INT64_C(1) << 40}}, {12, 21}});
+  EXPECT_TRUE(GuardManager::foreverCost(21).empty());
+  own(902, 1);
+  EXPECT_FALSE(GuardManager::IsRedEvery());
+  opens({365});
+  EXPECT_TRUE(GuardManager::IsRedEvery());
+  GuardManager::OpenGuardMainPanel({}, 12);
+  tick();
+  press("GuardMainPanel", "Btn_Forever");
+  own(901, 3);
+  tick();
+  press("GuardForeverPanel", "Btn_Yes");
+  press("GuardForeverPanel", "Btn_Yes");
+  EXPECT_EQ(sent<msg::U2GS_renewGuard>().m_cost_group_id, 0);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_renewGuard{.m_result = 5});
+  EXPECT_TRUE(isOpen("GuardForeverPanel")) << "the player may try again";
+  receive(msg::GS2U_sendGuardList{{{12, 0, 2}}, {12, 21}});
+  EXPECT_TRUE(GuardManager::foreverCost(12).empty());
+  EXPECT_TRUE(GuardManager::nextAwakening(12).isFull());
+}
+
 TEST_F(Guards, WhoeverTurnsToAnotherTypeStillFindsTheWayHome) {
   opens({154});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
