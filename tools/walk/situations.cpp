@@ -410,7 +410,9 @@ struct Try {
 
 Button buttonOf(std::string_view step) {
   step.remove_prefix(std::string_view("press ").size());
-  const size_t end = step.find('/');
+  size_t end = step.find('/');
+  for (const auto& screen : headless::openScreens())  // some have names like paths
+    if (step.starts_with(screen.name + "/")) end = screen.name.size();
   return {std::string(step.substr(0, end)), std::string(step.substr(end + 1))};
 }
 
