@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/PlayerMainPanel.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/EquipLevelUp.h"
@@ -18,15 +19,19 @@ class PlayerEquipPanelScript final : public PanelScript {
     return {
         {"Places", releasesCellsOfRows("Icon"), rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
         {"Bag", releasesCellsOfRows("Icon"),
-         rows(
-             [] { return EquipBagBaseScript::GetFreeEquipList().size(); },
-             &PlayerEquipPanelScript::drawSpare)},
+         rows([this] { return spare_.size(); }, &PlayerEquipPanelScript::drawSpare)},
         {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::ShowMaster(); })},
     };
   }
   void enable() override {
-    on(EquipBagBaseScript::changed, [this] { redraw(); });
+    for (auto event : {EquipBagBaseScript::changed, ItemBagBaseClass::itemsChanged})  // some may be sold
+      on(event, [this] {
+        read();
+        redraw();
+      });
+    read();
   }
+  void read() { spare_ = EquipBagBaseScript::GetFreeEquipList(); }
   static void drawPlace(Node row, int64_t index) {
     auto piece = EquipBagBaseScript::GetEquipDataByPostion(index + 1);
     row.child("Name").setText(String(str("PlayerEquipPanel_Place", index + 1)));
@@ -36,9 +41,9 @@ class PlayerEquipPanelScript final : public PanelScript {
     else row.child("Level").setText("");
     row.setPressable(bool(piece));
   }
-  static void drawSpare(Node row, int64_t index) {
+  void drawSpare(Node row, int64_t index) {
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    draw(row, EquipBagBaseScript::GetFreeEquipList()[index]);
+    draw(row, spare_[index]);
   }
   static void draw(Node row, const EquipmentRecord& piece) {
     GetIconSprite::CreateItem(
@@ -46,6 +51,8 @@ class PlayerEquipPanelScript final : public PanelScript {
     row.child("Level").setText(str("+", piece.m_level));
     row.onPress([id = piece.m_equipmentID] { EquipLevelUp::ShowEquipLevelUpPanel(id); });
   }
+
+  List<EquipmentRecord> spare_;
 };
 
 const HostedTab tab{

@@ -23,22 +23,31 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back), showsWhile([this] { return !bags_.isTab; })},
         {"Title", says([this] { return String(bags_.titleKey); }),
          showsWhile([this] { return !bags_.isTab; })},
-        {"Worn", releasesCellsOfRows("Icon"), list(&WornAndLoose::worn)},
-        {"Bag", releasesCellsOfRows("Icon"), list(&WornAndLoose::loose)},
+        {"Worn", releasesCellsOfRows("Icon"), list(worn_)},
+        {"Bag", releasesCellsOfRows("Icon"), list(loose_)},
     };
   }
-  Trait list(int64_t WornAndLoose::*bag) {
+  using Pieces = List<BagItemRecord>;
+  Trait list(const Pieces& pieces) {
     return rows(
-        [this, bag] { return ItemBagBaseClass::GetItemList(bags_.*bag).size(); },
-        [this, bag](Node row, int64_t index) {
-          auto pieces = ItemBagBaseClass::GetItemList(bags_.*bag);
-          ItemBagBaseClass::SortInBag(pieces);
-          const int64_t uid = pieces[index].m_id;
+        [&pieces] { return pieces.size(); },
+        [this, &pieces](Node row, int64_t index) {
+          const BagItemRecord& piece = pieces[index];
           Node icon = row.child("Icon");
           ScriptCallHost::ReleaseAllItemChild(icon);
-          GetIconSprite::CreateItem(icon, GetIconSprite::cell(pieces[index]));
-          row.onPress(whileHere([this, uid] { show(uid); }));
+          GetIconSprite::CreateItem(icon, GetIconSprite::cell(piece));
+          row.onPress(whileHere([this, uid = piece.m_id] { show(uid); }));
         });
+  }
+  void enable() override {
+    on(ItemBagBaseClass::itemsChanged, &Panel::read);
+    read();
+  }
+  void read() {
+    for (auto [pieces, bag] : {std::pair(&worn_, bags_.worn), {&loose_, bags_.loose}}) {
+      *pieces = ItemBagBaseClass::GetItemList(bag);
+      ItemBagBaseClass::SortInBag(*pieces);
+    }
   }
   void show(int64_t uid) {
     auto piece = ItemBagBaseClass::GetItemData(uid);
@@ -51,11 +60,13 @@ class Panel final : public PanelScript {
   }
 
   WornAndLoose bags_;
+  Pieces worn_, loose_;
 
  public:
   void Show(const WornAndLoose& bags) {
     bags_ = bags;
     comesBackTo(bags.back);
+    read();
   }
 };
 
