@@ -178,6 +178,15 @@ bool isMenu(std::string_view screen) {
   return contains(menu, screen.substr(0, screen.find('\n')));
 }
 
+// What a screen no longer shows, as lines below its name.
+std::string folded(const std::string& gone) {
+  std::istringstream lines(gone);
+  std::string line, all;
+  std::getline(lines, line);
+  while (std::getline(lines, line)) all += str(all.empty() ? "\n  no longer: " : "  ", trimmed(line));
+  return all;
+}
+
 std::string inOneLine(std::string_view text) {
   std::string line(trimmed(text));
   std::ranges::replace(line, '\n', ' ');
@@ -353,7 +362,10 @@ void Commands::tellChanges() {
   };
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     std::string screen = happened_.shown[i];
-    if (explains && isMenu(screen)) screen = headless::newLines(screen, happened_.before[i]);  // it is long
+    if (explains && isMenu(screen)) {  // it is long
+      screen = headless::newLines(screen, happened_.before[i]);
+      if (isEmpty(screen)) screen += folded(headless::newLines(happened_.before[i], happened_.shown[i]));
+    }
     if (tells(screen) && !isEmpty(screen)) out_ << harmless(std::move(screen)) << "\n";
   }
   for (const std::string& screen : happened_.closed)
@@ -539,8 +551,14 @@ void Commands::look(std::string_view) {
 
 void Commands::serverSends(std::string_view records) { servers_.send(records); }
 
-void Commands::win(std::string_view) { servers_.endFight(true); }
-void Commands::lose(std::string_view) { servers_.endFight(false); }
+void Commands::win(std::string_view) { endFight(true); }
+void Commands::lose(std::string_view) { endFight(false); }
+void Commands::endFight(bool won) {
+  constexpr double tillTheResult = 1;
+  servers_.endFight(won);
+  settle();
+  headless::pass(tillTheResult);
+}
 
 void Commands::level(std::string_view level) { servers_.grow(static_cast<int64_t>(number(level))); }
 

@@ -68,6 +68,7 @@ class Commands {
   void serverSends(std::string_view records);
   void win(std::string_view);
   void lose(std::string_view);
+  void endFight(bool won);
   void level(std::string_view number);
   void on(std::string_view requestAndRecords);
   void say(std::string_view text);

@@ -169,11 +169,22 @@ Records use(Character& who, const Words& words, const Record&) {
   return records;
 }
 
+// One more in a number that the player has been told, such as the runs of today.
+Records count(Character& who, const Words& words, const Record&) {
+  Record record = written::record(words.at(0));
+  if (const std::string* told = who.news().find(record)) record.bytes = *told;
+  const RecordType& type = *findRecord(record.id);
+  const std::string_view field = words.at(1);
+  const int64_t more = Made(record).number(field) + 1;
+  record.bytes = written::pack(type, str(type.name(), '(', field, ' ', more, ')'), record.bytes);
+  return {record};
+}
+
 constexpr Rule rules[] = {
-    {"bags", bags}, {"buy", buy},      {"climb", climb}, {"drop", drop},
-    {"feed", feed}, {"gain", gain},    {"grow", grow},   {"mail", mail},
-    {"move", move}, {"note", note},    {"pay", pay},     {"remember", remember},
-    {"sort", sort}, {"split", splits}, {"take", take},   {"use", use},
+    {"bags", bags}, {"buy", buy},   {"climb", climb},       {"count", count}, {"drop", drop},
+    {"feed", feed}, {"gain", gain}, {"grow", grow},         {"mail", mail},   {"move", move},
+    {"note", note}, {"pay", pay},   {"remember", remember}, {"sort", sort},   {"split", splits},
+    {"take", take}, {"use", use},
 };
 
 }  // namespace

@@ -67,6 +67,19 @@ std::string firstWords(const Widget& widget) {
   return {};
 }
 
+// What its picture is called: "Titles/Pathfinder" shows a pathfinder.
+std::string picture(const Widget& widget) {
+  if (!isVisible(widget)) return {};
+  if (!widget.image.empty()) {
+    std::string name = widget.image.substr(widget.image.rfind('/') + 1);
+    std::erase_if(name, isDigit);
+    return inWords(name);
+  }
+  for (const Widget* child : widget.children)
+    if (std::string words = picture(*child); !words.empty()) return words;
+  return {};
+}
+
 // One of "Places" is a place.
 std::string oneOf(std::string words) {
   if (words.ends_with('s') && !words.ends_with("ss")) words.pop_back();
@@ -198,6 +211,8 @@ RowName rowName(const Widget& control) {
   if (control.itemIcon) return {firstWords(control), control.parent};
   for (const Widget* row = control.parent; row; row = row->parent) {
     if (isCollection(*row)) continue;
+    if (isOneOfMany && !row->parent)
+      if (std::string words = picture(control); !words.empty()) return {words, row};
     std::string words =
         isOneOfMany || (!row->parent && row != control.parent) ? std::string() : firstWords(*row);
     if (words.empty()) words = inWords(row->name);

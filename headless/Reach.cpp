@@ -173,6 +173,16 @@ std::vector<Spot> spotsOf(const std::vector<Reached>& found) {
   return spots;
 }
 
+// Those that stand beside the word: "Larks" has a button to apply there.
+std::vector<Reached> beside(std::span<const OpenScreen> screens, std::string_view name, Kind is) {
+  const std::string word = str(' ', lower(name));
+  std::vector<Reached> all = allOf(screens, is);
+  std::erase_if(all, [&](const Reached& one) {
+    return str(' ', lower(rowOf(*one.widget))).find(word) == std::string::npos;
+  });
+  return all;
+}
+
 // Of a screen: a control, or a part that leaves its taps to one.
 Node tappedAt(std::string_view screen, std::string_view name) {
   const UIScene scene = reachScreen(screen);
@@ -240,12 +250,15 @@ std::vector<Spot> meant(std::string_view name, Use use) {
     if (!exact.empty()) return spotsOf(exact);
   }
   if (const auto loose = nearest(onTop, name, is); !loose.empty()) return spotsOf(loose);
-  if (const auto below = nearest(covered, name, is); !below.empty()) {
+  constexpr int byItsWords = 2;
+  if (const auto below = nearest(covered, name, is);
+      !below.empty() && misfit(*below[0].widget, lower(name)) <= byItsWords) {
     const Widget* screen = below[0].widget;
     while (screen->parent) screen = screen->parent;
     throw std::invalid_argument(str(
         nameOf(*below[0].widget), " lies under ", coveredBy(UIScene(screen->node.key())), ": go back first"));
   }
+  if (const auto rows = beside(onTop, name, is); !rows.empty()) return spotsOf(rows);
   std::set<std::string> others;
   for (const Reached& one : allOf(onTop, is)) others.insert(nameOf(*one.widget));
   throw std::invalid_argument(

@@ -26,7 +26,8 @@ constexpr std::string_view nothing = "nothing";  // is listed
 // A place for an item in which none is.
 bool isEmptyPlace(const Widget& widget) {
   if (!isVisible(widget)) return false;
-  if (widget.holdsItems) return widget.children.empty();
+  if (widget.holdsItems)  // a grey one only shows what would fit
+    return std::ranges::all_of(widget.children, &Widget::grey);
   return std::ranges::any_of(widget.children, [](const Widget* child) { return isEmptyPlace(*child); });
 }
 

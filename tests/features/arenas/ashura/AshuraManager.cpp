@@ -140,8 +140,8 @@ TEST_F(Ashura, TheRankingOpensWithEveryTap) {
 }
 
 TEST_F(Ashura, AVoiceCallsOnceADayWhoeverIsThereOrComesLater) {
-  constexpr double midnight = 1'700'006'400, opens = midnight + 20 * 3600;  // a Wednesday
-  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n101 1 72000 73800 [1,2,3] []");
+  constexpr double midnight = 1'700'006'400, opens = midnight + 21 * 3600;  // a Wednesday
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n101 1 75600 77400 [1,2,3] []");
   auto calls = [this](double time) {
     headless::clock::set(time);
     timer::set_cur_ser_time(time);
