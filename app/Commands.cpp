@@ -364,7 +364,8 @@ void Commands::tellChanges() {
     std::string screen = happened_.shown[i];
     if (explains && isMenu(screen)) {  // it is long
       screen = headless::newLines(screen, happened_.before[i]);
-      if (isEmpty(screen)) screen += folded(headless::newLines(happened_.before[i], happened_.shown[i]));
+      if (isEmpty(screen) && happened_.shown.size() == 1)
+        screen += folded(headless::newLines(happened_.before[i], happened_.shown[i]));
     }
     if (tells(screen) && !isEmpty(screen)) out_ << harmless(std::move(screen)) << "\n";
   }
