@@ -243,4 +243,5 @@ const JumpTarget jumps[]{
 
 MODULE(
     "manager/XZManager", XZManager, Reg, UnReg, OpenXZPanel, OpenXZGuardPanel, OpenXZSkillPanel,
-    OpenXZSoulUpPanel, DJOpenXZSoulUpPanel, OpenXZResolvePanel, IsMainMenuRedPoint, GetXZMaxOrder)
+    OpenXZEquipPanel, OpenXZSoulUpPanel, DJOpenXZSoulUpPanel, OpenXZResolvePanel, IsMainMenuRedPoint,
+    GetXZMaxOrder)

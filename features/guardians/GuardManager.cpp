@@ -225,7 +225,8 @@ void SwichGuard() {
 }
 
 // Two of them also come with recharging, which is offered first. True: it was.
-static bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
+static bool offersRecharge(int64_t id, const WayBack& around, std::string_view button) {
+  const WayBack way = leavingAll(around);
   auto open = [&](const char* function) { return callFeature(function).truth(); };
   const char* text = nullptr;
   Callback<> go;

@@ -423,4 +423,5 @@ const PushedKind emptyPlaces{
 }  // namespace OrnamentManager
 
 MODULE(
-    "manager/OrnamentManager", OrnamentManager, OpenOrnamentResolvePanel, GetEquipedDragonNum, GetCurrCanWear)
+    "manager/OrnamentManager", OrnamentManager, OpenOrnamentStrengthenPanel, OpenOrnamentBlessPanel,
+    OpenOrnamentResolvePanel, GetEquipedDragonNum, GetCurrCanWear)

@@ -73,7 +73,8 @@ class OrnamentPanelScript final : public PanelScript {
     const int64_t usual = ScriptCallHost::GetGlobalSetupParam(str("Peishi_huode", index + 1));
     row.onPress([place = index + 1, usual] {
       if (const auto best = bestFor(place)) ShowTips(*best);
-      else if (usual) GetItemWayManger::show(usual, PlayerInfoManager::leave, PlayerInfoManager::back(2));
+      else if (usual)
+        GetItemWayManger::show(usual, PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments));
       else say("OrnamentPanel_NoneFits");
     });
     if (usual) GetIconSprite::CreateItem(row.child("Icon"), {.m_itemId = usual}).cell.setGrey(true);
@@ -83,8 +84,9 @@ class OrnamentPanelScript final : public PanelScript {
   static void compose() {
     auto recipe = SyntheticManager::CheckSeaGodEquipCanCompose();
     if (!recipe) return say("无可合成项");
-    PlayerInfoManager::leave();
-    SyntheticManager::OpenMainPanel(0, *recipe, PlayerInfoManager::back(2));
+    const WayBack way = leavingAll({PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
+    way.leave();
+    SyntheticManager::OpenMainPanel(0, *recipe, way.back);
   }
   void wearAll() {
     if (auto ids = best(); !ids.empty()) ReqWearAll(ids);

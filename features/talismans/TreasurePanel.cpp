@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
          })},
         {"Btn_Combine/Text", label("Talisman_Combine")},
         {"Btn_Combine", press([this] {
-           const WayBack way = wayBack();
+           const WayBack way = leavingAll(wayBack());
            way.leave();
            EquipLevelUp::BlendPanelByType(1, 0, way.back);
          })},

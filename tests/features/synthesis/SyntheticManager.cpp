@@ -2,9 +2,12 @@
 
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/items/GetItemWayManger.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/player/PlayerInfoManager.h"
 #include "features/start/MsgManager.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
+#include "schema/BenefitManager.h"
 #include "schema/EquipManager.h"
 #include "schema/OrnamentManager.h"
 #include "schema/PlayerInfo.h"
@@ -191,6 +194,22 @@ TEST_F(Synthesis, WhoMakesWhatIsMissingComesBackToTheRecipe) {
   press("SyntheticMainPanel", "Btn_Quit");
   tick();
   EXPECT_TRUE(shows("Pie"));
+}
+
+TEST_F(Synthesis, WhoComposesAnOrnamentIsBackAtTheirsAndThenAtHome) {
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{203}}});
+  for (int64_t id : {1, 2, 3}) ornaments({{.m_id = id, .m_cfg_id = 101, .m_amount = 1}});
+  int64_t returns = 0;
+  PlayerInfoManager::Open(OrnamentManager::tabOfOrnaments, [&] { ++returns; });
+  tick();
+  press("OrnamentPanel", "Btn_Compose");
+  tick();
+  EXPECT_FALSE(isOpen("OrnamentPanel"));
+  press("SyntheticMainPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("OrnamentPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1);
 }
 
 TEST_F(Synthesis, RedDotsFollowTheMaterials) {
