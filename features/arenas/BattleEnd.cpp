@@ -37,9 +37,6 @@ class EndPanel : public PanelScript {
                      Node::Timer::seconds, &EndPanel::Leave)},
     };
   }
-  void enable() override {  // not the first time: it was hidden until its time was over
-    if (ended_.leavesAt && ended_.leavesAt <= timer::time()) nextFrame(&EndPanel::Leave);
-  }
   void Leave() {
     auto again = [ended = ended_] { BattleEndRankPanel.Open(ended); };
     Close();
@@ -135,10 +132,7 @@ class AwardPanel final : public EndPanel {
                     {"Items", itemCells([this] { return items(); })}});
     return all;
   }
-  void enable() override {
-    EndPanel::enable();
-    effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title"));
-  }
+  void enable() override { effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title")); }
   void disable() override { effect_.end(); }
 
   // The server tells a currency again when its amount has changed.

@@ -299,10 +299,18 @@ void buyFights(int64_t count) {
 Trait countdown(
     Function<std::string()> text, Function<double()> left, Node::Timer timer, Callback<> end,
     std::string over) {
+  const auto runs = std::make_shared<bool>();
+  const Callback<> ended = [=] {
+    if (std::exchange(*runs, false)) end();
+  };
   auto draw = [=](Node node) {
-    if (const double seconds = left(); seconds > 0) return node.countDown(text(), seconds, timer, end);
+    if (const double seconds = left(); seconds > 0) {
+      *runs = true;
+      return node.countDown(text(), seconds, timer, ended);
+    }
     node.stopCountDown();
     node.setText(over);
+    if (*runs) ScriptCallHost::PostCallScriptFunction(ended);  // it passed unseen
   };
   return {.draw = draw, .hide = [](Node node) { node.stopCountDown(); }};
 }

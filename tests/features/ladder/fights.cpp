@@ -137,6 +137,16 @@ TEST_F(LadderFight, LeavesByItselfAfterAWhile) {
   EXPECT_TRUE(sentNothing());
   tick(1);
   sent<msg::U2GS_RequestEnterMap>();
+
+  enter(ground);
+  settle(end(2, {2, 2}, true));
+  tick(1);
+  King1V1RegularEndResultPanel.Hide();
+  tick(12);
+  EXPECT_TRUE(sentNothing());
+  ScriptCallHost::TryShowUIScene(regularEnd);
+  tick();
+  sent<msg::U2GS_RequestEnterMap>();
 }
 
 TEST_F(LadderFight, CountsOnItsOwnGroundAlone) {
@@ -183,6 +193,7 @@ TEST_F(LadderFight, ChallengesWhoeverIsInTheKnockout) {
   auto told = season(5);
   told.m_rounds = {fight(1, 1, 1, 1, corvin), fight(2, 1, 2, 0, 78), fight(3, 2, 1, corvin, 78)};
   told.m_rounds[1].m_defender.m_king_rank = 1;
+  told.m_rank = 6;
   receive(told);
   RankingManager::OpenRankingMainPanel(2, 14);
   EXPECT_EQ(
@@ -190,6 +201,7 @@ TEST_F(LadderFight, ChallengesWhoeverIsInTheKnockout) {
       "<color=#2FBDFF>P78</color>|<color=#2FBDFF>P1</color>|<color=#2FBDFF>P77</color>");
   EXPECT_FALSE(sees("RankingMainPanel", "Ranks/List/1/Btn")) << "that is the player";
   EXPECT_FALSE(sees("RankingMainPanel", "Ranks/Self/Btn"));
+  EXPECT_EQ(read("RankingMainPanel", "Ranks/Self/Rank"), "6") << "on the ladder";
   press("RankingMainPanel", "Ranks/List/0/Btn");
   press("RankingMainPanel", "Ranks/List/0/Btn");
   EXPECT_EQ(sent<msg::U2GS_King1v1Match>().m_target_id, 78);
