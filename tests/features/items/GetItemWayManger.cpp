@@ -26,8 +26,7 @@ TEST_F(Ways, OpenOnesComeFirstAndLockedOnesTellWhy) {
   EXPECT_FALSE(sees("GainWayPanel", "2/Btn_Go"));
   EXPECT_TRUE(logged("FunctionSwitch未开启"));
 
-  receive(msg::GS2U_openFunction{56});  // asked anew
-  GetItemWayManger::show(2001);
+  receive(msg::GS2U_openFunction{56});
   tick();
   EXPECT_TRUE(sees("GainWayPanel", "2/Btn_Go"));
   EXPECT_FALSE(sees("GainWayPanel", "5/Btn_Go"));

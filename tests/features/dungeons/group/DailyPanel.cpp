@@ -166,6 +166,12 @@ TEST_F(Game, PotionsAreUsedOrBoughtWhereTheMapAllowsThem) {
   CommonNotice::DemonSquareUseExpBuffPanel.Open({});
   tick();
   EXPECT_EQ(column("DemonSquareUseExpBuffPanel", "Ts_Content", "Btn_UseExpBuff/Text"), "Use|Use|Buy");
+  receive(msg::GS2U_item_bag_change{
+      .m_bag_type = 1,
+      .m_capacity = 9,
+      .m_update_item_list = {{.m_id = 40, .m_cfg_id = 5004, .m_amount = 1}}});  // it was bought
+  tick();
+  EXPECT_EQ(column("DemonSquareUseExpBuffPanel", "Ts_Content", "Btn_UseExpBuff/Text"), "Use|Use|Use");
   press("DemonSquareUseExpBuffPanel", "Ts_Content/0/Btn_UseExpBuff");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 20);
   EXPECT_FALSE(isOpen("DemonSquareUseExpBuffPanel"));
