@@ -37,7 +37,6 @@ constexpr Gate gate{.functionId = 105, .switchId = 36};
 struct State {
   Callback<> back;                              // from the room's screen
   List<Fight1V1Manager::OfficeChange> offices;  // that the player hasn't seen yet
-  Callback<int64_t> bought;
   List<msg::RingAttainmentInfo> tasks;
   bool awardWaits = false;  // the server said so, and nobody has looked since
 };
@@ -111,14 +110,12 @@ void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatc
 
 void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChallengesRet& reply) {
   const auto request = asked<msg::U2GS_SpecMapBuyNumberOfChallenges>();
-  const auto bought = std::exchange(state->bought, {});
   if (refused(reply.m_result) || !request) return;
   if (Challenges(request->m_type) == Challenges::ring && *record) {
     (*record)->m_fightCount += request->m_buyNumber;
     (*record)->m_buyHistory += request->m_buyNumber;
     tell();
   }
-  bought(request->m_buyNumber);
 }
 void GS2U_CrofightRingRetrieveRet(const msg::GS2U_CrofightRingRetrieveRet& reply) {
   const auto request = asked<msg::U2GS_CrofightRingRetrieve>();
@@ -180,7 +177,10 @@ const FightRoom room{
 
 void openPanel(Callback<> back) {
   state->back = std::move(back);
-  auto leadBack = [] { std::exchange(state->back, {})(); };  // nothing opens any more
+  auto leadBack = [] {
+    const auto back = std::exchange(state->back, {});
+    if (!CrossServerPanel.isOpen()) back();  // else it had only been hidden, and keeps its own
+  };
   send(msg::U2GS_GetCroFightRingInfo{}, awaiting<msg::GS2U_GetCroFightRingRet>, {.otherwise = leadBack});
 }
 bool isOpenFinghtOrTriplePanel() { return CrossServerPanel.isOpen(); }
@@ -211,10 +211,9 @@ Fight1V1Manager::Office office(int64_t id) {
 
 void buyChallenges(Challenges of, int64_t count, Callback<int64_t> bought) {
   if (count < 1) return;
-  if (sendOnce(
-          msg::U2GS_SpecMapBuyNumberOfChallenges{int64_t(of), count},
-          answeredBy<msg::GS2U_SpecMapBuyNumberOfChallengesRet>))
-    state->bought = std::move(bought);
+  sendOnce(
+      msg::U2GS_SpecMapBuyNumberOfChallenges{int64_t(of), count},
+      answeredBy<msg::GS2U_SpecMapBuyNumberOfChallengesRet>, {.then = [=] { bought(count); }});
 }
 void retrieve(int64_t count) {
   if (count > 0) sendOnce(msg::U2GS_CrofightRingRetrieve{count}, awaiting<msg::GS2U_CrofightRingRetrieveRet>);

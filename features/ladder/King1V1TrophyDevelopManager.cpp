@@ -471,6 +471,9 @@ const JumpTarget jump{
     [] { return gate.isOpen(); }};
 
 }  // namespace
+static void OpenKing1V1TrophyDevelopPanel() { PlayerInfoManager::Open(tabOfTrophies); }
+
 }  // namespace King1V1TrophyDevelopManager
 
-MODULE("ui/1V1KingPanel/King1V1TrophyDevelopManager", King1V1TrophyDevelopManager)
+MODULE(
+    "ui/1V1KingPanel/King1V1TrophyDevelopManager", King1V1TrophyDevelopManager, OpenKing1V1TrophyDevelopPanel)

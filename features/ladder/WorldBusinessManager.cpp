@@ -177,6 +177,8 @@ class Panel final : public PanelScript {
 
 SCREEN(WorldBusinessPanel, Panel)
 
+static void OpenWorldBusinessPanel() { WorldBusinessPanel.Open(); }
+
 }  // namespace WorldBusinessManager
 
-MODULE("ui/WorldBusinessPanel/WorldBusinessManager", WorldBusinessManager)
+MODULE("ui/WorldBusinessPanel/WorldBusinessManager", WorldBusinessManager, OpenWorldBusinessPanel)

@@ -211,6 +211,11 @@ void endSettlement() {
   else enter();
 }
 
+static void OpenMainPanel() {
+  DivinePowerBattlefieldManager::OpenMainPanel(DivinePowerBattlefieldManager::tournament);
+}
+
 }  // namespace BecomeGodFightManager
 
-MODULE("ui/BecomeGodFightPanel/BecomeGodFightManager", BecomeGodFightManager, EnterWaitMapResult)
+MODULE(
+    "ui/BecomeGodFightPanel/BecomeGodFightManager", BecomeGodFightManager, EnterWaitMapResult, OpenMainPanel)
