@@ -540,7 +540,7 @@ void Commands::wait(std::string_view seconds) {
     headless::frame(std::min(left, 1.0));
     if (net::traffic().sent != before.sent) exchange();
   }
-  if (playing_.empty()) servers_.endLongFight();
+  if (playing_.empty()) servers_.goOn();
 }
 
 void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }

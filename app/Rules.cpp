@@ -181,10 +181,10 @@ Records count(Character& who, const Words& words, const Record&) {
 }
 
 constexpr Rule rules[] = {
-    {"bags", bags}, {"buy", buy},   {"climb", climb},       {"count", count}, {"drop", drop},
-    {"feed", feed}, {"gain", gain}, {"grow", grow},         {"mail", mail},   {"move", move},
-    {"note", note}, {"pay", pay},   {"remember", remember}, {"sort", sort},   {"split", splits},
-    {"take", take}, {"use", use},
+    {"bags", bags},    {"buy", buy},   {"climb", climb}, {"count", count},       {"drop", drop},
+    {"feed", feed},    {"gain", gain}, {"grow", grow},   {"later", nullptr},     {"mail", mail},
+    {"move", move},    {"note", note}, {"pay", pay},     {"remember", remember}, {"sort", sort},
+    {"split", splits}, {"take", take}, {"use", use},
 };
 
 }  // namespace

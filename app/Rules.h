@@ -10,7 +10,8 @@ struct Rule {
   using Words = std::vector<std::string_view>;  // between its brackets, parted at the commas
 
   std::string_view name;
-  Character::Records (*does)(Character&, const Words&, const Character::Record& request);
+  Character::Records (*does)(
+      Character&, const Words&, const Character::Record& request);  // null: the server does it
 };
 const Rule* findRule(std::string_view name);  // nothing when there is none
 

@@ -7,11 +7,13 @@
 #include "core/codec.h"
 #include "core/helper.h"
 #include "core/str.h"
+#include "core/timer.h"
 #include "host/Clock.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/LoginState.h"
+#include "shared/activities/Schedule.h"
 
 using headless::Record;
 
@@ -111,7 +113,7 @@ std::string activities() {  // all that servers may open
   return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
 }
 
-// "3600" after that word: a time from now on, or days until now.
+// What stands after that word: seconds from now on, a time since which days have gone by, or a timed activity.
 std::optional<int64_t> timeOf(std::string_view name) {
   constexpr double day = 86400;
   double seconds = 0;
@@ -121,6 +123,8 @@ std::optional<int64_t> timeOf(std::string_view name) {
     return true;
   };
   if (name == "now" || begins("in ")) return math::floor(Clock::Now() + seconds);
+  if (begins("opens ")) return math::floor(timer::time()) + CommonUI::GetDownTime(std::llround(seconds));
+  if (begins("runs ")) return CommonUI::isOpenNow(std::llround(seconds));
   if (begins("days since ")) return math::floor((Clock::Now() - seconds) / day) + 1;
   return {};
 }
@@ -221,6 +225,13 @@ void StandIn::send(Server& server, const std::vector<Part>& all, const Record& r
         part.record.id);
   });
   for (const Part& part : all) {
+    if (part.rule && part.rule->name == "later") {
+      const auto words = written::partsOf(part.text);
+      double seconds = 0;
+      readValue(words.at(0), itemOf<Kind::real>, &seconds);
+      due_ = {Clock::Now() + seconds, std::string(words.at(1)), request};
+      continue;
+    }
     if (part.rule) {
       sendAll(part.rule->does(player(), written::partsOf(part.text), request));
       continue;
@@ -254,7 +265,11 @@ void StandIn::endFight(bool won) {
   if (const Answer* answered = answerTo(end)) send(game_, parts(answered->records, end), end);
 }
 
-void StandIn::endLongFight() {
+void StandIn::goOn() {
+  if (due_ && Clock::Now() >= due_->at) {
+    const Due due = *std::exchange(due_, {});
+    send(game_, parts(due.records, due.request), due.request);
+  }
   constexpr double patience = 60;
   if (fightSince_ && Clock::Now() - fightSince_ >= patience) endFight(true);
 }
@@ -309,6 +324,7 @@ bool StandIn::serve(Server& server) {
     const RecordType* type = findRecord(request->id);
     if (!type || asText(*request).empty()) continue;  // not from the game
     requests_.push_back(*request);
+    if (due_ && (type->id == due_->request.id || type->id == msg::U2GS_RequestLogin::id)) due_.reset();
     for (const Field& field : type->shape.fields)
       told_[std::string(field.name)] = valueOf(field.name, *request);
     if (msg::U2GS_RequestLogin login; type->id == login.id && decode(request->bytes, login))

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,7 +19,7 @@ class StandIn {
   void send(std::string_view records);
   void grow(int64_t level);  // the player reaches it, and what the tables say opens
   void endFight(bool won);   // the one in which the player is, as the answer to FightEnds says
-  void endLongFight();       // it is won after a minute
+  void goOn();               // as time does: a fight is won after a minute, and what was to come later comes
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
   void answer(std::string_view request, std::string_view records);
   void forgetAnswers() { answers_.clear(); }
@@ -58,6 +59,12 @@ class StandIn {
   std::string account_;
   int64_t player_ = 0;
   double fightSince_ = 0;  // 0: the player is at peace
+  struct Due {
+    double at;
+    std::string records;
+    Record request;
+  };
+  std::optional<Due> due_;  // until the player asks for something else in its place
   std::vector<Answer> answers_;
   std::vector<std::string_view> unanswered_;
   std::vector<Record> requests_;                          // that nobody has asked about yet
