@@ -48,8 +48,9 @@ class MainPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, &MainPanel::follow);
-    on(&MainPanel::GS2U_GetKing1v1UIRet);
-    send(msg::U2GS_GetKing1v1UI{}, awaiting<msg::GS2U_GetKing1v1UIRet>);
+    send(
+        msg::U2GS_GetKing1v1UI{}, awaiting<msg::GS2U_GetKing1v1UIRet>,
+        {.then = whileHere(&MainPanel::fightOn)});
     if (const int64_t page = tabs_.GetOnIndex()) tabs_.SwitchToggle(page);  // others had hidden both
   }
   void disable() override {
@@ -67,7 +68,7 @@ class MainPanel final : public PanelScript {
     else if (isKnockout()) RegularSeason1V1MainPanel.Close();
   }
   // Only by then are the fights known that are left after the last one.
-  void GS2U_GetKing1v1UIRet(const msg::GS2U_GetKing1v1UIRet&) {
+  void fightOn() {
     if (std::exchange(opened_.fightsOn, false) && tabs_.GetOnIndex() == regularStage)
       RegularSeason1V1MainPanel.Open(true);
   }
