@@ -13,6 +13,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
 #include "shared/cells/Safe.h"
+#include "shared/screens/Backdrop.h"
 
 using namespace LoversManager;
 using ScriptCallHost::String;
@@ -49,14 +50,11 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    LoversDungeonBgPanel.Open();
+    keep(opened(LoversDungeonBgPanel));
     on(runsChanged, &Panel::redraw);
     on(cardChanged, &Panel::redraw);
   }
-  void disable() override {
-    MergeNumberPanel.Close();
-    LoversDungeonBgPanel.Close();
-  }
+  void disable() override { MergeNumberPanel.Close(); }
 
   static void drawEquipment(Node places) {
     ScriptCallHost::ReleaseAllItemChild(places);
@@ -166,9 +164,8 @@ class CardPanel final : public PanelScript {
   }
   void enable() override {
     on(cardChanged, &CardPanel::redraw);
-    LoversMonthCardBgPanel.Open();
+    keep(opened(LoversMonthCardBgPanel));
   }
-  void disable() override { LoversMonthCardBgPanel.Close(); }
 
   static List<ItemCellData> goods(const Rows& column) {
     List<ItemCellData> cells;
@@ -186,6 +183,8 @@ class CardPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(LoversManager::LoversDungeonPanel, Panel)
+SCREEN(LoversDungeonBgPanel, Backdrop)
 SCREEN(LoversBattleInfoPanel, InfoPanel)
 SCREEN(LoversMoqiPanel, PicturePanel)
 SCREEN(LoversMonthCardPanel, CardPanel)
+SCREEN(LoversMonthCardBgPanel, Backdrop)
