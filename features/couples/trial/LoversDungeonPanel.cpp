@@ -187,4 +187,5 @@ SCREEN(LoversDungeonBgPanel, Backdrop)
 SCREEN(LoversBattleInfoPanel, InfoPanel)
 SCREEN(LoversMoqiPanel, PicturePanel)
 SCREEN(LoversMonthCardPanel, CardPanel)
-SCREEN(LoversMonthCardBgPanel, Backdrop)
+using CardBackdrop = Backdrop;
+SCREEN(LoversMonthCardBgPanel, CardBackdrop)
