@@ -59,6 +59,7 @@ struct Request {
   double left = lasts::answer;
   bool isHeld = false;   // until the game server is ready
   bool hasNews = false;  // which came ahead of the answer
+  int64_t counted = reply.count ? reply.count() : 0;
 
   bool isUnderWay() const { return stage != over; }
   bool asks(const message::Packed& other) const {
@@ -67,6 +68,10 @@ struct Request {
   void pass(Stage next, double seconds) {
     stage = next;
     left = seconds;
+  }
+  void takeNews() {
+    if (stage == awaitsNews) pass(over, 0);
+    hasNews = true;
   }
 };
 
@@ -232,12 +237,21 @@ Answered takeAnswered(uint16_t reply, const void* record) {
   return answered;
 }
 
+// Whoever hears the news finds the request over. What a number has to tell is known only once they have heard it.
 void hearNews(uint16_t id) {
   for (Request& request : state->requests)
-    if (request.reply.news == id) {
-      if (request.stage == Request::awaitsNews) request.pass(Request::over, 0);
-      request.hasNews = true;
-    }
+    if (request.reply.news == id && !request.reply.count) request.takeNews();
+}
+void countNews(uint16_t id) {
+  bool any = false;
+  for (size_t i = 0; i < state->requests.size(); ++i) {
+    Request& request = state->requests[i];
+    if (request.reply.news != id || !request.reply.count || request.reply.count() == request.counted)
+      continue;
+    request.takeNews();
+    any = true;
+  }
+  if (any) iochandler::onmsg(message::givenUp);
 }
 
 // While a record is handled; another one may arrive in the middle.
@@ -473,6 +487,7 @@ Value hook(uint16_t id) {
   }
   if (!isHeard) return false;
   receivers->handlers.run(record.get());
+  countNews(id);
   if (!state->pending.empty()) state->pending.erase(id);
   return true;
 }

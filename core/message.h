@@ -43,6 +43,7 @@ struct Awaited {
   bool quietly = false;
   uint16_t news = 0;                             // that also has to come before the request is over
   bool (*answers)(const void* reply) = nullptr;  // nothing: whatever comes does
+  int64_t (*count)() = nullptr;                  // what the news has to change; nothing: any news will do
 
   // Where the same record also tells what others do: only one of which isMine(reply) is true answers.
   template <auto isMine>
@@ -50,6 +51,13 @@ struct Awaited {
     Awaited mine = *this;
     mine.answers = [](const void* reply) { return ask(isMine, reply); };
     return mine;
+  }
+
+  // Where the news tells many things: it counts once this number is another.
+  constexpr Awaited until(int64_t (*changes)()) const {
+    Awaited counting = *this;
+    counting.count = changes;
+    return counting;
   }
 
  private:
@@ -87,7 +95,7 @@ struct After {
 namespace message {
 
 inline constexpr std::string_view reconnected = "ioc_reconnect";  // the event: the connection was made anew
-// The event: something is under way no longer, though no answer has come.
+// The event: something is under way no longer, though no good answer has come.
 inline constexpr std::string_view givenUp = "RequestsGivenUp";
 
 using Handler = HandlerList<const void*>::Handler;

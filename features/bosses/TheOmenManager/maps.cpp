@@ -261,7 +261,8 @@ void buyRewards(const WayBack& way) {
 void RequestBuyCMMapTimes(int64_t times) {
   sendOnce(
       msg::U2GS_RequestBuyCMMapTimes{times},
-      awaiting<msg::GS2U_RequestBuyCMMapTimesRet, msg::GS2U_VariantDataSet>);
+      awaiting<msg::GS2U_RequestBuyCMMapTimesRet, msg::GS2U_VariantDataSet>.until(
+          [] { return boughtToday(); }));
 }
 
 void hunt(int64_t mapId, int64_t bossId) {

@@ -139,7 +139,8 @@ bool DailyAwardCanGet() {
 bool isDailyAwardTaken() { return awardTaken() >= awardOffered(); }
 void claimDailyAward() {
   sendOnce(
-      msg::U2GS_GetServerRankAward{}, awaiting<msg::GS2U_GetServerRankAwardRet, msg::GS2U_VariantDataSet>);
+      msg::U2GS_GetServerRankAward{},
+      awaiting<msg::GS2U_GetServerRankAwardRet, msg::GS2U_VariantDataSet>.until([] { return awardTaken(); }));
 }
 bool MainMenuRedPoint() {
   return DailyAwardCanGet() || hasAward(conquest) || hasAward(honor) || DuoBaoActivityRedPointShow() ||

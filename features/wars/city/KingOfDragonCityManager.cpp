@@ -115,7 +115,8 @@ void enterCity() {
 }
 void takeDailyAward() {
   sendOnce(
-      msg::U2GS_ManorGetDailyAward{}, awaiting<msg::GS2U_ManorGetDailyAwardRet, msg::GS2U_VariantDataSet>);
+      msg::U2GS_ManorGetDailyAward{},
+      awaiting<msg::GS2U_ManorGetDailyAwardRet, msg::GS2U_VariantDataSet>.until([] { return awardTaken(); }));
 }
 void askRanks() { sendOnce(msg::U2GS_GetManorScoreRank{}, answeredBy<msg::GS2U_ManorScoreRank>); }
 

@@ -197,10 +197,10 @@ Praise GetPraiseState(int64_t manor) {
   const int64_t bits = praises() >> (2 * number + 1);
   return bits & 1 ? praised : bits & 2 ? disapproved : undecided;
 }
-void ReqPraise(int64_t manor, bool praises, int64_t text) {
+void ReqPraise(int64_t manor, bool isPraise, int64_t text) {
   sendOnce(
-      msg::U2GS_dragon_city_updown{manor, praises, text},
-      awaiting<msg::GS2U_dragon_city_updown, msg::GS2U_VariantDataSet>);
+      msg::U2GS_dragon_city_updown{manor, isPraise, text},
+      awaiting<msg::GS2U_dragon_city_updown, msg::GS2U_VariantDataSet>.until([] { return praises(); }));
 }
 
 static constexpr std::string_view praiseSeen = "StormDCPraiseRedPoint";

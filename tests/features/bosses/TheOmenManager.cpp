@@ -428,4 +428,21 @@ TEST_F(Hunts, JumpsLeadToTheBossThatFitsThePlayer) {
   for (int64_t nowhere : {10006, 10007, 1}) EXPECT_EQ(special(nowhere), "This function isn't open yet.");
 }
 
+TEST_F(Hunts, FurtherRewardsAreBoughtOnceUntilTheirCountHasCome) {
+  opens({64});
+  switches({45, 50});
+  money(0, 1000);
+  open(cursed);
+  receive(msg::GS2U_sendDemonsMsg{.m_fatigue = 2, .m_awardTimes = 2, .m_demon_list = {{cursed, {{906}}}}});
+  press("TheOmenMainPanel", "Btn_Buy");
+  press("VipBuyCountPanel", "Buy");
+  EXPECT_EQ(sent<msg::U2GS_RequestBuyCMMapTimes>().m_buyTimes, 1);
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{5, 5}}});
+  receive(msg::GS2U_RequestBuyCMMapTimesRet{.m_remainTimes = 1});
+  forgetSent();
+  press("TheOmenMainPanel", "Btn_Buy");
+  press("VipBuyCountPanel", "Buy");
+  EXPECT_TRUE(sentNothing()) << "that told of something else";
+}
+
 }  // namespace

@@ -141,7 +141,7 @@ void convene() {
     const auto at = LocalPlayer::place();
     sendOnce(
         msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z},
-        awaiting<msg::GS2U_BorderConveneRet, msg::GS2U_VariantDataSet>);
+        awaiting<msg::GS2U_BorderConveneRet, msg::GS2U_VariantDataSet>.until([] { return lastCall(); }));
   };
   const auto agreed = [=](bool) {
     if (price) pay(*price, tooPoor, call);
