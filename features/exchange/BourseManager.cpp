@@ -39,7 +39,7 @@ constexpr int64_t triesBeforeLock = 6, minutesOfLock = 10;
 }  // namespace
 
 void OpenPanel(Callback<> back, int64_t itemId, int64_t uid, int64_t findId, bool collectsMoney) {
-  if (!gate.isOpenOrSays()) return;
+  if (!gate.isOpenOrSays()) return back();
   state->calls = false;
   BoursePanel.Open({std::move(back), itemId, uid, findId, collectsMoney});
 }

@@ -215,6 +215,7 @@ void refuse(Commands& game, const Button& button) {
 }
 
 void jump(int64_t function) {
+  if (headless::gameState() == "gamestate/LoginState") return;  // nobody is there who could
   beginToRefuse();
   const auto before = shownScreens();
   headless::scene().asked.clear();
