@@ -5,7 +5,6 @@
 #include "core/ModuleState.h"
 #include "core/Trail.h"
 #include "core/codec.h"
-#include "core/noAnswer.h"
 #include "core/print.h"
 #include "core/safeText.h"
 #include "core/timer.h"
@@ -177,7 +176,6 @@ void giveUp(Picks picks, Request::Stage (*next)(const Request&)) {
 // back a while all the same.
 void refusedSomething() {
   message::holdNobodyUp();
-  iochandler::onmsg(message::noAnswer);
   giveUp(
       [](const Request& request) { return request.stage == Request::waits; },
       [](const Request& request) { return request.once ? Request::heldBack : Request::over; });
@@ -193,7 +191,6 @@ void hand(Request& request) {
 // What was on its way got lost with the connection.
 void askAgain() {
   message::holdNobodyUp();
-  iochandler::onmsg(message::noAnswer);
   giveUp([](const Request& request) { return request.once; }, [](const Request&) { return Request::over; });
   for (size_t i = 0; i < state->requests.size(); ++i) {
     Request& request = state->requests[i];

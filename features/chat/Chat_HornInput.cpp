@@ -80,7 +80,8 @@ class HornInput final : public PanelScript {
     on(ItemBagBaseClass::itemsChanged, [this] { choose(count_.value()); });  // what the player chose stays
     on(NewChatManager::chatCloses, &HornInput::Close);                       // the player goes elsewhere
     on(timesChosen, [this](const Value& times) { speak(times.whole()); });
-    composer_.write(repeated().left > 0 ? Composer::Draft{repeated().text, repeated().link} : *draft);
+    if (repeated().left > 0) composer_.write({repeated().text, repeated().link});
+    else if (composer_.shown().empty()) composer_.write(*draft);
     refresh();
   }
   void disable() override {

@@ -15,11 +15,11 @@ class Panel final : public PanelScript {
         {"Careers", rows([] { return careers; }, &Panel::fillCareer)},
         {"Btn_Create", label("Login_create"),
          press([this] { LoginState::CreatePlayer(child("Name").text(), career_); })},
-        {"Btn_Back", label("Login_back"), press(&Panel::Back)},
+        {"Btn_Back", label("Login_back"), quits(&Panel::Back)},
     };
   }
 
-  void enable() override { career_ = firstCareer; }
+  void disable() override { career_ = firstCareer; }  // the next character begins anew
 
   void fillCareer(Node row, int64_t index) {
     row.setText(ScriptCallHost::String(str("ChangRoles", index + 1)));

@@ -34,18 +34,18 @@ class RunePage final : public Page {
          rows(
              [this] { return int64_t(std::max(other_.size(), own_.size())); },
              [this](Node row, int64_t index) {
-               draw(row.child("Left"), other_, index);
-               draw(row.child("Right"), own_, index);
+               draw(row.child("Left"), other_, index, wayBack());
+               draw(row.child("Right"), own_, index, wayBack());
              })}};
   }
-  static void draw(Node half, const Slots& slots, int64_t index) {
+  static void draw(Node half, const Slots& slots, int64_t index, const WayBack& way) {
     const msg::RuneSlot slot = index < int64_t(slots.size()) ? slots[index] : msg::RuneSlot{};
     const bool isFilled = slot.m_open && slot.m_id;
     Node icon = half.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
     if (isFilled) {
       const ItemCellData rune{.m_itemId = slot.m_id};
-      Tips::reg(GetIconSprite::CreateItem(icon, rune).frame, rune, wayFromContrast());
+      Tips::reg(GetIconSprite::CreateItem(icon, rune).frame, rune, way);
     }
     half.child("Lock").setActive(!slot.m_open);
     half.child("Note").setText(
@@ -70,9 +70,8 @@ class Panel final : public PanelScript {
         {"Icon", sprite([=] { return str("Atlas53/53_ic_", system().icon); })},
         {"OtherValue", says([this] { return GetNumberString(compared_.m_other_value); })},
         {"OwnValue", says([this] { return GetNumberString(compared_.m_value); })},
-        {"Btn_Jump", press([=] {
-           if (system().jumpId)
-             UIJumpManager::Jump(system().jumpId, wayFromContrast().leave, wayFromContrast().back);
+        {"Btn_Jump", press([=, this] {
+           if (system().jumpId) UIJumpManager::Jump(system().jumpId, wayBack().leave, wayBack().back);
          }),
          showsWhile([=, this] { return compared_.m_value < compared_.m_other_value && system().isOpen(); })},
         {"Btn_Jump/Text", label("ViewPlayer21")},

@@ -12,12 +12,14 @@ constexpr ServerValue wingInBattle{Variant_Type_FixedPlayer, 135};
 // Both players side by side, behind what compares them.
 class Panel final : public PanelScript {
   void enable() override {
+    release();
     Pattern other = viewedFigure(), own{.kind = Pattern::localPlayer};
     own.wingId = wingInBattle();
     show("Left", other, 180);
     show("Right", own, 200);
   }
-  void disable() override {
+  void disable() override { release(); }
+  void release() {
     for (Node& model : models_) scene().releasePattern(model);
     models_.clear();
   }

@@ -3,6 +3,7 @@
 #include "features/ways/UIJumpManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/TabHost.h"
 #include "shared/notices/say.h"
 
 using namespace ViewPlayerManager;
@@ -28,8 +29,10 @@ class Panel final : public PanelScript {
     for (const Compared& compared : viewed().m_battle_value_list)
       if (systemOf(compared.m_id)) systems_.push_back(compared);
   }
-  void disable() override { CloseContrastViewPanel(); }  // it never waits behind other screens
-  WayBack wayBack() override { return wayFromContrast(); }
+  void awake() override { TabHost::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name); }
+  void disable() override {
+    if (!isDetour()) CloseContrastViewPanel();
+  }
 
   void draw(Node row, const Compared& compared) {
     const System& system = *systemOf(compared.m_id);

@@ -136,11 +136,7 @@ class Panel final : public PanelScript {
     return sections;
   }
 
-  static void compare() {
-    const int64_t playerId = viewed().m_player_id;
-    CloseViewPlayerPanel();
-    RequestOpenContrastViewPanel(playerId, reopenView);
-  }
+  static void compare() { RequestOpenContrastViewPanel(viewed().m_player_id); }
 
   Heading heading_{*this, "Heading", true};
 };

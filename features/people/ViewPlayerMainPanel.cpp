@@ -22,10 +22,13 @@ class Panel final : public PanelScript {
   void enable() override {
     if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
   }
-  void disable() override { CloseViewPlayerPanel(); }  // it never waits behind other screens
+  void disable() override {
+    if (!isDetour()) CloseViewPlayerPanel();
+  }
 
   TogToggleGroup tabs_{*this, "Tabs"};
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseViewPlayerPanel, reopenView};
+  CurrencyBarGroup bar_{
+      *this, "ComUI_currencyBarGroup", CloseViewPlayerPanel, [] { ViewPlayerMainPanel.Open(); }};
 };
 
 }  // namespace

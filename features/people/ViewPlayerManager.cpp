@@ -16,7 +16,7 @@ namespace {
 struct State {
   int64_t asked = 0;  // the player whom somebody wanted to see last
   Callback<> back, backFromContrast;
-  msg::GS2U_player_view viewed;
+  msg::GS2U_player_view viewed, before;
 };
 AccountState<State> state;
 
@@ -24,7 +24,10 @@ void show(bool compares) {
   Callback<>& back = compares ? state->backFromContrast : state->back;
   const WayBack way = leavingAll({[] {}, back});  // the player may have met them on a screen above these
   way.leave();
-  back = way.back;
+  back = [before = state->before, around = way.back] {  // such as the view of somebody else
+    state->viewed = before;
+    around();
+  };
   if (compares) ContrastViewModelPanel.Open(), ContrastViewPanel.Open();
   else ViewPlayerMainPanel.Open();
 }
@@ -45,7 +48,8 @@ void request(int64_t playerId, bool compares, Callback<> back) {
 
 void GS2U_player_view(const msg::GS2U_player_view& player) {
   const auto wish = asked<msg::U2GS_player_view>();
-  if (!refused(player.m_error) && wish && wish->m_player_id == state->asked) state->viewed = player;
+  if (!refused(player.m_error) && wish && wish->m_player_id == state->asked)
+    state->before = std::exchange(state->viewed, player);
 }
 const Handlers handlers{GS2U_player_view};
 
@@ -112,8 +116,6 @@ void quitView() {
   std::exchange(state->back, {})();
 }
 
-void reopenView() { RequestOpenViewPlayerPanel(viewed().m_player_id, {}, state->back); }
-
 void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back) {
   if (!playerId) return;
   request(playerId, true, std::move(back));
@@ -127,12 +129,6 @@ void quitContrast() {
   CloseContrastViewPanel();
   std::exchange(state->backFromContrast, {})();
 }
-WayBack wayFromContrast() {
-  return {CloseContrastViewPanel, [id = viewed().m_player_id, back = state->backFromContrast] {
-            RequestOpenContrastViewPanel(id, back);
-          }};
-}
-
 }  // namespace ViewPlayerManager
 
 MODULE(

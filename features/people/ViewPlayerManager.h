@@ -27,10 +27,8 @@ inline const Screen<msg::ComparedSystem> ContrastViewDetailPanel{
 
 void CloseViewPlayerPanel();
 void CloseContrastViewPanel();
-void quitView();    // back to who asked for it
-void reopenView();  // after a visit elsewhere: the same player, and the same way back
+void quitView();  // back to who asked for it
 void quitContrast();
-WayBack wayFromContrast();  // for whoever leads elsewhere from there
 
 // A system of the game by whose battle value players compare.
 struct System {

@@ -98,7 +98,11 @@ void travel(const Way& way) {
   if (!FBManager::isCanEnterMap(way.mapId)) return Clear();
   *state = {way, true};
   const auto road = std::ranges::find(roads, aiOf(way.mapId), &Road::mapAi);
-  if (road == std::end(roads)) return print_e(str("寻路接口未添加处理的地图,截图mapId=", way.mapId));
+  if (road == std::end(roads)) {
+    print(str("寻路接口未添加处理的地图,截图mapId=", way.mapId));
+    Clear();
+    return say("AutoExport613");
+  }
   way.around.leave();
   const int64_t before = message::latest();
   leadOn([&] { road->take(way.mapId); }, way.around.back);

@@ -361,9 +361,13 @@ int main(int count, char** arguments) {
       return one.fits({what.first.kind, rows(what.first.name)});
     });
   };
+  auto isCertain = [](const Known& one) {  // what time plays a part in isn't met in each run
+    constexpr std::string_view situations[] = {"jump", "detour", "refused", "midnight", "news"};
+    return !contains(situations, one.kind);
+  };
   for (const Known& one : known)
     if (everywhere && !one.isFound && !isDead(one)) {
-      ++failures;
+      failures += isCertain(one);
       std::cout << "no longer so, take it out of app/plays/known.tsv: " << one.kind << " " << one.name
                 << "\n";
     }

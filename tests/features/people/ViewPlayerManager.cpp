@@ -109,8 +109,9 @@ TEST_F(OtherPlayer, ComparesSystemsAndRunes) {
   RequestOpenViewPlayerPanel(7);
   shows(rolf());
   press("ViewPlayerAttributesPanel", "Btn_Compare");
-  EXPECT_FALSE(isOpen("ViewPlayerMainPanel"));
+  EXPECT_TRUE(isOpen("ViewPlayerMainPanel")) << "the server may refuse";
   shows(rolf());
+  EXPECT_FALSE(isOpen("ViewPlayerMainPanel"));
   EXPECT_EQ(column("ContrastViewPanel", "Systems", "Other"), "800|500|0");
   EXPECT_EQ(column("ContrastViewPanel", "Systems", "Note"), "||not open yet");
   EXPECT_TRUE(sees("ContrastViewPanel", "Systems/0/Btn_Jump"));
@@ -124,9 +125,11 @@ TEST_F(OtherPlayer, ComparesSystemsAndRunes) {
   press("ContrastViewDetailPanel", "Btn_Return");
   EXPECT_TRUE(isOpen("ContrastViewPanel"));
 
-  for (int asked = 0; asked < 2; ++asked) sent<msg::U2GS_player_view>();
+  forgetSent();
   press("ContrastViewPanel", "Btn_Quit");
-  EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 7);  // the view that led here shows again
+  EXPECT_TRUE(isOpen("ViewPlayerAttributesPanel")) << "the view that led here shows again";
+  EXPECT_FALSE(isOpen("ContrastViewModelPanel"));
+  EXPECT_TRUE(sentNothing());
 }
 
 }  // namespace

@@ -64,8 +64,9 @@ TEST_F(Travels, GoOnOnceThePlayerIsOnTheMap) {
   enter(2000999);
   EXPECT_EQ(walked(), "") << "refused: they came by themselves";
 
+  floatTexts();
   FindWayManager::TransAndGotoPosition({.mapId = 2370001}, true);
-  EXPECT_TRUE(logged("寻路接口未添加处理的地图,截图mapId=2370001"));
+  EXPECT_EQ(floatTexts(), "This function isn't open yet.") << "no road leads there";
 }
 
 TEST_F(Travels, LeadToThingsOfTheSameMapToo) {
