@@ -39,8 +39,8 @@ Page::~Page() {
 void Page::build() {
   if (std::exchange(built_, true)) return;
   for (Control& control : controls()) {
-    Node node = child(control.path);
-    std::ranges::stable_partition(control.traits, &Trait::isGate);  // a row that hides isn't asked further
+    const Node node = guarded([&] { return child(control.path); });  // some engines throw where there is none
+    std::ranges::stable_partition(control.traits, &Trait::isGate);   // a row that hides isn't asked further
     for (Trait& trait : control.traits) {
       if (trait.bind) runRow({node, control.path, std::move(trait.bind)});
       if (trait.red) {
@@ -56,8 +56,10 @@ void Page::build() {
     }
   }
   for (Page* page : pages_) {
-    page->root_ = child(page->path_);
-    page->root_.setActive(page->on_);
+    guarded([&] {
+      page->root_ = child(page->path_);
+      page->root_.setActive(page->on_);
+    });
   }
   guarded([&] { awake(); });
 }

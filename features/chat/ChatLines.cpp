@@ -18,7 +18,7 @@ std::string tag(const ChatRecord& line, bool showsPost) {
 }
 
 std::string nameOf(const ChatRecord& line) {
-  if (isOfGame(line)) return {};
+  if (line.m_senderName.empty()) return {};  // the game speaks
   const bool isFar = line.m_channelID == Channel_Scene || line.m_channelID == Channel_CrossServer ||
                      (line.m_channelID == Channel_Trumpet && CheckHornIsOpen());
   std::string server = WorldServerManager::GetServerIDByNameNobracket(line.m_serverName);

@@ -77,6 +77,7 @@ class Strip final : public PanelScript {
   void enable() override {
     mic_ = GetDefaultVoiceMicChannel();
     endChoice();
+    on(localTrumpet, [this](const Value& line) { heard(line.as<ChatRecord>()); });
     keep(BindHandleChatInfo(mine(&Strip::heard)));
     for (auto event : {voiceTextCame, linesDropped, voiceChannelsChanged, stripSet})
       on(event, &Strip::redraw);

@@ -255,4 +255,4 @@ void UnReg() {
 
 MODULE(
     "manager/NewChatManager", NewChatManager, Reg, UnReg, CheckPrivateClear, CheckMapAI, ClearChatHistory,
-    OpenMiniPanel)
+    OpenMiniPanel, OpenMainPanel, SendThreeBattleLinkMsg)

@@ -183,6 +183,20 @@ void SendLink(Channels channel, std::string_view text, const List<int64_t>& posi
   local(channel, text, position, {.m_chatBGID = 1});
 }
 void SendEmoji(Channels channel, std::string_view text) { local(channel, text, {}, {.m_chatBGID = 2}); }
+void LocalTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text) {
+  msg::ChatLine line{.m_channelID = Channel_Trumpet, .m_senderSex = sex.value_or(2)};
+  line.m_senderName = name;
+  line.m_content = text;
+  line.m_horn_bubble = 1;
+  line.m_sendTime = math::floor(timer::time());
+  iochandler::onmsg(localTrumpet, Value::object(ChatRecord{std::move(line), {}}));
+}
+void SendThreeBattleLinkMsg(std::string_view /*ignored*/, int64_t mapId) {
+  constexpr int64_t places = 2, battlefield = 1, city = 2000000;
+  local(
+      Channel_Scene, PlayerInfo::me().name + ScriptCallHost::String("发起了召集，在[!0]集合"),
+      {places, battlefield, mapId ? mapId : city}, {.m_chatBGID = 1});
+}
 void AutoSendWarning(double seconds) {
   if (account->warned >= 60) {
     account->warned = 0;

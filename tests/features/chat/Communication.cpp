@@ -155,6 +155,16 @@ TEST_F(Talking, DetoursLeadBackToTheChat) {
   EXPECT_EQ(read("Chat_HornInput", "Input"), "Roses!");
 }
 
+TEST_F(Talking, TheGameSpeaksToThePlayerAlone) {
+  tick();
+  LocalTrumpet("The keeper", 1, "Beware!");
+  tick();
+  EXPECT_NE(read("Chat_MiniPanel", "Trumpet/Text").find("The keeper</color>: Beware!"), std::string::npos);
+  EXPECT_EQ(GetChannelDataCount(Channel_Trumpet), 0) << "it isn't kept";
+  SendThreeBattleLinkMsg("", 0);
+  EXPECT_EQ(GetChatData(Channel_Scene, 1)->m_p1_list, (List<int64_t>{2, 1, 2000000}));
+}
+
 TEST_F(Talking, WhatLeadsNowhereIsOnlyRead) {
   const int64_t me = PlayerInfo::me().id;
   for (int64_t wisher : {me, int64_t{7}}) {
