@@ -29,7 +29,7 @@ void ConnectGameServer(std::string_view ip, int64_t port);  // the port as the l
 bool NetIsConnection();  // to the game server, which was lost, has just come back
 void HeartResume();      // and beats again
 
-void ShowWaitMsgPanel();
-void CloseWaitMsgPanel();
+void ShowWaitMsgPanel();   // the player has to wait for an answer...
+void CloseWaitMsgPanel();  // ...which has come, or isn't waited for any longer: the layer closes it by itself
 
 }  // namespace Networker
