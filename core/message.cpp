@@ -42,8 +42,7 @@ struct Receivers {
 // Seconds of play that a request lives in each stage: a clock that is set right changes nothing.
 namespace lasts {
 constexpr double answer = 10;
-constexpr double heldBack =
-    2;  // the refusal may have been meant for something else, and the answer is on its way
+constexpr double heldBack = 2;     // the refusal may have been meant for something else
 constexpr double remembered = 60;  // an answer that comes late still finds what was asked
 }  // namespace lasts
 
@@ -224,8 +223,7 @@ void erase(int64_t number) {
   std::erase_if(state->requests, [=](const Request& request) { return request.number == number; });
 }
 
-Answered takeAnswered(uint16_t reply, const void* record) {
-  Request* request = findAnswered(reply, record);
+Answered take(Request* request) {
   if (!request) return {};
   Answered answered{request->record, request->number, request->reply};
   if (request->reply.news && !request->hasNews && request->stage == Request::waits)
@@ -309,8 +307,14 @@ void _SendMessage(const RecordType& type, const void* record, Awaited reply, Aft
 
 namespace {
 
+bool isWish(const After& after) { return after.then || after.otherwise; }
 void wish(int64_t number, After after) {
-  if (after.then || after.otherwise) (*wishes)[number].push_back(std::move(after));
+  if (isWish(after)) (*wishes)[number].push_back(std::move(after));
+}
+void wishInstead(int64_t number, After after) {  // the same question was pressed again
+  if (!isWish(after)) return;
+  takeWishes(number);
+  wish(number, std::move(after));
 }
 
 void sendRecord(Packed record, Awaited reply, bool once, After after) {
@@ -345,12 +349,10 @@ void _SendMessage(const Packed& record, Awaited reply, After after) {
     else state->held.push_back({record});
     return;
   }
-  if (after.then || after.otherwise)
+  if (isWish(after))
     if (auto same = latestUnderWay([&](const Request& request) { return request.asks(record); });
-        same && same->stage == Request::waits) {
-      takeWishes(same->number);
-      return wish(same->number, std::move(after));
-    }
+        same && same->stage == Request::waits)
+      return wishInstead(same->number, std::move(after));
   sendRecord(record, reply, false, std::move(after));
 }
 
@@ -365,8 +367,7 @@ bool sendOnce(const RecordType& type, const void* record, Awaited reply, After a
   auto isSame = [&](const Request& request) { return request.once && request.record.type == &type; };
   if (const Request* before = latestUnderWay(isSame)) {
     if (before->stage != Request::waits || !before->asks(packed)) after.otherwise();
-    else if (after.then || after.otherwise)
-      takeWishes(before->number), wish(before->number, std::move(after));
+    else wishInstead(before->number, std::move(after));
     return false;
   }
   sendRecord(std::move(packed), reply, true, std::move(after));
@@ -474,9 +475,9 @@ Value hook(uint16_t id) {
   Trail trail("message", type->name());
   auto record = type->make();
   const bool isWhole = fillFromHost(type->shape, record.get());
-  const bool isNewsOfOthers = isAwaited && !findAnswered(id, record.get());
-  if (!isNewsOfOthers) closePanel(id);
-  const Answering answering(takeAnswered(id, record.get()));
+  Request* const request = findAnswered(id, record.get());
+  if (request || !isAwaited) closePanel(id);  // else it is news of others
+  const Answering answering(take(request));
   if (!isWhole) {
     refuse();
     print_e("a record that is no " + std::string(type->name()) + " was refused");
@@ -538,7 +539,7 @@ bool wait(uint16_t id) {  // marked, or named by a request that is on its way
 void ack(uint16_t id) {
   state->pending.erase(id);
   closePanel(id);
-  takeAnswered(id, nullptr);
+  take(findAnswered(id, nullptr));
 }
 void ack_all() { state->pending.clear(); }
 
