@@ -31,7 +31,6 @@ class UsePanel final : public PanelScript {
       Close();
     }));
   }
-  void enable() override { on(ItemBagBaseClass::itemsChanged, &UsePanel::redraw); }
 
   CommonNotice::QuickUse kind_ = {};
 

@@ -1,5 +1,4 @@
 #include "features/attributes/BattleValueManager.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/looks/DressManager.h"
 #include "features/player/DayMarks.h"
 #include "host/Items.h"
@@ -56,10 +55,7 @@ class Panel final : public PanelScript {
            .redPoint = [page] { return collection(page).redPoint(); }});
     star_.turn(true);
   }
-  void enable() override {
-    on(DressCollection::event, &Panel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
-  }
+  void enable() override { on(DressCollection::event, &Panel::redraw); }
   void disable() override { seen(); }
   void seen() {  // what may feed the album: no news for the rest of the day
     if (!all().spare().empty()) VariantDataSetInfo::SetDayVariableAsOld(all().kind.mark);

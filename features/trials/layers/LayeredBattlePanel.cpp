@@ -1,5 +1,4 @@
 #include "core/timeText.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/BossList.h"
 #include "features/dungeons/RunEndPanel.h"
 #include "features/teams/BaseTeamManager.h"
@@ -14,10 +13,7 @@ namespace {
 
 class InMap : public PanelScript {
  protected:
-  void enable() override {
-    on(LayeredActivity::changed, &InMap::redraw);
-    on(ItemBagBaseClass::itemsChanged, &InMap::redraw);  // keys were found or spent
-  }
+  void enable() override { on(LayeredActivity::changed, &InMap::redraw); }
   void secondUpdate() override { redraw(); }
   const msg::LayerInfo& layer() const { return activity_->layer().orEmpty(); }
   bool isKnown() const { return bool(activity_->layer()); }

@@ -1,5 +1,4 @@
 #include "core/message.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/items/GetItemWayManger.h"
@@ -67,7 +66,6 @@ class SquarePanel final : public PanelScript {
   void enable() override {
     on(runsChanged, &SquarePanel::redraw);
     on(unlocked, &SquarePanel::redraw);
-    on(ItemBagBaseClass::itemsChanged, &SquarePanel::redraw);
     TimeManager::ZeroPointReset("DemonSquarePanel", RequestDemonSquareData);
     PromotionCenterManager::CheckTag(
         child("PromotionTag"), AcquireManager::tab(AcquireManager::demonSquare)->doubleEnum,
