@@ -66,6 +66,7 @@
 [[gnu::weak]] void onScroll(Node, Callback<double>) {}
 [[gnu::weak]] void setScrollArrows(Node, Node, Node, Function<bool(int64_t)>) {}
 [[gnu::weak]] void setTitleEffect(Node, int64_t) {}
+[[gnu::weak]] void snapToCells(Node, double) {}
 [[gnu::weak]] void turnByDragging(Node, Node) {}
 
 namespace BattleManager {
@@ -481,6 +482,7 @@ namespace ScriptCallHost {
 [[gnu::weak]] void FlyTo(Node, Vector3, double) {}
 [[gnu::weak]] void Float(Node, Vector3, Vector3) {}
 [[gnu::weak]] void StopFloating(Node) {}
+[[gnu::weak]] void Pulse(Node, bool) {}
 [[gnu::weak]] void Turn(Node, Vector3) {}
 
 }  // namespace ScriptCallHost

@@ -14,6 +14,7 @@ void FlyTo(Node node, Node target, double) { node.setPosition(target.position())
 void FlyTo(Node node, Vector3 place, double) { node.setPosition(place); }
 void Float(Node node, Vector3 from, Vector3) { node.setPosition(from); }
 void StopFloating(Node node) { headless::widget(node); }
+void Pulse(Node node, bool) { headless::widget(node); }
 void Turn(Node node, Vector3 degrees) {
   auto [x, y, z] = headless::widget(node).rotation;
   node.setRotation({x + degrees.x, y + degrees.y, z + degrees.z});

@@ -7,3 +7,7 @@ void onScroll(Node list, Callback<double> listener);
 
 // As Node::setScrollArrows; an arrow also has a red dot while the first entry that way, counted from 0, is red.
 void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)> isRed);
+
+// A row of cells comes to rest at one of them: at the next once a drag has led that far, however far it went, else
+// where it was.
+void snapToCells(Node row, double drag);

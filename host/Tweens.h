@@ -12,6 +12,7 @@ void FlyTo(Node node, Vector3 place, double seconds);
 // To and fro between two places, until it is stopped.
 void Float(Node node, Vector3 from, Vector3 to);
 void StopFloating(Node node);
+void Pulse(Node node, bool pulses);     // larger and smaller, until it rests
 void Turn(Node node, Vector3 degrees);  // by so much more, at once
 // A bar that is full at each whole number and begins anew; it tells each value that it shows.
 void RunBar(Node bar, double from, double to, double seconds, Callback<double> shows);

@@ -9,6 +9,7 @@
 #include "features/rankings/RankingManager.h"
 #include "features/shops/Shops.h"
 #include "features/ways/UIJumpManager/Actions.h"
+#include "host/Scrolling.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
@@ -99,7 +100,10 @@ class RegularPanel final : public PanelScript {
         {"Careers", copies("Careers/Career", careers, &RegularPanel::drawBest)},
     };
   }
-  void awake() override { child("Careers").setScrollArrows(child("Btn_Left"), child("Btn_Right")); }
+  void awake() override {
+    child("Careers").setScrollArrows(child("Btn_Left"), child("Btn_Right"));
+    snapToCells(child("Careers"), 150);
+  }
   void enable() override {
     on(changed, &RegularPanel::redraw);
     on(FBManager::enterRefused, &RegularPanel::rest);

@@ -9,6 +9,7 @@
 #include "features/shops/Shops.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "host/Tweens.h"
 #include "host/UITouchRotate.h"
 #include "schema/GuideManager.h"
 #include "screens/Effect.h"
@@ -74,6 +75,7 @@ class Panel final : public PanelScript {
         {"Btn_Shop", label("AshuraPanel_Shop"), press(&Panel::Shop)},
 
         {"Btn_Start", label("XueSeDesc5"), showsWhile([] { return stateNow() != closed; }),
+         Trait{.draw = [](Node button) { ScriptCallHost::Pulse(button, stateNow() == gathers); }},
          press(&Panel::Start)},
         {"Time", showsWhile([] { return stateNow() == closed; }), Trait{.draw = sayWhen}},
     };

@@ -1,5 +1,6 @@
 #include "features/looks/PlayerLook.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
+#include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
@@ -18,6 +19,10 @@ class Panel final : public PanelScript {
         {"God", hidden()},
         {"Gods", copies("God", kinds, &Panel::draw)},
     };
+  }
+  void awake() override {
+    child("Gods").setScrollArrows(child("Btn_Left"), child("Btn_Right"));
+    snapToCells(child("Gods"), 150);
   }
   void disable() override { figures_.end(); }
 
@@ -46,7 +51,6 @@ class Panel final : public PanelScript {
   void Show(const msg::GS2U_GodFightTopsRet& champions) {
     champions_ = champions;
     const auto all = kinds();
-    child("Gods").setScrollArrows(child("Btn_Left"), child("Btn_Right"));
     if (const auto own = std::ranges::find(all, ownKind()); own != all.end())
       child("Gods").scrollTo(double(own - all.begin()) / double(all.size()));
   }
