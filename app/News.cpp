@@ -82,6 +82,18 @@ bool Made::takeEntry(const Made& from) const {
   return fromValue(toValue(type_.shape, from.made_.get()), type_.shape, mine.at);
 }
 
+void Made::join(const Made& before) const {
+  for (const Field& field : type_.shape.fields) {
+    if (!holdsRecords(field)) continue;
+    auto in = [&](const Made& made) {
+      return toValue(field, static_cast<const char*>(made.made_.get()) + field.offset);
+    };
+    Shape only = type_.shape;
+    only.fields = {&field, 1};
+    fromValue(Value::Values{joined(in(before), in(*this))}, only, made_.get());
+  }
+}
+
 Value::Values Made::list(std::string_view name) const {
   const Field* field = type_.shape.find(name);
   if (!field || field->kind != Kind::list) return {};
@@ -102,18 +114,7 @@ void News::hear(const Record& record) {
   const auto told = std::ranges::find_if(
       all_, [&](const Told& told) { return told.id == record.id && told.about == about; });
   if (told == all_.end()) return void(all_.push_back({record.id, std::move(about), record.bytes}));
-  if (isUpdate(shape.name)) {
-    const Made before({told->id, told->bytes});
-    for (const Field& field : shape.fields) {
-      if (!holdsRecords(field)) continue;
-      auto in = [&](const Made& made) {
-        return toValue(field, static_cast<const char*>(made.made_.get()) + field.offset);
-      };
-      Shape only = shape;
-      only.fields = {&field, 1};
-      fromValue(Value::Values{joined(in(before), in(now))}, only, now.made_.get());
-    }
-  }
+  if (isUpdate(shape.name)) now.join(Made({told->id, told->bytes}));
   told->bytes = now.packed().bytes;
 }
 

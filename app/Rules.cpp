@@ -8,6 +8,7 @@
 #include "features/player/PlayerInfo.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
+#include "shared/buying/Buying.h"
 
 namespace {
 
@@ -169,9 +170,26 @@ Records use(Character& who, const Words& words, const Record&) {
   return records;
 }
 
-// One more in a number that the player has been told, such as the runs of today.
+// The energy that a dungeon asks for: tire(940001)
+Records tire(Character& who, const Words& words, const Record&) {
+  const int64_t energy = CommonUI::ConsumeEnergy(number(words, 0));
+  return energy ? who.rest(-energy) : Records();
+}
+
+// One more in a number that the player has been told, such as the runs of today. Where the record has none of that
+// name, its first list has, in the entry that it names; what else it says of that entry holds from now on.
 Records count(Character& who, const Words& words, const Record&) {
   Record record = written::record(words.at(0));
+  if (!findRecord(record.id)->shape.find(words.at(1))) {
+    const Grown counted(who, words.at(0));
+    const Made said(record);
+    for (const Field& field : counted.entry.shape.fields)
+      if (field.kind <= Kind::u64)
+        if (const int64_t now = said.entry()[field.name]) counted.entry[field.name] = now;
+    ++counted.entry[words.at(1)];
+    if (const std::string* told = who.news().find(record)) counted.news.join(Made({record.id, *told}));
+    return {counted.news.packed()};
+  }
   if (const std::string* told = who.news().find(record)) record.bytes = *told;
   const RecordType& type = *findRecord(record.id);
   const std::string_view field = words.at(1);
@@ -184,7 +202,7 @@ constexpr Rule rules[] = {
     {"bags", bags},    {"buy", buy},   {"climb", climb}, {"count", count},       {"drop", drop},
     {"feed", feed},    {"gain", gain}, {"grow", grow},   {"later", nullptr},     {"mail", mail},
     {"move", move},    {"note", note}, {"pay", pay},     {"remember", remember}, {"sort", sort},
-    {"split", splits}, {"take", take}, {"use", use},
+    {"split", splits}, {"take", take}, {"tire", tire},   {"use", use},
 };
 
 }  // namespace

@@ -64,8 +64,11 @@ void OnLoad() { timer::setTick(Updata); }
 }  // namespace
 
 void ZeroPointReset(std::string_view tag, Callback<> call) {
+  constexpr int64_t after = 10;
+  const int64_t now = timer::getDayTime();  // at midnight screens are enabled anew, and ask for this again
+  const int64_t wait = now < after ? after - now : timer::GetReaminSecondsTo24() + after;
   timer::CancelDelay(tag);
-  timer::Delay(static_cast<double>(timer::GetReaminSecondsTo24() + 10), std::move(call), tag);
+  timer::Delay(static_cast<double>(wait), std::move(call), tag);
 }
 
 using ScriptCallHost::String;

@@ -12,6 +12,7 @@
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
+#include "features/dungeons/FBRequests.h"
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/guides/GuideManager.h"
@@ -109,6 +110,7 @@ void U2GS_RefreshRecoverValue(int64_t kind) { send(msg::U2GS_RefreshRecoverValue
 void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId) {
   sendOnce(msg::U2GS_TeamCopyMapStartAgain{teamDungeonId}, awaiting<msg::GS2U_TeamCopyMapStartAgainResult>);
 }
+using FBManager::U2GS_GetSecretDungeonInfo;
 void RequestEliteByAiFriday() {
   send(msg::U2GS_GetExcellenceDungeonInfo{}, answeredBy<msg::GS2U_GetExcellenceDungeonInfoResult>);
 }
@@ -341,4 +343,4 @@ MODULE(
     "manager/CopyMapManager", CopyMapManager, Init, U2GS_GetMainCopyMapInfo, U2GS_GetSpecMainCopyMapInfo,
     U2GS_EnterCopyMap, U2GS_EnterExceCopyMap, U2GS_MopUpCopyMap, U2GS_ResetMainFightCount,
     U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo, U2GS_GetExcellenceDungeonInfo, U2GS_RefreshRecoverValue,
-    U2GS_TeamCopyMapStartAgain)
+    U2GS_TeamCopyMapStartAgain, U2GS_GetSecretDungeonInfo, RequestEliteByAiFriday)

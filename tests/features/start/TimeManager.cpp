@@ -1,4 +1,5 @@
 
+#include "features/start/TimeManager.h"
 #include "core/timer.h"
 #include "features/activities/darts/DartManager.h"
 #include "features/couples/trial/LoversManager.h"
@@ -25,6 +26,12 @@ class DayPanel final : public PanelScript {
                return str("weekday ", timer::WeekNow(), ", runs ", runsToday(), ", day ", timer::ServerDay());
              })}};
   }
+  void enable() override {
+    TimeManager::ZeroPointReset("DayPanel", [] { ++asked; });
+  }
+
+ public:
+  static inline int64_t asked = 0;
 };
 SCREEN(dayScreen, DayPanel)
 
@@ -62,6 +69,19 @@ TEST_F(NewDay, IsSeenOnAllScreensThatShow) {
   EXPECT_EQ(today(), "weekday 3, runs 1, day 1");
   at(midnight + 18 * hour);  // the server counts its days from its opening
   EXPECT_EQ(today(), "weekday 3, runs 1, day 2");
+}
+
+TEST_F(NewDay, IsAskedForOnceTheServerHasBegunIt) {
+  at(midnight - 1);
+  DayPanel::asked = 0;
+  for (int64_t day = 1; day <= 2; ++day) {
+    for (int64_t second = 0; second < 12; ++second) tick(1);  // each midnight enables the screen anew
+    EXPECT_EQ(DayPanel::asked, day);
+    at(midnight + day * 24 * hour - 1);
+    dayScreen.Close();
+    dayScreen.Open();
+    tick(0);
+  }
 }
 
 // Screens that show what the server tells only when it is asked.
