@@ -95,7 +95,7 @@ bool buyLevels(int64_t count) {
   const auto now = selling();
   return now && sendOnce(
                     msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count},
-                    awaiting<msg::GS2U_BuyGloryBadgeLvRet>);
+                    awaiting<msg::GS2U_BuyGloryBadgeLvRet, msg::GS2U_updatePlayerActivityData>);
 }
 
 // ---- rewards ----
@@ -217,7 +217,7 @@ void buyTier(int64_t number, const WayBack& way) {
   pay(
       {CurrencyType::asItem(sold->m_coin_id), sold->m_coin_num}, "YYHD_bp35",
       [request = msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number}] {
-        sendOnce(request, awaiting<msg::GS2U_UpGloryBadgeRet>);
+        sendOnce(request, awaiting<msg::GS2U_UpGloryBadgeRet, msg::GS2U_updatePlayerActivityData>);
       },
       way.leave, way.back);
 }

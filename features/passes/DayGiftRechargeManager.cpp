@@ -25,6 +25,7 @@ struct Known {
   std::map<int64_t, Bought> packs;
 };
 AccountState<Known> state;
+DayState<bool> freeTaken;
 
 const Bought* bought(int64_t pack) {
   auto found = state->packs.find(pack);
@@ -101,10 +102,7 @@ static bool anyIs(State state) {
   return false;
 }
 bool boughtToday() { return !runsForSeven() && anyIs(State::taken); }
-bool isFreeTaken() {
-  const Bought* gift = bought(freeGift);
-  return gift && !gift->m_award_days.empty();
-}
+bool isFreeTaken() { return *freeTaken; }
 bool isRed() { return !isFreeTaken() || anyIs(State::waits); }
 
 void request() { send(msg::U2GS_DailyPackageReq{}, awaiting<msg::GS2U_DailyPackageRet>); }
@@ -118,7 +116,10 @@ void buy(int64_t pack) {
 namespace {
 
 void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
-  for (const Bought& pack : reply.m_list) state->packs.insert_or_assign(pack.m_pack_id, pack);
+  for (const Bought& pack : reply.m_list) {
+    state->packs.insert_or_assign(pack.m_pack_id, pack);
+    if (pack.m_pack_id == freeGift) *freeTaken = !pack.m_award_days.empty();
+  }
   iochandler::onmsg(changed);
 }
 void GS2U_DailyPackageAwardRet(const msg::GS2U_DailyPackageAwardRet& reply) { refused(reply.m_err_code); }

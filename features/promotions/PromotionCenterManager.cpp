@@ -158,7 +158,7 @@ bool act(int64_t id, Action action, int64_t index, int64_t count, int64_t list) 
   return sendOnce(
       msg::U2GS_activityAction{
           {.m_id = id, .m_action = action, .m_index = index, .m_num = count, .m_list = list}},
-      awaiting<msg::GS2U_activityActionRet>);
+      awaiting<msg::GS2U_activityActionRet, msg::GS2U_updatePlayerActivityData>);
 }
 
 static void OpenPromotionCenterPanel(int64_t id, Callback<> closed) {

@@ -196,7 +196,9 @@ enum Kind : int64_t { oneDay = 1, madeUp, manyDays, allDays };
 
 Callback<> signs(int64_t id, const Calendar& calendar, Kind kind, int64_t day = 0) {
   return [id, calendarId = calendar.m_id, kind, day] {
-    sendOnce(msg::U2GS_activitySign{{id, calendarId, kind, day}}, awaiting<msg::GS2U_activitySignRet>);
+    sendOnce(
+        msg::U2GS_activitySign{{id, calendarId, kind, day}},
+        awaiting<msg::GS2U_activitySignRet, msg::GS2U_updatePlayerActivityData>);
   };
 }
 

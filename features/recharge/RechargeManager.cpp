@@ -125,6 +125,7 @@ struct State {
   std::map<int64_t, int64_t> gifts;  // packages, by their place from 11 on
   List<msg::DayDirectPack> sale;     // of the day
   std::array<int64_t, dayPacks> taken{};
+  double takenAt = 0;
   std::map<std::string, double, std::less<>> paying;     // items that can't be bought once more until then
   std::map<std::string, int64_t, std::less<>> promised;  // the diamonds of packs that were paid for
 };
@@ -409,10 +410,14 @@ void GoVipPanel(Callback<> leave, Callback<> back) {
 // ---- the day's sale ----
 
 const List<msg::DayDirectPack>& dayDirectPacks() { return state->sale; }
-bool isDayPackTaken(int64_t number) { return state->taken.at(number - 1) == 1; }
+bool isDayPackTaken(int64_t number) {
+  return state->taken.at(number - 1) == 1 && timer::IsSameDate(state->takenAt, timer::time());
+}
 bool CheckHide() {
-  return !FirstOrDayRechargeManager::CurDayFirstRewardHasGetted(1) ||
-         std::ranges::all_of(state->taken, [](int64_t taken) { return taken == 1; });
+  if (!FirstOrDayRechargeManager::CurDayFirstRewardHasGetted(1)) return true;
+  for (int64_t number = 1; number <= dayPacks; ++number)
+    if (!isDayPackTaken(number)) return false;
+  return true;
 }
 void openDayDirectPanel(Callback<> back) {
   if (!dayDirect.isOpen()) {
@@ -464,6 +469,7 @@ void appear() {
 }
 void GS2U_recharge_buy(const msg::GS2U_recharge_buy& news) {
   state->taken = {news.m_daily_finish1, news.m_daily_finish2, news.m_daily_finish3, news.m_daily_finish4};
+  state->takenAt = timer::time();
   appear();
   raise(dayDirectChanged);
 }

@@ -257,7 +257,11 @@ void take(int64_t day, int64_t page, int64_t id, const WayBack& around) {
     return void(sendOnce(msg::U2GS_SevenTaskAwardReq{entry}, awaiting<msg::GS2U_SevenTaskAwardRet>));
   pay(
       priceOf(*row), {},
-      [entry] { sendOnce(msg::U2GS_SevenGiftBuyReq{entry}, awaiting<msg::GS2U_SevenGiftBuyRet>); },
+      [entry] {
+        sendOnce(
+            msg::U2GS_SevenGiftBuyReq{entry},
+            awaiting<msg::GS2U_SevenGiftBuyRet, msg::GS2U_SevenGiftInfoSync>);
+      },
       around.leave, around.back);
 }
 void takeStage(int64_t id) {

@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
          rows([] { return cards; }, &Panel::drawCard)},
         {"Btn_Reset", says([this] { return String("Cards777_Reset", mine().m_free_reset_times); }),
          pressableWhile([this] { return !isOver_ && mine().m_free_reset_times > 0 && !drawn(id_).empty(); }),
-         press([this] { sendOnce(msg::U2GS_Card777ResetReq{id_}, awaiting<msg::GS2U_Card777ResetRet>); })},
+         press(&Panel::reset)},
         {"Awards", releasesCellsOfRows("Items"),
          copies(
              "Award", [this] { return entries(true); }, &Panel::drawAward)},
@@ -40,6 +40,12 @@ class Panel final : public PanelScript {
   void lookAgain() override {
     const bool wasOver = std::exchange(isOver_, !runs(id_));
     if (isOver_ != wasOver) redraw();
+  }
+
+  void reset() {
+    sendOnce(
+        msg::U2GS_Card777ResetReq{id_},
+        awaiting<msg::GS2U_Card777ResetRet, msg::GS2U_updatePlayerActivityData>);
   }
 
   const msg::ActivityBaseRecord& told() const { return activity(id_).orEmpty(); }

@@ -69,6 +69,8 @@ TEST_F(Packs, EachIsSoldOnceADay) {
   EXPECT_EQ(stateOf(2), State::forSale);
   at(midnight + day);
   EXPECT_EQ(stateOf(1), State::forSale);
+  tick();
+  EXPECT_TRUE(isRed()) << "there is another gift";
 }
 
 TEST_F(Packs, OneHoldsAllOfThemForSevenDays) {

@@ -26,6 +26,7 @@ struct TaskPage : InGame {
   }
   void opens(Activity told, Player player = {}) {
     told.m_id = player.m_id = 3;
+    me = player;
     told.m_endTime = noon + 3600;
     receive(msg::GS2U_sendActivityPlayerList{{player}});
     receive(msg::GS2U_sendActivityBaseListEx{0, {told}});
@@ -35,12 +36,15 @@ struct TaskPage : InGame {
   void expectAsked(const msg::ActivityAction& wanted) {
     EXPECT_EQ(sent<msg::U2GS_activityAction>(), (msg::U2GS_activityAction{wanted}));
     receive(msg::GS2U_activityActionRet{wanted, 0});
+    receive(msg::GS2U_updatePlayerActivityData{me});
     forgetSent();
   }
   void closeGains() {
     tick(3);
     press("CommonAnim", "BG");
   }
+
+  Player me;  // as the server tells it after each answer
 };
 
 TEST_F(TaskPage, ABundleIsBoughtAsOftenAsItsLimitAllows) {
@@ -68,11 +72,9 @@ TEST_F(TaskPage, AnExchangeStaysWhereItIsWhileThePlayerLooks) {
   press(page, "Lines/0/Button");
   tick();
   press("PromotionExchangePanel", "Btn_Buy");
+  me.m_change_list = {{5, 1, 1}};
   expectAsked({3, Action::exchange, 5, 1});
   closeGains();
-  msg::GS2U_updatePlayerActivityData news;
-  news.m_id = 3, news.m_change_list = {{5, 1, 1}};
-  receive(news);
   press(page, "Lines/1/Button");
   tick();
   press("PromotionExchangePanel", "Btn_Max");
@@ -110,6 +112,21 @@ TEST_F(TaskPage, ADayOfTheHolidayIsPaidAndMayBePaidOnceMore) {
   expectAsked({3, Action::claim, 1, 1});
   press(page, "Lines/0/More");
   expectAsked({3, Action::makeUp, 2, 1});
+}
+
+TEST_F(TaskPage, TheCatsNextDrawIsPaidOnceItsPriceShows) {
+  money(11, 900);
+  opens({.m_type = 117, .m_lucky_cat = {{1, 100}, {2, 300}}}, {.m_lucky_cat_times = {1}});
+  press(page, "Buttons/0");
+  forgetSent();
+  receive(msg::GS2U_activityActionRet{{3, Action::draw, 1, 1}, 0});
+  forgetSent();
+  press(page, "Buttons/0");
+  EXPECT_TRUE(sentNothing()) << "the button still shows the first price";
+  me.m_lucky_cat_times.m_key = 2;
+  receive(msg::GS2U_updatePlayerActivityData{me});
+  press(page, "Buttons/0");
+  expectAsked({3, Action::draw, 2, 1});
 }
 
 TEST_F(TaskPage, WithoutATicketNothingIsClaimed) {

@@ -27,6 +27,7 @@ TEST_F(Kinds, AFundIsBoughtUntilItsSaleEndsAndGivesBackAfterwards) {
   press("PromotionNew_Fund", "Lines/0/Button");
   EXPECT_EQ(asks(), "2 1 1 0");
   receive(msg::GS2U_activityActionRet{{3, 2, 1, 1}, 0});
+  tell(me);
   forgetSent();
 
   at(noon + 11);

@@ -52,6 +52,7 @@ TEST_F(SigningIn, ADayIsSignedTodayLateOrForMoney) {
   EXPECT_TRUE(sentNothing()) << "once, until the server answers";
   receive(msg::GS2U_activitySignRet{{9, 4, 1, 3}, 0});
   EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, 9);
+  tell(me);
   closeGains();
 
   press(page, "Lines/1/Button");

@@ -148,6 +148,8 @@ TEST_F(Rewards, EachDayCountsByWhatIsRechargedAndOnHowManyDays) {
   EXPECT_FALSE(isOpen("DayRechargePanel"));
   press("VipMainPanel", "Btn_Quit");
   EXPECT_TRUE(isOpen("DayRechargePanel"));
+  at(midnight + day);
+  EXPECT_EQ(column("DayRechargePanel", "Rewards/List", "Progress"), "0/60|0/120|0/121||1/1|2/2|2/5");
   press("DayRechargePanel", "Btn_Quit");
 
   at(midnight + 3 * day);

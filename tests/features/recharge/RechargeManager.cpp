@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/handler.h"
+#include "core/timer.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "features/vip/VipMainManager.h"
 #include "headless/Asked.h"
@@ -234,9 +235,12 @@ TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {
   EXPECT_TRUE(shows());
   receive(msg::GS2U_recharge_buy{1, 1, 1, 1});
   EXPECT_FALSE(shows());
+  timer::set_cur_ser_time(timer::time() + 86400);
+  EXPECT_TRUE(shows()) << "the next day, whether the server tells so or not";
+  receive(msg::GS2U_recharge_buy{1, 1, 1, 1});
   receive(msg::GS2U_sendCloseFuncIDList{{91}});
   receive(msg::GS2U_recharge_buy{});
-  EXPECT_TRUE(shows()) << "the next day";
+  EXPECT_TRUE(shows());
 }
 
 TEST_F(Recharges, TheDaysSaleShowsWhateverTheServerTellsFirst) {
