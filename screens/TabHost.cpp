@@ -70,7 +70,7 @@ class TabHostPanel final : public PanelScript {
   }
   void begin() {  // each time it shows
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();
-    if (visit_.host->shown) visit_.host->shown();
+    if (visit_.host->shown && !isDetour()) visit_.host->shown();
   }
 
   void addTabs() {

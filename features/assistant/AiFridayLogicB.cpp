@@ -49,8 +49,10 @@ class Page final : public PanelScript {
              "Entry", [this] { return all_; }, &Page::drawEntry)},
     };
   }
+  void start() override { isPaid_ = mayPay(); }
   void enable() override {
-    isPaid_ = mayPay();
+    stopSweepingAll();  // a new day has begun
+    isPaid_ = isPaid_ && mayPay();
     all_ = sweepables();
     on(sweepablesChanged, &Page::told);
     on(DemonicHuntingManager::countsChanged, &Page::look);

@@ -100,15 +100,6 @@ class Dialog final : public PanelScript {
         }),
         wayBack());
   }
-  WayBack wayBack() override {
-    const WayBack way = window.around(dayPage);
-    return {
-        whileHere([this, leave = way.leave] {
-          leave();
-          Close();
-        }),
-        way.back};
-  }
 
   SweepOffer offer_;
   bool usesCards_ = false;

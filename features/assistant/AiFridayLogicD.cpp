@@ -102,7 +102,8 @@ class Page final : public PanelScript {
     jobs_.clear();
     for (const HostJob* job : HostJob::all())
       if (!job->told.timeLimited && job->isOffered()) jobs_.push_back({job});
-    hasChosen_ = false;
+    hasChosen_ =
+        hasChosen_ && std::ranges::any_of(jobs_, [this](const Entry& entry) { return entry.job == chosen_; });
     askAnew();
     on(stateChanged, &Page::redraw);
     on(VariantDataSetInfo::settled, &Page::askAnew);  // nothing is done yet on a new day

@@ -7,6 +7,10 @@
 #include "core/timer.h"
 #include "host/Callback.h"
 
+inline void after(double seconds, Callback<> next) {
+  timer::Delay(seconds, [next] { next(); });
+}
+
 // Steps that follow one another, each once the one before has called its `next`:
 //
 //   chain.run({smelt, [](Callback<> next) { BuyItem(flag, 3, next); }});
@@ -41,13 +45,22 @@ class Chain {
     return [turn = std::weak_ptr(turn_)] { return !turn.expired(); };
   }
 
-  // For a step that spends something: the answer comes to `then`. False: the request was held back, and the step
-  // has ended.
+  // For a step that spends something: the answer comes to `then`. Where none comes `next` follows, and at once
+  // where the request is held back: that gives false.
   template <class Reply, class Request>
   bool ask(const Request& request, Callback<> next, Callback<const Reply&> then) {
-    hear<Reply>(then, [] { return asked<Request>().has_value(); });
-    if (sendOnce(request, awaiting<Reply>)) return true;
-    next();
+    const auto waits = std::make_shared<bool>(true);
+    const Callback<> goOn = [=] {
+      if (std::exchange(*waits, false)) next();
+    };
+    hear<Reply>(
+        [=](const Reply& reply) {
+          if (std::exchange(*waits, false)) then(reply);
+        },
+        [] { return asked<Request>().has_value(); });
+    constexpr double heldBack = 3;  // seconds after a refusal in which the like of it doesn't go out
+    if (sendOnce(request, awaiting<Reply>, {.otherwise = [goOn] { after(heldBack, goOn); }})) return true;
+    goOn();
     return false;
   }
   template <class Reply>
@@ -84,7 +97,3 @@ class Chain {
   std::shared_ptr<char> turn_;
   Subscription answer_;
 };
-
-inline void after(double seconds, Callback<> next) {
-  timer::Delay(seconds, [next] { next(); });
-}

@@ -98,13 +98,13 @@ struct Running {
 };
 using Sweep = std::shared_ptr<Running>;
 
-// A sweep that waited for another one may find fewer runs left, or dearer ones, than the player agreed to.
+// A sweep that waited for another one, or over midnight, may find other runs left than the player agreed to.
 void compare(const Sweep& sweep, Callback<> next) {
   const Sweepable& agreed = sweep->plan.what;
   const auto all = sweepables();
   const auto now = std::ranges::find(all, agreed.row.ID, [](const Sweepable& what) { return what.row.ID; });
   const int64_t free = now == all.end() ? 0 : now->free;
-  sweep->hasEnded = now == all.end() || free < agreed.free || now->bought > agreed.bought;
+  sweep->hasEnded = now == all.end() || free != agreed.free || now->bought != agreed.bought;
   if (sweep->hasEnded) say("AssistantPlay_Text041", free);
   next();
 }
@@ -146,6 +146,11 @@ void request(const Sweep& sweep, Callback<> next) {
   enum { ofDungeons = 1, ofArena };
   enum { free = 1, paid };
   const SweepPlan& plan = sweep->plan;
+  const auto learn = [next] {  // the next sweep has to know what this one has left: the last answer tells it
+    const auto goOn = [next] { after(1, next); };
+    askForSweepables();
+    message::follow(msg::GS2U_ActiveExtendDungeonInfo::id, {goOn, goOn});
+  };
   state->chain.ask<msg::GS2U_HelperMopUpRet>(
       msg::U2GS_HelperMopUp{
           .m_type = plan.what.dungeonId ? ofDungeons : ofArena,
@@ -153,10 +158,7 @@ void request(const Sweep& sweep, Callback<> next) {
           .m_mode = plan.isPaid ? paid : free,
           .m_times = plan.runs,
           .m_callBossNum = plan.bosses},
-      next, [next] {  // the next sweep has to know what this one has left: the last answer tells it
-        state->chain.hear<msg::GS2U_ActiveExtendDungeonInfo>([next] { after(1, next); });
-        askForSweepables();
-      });
+      learn, learn);
 }
 
 List<Chain::Step> stepsOf(const SweepPlan& plan) {
@@ -264,7 +266,7 @@ List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
   List<ItemCellData> all = what.gives;
   for (ItemCellData& cell : all) {
     double times = 1 + (isPaid ? double(what.row.BindingAward) / 10000 : 0);
-    if (promotion && DoubleActivityData.Get(key(CurrencyType::ofItem(cell.m_itemId), what.row.OpenactionID)))
+    if (promotion && DoubleActivityData.Get(key(cell.m_itemId, what.row.OpenactionID)))
       times += double(promotion->m_multiNum - 1);
     if (times > 1 && cell.m_itemId != experience) cell.countText = String("AssistantPlay_Text044", times);
   }
@@ -278,12 +280,14 @@ bool anythingToSweep() {
 }
 void sweepAll(bool isPaid) {
   List<Chain::Step> steps;
-  for (const Sweepable& what : sweepables())
-    if (const SweepPlan plan{.what = what, .isPaid = isPaid, .runs = what.runs()}; plan.runs > 0)
-      steps.push_back([plan](Callback<> next) {
-        if (canPay(plan.costs())) state->chain.ahead(stepsOf(plan));
-        next();
-      });
+  for (const Sweepable& listed : sweepables())
+    steps.push_back([isPaid, id = listed.row.ID](Callback<> next) {
+      for (const Sweepable& what : sweepables())  // by now
+        if (const SweepPlan plan{.what = what, .isPaid = isPaid, .runs = what.runs()};
+            what.row.ID == id && plan.runs > 0 && canPay(plan.costs()))
+          state->chain.ahead(stepsOf(plan));
+      next();
+    });
   steps.push_back([](Callback<> next) {
     plays().sweeps = false;
     say("AssistantPlay_Text111");

@@ -165,6 +165,14 @@ void FBInit() {
     callFeature(init);
 }
 
+// Whether dungeons ask for three stars, for features that others bring along. Testers lift it.
+struct StarLimit {
+  bool isOn = true;
+};
+ModuleState<StarLimit> starLimit;
+bool m_limitStar() { return starLimit->isOn; }
+void LiftStarLimit() { starLimit->isOn = false; }
+
 }  // namespace
 
 Map& changeMap() { return state->map; }
@@ -231,4 +239,5 @@ MODULE(
     U2GS_OpenChapterBox, U2GS_GainConqAward, U2GS_GetSecretDungeonInfo, U2GS_EnterSecretCopyMap,
     U2GS_SecretInviteCopyMap, U2GS_AckInviteCreateTeam, U2GS_AnswerFightRingInvite, U2GS_GetShopBuyCondition,
     U2GS_GetTopRankInfo, U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo, U2GS_ResetGroupFightCount,
-    U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue, U2GS_FlipCard, GetLatestFBId)
+    U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue, U2GS_FlipCard, GetLatestFBId,
+    m_limitStar, LiftStarLimit)

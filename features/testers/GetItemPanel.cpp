@@ -82,9 +82,12 @@ class TestersPanel final : public PanelScript {
     keep(message::subscribe<msg::GS2U_GemAddLevel>([] {}));
     keep(message::subscribe<msg::GS2U_GemMount>([] {}));
     keep(message::subscribe<msg::GS2U_GemRefineRet>([] {}));
-    open(*std::ranges::find(categories(), "跳转测试", &Category::name));
+    if (!category_) open(*std::ranges::find(categories(), "跳转测试", &Category::name));
   }
-  void disable() override { std::exchange(closed_, {})(); }
+  void disable() override {
+    category_ = nullptr;  // it opens with the same one each time
+    std::exchange(closed_, {})();
+  }
 
   const Category* category_ = nullptr;
   List<Entry> all_, shown_;
@@ -98,5 +101,7 @@ class TestersPanel final : public PanelScript {
 };
 
 }  // namespace
+
+int64_t testers::chosenCount() { return state->count; }
 
 SCREEN(CommonNotice::GetItemPanel, TestersPanel)

@@ -146,6 +146,11 @@ void finishCareerTask(const Pressed&) {
   if (!tasks.empty()) GmLine::command("completetask", *std::ranges::min_element(tasks));
 }
 
+void liftStarLimit(const Pressed&) {
+  callFeature("FBManager.LiftStarLimit");
+  say("取消副本三星通关限制");
+}
+
 void addBuff(const Pressed& pressed) {
   if (auto buff = pressed.number()) GameSceneManager::AddClientBuff(PlayerInfo::me().id, *buff);
 }
@@ -200,6 +205,7 @@ constexpr Command ofAllKinds[] = {
     {"开通VIP", {}, openVip},
     {"订婚准备", {}, prepareEngagement},
     {"完成一次转职任务", {}, finishCareerTask},
+    {"取消副本三星通关限制", {}, liftStarLimit},
     {"客户端加Buff", {}, addBuff},
     {checkOff, {}, switchWords},
     {"设置年龄", {}, setAge},

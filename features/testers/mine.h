@@ -31,6 +31,8 @@ struct Category {
 };
 const List<Category>& categories();
 
+int64_t chosenCount();  // on the panel; 1 at first
+
 // Buttons that always stand there.
 List<Entry> weddings(), commands(), recharges();
 void pressWedding(const Entry& entry, const Pressed& pressed);

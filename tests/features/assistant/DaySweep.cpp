@@ -6,8 +6,10 @@
 #include "schema/ArenaManager.h"
 #include "schema/DemonicHuntingManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/PromotionCenterManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
@@ -37,10 +39,10 @@ struct DaySweeps : InGame {
     for (int64_t option : {buysRuns, buysTickets, drinksPotion, buysPotion}) daySweep(option).set(false);
     receive(msg::GS2U_VariantDataSet{
         .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 10000}}});
-    receive(dungeons);
     own(ticket, 6);
     money(bound, 100);
     OpenMainPanel(2);
+    receive(dungeons);
     forgetSent();
   }
   void end() {  // of a sweep
@@ -120,6 +122,51 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   press("NewConfirm", "Buttons/1");
   press("AiFridayBase", "Btn_Quit");
   EXPECT_FALSE(plays().sweeps) << "it ends with its page";
+}
+
+TEST_F(DaySweeps, ARefusalThatDoesntTellWhatItMeansHoldsNothingUp) {
+  press(page, "Btn_All");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(swept().m_dungeonID, 502);
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 4});
+  tick(3.1);
+  receive(dungeons);
+  forgetSent();
+  tick(1.1);
+  EXPECT_EQ(swept().m_dungeonID, 601);
+}
+
+TEST_F(DaySweeps, NoRunIsBoughtThatMidnightGivesForFree) {
+  own(ticket, 40);
+  sweep({.what = sweepables()[1], .runs = 1});
+  sweep({.what = sweepables()[0], .runs = 5});
+  end();
+  auto tomorrow = dungeons;
+  tomorrow.m_groupList[0].m_maxFightCount = 5;
+  receive(tomorrow);
+  forgetSent();
+  tick(1.1);
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(DaySweeps, CoinsShowTheirDoubleGain) {
+  table("DoubleActivity", "Item OpenactionID\n1001 150\n");
+  constexpr int64_t doubleGain = 2, wings = 3;
+  const int64_t now = int64_t(timer::time());
+  receive(msg::GS2U_sendActivityBaseList{
+      0,
+      {{.m_id = 3,
+        .m_type = doubleGain,
+        .m_teamType = 7,
+        .m_startTime = now - 9,
+        .m_endTime = now + 9,
+        .m_multiItemList = {{{{wings, 2}}}}}}});
+  const auto gives = givenBy(
+      {.row = {.OpenactionID = 150}, .promotion = wings, .gives = {{.m_itemId = 1001}, {.m_itemId = 1002}}},
+      false);
+  EXPECT_NE(gives[0].countText, "");
+  EXPECT_EQ(gives[1].countText, "");
 }
 
 TEST_F(DaySweeps, WhoHasAPotionBuysNone) {

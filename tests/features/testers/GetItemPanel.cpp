@@ -1,3 +1,4 @@
+#include "core/Module.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/testers/GanelInputGm.h"
 #include "headless/GameStates.h"
@@ -89,6 +90,26 @@ TEST_F(Testers, CommandTheServerWithTheChosenCount) {
   EXPECT_TRUE(sees(panel, "Forbid words in the chat"));
   press(panel, "Commands");
   EXPECT_TRUE(sees(panel, "Forbid words in the chat"));
+}
+
+TEST_F(Testers, CallByNameWhatHasNoButton) {
+  show("Commands");
+  press(panel, "Counts/1");
+  PushCallFunction("GetItemPanel.Money");
+  PushCallFunction("GetItemPanel.Set", std::array{Value(7)});
+  EXPECT_EQ(lines(), "#money 1000000|#set 7 1000");
+  PushCallFunction("GetItemPanel.ChatGift");
+  EXPECT_EQ(std::ranges::count(lines(), '|') + 1, 146);
+  EXPECT_TRUE(PushCallFunction("FBManager.m_limitStar").truth());
+  press(panel, "No need for three stars in dungeons");
+  EXPECT_FALSE(PushCallFunction("FBManager.m_limitStar").truth());
+}
+
+TEST_F(Testers, KeepTheirListOverMidnight) {
+  show("Pets");
+  search("Owl");
+  iochandler::onmsg("NewDay");
+  EXPECT_EQ(list(), "Owl");
 }
 
 TEST_F(Testers, TryEveryJump) {

@@ -1,0 +1,56 @@
+#include "core/Module.h"
+#include "features/testers/GmLine.h"
+#include "features/testers/mine.h"
+
+// Commands without a button, which testers call by name.
+namespace GetItemPanel {
+namespace {
+
+template <const char* command, int64_t amount>
+void times() {
+  GmLine::command(command, amount * testers::chosenCount());
+}
+constexpr char money[] = "money", gold[] = "gold", addTreeExp[] = "addTreeExp";
+constexpr auto Money = times<money, 100'000>, MoneyBig = times<money, 10'000'000>,
+               Gold = times<gold, 100'000>, AddMoneyTree = times<addTreeExp, 100>;
+
+void AddMoneyTreeLast() { GmLine::command(addTreeExp, 1619); }
+void SearchValue() { GmLine::command("addSearchValue", 20'000); }
+void God4() { GmLine::command("god4"); }
+void GetAtr(int64_t key) { GmLine::command("arti", key); }
+void Set(int64_t key) { GmLine::command("set", key, 100 * testers::chosenCount()); }
+void ld(int64_t key) { GmLine::command("addPlunderInfo", key, 10); }
+
+// Items of each kind in one go.
+struct Run {
+  int64_t first = 0, last = 0;
+};
+void getAll(std::initializer_list<Run> runs, int64_t amount) {
+  for (const auto& [first, last] : runs)
+    for (int64_t item = first; item <= last; ++item) GmLine::command("getitem", item, amount);
+}
+void GuoZiLaJiao() { getAll({{1280100, 1280109}, {1280200, 1280209}, {1280302, 1280305}}, 10); }
+void GetHornItems() { getAll({{1100087, 1100087}}, 1000); }
+void JianBingGuoZi() { getAll({{1290100, 1290119}, {1210100, 1210119}}, 1); }
+void ChatGift() {
+  getAll(
+      {{1290100, 1290119},
+       {1330000, 1330006},
+       {1330100, 1330106},
+       {1330200, 1330206},
+       {1330300, 1330306},
+       {1270207, 1270226},
+       {1260121, 1260136},
+       {1250124, 1250139},
+       {1230900, 1230905},
+       {1220100, 1220119},
+       {1210100, 1210119}},
+      1);
+}
+
+}  // namespace
+}  // namespace GetItemPanel
+
+MODULE(
+    "ui/DebugTools/GetItemPanel", GetItemPanel, Money, MoneyBig, Gold, GetAtr, Set, ld, SearchValue, God4,
+    AddMoneyTree, AddMoneyTreeLast, GuoZiLaJiao, GetHornItems, JianBingGuoZi, ChatGift)
