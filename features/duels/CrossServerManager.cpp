@@ -14,6 +14,8 @@
 #include "features/items/GetItemWayManger.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/rankings/RankingManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
@@ -71,6 +73,19 @@ const MainMenuEntry running{
        return window.isOpen();
      }}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
+
+// The ranking that counts now tells at least the player's own place.
+Ranker standing(bool ofAllServers) {
+  const auto& me = PlayerInfo::me();
+  const bool counts = season() && WorldServerManager::isOpenWorldServer() == ofAllServers;
+  return {
+      .rank = counts ? season()->m_rank : 0,
+      .playerId = me.id,
+      .name = me.name,
+      .values = {counts ? str(season()->m_score) : ""}};
+}
+const RankingManager::OwnList ofServer{{.page = 2, .list = 5, .mine = [] { return standing(false); }}};
+const RankingManager::OwnList ofAll{{.page = 2, .list = 6, .mine = [] { return standing(true); }}};
 
 // After a fight the player comes back to the ring.
 const MapRule maps{{.ais = {MapAi::crossServerRing}, .entered = [](int64_t /*map*/) {

@@ -21,7 +21,7 @@ struct Arena : InGuild {
     table("ExpDistribution", "ID ArenaFight\n60 20000\n");
     table("vipFun", "ID VIP0 VIP5\n3010 5 9\n3009 2 4\n");
     table("globalSetup", "ID Param\nArena_FreshTime 10\nArena_Award_Time 75600\n");
-    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n24 1 0 20\n24 2 0 30\n");
+    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n24 1 0 20\n24 2 0 30\n24 3 0 50\n");
     table(
         "ArenaData",
         "RankType Order Rank DayAward MonsterID MonsterPara\n1 100 1 [] 9001 [[71]]\n2 100 1 [] 9002 "
@@ -189,7 +189,8 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   tick();
   EXPECT_EQ(
       read("NewConfirm", "Content"),
-      "Sweep 5 of them?\nFurther runs: 3 for <Item size=30 style=1 cfgid=1000>90");
+      "Sweep 5 of them?\nFurther runs: 3 for <Item size=30 style=1 cfgid=1000>90")
+      << "each costs as much as the next one";
   money(0, 89);
   forgetSent();
   sure();
