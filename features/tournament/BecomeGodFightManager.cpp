@@ -31,13 +31,11 @@ constexpr Gate gate{.functionId = 356, .switchId = 455};
 
 AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
 
-enum class Settled { nothing, match, game, decidingGame };  // a game is one of several in a final
-
 struct Fight {
   bool hasLoaded = false, waitsForMap = false;  // what the server tells before shows once it has
   std::optional<msg::GS2U_GodFightInfo> told;
   List<int64_t> others;  // players who came before it was told who fights
-  Settled settled = Settled::nothing;
+  std::optional<msg::GS2U_GodFightSettleAccounts> settled;  // until the player goes on
   double settledUntil = 0;
   Subscription counting, looksOn;
 };
@@ -192,8 +190,7 @@ double settledUntil() { return fight->settledUntil; }
 void settle(const msg::GS2U_GodFightSettleAccounts& end) {
   if (!isHere()) return;  // the player has left meanwhile
   const auto seconds = double(GodFightTimes::told().settle);
-  if (end.m_round < Bracket::final) fight->settled = Settled::match;
-  else fight->settled = end.m_isFinal ? Settled::decidingGame : Settled::game;
+  fight->settled = end;
   fight->settledUntil = timer::time() + seconds;
   fight->counting = Subscription([] { timer::CancelDelay(settling); });  // and the wait of before ends
   timer::Delay(seconds + 1, endSettlement, settling);
@@ -201,14 +198,16 @@ void settle(const msg::GS2U_GodFightSettleAccounts& end) {
   BecomeGodSettlePanel.Open(end);
 }
 void endSettlement() {
-  const Settled ended = std::exchange(fight->settled, Settled::nothing);
-  if (ended == Settled::nothing) return;
+  const auto ended = std::exchange(fight->settled, {});
+  if (!ended) return;
   fight->counting.end();
   BecomeGodSettlePanel.Close();
   BecomeGodSettleBgPanel.Close();
-  if (ended == Settled::game) iochandler::onmsg(nextGameBegins);
-  else if (isWatching() || ended == Settled::decidingGame) FBManager::U2GS_RequestEnterMap();
-  else enter();
+  const bool isFinal = ended->m_round >= Bracket::final;
+  if (isFinal && !ended->m_isFinal) return iochandler::onmsg(nextGameBegins);
+  auto leave = [] { FBManager::U2GS_RequestEnterMap(); };
+  FBManager::goOn(
+      isFinal || isWatching() ? Callback<>(leave) : enter, [end = *ended] { settle(end); });
 }
 
 static void OpenMainPanel() {

@@ -5,6 +5,7 @@
 #include "features/tournament/DivinePowerBattlefieldManager.h"
 #include "headless/Battle.h"
 #include "schema/BenefitManager.h"
+#include "schema/FBManager.h"
 #include "schema/SWManager.h"
 #include "screens/PanelScript.h"
 #include "tests/features/guild/InGuild.h"
@@ -263,6 +264,10 @@ TEST_F(Tournament, AMatchLeadsBackAndAGameToTheNext) {
   EXPECT_EQ(InGuild::read("BecomeGodSettlePanel", "Match/Gained"), "+1");
   press("BecomeGodSettlePanel", "Btn_Quit");
   EXPECT_EQ(sent<msg::U2GS_EnterGodFight>().m_fight_id, 0);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 77});
+  tick();
+  press("BecomeGodSettlePanel", "Btn_Quit");  // nothing else leads on from there
+  sent<msg::U2GS_EnterGodFight>();
   tick(12);
   EXPECT_TRUE(sentNothing());
 
