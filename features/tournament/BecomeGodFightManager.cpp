@@ -34,7 +34,7 @@ AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
 struct Fight {
   bool hasLoaded = false, waitsForMap = false;  // what the server tells before shows once it has
   std::optional<msg::GS2U_GodFightInfo> told;
-  List<int64_t> others;  // players who came before it was told who fights
+  List<int64_t> others;                                     // players who came before it was told who fights
   std::optional<msg::GS2U_GodFightSettleAccounts> settled;  // until the player goes on
   double settledUntil = 0;
   Subscription counting, looksOn;
@@ -206,8 +206,7 @@ void endSettlement() {
   const bool isFinal = ended->m_round >= Bracket::final;
   if (isFinal && !ended->m_isFinal) return iochandler::onmsg(nextGameBegins);
   auto leave = [] { FBManager::U2GS_RequestEnterMap(); };
-  FBManager::goOn(
-      isFinal || isWatching() ? Callback<>(leave) : enter, [end = *ended] { settle(end); });
+  FBManager::goOn(isFinal || isWatching() ? Callback<>(leave) : enter, [end = *ended] { settle(end); });
 }
 
 static void OpenMainPanel() {
