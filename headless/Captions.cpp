@@ -195,10 +195,21 @@ std::string inWords(std::string_view name) {
   return isNumber(words) ? std::string() : words;
 }
 
+std::string screenWords(const Widget& screen) {
+  for (const Widget* part : screen.children)
+    if (part->name.find("Title") != std::string::npos && isVisible(*part))
+      if (std::string title = written(*part, false); !title.empty()) return title;
+  std::string words = inWords(screen.name);
+  return words.empty() ? screen.name : words;
+}
+
 std::string caption(const Widget& control) {
   if (control.press && control.parent)
     if (std::string item = itemIn(*control.parent); !item.empty()) return item;
-  if (std::string text = written(control, false); !text.empty()) return text;
+  if (std::string text = written(control, false); !text.empty()) {
+    std::erase_if(text, [](char c) { return c == '[' || c == ']'; });  // they stand around each button
+    return text;
+  }
   if (std::string words = ownWords(control); !words.empty()) return words;
   const RowName row = rowName(control);
   return row.of ? row.text : control.name;

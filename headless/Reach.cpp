@@ -139,7 +139,8 @@ std::string nameOf(const Widget& widget) {
 std::string rowOf(const Widget& widget) {
   const std::string name = nameOf(widget);
   for (const Widget* row = widget.parent; row; row = row->parent)
-    if (std::string text = row->parent ? written(*row, false) : row->name; !text.empty() && text != name)
+    if (std::string text = row->parent ? written(*row, false) : screenWords(*row);
+        !text.empty() && text != name)
       return text;
   return {};
 }

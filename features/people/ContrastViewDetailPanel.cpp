@@ -13,15 +13,15 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::String;
 
 namespace {
 
-// The runes of both players, slot by slot.
-class RunePage final : public Page {
+// What a system of both players is made of, place by place.
+class PlacesPage final : public Page {
  public:
-  using Slots = List<msg::RuneSlot>;
+  using Places = List<msg::SystemPlace>;
   using Page::Page;
 
-  void show(Slots other, Slots own) {
-    std::ranges::sort(other, {}, &msg::RuneSlot::m_pos);
-    std::ranges::sort(own, {}, &msg::RuneSlot::m_pos);
+  void show(Places other, Places own) {
+    std::ranges::sort(other, {}, &msg::SystemPlace::m_pos);
+    std::ranges::sort(own, {}, &msg::SystemPlace::m_pos);
     other_ = std::move(other);
     own_ = std::move(own);
     redraw();
@@ -38,23 +38,23 @@ class RunePage final : public Page {
                draw(row.child("Right"), own_, index, wayBack());
              })}};
   }
-  static void draw(Node half, const Slots& slots, int64_t index, const WayBack& way) {
-    const msg::RuneSlot slot = index < int64_t(slots.size()) ? slots[index] : msg::RuneSlot{};
-    const bool isFilled = slot.m_open && slot.m_id;
+  static void draw(Node half, const Places& places, int64_t index, const WayBack& way) {
+    const msg::SystemPlace place = index < int64_t(places.size()) ? places[index] : msg::SystemPlace{};
+    const bool isFilled = place.m_open && place.m_id;
     Node icon = half.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
     if (isFilled) {
-      const ItemCellData rune{.m_itemId = slot.m_id};
-      Tips::reg(GetIconSprite::CreateItem(icon, rune).frame, rune, way);
+      const ItemCellData item{.m_itemId = place.m_id};
+      Tips::reg(GetIconSprite::CreateItem(icon, item).frame, item, way);
     }
-    half.child("Lock").setActive(!slot.m_open);
+    half.child("Lock").setActive(!place.m_open);
     half.child("Note").setText(
-        isFilled ? std::string() : String(slot.m_open ? "AutoExport2124" : "UNOPENED"));
-    half.child("Name").setText(isFilled ? GetIconSprite::GetItemName(slot.m_id) : std::string());
-    half.child("Level").setText(isFilled ? String("AutoExport2125", slot.m_level) : std::string());
+        isFilled ? std::string() : String(place.m_open ? "AutoExport2124" : "UNOPENED"));
+    half.child("Name").setText(isFilled ? GetIconSprite::GetItemName(place.m_id) : std::string());
+    half.child("Level").setText(isFilled ? String("AutoExport2125", place.m_level) : std::string());
   }
 
-  Slots other_, own_;
+  Places other_, own_;
 };
 
 // One system of both players in depth, over the list of all.
@@ -80,13 +80,13 @@ class Panel final : public PanelScript {
 
   msg::ComparedSystem compared_;
   Heading other_{*this, "Left", true}, own_{*this, "Right", false};
-  RunePage runes_{*this, "ContrastPagingRunePanel"};
+  PlacesPage places_{*this, "ContrastPagingRunePanel"};
 
  public:
   void Show(const msg::ComparedSystem& compared) {
     compared_ = compared;
-    runes_.turn(true);
-    runes_.show(compared.m_playerInfo.m_other, compared.m_playerInfo.m_self);
+    places_.turn(true);
+    places_.show(compared.m_playerInfo.m_other, compared.m_playerInfo.m_self);
   }
 };
 

@@ -59,7 +59,8 @@ class Panel final : public PanelScript {
       UIJumpManager::Jump(id);
     });
     Node details = row.child("Btn_Details");
-    details.setActive(system.hasDetails);
+    const auto& places = compared.m_playerInfo;
+    details.setActive(system.hasDetails && !(places.m_self.empty() && places.m_other.empty()));
     details.child("Text").setText(String("ViewPlayer14"));
     details.onPress([compared] { ContrastViewDetailPanel.Open(compared); });
   }

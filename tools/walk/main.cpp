@@ -52,14 +52,6 @@ bool hasDot(const headless::Widget& widget) {
                                 return hasDot(*child);
                               }));
 }
-// The buttons of the main menu move, so they are known by what is written on them.
-std::string menuCaption(const Button& button) {
-  if (button.screen != "NewMainMenuPanel" && button.screen != "MainMenuPanelDy") return {};
-  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
-  const Node node = scene ? headless::find(scene, button.path) : Node();
-  return node && node.hasChild("Icon") ? node.child("Text").text() : "";
-}
-
 void findMute(const headless::Widget& widget, const std::string& path) {
   if (!widget.active || widget.press || widget.toggle || !widget.pressable) return;
   const Node picture = widget.name == "UIItem" ? headless::find(widget.node, "Image1") : Node();

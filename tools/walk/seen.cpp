@@ -15,6 +15,13 @@ bool isChosen(const Button& button) {
   return toggle && toggle->on && toggle->group;
 }
 
+std::string menuCaption(const Button& button) {
+  if (button.screen != "NewMainMenuPanel" && button.screen != "MainMenuPanelDy") return {};
+  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
+  const Node node = scene ? headless::find(scene, button.path) : Node();
+  return node && node.hasChild("Icon") ? node.child("Text").text() : "";
+}
+
 bool isMarked(const Button& button) {
   const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
   for (std::string path = button.path; scene; path.resize(path.rfind('/'))) {

@@ -19,6 +19,8 @@ std::set<Button> buttons();
 bool isChosen(const Button& button);
 // A row of a list that is marked as the chosen one: pressed again, it rightly does nothing.
 bool isMarked(const Button& button);
+// The buttons of the main menu move, so they are known by what is written on them. Nothing: it's none of them.
+std::string menuCaption(const Button& button);
 std::set<std::string> shownScreens();
 
 // Rows of a list count as one: "BagPanel/Grid/#".

@@ -301,6 +301,7 @@ void detour(Commands& game) {
 
 void spendMidnight(Commands& game, const Button& button) {
   const double now = headless::elapsed(), midnight = timer::time() + double(timer::GetReaminSecondsTo24());
+  const std::string caption = menuCaption(button);
   auto press = [&] { game.run(str("press ", button.name())); };
   auto sleep = [&] {
     timer::set_cur_ser_time(midnight - 1);
@@ -319,7 +320,7 @@ void spendMidnight(Commands& game, const Button& button) {
   });
   const auto after = askCopy([&]() -> std::string {
     sleep();
-    if (!buttons().contains(button)) return "";
+    if (!buttons().contains(button) || menuCaption(button) != caption) return "";
     press();
     passUntil(now + 9);
     redrawAll();

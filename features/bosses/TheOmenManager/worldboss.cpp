@@ -53,6 +53,7 @@ const MainMenuEntry entry{
            constexpr Gate battlefield{.functionId = 78};
            return battlefield.isOpen() && window.isOpen();
          },
+     .red = [] { return isRed(WorldBoss); },
      .says = untilTheyCome}};
 
 void knowRuns(const List<int64_t>& left) {

@@ -31,7 +31,7 @@ struct OtherPlayer : InGame {
         {.m_pos = 1, .m_equid = 11, .m_intensity_lv = 14}, {.m_pos = 2, .m_equid = 99}};
     player.m_equipment.m_eqs = {{.m_equid = 11, .m_cfg_id = 4001}};
     player.m_battle_value_list = {
-        {.m_id = 2,
+        {.m_id = 6,
          .m_value = 200,
          .m_other_value = 800,
          .m_playerInfo =
@@ -105,7 +105,7 @@ TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
   EXPECT_EQ(back, 2);
 }
 
-TEST_F(OtherPlayer, ComparesSystemsAndRunes) {
+TEST_F(OtherPlayer, ComparesSystemsAndWhatTheyAreMadeOf) {
   RequestOpenViewPlayerPanel(7);
   shows(rolf());
   press("ViewPlayerAttributesPanel", "Btn_Compare");
@@ -117,6 +117,7 @@ TEST_F(OtherPlayer, ComparesSystemsAndRunes) {
   EXPECT_TRUE(sees("ContrastViewPanel", "Systems/0/Btn_Jump"));
   EXPECT_FALSE(sees("ContrastViewPanel", "Systems/1/Btn_Jump"));  // nobody is ahead
 
+  EXPECT_FALSE(sees("ContrastViewPanel", "Systems/1/Btn_Details"));  // of which nothing more is told
   press("ContrastViewPanel", "Systems/0/Btn_Details");
   tick();
   EXPECT_EQ(column("ContrastViewDetailPanel", "Slots", "Left/Level"), "Lv 6|");
