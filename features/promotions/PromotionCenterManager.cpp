@@ -6,6 +6,7 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/timer.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "features/promotions/weekCards.h"
@@ -155,6 +156,12 @@ void RequestAllActiveInfo(int64_t group) {
 void Request_getBrobabilityText(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id}); }
 
 bool act(int64_t id, Action action, int64_t index, int64_t count, int64_t list) {
+  const auto told = activity(id);
+  const bool runs = told && (!told->m_endTime || timer::time() < double(told->m_endTime));
+  if (action != claim && !runs) {  // a window may stand open since
+    say("PromotionPage_Over");
+    return false;
+  }
   return sendOnce(
       msg::U2GS_activityAction{
           {.m_id = id, .m_action = action, .m_index = index, .m_num = count, .m_list = list}},

@@ -53,7 +53,9 @@ bool isAnyBonusOpen() {
 
 void RequestResetRecharge() {
   if (const auto reset = running())
-    sendOnce(msg::U2GS_GetFirstRechargeResetReq{reset->m_id}, answeredBy<msg::GS2U_FirstRechargeResetRet>);
+    sendOnce(
+        msg::U2GS_GetFirstRechargeResetReq{reset->m_id},
+        answeredBy<msg::GS2U_FirstRechargeResetRet, msg::GS2U_updatePlayerActivityData>);
 }
 void GS2U_FirstRechargeResetRet(const msg::GS2U_FirstRechargeResetRet& reply) {
   if (!succeeded(reply.m_err_code, "YYHD_shouchongchongzhi4")) return;

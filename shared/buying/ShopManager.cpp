@@ -26,12 +26,15 @@ class Waiting {
     Request request;
     Callback<const Reply&> answered;
     Callback<> failed;
+    int64_t number = 0;
     bool mayBeOver = false;
   };
 
-  void add(One one) {
+  int64_t add(One one) {
     endDoubtful();
+    one.number = ++last_;
     all_.push_back(std::move(one));
+    return last_;
   }
   // Whoever sent that request, or waits longest, hears the reply or what the refusal came to.
   void hear(const std::optional<Request>& request, const Reply& reply, bool isRefused) {
@@ -44,6 +47,13 @@ class Waiting {
   }
   void end() {
     for (const One& one : std::exchange(all_, {})) one.failed();
+  }
+  void end(int64_t number) {
+    const auto found = std::ranges::find(all_, number, &One::number);
+    if (found == all_.end()) return;
+    const One one = *found;
+    all_.erase(found);
+    one.failed();
   }
   // The server has refused something without telling what.
   void doubt() {
@@ -58,6 +68,7 @@ class Waiting {
 
  private:
   List<One> all_;
+  int64_t last_ = 0;
 };
 
 struct Told {
@@ -71,6 +82,14 @@ struct State {
   std::map<std::pair<int64_t, int64_t>, Told> told;  // by shop and item, since the last purchase
 };
 AccountState<State> state;
+
+// No answer comes any more after so long.
+template <class Request, class Reply>
+void await(Waiting<Request, Reply> State::*waiters, typename Waiting<Request, Reply>::One one) {
+  constexpr double patience = 10;
+  const int64_t number = ((*state).*waiters).add(std::move(one));
+  timer::Delay(patience, [=] { ((*state).*waiters).end(number); });
+}
 
 // The server
 
@@ -116,7 +135,7 @@ bool buy(const Lines& lines, Callback<> bought, Callback<> failed) {
   const msg::U2GS_ShopBuyNew request{lines};
   if (!sendOnce(request, awaiting<msg::GS2U_ShopBuyAckNew>)) return false;
   state->purchases.end();  // whoever still waits does so in vain
-  state->purchases.add({request, [bought](auto&) { bought(); }, failed});
+  await(&State::purchases, {request, [bought](auto&) { bought(); }, failed});
   state->told.clear();
   return true;
 }
@@ -139,7 +158,7 @@ void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
   auto answered = [=](const msg::GS2U_ShopDataListAck& reply) {
     told({request.m_shopID, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
   };
-  state->lists.add({request, answered, failed});
+  await(&State::lists, {request, answered, failed});
 }
 Found<ShopShowRow> rowOf(int64_t shopId) {
   for (const SeasonShop* shop : SeasonShop::all())
@@ -179,7 +198,7 @@ static void askForPrices(
     say("AutoExport1181");
     failed();
   };
-  state->prices.add({request, answered, failed});
+  await(&State::prices, {request, answered, failed});
 }
 void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
   auto byItem = [told](const Offers& offers) {

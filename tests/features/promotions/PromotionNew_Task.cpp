@@ -56,6 +56,10 @@ TEST_F(TaskPage, ABundleIsBoughtAsOftenAsItsLimitAllows) {
   tick();
   press("PromotionBuyPanel", "Btn_Max");
   EXPECT_EQ(read("PromotionBuyPanel", "Num/Text"), "3") << "that is what the player can pay";
+  at(noon + 3600);
+  press("PromotionBuyPanel", "Btn_Buy");
+  EXPECT_TRUE(sentNothing()) << "it has ended since the window opened";
+  at(noon);
   press("PromotionBuyPanel", "Btn_Buy");
   expectAsked({3, Action::buy, 7, 3});
 }

@@ -65,6 +65,9 @@ TEST_F(Resets, ThePlayerIsAskedWhileABonusIsStillOpen) {
 
   receive(msg::PlayerBasePropertyChanged{.m_index = 60, .m_value = 2});
   press("RechargePanel", "Btn_Reset");
+  EXPECT_TRUE(sentNothing()) << "the first one isn't counted yet";
+  tell(Player{.m_id = 8, .m_first_reset = 1});
+  press("RechargePanel", "Btn_Reset");
   press("RechargePanel", "Btn_Reset");
   EXPECT_EQ(sent<msg::U2GS_GetFirstRechargeResetReq>().m_ac_id, 8);
   EXPECT_TRUE(sentNothing()) << "two quick presses reset once";

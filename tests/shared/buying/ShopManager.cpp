@@ -121,6 +121,14 @@ TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
     came();
   }
 
+  OpenQuickBuyNShopId(herb, {}, hears("failed"), {}, {});
+  tick(11);
+  EXPECT_TRUE(came().starts_with("failed ")) << "no answer comes any more";
+  OpenQuickBuyNShopId(key, {}, {}, {}, {});
+  tellGoods(1, 100, {good(4, herb, 20), good(6, key, 7)});
+  EXPECT_NE(read("buyPreviewPanel", "Name").find("Key"), std::string::npos);
+  press("buyPreviewPanel", "Btn_Quit");
+
   OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, {}, 0, hears("failed"));
   OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, {}, 0, hears("again"));
   EXPECT_EQ(came(), "again old prices") << "one purchase is under way";
