@@ -29,10 +29,7 @@ const HostedTab tab{
 void GS2U_HelperBuyRet(const msg::GS2U_HelperBuyRet& reply) {
   succeeded(reply.m_err_code, "Fuben_BaseDesc10");
 }
-void GS2U_HelperDailyAwardRet(const msg::GS2U_HelperDailyAwardRet& reply) {
-  refused(reply.m_errorCode);
-  plays().collects = AiFridayLogicA.isOpen();
-}
+void GS2U_HelperDailyAwardRet(const msg::GS2U_HelperDailyAwardRet& reply) { refused(reply.m_errorCode); }
 const Handlers handlers{GS2U_HelperBuyRet, GS2U_HelperDailyAwardRet};
 const HearsVariants claimed{Variant_Type_DynamicPlayer, 26, [](int64_t) { iochandler::onmsg(dotsChanged); }};
 
@@ -127,7 +124,8 @@ class Page final : public PanelScript {
   }
   void Claim() {
     if (!IsActive()) return say("AssistantPlay_Text027");
-    if (sendOnce(msg::U2GS_HelperDailyAward{}, awaiting<msg::GS2U_HelperDailyAwardRet>))
+    const Callback<> over = [] { plays().collects = AiFridayLogicA.isOpen(); };
+    if (sendOnce(msg::U2GS_HelperDailyAward{}, awaiting<msg::GS2U_HelperDailyAwardRet>, {over, over}))
       plays().collects = false;  // what it gives shows as the server says
   }
   void Run() {

@@ -41,7 +41,22 @@ class Dialog final : public PanelScript {
         {"Btn_Quit", label("LHSDText33"), press(&Dialog::Close)},
     };
   }
-  void enable() override { on(pricesTold, &Dialog::redraw); }
+  void enable() override {
+    on(pricesTold, &Dialog::redraw);
+    on(sweepablesChanged, &Dialog::look);
+    on(DemonicHuntingManager::countsChanged, &Dialog::look);
+    look();
+  }
+  // Runs come and go: on a new day, and while the player is away.
+  void look() {
+    const auto all = sweepables();
+    const auto now =
+        std::ranges::find(all, offer_.what.row.ID, [](const Sweepable& what) { return what.row.ID; });
+    if (now == all.end()) return;
+    offer_.what = *now;
+    choose(count_.value());
+    redraw();
+  }
 
   SweepPlan plan() const {
     const int64_t cards = usesCards_ ? offer_.what.cards : 0;
@@ -50,6 +65,8 @@ class Dialog final : public PanelScript {
         std::clamp<int64_t>(count_.value() - offer_.what.free, 0, cards)};
   }
   int64_t most() const { return offer_.what.runs() + (usesCards_ ? offer_.what.cards : 0); }
+
+  void choose(int64_t runs) { count_.Init(std::min(runs, most()), std::min<int64_t>(1, most()), most()); }
 
   // Of one each.
   std::string prices() const {
@@ -72,14 +89,14 @@ class Dialog final : public PanelScript {
   void useCards(bool on) {
     if (on == usesCards_) return;
     usesCards_ = on;
-    count_.Init(most(), std::min<int64_t>(1, most()), most());
+    choose(most());
     redraw();
   }
 
   void Confirm() {
     const SweepPlan wanted = plan();
     if (wanted.runs <= 0) return say("NewMiaoShuDesc22");
-    if (!daySweep(buysTickets).isOn() && wanted.missingTickets()) {
+    if (wanted.lacksTickets()) {
       say("AiHelperText005");
       const WayBack way = wayBack();
       return GetItemWayManger::show(wanted.what.ticket.item, way.leave, way.back);
@@ -109,7 +126,7 @@ class Dialog final : public PanelScript {
   void Show(const SweepOffer& offer) {
     offer_ = offer;
     usesCards_ = false;
-    count_.Init(most(), std::min<int64_t>(1, most()), most());
+    choose(most());
   }
 };
 

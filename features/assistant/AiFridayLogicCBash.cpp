@@ -43,6 +43,7 @@ class Run final : public PanelScript {
     };
   }
   void enable() override { on(PlayerInfo::expChanged, &Run::redraw); }
+  void disable() override { sweep_.pause(); }  // nothing is spent while nobody looks
 
   // The last level needs none.
   static int64_t needed() {

@@ -105,7 +105,12 @@ void compare(const Sweep& sweep, Callback<> next) {
   const auto now = std::ranges::find(all, agreed.row.ID, [](const Sweepable& what) { return what.row.ID; });
   const int64_t free = now == all.end() ? 0 : now->free;
   sweep->hasEnded = now == all.end() || free != agreed.free || now->bought != agreed.bought;
-  if (sweep->hasEnded) say("AssistantPlay_Text041", free);
+  if (sweep->hasEnded) {
+    say("AssistantPlay_Text041", free);
+  } else if (sweep->plan.lacksTickets()) {  // before a potion is drunk for it
+    say("AiHelperText005");
+    sweep->hasEnded = true;
+  }
   next();
 }
 void drink(const Sweep& sweep, Callback<> next) {
@@ -114,7 +119,7 @@ void drink(const Sweep& sweep, Callback<> next) {
 }
 void buyTickets(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingTickets();
-  if (missing <= 0 || !daySweep(buysTickets).isOn()) return next();
+  if (!missing) return next();
   constexpr double delivery = 0.5;  // until they lie in the bag
   BuyItem(
       sweep->plan.what.ticket.item, missing, [next] { after(delivery, next); }, state->chain.isHere());
@@ -235,6 +240,7 @@ int64_t SweepPlan::missingTickets() const {
   if (!what.ticket.count) return 0;
   return std::max<int64_t>(0, math::difference(math::product(runs, what.ticket.count), what.ticket.held()));
 }
+bool SweepPlan::lacksTickets() const { return !daySweep(buysTickets).isOn() && missingTickets() > 0; }
 Cost SweepPlan::priceOfBosses() const {
   if (!bosses) return {};
   const auto price = DemonicHuntingManager::bossPrice();

@@ -33,6 +33,7 @@ struct SweepPlan {
   Cost priceOfBosses() const;  // for all runs
   int64_t missingRuns() const { return std::max<int64_t>(0, runs - what.free - cards); }
   int64_t missingTickets() const;
+  bool lacksTickets() const;  // and buys none
   bool needsPotion() const;
   bool buysPotion() const;
   static Cost priceOfPotion();

@@ -150,6 +150,29 @@ TEST_F(DaySweeps, NoRunIsBoughtThatMidnightGivesForFree) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(DaySweeps, AnOpenDialogFollowsTheRunsThatAreLeft) {
+  own(ticket, 40);
+  press(page, "Entries/0/Btn_Sweep");
+  auto later = dungeons;
+  for (int64_t left : {5, 2}) {
+    later.m_groupList[0].m_maxFightCount = left;
+    receive(later);
+    EXPECT_EQ(read(dialog, "Count/Text"), left == 5 ? "3" : "2") << "no more than the player has chosen";
+  }
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(swept().m_times, 2);
+}
+
+TEST_F(DaySweeps, NoPotionIsDrunkForASweepWithoutTickets) {
+  for (int64_t option : {drinksPotion, buysPotion}) daySweep(option).set(true);
+  own(1100036);
+  own(ticket, 5);
+  sweepAll(false);
+  const auto use = sent<msg::U2GS_UseItem>();  // for the pets
+  receive(msg::GS2U_UseItem{.m_itemDBID = use.m_itemDBID, .m_itemDataID = 1100036});
+  EXPECT_EQ(swept().m_dungeonID, 601);
+}
+
 TEST_F(DaySweeps, CoinsShowTheirDoubleGain) {
   table("DoubleActivity", "Item OpenactionID\n1001 150\n");
   constexpr int64_t doubleGain = 2, wings = 3;

@@ -10,6 +10,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/SeaOfAbyssManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;
@@ -93,6 +94,21 @@ TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   EXPECT_EQ(column(run, "Total/Items", "Count"), "70|||5") << "experience first; the two pieces stay apart";
   press(run, "Btn_Quit");
   EXPECT_FALSE(isOpen(run));
+}
+
+TEST_F(DungeonSweeps, NothingIsSpentWhileThePlayerIsAway) {
+  energy(500);
+  press(page, "Btn_Start");
+  tick(0.6);
+  EXPECT_EQ(swept(), 1102);
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 1102});
+  tick(3);
+  EXPECT_TRUE(sentNothing());
+  way.back();
+  press(run, "Btn_GoOn");
+  EXPECT_EQ(swept(), 1102);
 }
 
 TEST_F(DungeonSweeps, StaminaComesFromTheSmallestItems) {
