@@ -17,6 +17,7 @@
 #include "features/equipment/EquipManager.h"
 #include "features/hang/AutohostManager.h"
 #include "features/player/HearsVariants.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/HostTaskManager.h"
 #include "host/Screens.h"
@@ -317,6 +318,15 @@ const HearsVariants revivals{Variant_Type_DynamicPlayer, 7, revived, HearsVarian
 // What others ask and tell
 
 bool AutoRebornHost() { return mayRevive(); }
+
+// What was left of yesterday's runs says nothing about today's.
+const Hears newDay{VariantDataSetInfo::settled, [] {
+                     if (!IsHosted()) return;
+                     for (const Hosted& hosted : state->jobs)
+                       if (const HostJob* job = HostJob::find(hosted.job);
+                           hosted.isOn && job && job->told.asksAnew)
+                         guarded(job->told.asksAnew);
+                   }};
 
 // A lost connection ends no job.
 const Hears madeAnew{message::reconnected, [] {

@@ -113,33 +113,27 @@ class Page final : public PanelScript {
       entry.isDone.reset();
       if (const auto ask = entry.job->told.asksAnew) guarded(ask);
     }
-    isSorted_ = false;
     sort();
   }
   void secondUpdate() override {
     const auto costs = chosen_ ? chosen_->told.restCosts : nullptr;
-    if (costs && std::exchange(rest_, costs().count) != costs().count) {  // tasks were finished, or came
-      for (Entry& entry : jobs_)
-        if (entry.job == chosen_) entry.isDone.reset();
-      isSorted_ = false;
-    }
+    if (costs && std::exchange(rest_, costs().count) != costs().count) redraw();
     look();
   }
 
-  // What is done today comes last, once that is known of all.
+  // What is done today comes last, once that is known of all. The answers come one by one, and may change.
   void look() {
-    if (isSorted_) return;
-    isSorted_ = true;
     bool isNews = false;
     for (Entry& entry : jobs_) {
-      if (entry.isDone) continue;
       const auto ask = entry.job->told.done;
       const HostJob::Answer done = ask ? ask() : HostJob::no;
-      if (done == HostJob::later) isSorted_ = false;
-      else entry.isDone = done == HostJob::yes, isNews = true;
+      if (done == HostJob::later || entry.isDone == (done == HostJob::yes)) continue;
+      entry.isDone = done == HostJob::yes;
+      isNews = true;
     }
-    if (isSorted_) sort();
-    else if (isNews) redraw();
+    if (!isNews) return;
+    if (std::ranges::all_of(jobs_, [](const Entry& entry) { return entry.isDone.has_value(); })) sort();
+    else redraw();
   }
   void sort() {
     std::ranges::stable_sort(jobs_, {}, [](const Entry& entry) {
@@ -286,7 +280,6 @@ class Page final : public PanelScript {
   }
 
   List<Entry> jobs_;
-  bool isSorted_ = false;
   int64_t rest_ = 0;  // what finishing today's of the chosen one cost a second ago
   const HostJob* chosen_ = nullptr;
   bool hasChosen_ = false;             // by the player: it stays when the list is sorted anew

@@ -188,6 +188,7 @@ const HostJob job{
            if (isKnown(world)) return runs(world).left > 0 ? HostJob::no : HostJob::yes;
            return AiFridayHost::ask(askWorldBosses);
          },
+     .asksAnew = askWorldBosses,
      .targets = worldBosses,
      .finished = finished,
      .died = attack,

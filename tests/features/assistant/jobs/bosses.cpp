@@ -2,6 +2,7 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
 #include "headless/SceneObjects.h"
@@ -278,6 +279,24 @@ TEST_F(Hunting, TheSquareIsPlayedAloneWhilePassesLast) {
   enter(square);
   seconds(3);
   EXPECT_EQ(AiFridayHost::job(), 3);
+}
+
+TEST_F(Hunting, YesterdaysRunsDontKeepThePlayerFromTodays) {
+  begin(3);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7006, .m_amount = 1}}, {}});
+  seconds(1);
+  sent<msg::U2GS_DungeonTeamExpInfo>();
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2, .m_fightCount = 2});
+  seconds(90);
+  EXPECT_TRUE(sentNothing());
+  iochandler::onmsg(VariantDataSetInfo::settled);
+  sent<msg::U2GS_DungeonTeamExpInfo>();
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2});
+  seconds(40);
+  sent<msg::U2GS_DungeonTeamExpInfo>();
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2});
+  seconds(2);
+  EXPECT_EQ(sent<msg::U2GS_enterDungeonTeamExp>().m_dungeonID, square);
 }
 
 }  // namespace
