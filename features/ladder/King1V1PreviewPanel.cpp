@@ -55,10 +55,8 @@ class PreviewPanel final : public PanelScript {
                          if (on) turnTo(page);
                        }});
   }
-  void enable() override {
-    PopupManager::SetLockObj(scene());
-    turnTo(1);
-  }
+  void start() override { turnTo(1); }
+  void enable() override { PopupManager::SetLockObj(scene()); }
   void disable() override { Close(); }  // it never waits behind other screens
 
   static Trait titleOf(int64_t rank) {
