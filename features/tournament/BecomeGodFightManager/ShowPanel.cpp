@@ -51,8 +51,9 @@ class Panel final : public PanelScript {
   void Show(const msg::GS2U_GodFightTopsRet& champions) {
     champions_ = champions;
     const auto all = kinds();
-    if (const auto own = std::ranges::find(all, ownKind()); own != all.end())
-      child("Gods").scrollTo(double(own - all.begin()) / double(all.size()));
+    constexpr int64_t inView = 3;
+    const int64_t last = all.size() - inView, own = std::ranges::find(all, ownKind()) - all.begin();
+    if (last > 0 && own < all.size()) child("Gods").scrollTo(double(std::min(own, last)) / double(last));
   }
 };
 
