@@ -31,7 +31,7 @@ class PlayerEquipPanelScript final : public PanelScript {
       });
     read();
   }
-  void read() { spare_ = EquipBagBaseScript::GetFreeEquipList(); }
+  void read() { spare_ = EquipBagBaseScript::GetFreeEquipList({.quality = 7}); }
   static void drawPlace(Node row, int64_t index) {
     auto piece = EquipBagBaseScript::GetEquipDataByPostion(index + 1);
     row.child("Name").setText(String(str("PlayerEquipPanel_Place", index + 1)));

@@ -75,9 +75,9 @@ class BagPanel : public PanelScript {
     List<TipsButton> buttons;
     for (const ItemUse* use : ItemUse::all())
       if (use->told.wear && use->told.itemType == ScriptCallHost::GetItemType(item->m_cfg_id) &&
-          bagOf(id) != BagType::BagStore)
+          !isPutAway(id))
         buttons.push_back({String("EquipPanel_Wear"), [wear = use->told.wear, id] { wear(id); }});
-    if (item->m_amount > 1)
+    if (item->m_amount > 1 && !cells_.empty())
       buttons.push_back({String("SplitItemPanel_Split"), [id] { SplitItemPanel.Open(id); }});
     addMove(buttons, id);
     Tips::ShowTips(GetIconSprite::cell(*item), GetPlayerItemPanelCallback(), buttons);

@@ -1,6 +1,8 @@
 #include "features/bag/selling.h"
 
+#include "features/artifacts/ArtiBagBaseScript.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/EquipManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
@@ -22,6 +24,10 @@ const Screen<BreakDown> SellItemPanel{
 std::string warning(int64_t itemId) {
   return String("SellItemPanel_Warning", GetIconSprite::GetItemName(itemId));
 }
+bool isInUse(int64_t id) {  // older pieces stay in the bag while somebody wears them
+  return EquipBagBaseScript::IsOnEquip(id) || EquipBagBaseScript::isOnFetter(id) ||
+         ArtiBagBaseScript::GetBattleIndexAndPos(id);
+}
 void send(const List<int64_t>& ids) {
   if (!ids.empty()) sendOnce(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids}, awaiting<msg::GS2U_item_bag_sell>);
 }
@@ -30,7 +36,7 @@ void send(const List<int64_t>& ids) {
 
 bool isSellable(const BagItemRecord& stack) {
   auto item = ItemData.Get(stack.m_cfg_id);
-  return item && (item->Operate == 0 || item->Operate == 1);
+  return item && (item->Operate == 0 || item->Operate == 1) && !isInUse(stack.m_id);
 }
 List<BagItemRecord> GetAllCanSellItem(int64_t bag) {
   List<BagItemRecord> stacks = GetItemList(bag);

@@ -175,7 +175,12 @@ void thenShow(const Callback<>& act) {  // the press closes the screen afterward
   act();
   timer::Delay(0, show);
 }
-void raise(const Step& step, int64_t id) {
+void raise(std::string_view nameKey, int64_t id) {
+  const auto piece = EquipBagBaseScript::GetEquipDataByEquipID(id);
+  const auto steps = piece ? stepsOf(*piece) : List<Step>();
+  const auto found = std::ranges::find(steps, nameKey, &Step::nameKey);
+  if (found == steps.end()) return thenShow({});
+  const Step& step = *found;
   const WayBack way = leavingAll(
       {[] {}, [id, page = shown->page, back = shown->back] { ShowEquipLevelUpPanel(id, back, page); }});
   thenShow([&] {
@@ -184,11 +189,20 @@ void raise(const Step& step, int64_t id) {
   });
 }
 TipsButton wearing(const EquipmentRecord& piece) {
-  const bool isOn = EquipBagBaseScript::IsOnEquip(piece.m_equipmentID);
-  const msg::U2GS_ChangePlayerEquip change{
-      EquipBagBaseScript::positionOf(piece), isOn ? 0 : piece.m_equipmentID};
-  return {String(isOn ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [change] {
-            thenShow([&] { sendOnce(change, awaiting<msg::GS2U_ChangePlayerEquip>); });
+  const int64_t id = piece.m_equipmentID, position = EquipBagBaseScript::positionOf(piece);
+  auto change = [position](int64_t to, Callback<> then = {}) {
+    sendOnce(
+        msg::U2GS_ChangePlayerEquip{position, to}, awaiting<msg::GS2U_ChangePlayerEquip>,
+        {.then = std::move(then)});
+  };
+  if (EquipBagBaseScript::IsOnEquip(id))
+    return {String("EquipPanel_TakeOff"), [change] { thenShow([&] { change(0); }); }};
+  return {String("EquipPanel_Wear"), [change, position, id] {
+            thenShow([&] {
+              const bool isTaken = EquipBagBaseScript::GetEquipListBybattleIndex().contains(position);
+              if (isTaken) change(0, [change, id] { change(id); });  // a piece goes only by being taken off
+              else change(id);
+            });
           }};
 }
 
@@ -225,7 +239,7 @@ void show() {
         told.sections.push_back(priceOf(step));
         told.buttons.push_back(
             {.name = String(step.nameKey),
-             .func = [step, id = shown->id] { raise(step, id); },
+             .func = [nameKey = step.nameKey, id = shown->id] { raise(nameKey, id); },
              .showRedPoint = step.can});
       }
   }
@@ -278,6 +292,7 @@ static const Hears figures{
     PropertiesManager::equipmentTold, [](const Value& id) { UpdateCurPage(id.whole()); }};
 static const Hears worn{EquipBagBaseScript::changed, [] { UpdateCurPage(shown->id); }};
 static const Hears prices{ItemBagBaseClass::itemsChanged, [] { UpdateCurPage(shown->id); }};
+static const Hears money{PlayerInfo::moneyChanged, [] { UpdateCurPage(shown->id); }};
 
 void GoSTByPos(int64_t place, Callback<> back) {
   auto piece = wornAt(place);

@@ -1,5 +1,6 @@
 #include "features/equipment/FashionBagBaseScript.h"
 
+#include "config/indices.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "features/bag/ItemBagBaseClass.h"
@@ -82,6 +83,16 @@ static bool isMine(const msg::GS2U_EquipmentUpdate& news) {
 }
 void raise(int64_t id) {
   sendOnce(msg::U2GS_FashionAddQuality{id}, awaiting<msg::GS2U_EquipmentUpdate>.when<isMine>());
+}
+void make(int64_t itemId) {
+  const auto& fragments = ConfigSplit::fashions().Fashion2Fragment;
+  if (auto found = fragments.find(itemId); found != fragments.end())
+    sendOnce(msg::U2GS_EquipSynt{found->second}, awaiting<msg::GS2U_EquipSynt>);
+}
+bool suits(int64_t id) {
+  const auto fashion = GetFashionDataById(id);
+  const int64_t career = fashion ? ScriptCallHost::GetItemUseParam1(fashion->m_cfgID) : 0;
+  return fashion && (!career || career == PlayerInfo::me().career);
 }
 void wear(int64_t id) {
   const auto fashion = GetFashionDataById(id);

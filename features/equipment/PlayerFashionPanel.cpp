@@ -1,5 +1,6 @@
 #include "features/attributes/PropertiesManager.h"
 #include "features/equipment/FashionBagBaseScript.h"
+#include "features/equipment/RedPoint.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -18,7 +19,8 @@ class Panel final : public PanelScript {
     return {
         {"Tip", label("PlayerFashionPanel_None"), showsWhile([] { return GetAllList().empty(); })},
         {"Fashions", copies("Fashion", &Panel::owned, &Panel::drawFashion)},
-        {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return chosen_ != 0; })},
+        {"Made", copies("MadeFashion", RedPoint::fashionsToMake, &Panel::drawMade)},
+        {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return suits(chosen_); })},
         {"Btn_Wear/Text", says([this] {
            return String(isWorn(chosen_) ? "PlayerFashionPanel_TakeOff" : "PlayerFashionPanel_Wear");
          })},
@@ -52,6 +54,12 @@ class Panel final : public PanelScript {
       chosen_ = id;
       arrange();
     }));
+  }
+
+  static void drawMade(Node button, int64_t itemId) {
+    button.child("Text").setText(String("PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId)));
+    button.setRedPoint(true);
+    button.onPress([itemId] { make(itemId); });
   }
 
   static List<Section> sections() {

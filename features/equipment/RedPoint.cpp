@@ -152,8 +152,8 @@ bool CareerActive() {
       return true;
   return false;
 }
-bool FashionActive() {
-  if (state->careers.empty()) return false;
+List<int64_t> fashionsToMake() {
+  List<int64_t> all;
   const auto& fashions = ConfigSplit::fashions();
   const auto owned = FashionBagBaseScript::AllOwnCfgids();
   for (int64_t career : state->careers) {
@@ -163,11 +163,12 @@ bool FashionActive() {
       auto fragment = fashions.Fashion2Fragment.find(fashion);
       if (fragment == fashions.Fashion2Fragment.end() || contains(owned, fashion)) continue;
       const int64_t held = ItemBagBaseClass::GetItemCount(fragment->second);
-      if (held && held >= ItemData.Get(fragment->second).orEmpty().UseParam2) return true;
+      if (held && held >= ItemData.Get(fragment->second).orEmpty().UseParam2) all.push_back(fashion);
     }
   }
-  return false;
+  return all;
 }
+bool FashionActive() { return !fashionsToMake().empty(); }
 bool FashionAddQuality() { return FashionBagBaseScript::FashionCanAddQuality(); }
 bool ChangeCareerRedpointShowOrNot() {
   return MainMenuTipManager::skillTag() || FashionActive() || FashionAddQuality() || CareerActive();

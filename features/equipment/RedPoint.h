@@ -52,7 +52,8 @@ struct ActivationWay {
 };
 ActivationWay activationWay(const List<int64_t>& way);
 bool CareerActiveCostEnough(int64_t career);
-bool CareerActive();  // another career can be activated
+bool CareerActive();             // another career can be activated
+List<int64_t> fashionsToMake();  // for which there are fragments enough
 bool FashionActive();
 bool FashionAddQuality();
 bool ChangeCareerRedpointShowOrNot();

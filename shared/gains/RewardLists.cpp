@@ -85,6 +85,21 @@ class RewardPreviewPanel final : public PanelScript {
   void Show(const CommonNotice::RewardPreview& told) { told_ = told; }
 };
 
+class ItemsAheadPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ItemsAheadPanel::Close)},
+        {"Title", label("RewardPreviewPanel_Title")},
+        {"Items", itemCells([this] { return items_; })},
+    };
+  }
+
+  List<ItemCellData> items_;
+
+ public:
+  void Show(const List<ItemCellData>& items) { items_ = items; }
+};
+
 class ItemListPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -126,4 +141,5 @@ class ItemListPanel final : public PanelScript {
 
 SCREEN(CommonUI::CommonRewardShowPanel, RewardShowPanel)
 SCREEN(CommonNotice::RewardGainOrPreview, RewardPreviewPanel)
+SCREEN(CommonNotice::RewardPreviewPanel, ItemsAheadPanel)
 SCREEN(CommonNotice::ShowItemPanel, ItemListPanel)

@@ -11,6 +11,7 @@
 #include "shared/cells/CfgComFunc.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
+#include "shared/screens/SharedScreens.h"
 
 namespace CommonNotice {
 namespace {
@@ -157,4 +158,6 @@ void ClearAll() {
 
 }  // namespace CommonNotice
 
-MODULE("ui/Common/CommonNotice", CommonNotice, InitMsg, ClearAll, UpFloatText, UpFloatTextE)
+MODULE(
+    "ui/Common/CommonNotice", CommonNotice, InitMsg, ClearAll, UpFloatText, UpFloatTextE,
+    OpenRewardPreviewPanel)

@@ -1,7 +1,17 @@
 #include "core/Module.h"
+#include "core/message.h"
+#include "schema/RedPackPanel.h"
 #include "shared/buying/Buying.h"
+#include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/CommonUI/Screens.h"
+
+namespace CommonUI {
+static void openRedPackPanel() {  // the answer opens it
+  send(msg::U2GS_getPacketCount{}, awaiting<msg::GS2U_sendPacketCount>);
+}
+}  // namespace CommonUI
 
 MODULE(
     "manager/CommonUI", CommonUI, BackMainCity, CloseExpCountDown, ShowTudiLoading, CloseTudiLoading,
-    CloseOtherUI, OpenAutoRecToggle, OpenStageAwardPanel, OpenUI, BuyEnergy, BuyStamina, BuyBoxKey)
+    CloseOtherUI, OpenAutoRecToggle, OpenStageAwardPanel, OpenUI, BuyEnergy, BuyStamina, BuyBoxKey,
+    openRedPackPanel, GetBattleValueByType)

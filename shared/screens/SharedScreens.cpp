@@ -19,6 +19,14 @@ void ShowProbabilityByContent(std::string text) {
   ShowHelpByContent(text, ScriptCallHost::String("概率公示"));
 }
 
+void OpenRewardPreviewPanel(const Value& items) {
+  if (items.is<List<ItemCellData>>()) return RewardPreviewPanel.Open(items.as<List<ItemCellData>>());
+  List<ItemCellData> cells;
+  for (const Value& item : items.list())
+    cells.push_back({.m_itemId = item.list()[0].whole(), .m_itemNum = item.list()[1].whole()});
+  RewardPreviewPanel.Open(cells);
+}
+
 void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain, int64_t layer) {
   BattleStarNoticeAnim.onChain(chain).onLayer(layer).Open({.dungeonId = dungeonId});
 }

@@ -61,6 +61,7 @@ inline const Screen<RewardPreview> RewardGainOrPreview{
     .path = "ui/Common/RewardGainOrPreview", .chain = 211, .layer = 2, .later = true};
 inline const Screen<List<ItemCellData>> RewardPreviewPanel{
     .path = "ui/WelfarePanel/RewardPreviewPanel", .chain = 2000, .layer = 1};
+void OpenRewardPreviewPanel(const Value& items);  // by name: cells, or pairs of an item and its count
 
 struct BatchUse {
   int64_t id = 0;                        // of the item in the bag

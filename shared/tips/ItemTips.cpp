@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass/use.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/items/UseItemJump.h"
 #include "host/Items.h"
@@ -51,9 +52,9 @@ class Panel : public PanelScript {
   const ItemRow& row() const { return ItemData.Get(item().m_itemId).orEmpty(); }
 
   bool leads() const { return UseItemJump::leads(item().m_itemId); }
-  bool isUsable() const {  // what lies in the store has to be taken out first
+  bool isUsable() const {
     return !item().m_noWay && (row().UseType != 0 || leads()) && ItemBagBaseClass::GetItemData(item().m_id) &&
-           ItemBagBaseClass::bagOf(item().m_id) != BagType::BagStore;
+           !ItemBagBaseClass::isPutAway(item().m_id);
   }
   void Use() {  // the stack as it is by now
     auto [leave, back] = tips_.way;

@@ -6,6 +6,7 @@
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass/use.h"
 #include "features/equipment/EquipManager.h"
 #include "features/guides/StrengthenManager.h"
 #include "features/items/PushItemManager.h"
@@ -144,6 +145,11 @@ void GS2U_item_bag_sell_netcallback(const msg::GS2U_item_bag_sell& reply) {
 }  // namespace
 
 const Handlers replies{GS2U_item_bag_sell_netcallback};
+
+bool isPutAway(int64_t id) {
+  const int64_t bag = bagOf(id);
+  return bag == BagType::BagStore || bag == BagType::Collection || isWarehouse(bag);
+}
 
 bool IsNew(int64_t id) { return state->isNew.contains(id); }
 void ClearNew(int64_t id) { state->isNew.erase(id); }

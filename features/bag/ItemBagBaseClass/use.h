@@ -16,6 +16,8 @@ inline constexpr std::string_view offlineTimeGained = "RefreshOffLineTime";
 WayBack GetPlayerItemPanelCallback();
 void hidePlayerScreens();
 
+bool isPutAway(int64_t id);  // in a store or a collection: it has to be taken out before it is of any use
+
 // One of several things to take from a chest.
 struct Chest {
   int64_t id = 0, itemId = 0, count = 0;

@@ -193,6 +193,7 @@ class Growth {
   PropertyList attributes(const GrowthRecord& record) const;
   int64_t battleValue(const GrowthRecord& record) const;      // 0 for one that isn't owned
   int64_t baseValue(int64_t id) const;                        // before anything has been raised
+  int64_t valueOf(int64_t id, bool isGrown) const;            // of one that nobody has yet
   PropertyList soulExtras(const GrowthRecord& record) const;  // shown beside what its soul adds
   PropertyList bondAttributes(
       int64_t bondId,

@@ -83,6 +83,17 @@ int64_t Growth::baseValue(int64_t id) const {
   return BattleValueManager::GetBattleValue(base);
 }
 
+int64_t Growth::valueOf(int64_t id, bool isGrown) const {
+  const auto row = kind.base.Get(id);
+  if (!row) return 0;
+  GrowthRecord record{.m_cfgId = id, .m_ssr = row->RareType, .m_grade = row->RareType, .m_isHave = true};
+  if (!isGrown) return battleValue(record);
+  record.m_level = kind.levels.Get(1)->MaxLv;
+  record.m_breakLv = kind.breaks.Get(1)->MaxBL;
+  record.m_starLv = kind.stars.Get(key(id, 1))->StarMax;
+  return math::ceil(row->ValueTips * double(battleValue(record)));
+}
+
 PropertyList Growth::soulExtras(const GrowthRecord& record) const {
   PropertyList sum;
   for (const GrowthSublimateRow& row : kind.souls.rows()) {

@@ -3,7 +3,7 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "features/equipment/EquipManager.h"
-#include "features/growth/GrownKind.h"
+#include "features/growth/Growth/Growth.h"
 #include "host/Items.h"
 #include "schema/CommonUI.h"
 
@@ -57,6 +57,11 @@ bool LoadModelByItemId(int64_t itemId, int64_t layer, ModelShow show) {
 Node GetModelByItemId(int64_t itemId, UIScene screen, ModelShow show) {
   if (!show.origin) return print_e("OriginModelTrans is nil,Please check!"), Node();
   return prepare(itemId, show) ? ShowOnlyModel(screen, show) : Node();
+}
+
+int64_t GetBattleValueByType(int64_t itemId, bool highest) {
+  const Growth* growth = grownOf(itemId).kind.growth;
+  return growth ? growth->valueOf(GetModelCfgIdByItemId(itemId), highest) : 0;
 }
 
 msg::EquipPiece MaxGoodEquipInfo(const ItemCellData& piece) {

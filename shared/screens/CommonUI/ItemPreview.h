@@ -12,6 +12,9 @@ int64_t GetModelCfgIdByItemId(int64_t itemId);  // what the model goes by; 0 whe
 bool LoadModelByItemId(int64_t itemId, int64_t layer, ModelShow show);
 Node GetModelByItemId(int64_t itemId, UIScene screen, ModelShow show);
 
+// What a pet, a mount or wings would add to the battle value, fresh or fully grown; 0 for all else.
+int64_t GetBattleValueByType(int64_t itemId, bool highest);
+
 // A piece that nobody has yet, with the attributes that it comes with at that quality and star.
 msg::EquipPiece MaxGoodEquipInfo(const ItemCellData& piece);
 

@@ -1,6 +1,7 @@
 #include "features/bag/selling.h"
 
 #include "features/bag/ItemBagBaseClass.h"
+#include "schema/EquipBagBaseScript.h"
 #include "tests/Game.h"
 
 using namespace ItemBagBaseClass;
@@ -12,6 +13,9 @@ TEST_F(InGame, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   table("globalSetup", "ID Param\nSellWarning 4\n");
   const int64_t twig = own(11, 9), pearl = own(12), deed = own(13), shard = own(14, 2, 20);
   EXPECT_FALSE(isSellable(*GetItemData(deed)));
+  receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = twig}}, .m_equipIDList = {twig}});
+  EXPECT_FALSE(isSellable(*GetItemData(twig))) << "the player wears it";
+  receive(msg::GS2U_EquipmentList{});
   sell(shard);
   auto asked = sent<msg::U2GS_item_bag_sell>();
   EXPECT_EQ(asked.m_bag_type, 20);

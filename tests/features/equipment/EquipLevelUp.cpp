@@ -41,3 +41,20 @@ TEST_F(InGame, OlderEquipmentIsRaisedOnceForEachPress) {
   star();
   EXPECT_EQ(sent<msg::U2GS_EquipAddStar>().m_equipmentID, 1);
 }
+
+TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
+  table("Item", "ID Name ItemType DetailedType\n110 Sword 5 1\n120 Spear 5 1\n");
+  receive(msg::GS2U_EquipmentList{
+      .m_equipList = {{.m_equipmentID = 1, .m_cfgID = 110}, {.m_equipmentID = 2, .m_cfgID = 120}},
+      .m_equipIDList = {1}});
+  EquipLevelUp::ShowEquipLevelUpPanel(2);
+  forgetSent();
+  press("EquipUpgradePanel", "Wear");
+  EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 0);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_ChangePlayerEquip{});
+  EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 2);
+  receive(msg::GS2U_ChangePlayerEquip{.m_equipmentID = 2});
+  EXPECT_TRUE(EquipBagBaseScript::IsOnEquip(2));
+  EXPECT_FALSE(EquipBagBaseScript::IsOnEquip(1)) << "it would neither be worn nor spare";
+}

@@ -1,4 +1,5 @@
 #include "shared/gains/RedPackPanel.h"
+#include "core/Module.h"
 #include "headless/Screens.h"
 #include "schema/ChachePlayerIDCardPanel.h"
 #include "schema/RedPackPanel.h"
@@ -16,6 +17,8 @@ struct Gifts : InGame {
 }  // namespace
 
 TEST_F(Gifts, AChestOpensOnceAndGivesEachThingInOneSum) {
+  callFeature("CommonUI.openRedPackPanel");
+  sent<msg::U2GS_getPacketCount>();
   receive(msg::GS2U_sendPacketCount{});
   EXPECT_FALSE(isOpen("RedPackPanel"));
   receive(msg::GS2U_sendPacketCount{.m_packetCount = 3, .m_killNum = 2});

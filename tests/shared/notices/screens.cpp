@@ -69,8 +69,10 @@ TEST_F(Notices, APromptLeadsOn) {
 }
 
 TEST_F(Notices, AnOpenerWithoutAScreenOpensAnEmptyOne) {
-  RewardPreviewPanel.Open({});
-  EXPECT_TRUE(isOpen("RewardPreviewPanel"));
+  table("Item", "ID Name\n7 Pearl");
+  const Value pearls = Value::Values{Value(7), Value(3)};
+  PushCallFunction("CommonNotice.OpenRewardPreviewPanel", std::array{Value(Value::Values{pearls})});
+  EXPECT_EQ(read("RewardPreviewPanel", "Items/UIItem/Count"), "3");
   BattleStarNoticeAnimById(5);
   EXPECT_EQ(ScriptCallHost::FindUISceneByName("BattleStarNoticeAnim").chain(), 100);
   ShowBattleSettlePanel({.m_hideScene = true});

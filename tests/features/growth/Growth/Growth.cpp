@@ -52,6 +52,19 @@ struct Growing : Game {
   static Raise next(GrowthStep step, int64_t id = 1) { return pets.next(step, *pets.find(id)); }
 };
 
+TEST_F(Growing, AnItemTellsWhatItsPetIsWorthFreshAndGrown) {
+  table("Item", "ID Name ItemType UseParam1\n9 Fox 3 1\n10 Stone 2 1\n");
+  table("PetBase", "ID Open AttrBase ValueTips\n1 1 [[85,5]] 1.5\n");
+  table("PetBreak", "ID MaxLv MaxBL Attribute\n0 2 1 []\n1 3 1 [[85,10]]\n");
+  table("PetStar", "ID Star AttrAdd StarMax\n1 1 [[85,15]] 2\n1 2 [[85,33]] 2\n");
+  auto value = [](int64_t item, bool isGrown) {
+    return callFeature("CommonUI.GetBattleValueByType", {item, isGrown}).whole();
+  };
+  EXPECT_EQ(value(9, false), 20);
+  EXPECT_EQ(value(9, true), 72) << "half as much again as 48";
+  EXPECT_EQ(value(10, true), 0);
+}
+
 TEST_F(Growing, EachStepAsksForWhatItsTablesSay) {
   struct Case {
     std::string_view what;
