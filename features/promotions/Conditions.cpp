@@ -11,6 +11,7 @@
 #include "features/wheels/RotaryManager.h"
 #include "host/Texts.h"
 #include "schema/PromotionCenterManager.h"
+#include "screens/detours.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/notices/say.h"
@@ -126,8 +127,12 @@ void go(const Way& way, int64_t param, const WayBack& around) {
                  : GetItemWayManger::show(param, around.leave, around.back);
     case Way::wheel:
       if (!RotaryManager::runs(way.target)) return say("Jump_YYHD");
-      around.leave();
-      return RotaryManager::open(way.target);
+      return leadOn(
+          [&] {
+            around.leave();
+            RotaryManager::open(way.target);
+          },
+          around.back);
     case Way::worldServer:
       return WorldServerManager::huntsAcross() ? UIJumpManager::Jump(way.target, around.leave, around.back)
                                                : say("FUNCTION_NO");

@@ -26,6 +26,11 @@ struct State {
 };
 AccountState<State> state;
 
+// They are back where they asked for it.
+void giveUp() {
+  if (const auto wish = std::exchange(state->wish, {})) wish->visit.closed();
+}
+
 // Kinds with a button or a screen of their own.
 constexpr int64_t elsewhere[] = {6, 7, 16, 106, 107, 110, 111, 121};
 
@@ -148,10 +153,10 @@ void RequestOpenMainPanel(int64_t group, int64_t id, Callback<> closed) {
   if (id && state->shown == group) return PromotionCenterNewMainPanel.Open(visit);
   state->wish = Wish{visit};
   RequestAllActiveInfo(group);
-  message::follow(
-      msg::GS2U_sendActivityBaseListEx::id, {.otherwise = [] {  // they are back where they asked for it
-        if (const auto wish = std::exchange(state->wish, {})) wish->visit.closed();
-      }});
+  message::follow(msg::GS2U_sendActivityBaseListEx::id, {.otherwise = giveUp});
+  constexpr std::string_view patience = "PromotionHubAnswers";  // with those that nobody awaits
+  timer::CancelDelay(patience);
+  timer::Delay(10, giveUp, patience);
 }
 
 void hubAnswered() {

@@ -30,10 +30,10 @@ class Panel final : public PanelScript {
          says([] { return String("SubscribePanel_Exp", math::round(GetSubscribeAutoExpAddition() * 100)); })},
         {"Envelopes", says([] { return String("SubscribePanel_Envelopes", GetGradRedPacketAddition()); })},
         {"Wishes", label("SubscribePanel_Wishes")},
-        {"Left", showsWhile(GetSubscribeOpenState), says([] {
+        {"Left", showsWhile(GetSubscribeOpenState), live(says([] {
            const double left = double(VariantDataSetInfo::info().SubscribeTime) - timer::time();
            return String("SubscribePanel_Left", TimeManager::FormatDefaultTime(left));
-         })},
+         }))},
         {"Btn_Buy", showsWhile([] { return !GetSubscribeOpenState() && product(); }),
          says([] { return RechargerManager::priceText(product()->discount_price); }),
          press([] { RechargerManager::Pay(product()->item); })},

@@ -28,8 +28,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Mine", says([] { return String("VipWelfarePanel_Mine", VipManager::GetVipLv()); })},
-        {"Left", showsWhile([] { return secondsLeft() > 0; }),
-         says([] { return String("VipWelfarePanel_Left", TimeManager::FormatDefaultTime(secondsLeft())); })},
+        {"Left", live(showsWhile([] { return secondsLeft() > 0; })), live(says([] {
+           return String("VipWelfarePanel_Left", TimeManager::FormatDefaultTime(secondsLeft()));
+         }))},
         {"Exp", showsWhile([] { return next() > 0; }),
          says([] { return String("VipWelfarePanel_Exp", exp(), next()); })},
         {"ExpBar", filled([] { return next() > 0 ? std::min(double(exp()) / double(next()), 1.0) : 1; })},

@@ -23,7 +23,9 @@ class SharesPanel final : public PanelScript {
                        })},
     };
   }
-  void disable() override { goldWasShown(shares_.size()); }
+  void disable() override {
+    if (!isDetour()) goldWasShown(shares_.size());
+  }
 
   List<Gold> shares_;
 

@@ -113,13 +113,8 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult&) {
   if (std::exchange(state->isFighting, FBManager::IsTimedBattle_QIXI())) askAgain();
 }
 
-void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply) {
-  if (reply.m_result) *way = elsewhere;
-}
-
 const Handlers handlers{
-    GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult, GS2U_EnterMapResult,
-    GS2U_EnterDungeonLoveRoomRet};
+    GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult, GS2U_EnterMapResult};
 
 const Hears rooms{SquardManager::changed, [] {
                     const auto room = SquardManager::room();
@@ -173,7 +168,7 @@ void goToRooms() {
   *way = toRooms;
   sendOnce(
       msg::U2GS_EnterDungeonLoveRoom{GetTimedBattleActiveID(), state->dungeon},
-      awaiting<msg::GS2U_EnterDungeonLoveRoomRet>);
+      awaiting<msg::GS2U_EnterDungeonLoveRoomRet>, {.otherwise = [] { *way = elsewhere; }});
 }
 
 void speak() {

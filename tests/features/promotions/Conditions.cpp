@@ -1,6 +1,9 @@
 #include "features/promotions/Conditions.h"
 
+#include "schema/BenefitManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PromotionCenterManager.h"
+#include "schema/RotaryManager.h"
 #include "schema/WorldServer.h"
 #include "tests/features/guild/GuildCamp.h"
 
@@ -50,6 +53,16 @@ TEST_F(Conditions, TipsNameWhatIsToBeDone) {
   EXPECT_EQ(tip({20, 3, 0, 1}) + "|" + tip({20, 3, 0, 4}), "Plain 3|Limited 3");
   EXPECT_EQ(tip({0, 3}) + tip({16, 3}) + tip({16, 3}), "");
   EXPECT_TRUE(logged("未知的conditionID：16"));
+}
+
+TEST_F(Conditions, WhoIsRefusedAtAWheelIsLedBack) {
+  EXPECT_EQ(go({47, 3}), "") << "there is none";
+  opens({86, 87});
+  receive(msg::GS2U_ActivityOpenList{{{12}, {27}}});
+  receive(msg::GS2U_sendLookRoulette{{{.m_id = 5, .m_type = 5, .m_teamType = 2}}});
+  EXPECT_EQ(go({47, 3}), "left ");
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 3});
+  EXPECT_EQ(went, "left back ");
 }
 
 TEST_F(Conditions, OnTheWorldServerBossesHaveOtherTips) {

@@ -196,6 +196,14 @@ TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
   EXPECT_FALSE(isOpen(hub)) << "the server has refused it";
   EXPECT_TRUE(isBack);
 
+  isBack = false;
+  RequestOpenMainPanel(7, 0, [&] { isBack = true; });
+  tells({activity(3, 7)}, 7);  // the other answers never come
+  tick(10);
+  EXPECT_TRUE(isBack);
+  answer({activity(3, 7)}, 7);
+  EXPECT_FALSE(isOpen(hub));
+
   RequestOpenMainPanel(7);
   MsgManager::releaseGlobalMsg();  // the next login asks for the same lists
   MsgManager::initGlobalMsg();

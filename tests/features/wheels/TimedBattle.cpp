@@ -126,7 +126,7 @@ TEST_F(FestivalBattle, ComesBackOnlyAfterARoomThatItLedTo) {
   press(strip, "Festival battle");
   stands(2, 3);
   press(panel, "Btn_Rooms");
-  receive(msg::GS2U_EnterDungeonLoveRoomRet{5});
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 5});
   press(panel, "Btn_Quit");
   forgetSent();
   receive(msg::GS2U_RoomShortInfo{.m_mapAI = 16, .m_dungeonID = 1600004});  // by an invitation
