@@ -65,6 +65,14 @@ std::string nameOf(int64_t playerId) {
   return member == state->member.end() ? "" : NewChatManager::safe(member->m_name);
 }
 
+void askForMember(
+    ConfirmShowInfo::News news, std::string text, Callback<> agrees, const Callback<>& refuses) {
+  CommonNotice::Confirm(
+      {.m_content = std::move(text),
+       .m_btns = {{String("CANCEL"), refuses, "Atlas00/H00_btn_da01"}, {String("SURE"), agrees}},
+       .m_news = std::move(news)});
+}
+
 bool isOnOpenMap(int64_t mapId) {
   auto map = MapsettingData.Get(mapId);
   return map && !map->Invitation;

@@ -9,7 +9,6 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
 using ScriptCallHost::String;
@@ -81,10 +80,11 @@ bool isHere(const msg::GS2U_TeamConveneMemberNotify& call) {
   if (!here) say("organize_team93");
   return here;
 }
+constexpr double callShows = 15;
 void answerCall() {
   const auto call = state->call.value();
   if (isHere(call))
-    CommonNotice::SimpleConfirm(String("organize_team68"), [call] {
+    askForMember({"team call", timer::time() + callShows}, String("organize_team68"), [call] {
       endCall();
       if (team().teamID && isHere(call)) LocalPlayer::FlyTo({call.m_posX, call.m_posY});
     });
@@ -95,9 +95,8 @@ void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news)
   enum { item = 2, run };  // that the entry has cost
   auto dungeon = DungeonBaseNewData.Get(FBManager::map().id);
   if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run)) return say("organize_team98");
-  constexpr double shows = 15;
   if (!state->callEnding) {
-    timer::Delay(shows, endCall, callEnds);
+    timer::Delay(callShows, endCall, callEnds);
     state->callEnding = Subscription([] { timer::CancelDelay(callEnds); });
   }
   state->call = news;
@@ -110,9 +109,10 @@ void GS2U_TeamConveneMemberResult(const msg::GS2U_TeamConveneMemberResult& news)
 void GS2U_TeamApplyLeaderNofity(const msg::GS2U_TeamApplyLeaderNofity& news) {
   const int64_t member = news.m_memberid;
   if (!IsTeamPlayer(member)) return;
-  CommonNotice::SimpleConfirm(
-      String("organize_team79", nameOf(member)),
+  askForMember(
+      {str("team leader", member)}, String("organize_team79", nameOf(member)),
       [=] {
+        if (!isLeader()) return;
         Set(leader, member);
         BaseTeamSendInvitedPanel.Close();
       },

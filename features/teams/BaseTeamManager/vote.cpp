@@ -70,7 +70,7 @@ void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply
 void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   say("organize_team90");
   if (teamView.taken())
-    CommonNotice::SimpleConfirm(String("队员催你速速开始，是否立即进副本？"), [] {
+    askForMember({"team start"}, String("队员催你速速开始，是否立即进副本？"), [] {
       if (isLeader()) sendOnce(msg::U2GS_startEnterTeamMap{}, answeredBy<msg::GS2U_startEnterTeamMapResult>);
     });
 }

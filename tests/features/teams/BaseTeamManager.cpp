@@ -7,6 +7,7 @@
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
+#include "shared/notices/CommonNotice.h"
 #include "tests/Game.h"
 
 using namespace BaseTeamManager;
@@ -160,6 +161,24 @@ TEST_F(Teams, TheLeadersCallLeadsThereOnlyFromThatMap) {
   tick();
   press("MainMenuPanelDy", "The leader calls");
   EXPECT_EQ(floatTexts(), "The leader calls you from another map.");
+}
+
+TEST_F(Teams, WhatMembersWantWaitsForThePlayersOwnQuestion) {
+  joins(me, {person(me, "m"), person(7, "l"), person(8, "n")});
+  bool bought = false;
+  CommonNotice::SimpleConfirm("Buy it?", [&] { bought = true; });
+  tick();
+  for (int64_t member : {7, 8}) receive(msg::GS2U_TeamApplyLeaderNofity{.m_memberid = member});
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_TRUE(bought);
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "Cancel");
+  EXPECT_EQ(sent<msg::U2GS_TeamApplyLeaderClean>().m_memberid, 7);
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_TeamSet>().m_param, 8);
 }
 
 TEST_F(Teams, ACallRestsFromTheServersEcho) {
