@@ -105,4 +105,4 @@ void StopHost() {
 
 MODULE(
     "ui/AiFriday/AiFridayMgr", AiFridayMgr, IsHosted, IsHostedInt, CostZSHost, StopHost, Confirm, ConfirmHost,
-    OpenIcon, UnLock, InactiveRedPoint)
+    OpenIcon, OpenMainPanel, UnLock, InactiveRedPoint)

@@ -335,8 +335,12 @@ const StrengthHint hint{
               }},
          {.id = 37, .isDue = hasTierReward}}}};
 
+void OpenMainPanel(Callback<> back) {
+  DailyTaskMainManager::OpenPanel(std::move(back), DailyTaskMainManager::DailyTask);
+}
+
 }  // namespace
 
 }  // namespace DailyTaskManager
 
-MODULE("manager/DailyTaskManager", DailyTaskManager)
+MODULE("manager/DailyTaskManager", DailyTaskManager, OpenMainPanel)

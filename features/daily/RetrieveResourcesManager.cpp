@@ -132,6 +132,10 @@ std::string priceText(const Price& price, std::string_view ahead) {
   return text;
 }
 
+static void OpenMainPanel(Callback<> back) {
+  DailyTaskMainManager::OpenPanel(std::move(back), DailyTaskMainManager::RetrieveResources);
+}
+
 }  // namespace RetrieveResourcesManager
 
-MODULE("manager/RetrieveResourcesManager", RetrieveResourcesManager)
+MODULE("manager/RetrieveResourcesManager", RetrieveResourcesManager, OpenMainPanel)

@@ -351,4 +351,4 @@ int64_t GetMinLevelEquipId() {
 
 }  // namespace EquipLevelUp
 
-MODULE("manager/EquipLevelUp", EquipLevelUp, GetMinLevelEquipId)
+MODULE("manager/EquipLevelUp", EquipLevelUp, GetMinLevelEquipId, OpenChangeCareerPanel)

@@ -299,6 +299,7 @@ void OpenPanel(Seats page, int64_t kind) {
   if (page == talentTree) SWGeniusPanel.Open({kind});
   else SWPanel.Open(kind);
 }
+static void OpenSWPanel(int64_t kind) { OpenPanel(steps, kind); }
 void openSteps(int64_t kind) {
   auto show = [kind] {  // also where it was refused: who holds them is missing then, and nothing else
     if (state->isShown) OpenPanel(steps, kind);
@@ -311,4 +312,4 @@ void stepSeen() {
 
 }  // namespace SWManager
 
-MODULE("manager/SWManager", SWManager)
+MODULE("manager/SWManager", SWManager, OpenSWPanel)

@@ -359,4 +359,4 @@ void toHelpGuildPlayer(int64_t playerId) {
 MODULE(
     "manager/FourSeaEscortManager", FourSeaEscortManager, ConvoyBattleStatus, ShowCarrierHP,
     CarrierWalkedDistance, EscortWudiUIShow, ShowEscortBattlePanel, HideEscortBattlePanel,
-    CompleteConvoyResult, ShowCompleteRewardNotice, CheckIfAutoGoEscort)
+    CompleteConvoyResult, ShowCompleteRewardNotice, CheckIfAutoGoEscort, OpenEscortPanel)

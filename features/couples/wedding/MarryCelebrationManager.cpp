@@ -346,4 +346,4 @@ void prepareStartNotice() {
 
 }  // namespace MarryCelebrationManager
 
-MODULE("manager/MarryCelebrationManager", MarryCelebrationManager)
+MODULE("manager/MarryCelebrationManager", MarryCelebrationManager, openMarryOrderCelebrationPanel)

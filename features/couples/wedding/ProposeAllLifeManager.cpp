@@ -257,4 +257,4 @@ const Spot places[]{
 
 MODULE(
     "manager/ProposeAllLifeManager", ProposeAllLifeManager, reg, unreg, openProposeAllLifeTaskPanel,
-    PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet, hadPanelOpened)
+    PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet, hadPanelOpened, openProposeAllLifePanel)

@@ -102,7 +102,7 @@ void openPMPannelFromNpc() {
       {{String("Tiqin_text2"), [] { openProposeMarryPannel(); }}, {String("Tiqin_text3"), {}, "yellow"}});
   SFXManager::Play2DSound("Sounds/speech/n_zhandou3_talk_1");
 }
-void openProposeMarryPannel(Callback<> back) {
+void openProposeMarryPannel(int64_t, Callback<> back) {
   if (PlayerInfo::me().weddingInfo.m_state) return tell(String("你已定过亲, 请勿重复订婚哦!"));
   if (const int64_t seconds = secondsToWait()) return tell(String("Tiqin_text57", (seconds + 59) / 60));
   ProposeMarry.Open(std::move(back));
@@ -135,4 +135,6 @@ static const Spot places[]{// who speaks there hides other screens
 
 }  // namespace ProposeMarryManager
 
-MODULE("manager/ProposeMarryManager", ProposeMarryManager, openPMPannelFromNpc, openCelebrationPannelFromNpc)
+MODULE(
+    "manager/ProposeMarryManager", ProposeMarryManager, openPMPannelFromNpc, openProposeMarryPannel,
+    openCelebrationPannelFromNpc)

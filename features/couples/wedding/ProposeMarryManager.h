@@ -10,8 +10,8 @@
 // Proposals, before the matchmaker in the palace.
 namespace ProposeMarryManager {
 
-void openPMPannelFromNpc();  // the matchmaker speaks
-void openProposeMarryPannel(Callback<> back = {});
+void openPMPannelFromNpc();                                               // the matchmaker speaks
+void openProposeMarryPannel(int64_t tab = 1, Callback<> back = {});       // of which it has one
 void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal);  // somebody proposes to the player
 
 // Whoever has proposed waits a while before they do so again.

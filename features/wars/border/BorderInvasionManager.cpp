@@ -9,6 +9,7 @@
 #include "features/player/ServerValue.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager/mine.h"
+#include "features/wars/border/MainPanel.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
@@ -237,10 +238,11 @@ static const SeasonShop shop{
     }};
 
 static void OpenMainPanel() { OpenMainPanelByOutSide(); }
+static void OpenBorderGuardPanel() { BorderGuardMapPanel.Open(0); }
 static int64_t EnterMapCamp() { return StormDCManager::camp(); }  // for the host's monsters
 
 }  // namespace BorderInvasionManager
 
 MODULE(
     "manager/BorderInvasionManager", BorderInvasionManager, OpenMainPanel, OpenMainPanelByOutSide,
-    EnterMapCamp)
+    OpenBorderGuardPanel, EnterMapCamp)

@@ -93,13 +93,14 @@ const HostedTab tab{
      .hide = [] { StarrySkyRuinsPanel.Hide(); },
      .shows = [] { return StarrySkyRuinsIsOpen() && WorldServerManager::huntsAcross(); }}};
 
-void OpenMainPanel(const Jumped& to) {
+void lead(const Jumped& to) {
   constexpr int64_t first = 2110135;
   if (tab.isOpen()) return WorldServerManager::panel.Open(WorldServerManager::ruins, to.back, first);
   say("YYHD_kfkh31");
   to.back();
 }
-const JumpTarget jump{{gate.functionId}, OpenMainPanel};
+const JumpTarget jump{{gate.functionId}, lead};
+void OpenMainPanel() { lead({}); }
 
 const MapRule rule{
     {.ais = {MapAi::starrySkyRuins}, .entered = [](int64_t) { StarrySkyRuinsBattleUI.Open(); }}};
@@ -171,4 +172,4 @@ const Handlers handlers{GS2U_GetHolyRuinsUIRet,   GS2U_HolyRuinsAttentionRet, GS
 }  // namespace
 }  // namespace StarrySkyRuinsManager
 
-MODULE("manager/StarrySkyRuinsManager", StarrySkyRuinsManager, StarrySkyRuinsIsOpen)
+MODULE("manager/StarrySkyRuinsManager", StarrySkyRuinsManager, StarrySkyRuinsIsOpen, OpenMainPanel)

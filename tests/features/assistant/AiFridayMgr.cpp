@@ -1,5 +1,7 @@
 #include "features/assistant/AiFridayMgr.h"
 
+#include "core/Call.h"
+#include "core/Module.h"
 #include "core/timer.h"
 #include "features/assistant/HostJob.h"
 #include "features/player/PlayerInfo.h"
@@ -41,6 +43,17 @@ TEST_F(Assistant, ItsIconComesAndGoesWithTheServersSwitch) {
   BenefitManager::SetActivityOpenList(255, true);
   tick();
   EXPECT_TRUE(isOpen("AiFridayIcon"));
+}
+
+TEST_F(Assistant, OthersOpenItsWindowByName) {
+  bool closed = false;
+  PushCallFunction("AiFridayMgr.OpenMainPanel", std::array{Value(2), asValue([&] { closed = true; })});
+  EXPECT_TRUE(isOpen("AiFridayLogicB"));
+  press("AiFridayPreview", "Btn_Quit");
+  press("AiFridayBase", "Btn_Quit");
+  EXPECT_TRUE(closed);
+  PushCallFunction("AiFridayMgr.OpenMainPanel");
+  EXPECT_TRUE(isOpen("AiFridayLogicA"));
 }
 
 TEST_F(Assistant, DotsTellOfTheOfferAndOfTodaysReward) {
