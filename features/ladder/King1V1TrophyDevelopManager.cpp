@@ -277,7 +277,8 @@ void send(int64_t cup, Growing kind, const Meal& meal) {
     const auto fed = std::ranges::find(meal.items, foodRow(cup, kind, order).ItemID, &Cost::item);
     if (fed != meal.items.end()) request.m_costs.push_back({order, fed->count});
   }
-  if (!request.m_costs.empty() && sendOnce(request, awaiting<msg::GS2U_cup_level_up_ret>))
+  if (!request.m_costs.empty() &&
+      sendOnce(request, awaiting<msg::GS2U_cup_level_up_ret, msg::GS2U_cup_update>))
     state->fed = trophy(cup);
 }
 

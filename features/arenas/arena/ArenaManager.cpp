@@ -25,6 +25,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/PriceLadder.h"
@@ -207,7 +208,8 @@ const Handlers handlers{GS2U_ArenaPlayerInfo,  GS2U_FightArenaResult,   GS2U_Are
 
 void buy(int64_t count, Callback<> then = {}) {
   sendOnce(
-      msg::U2GS_buyArenaFightCount{count}, answeredBy<msg::GS2U_buyArenaFightCount>,
+      msg::U2GS_buyArenaFightCount{count},
+      answeredBy<msg::GS2U_buyArenaFightCount, msg::GS2U_VariantDataSet>.until([] { return boughtToday(); }),
       {.then = std::move(then)});
 }
 

@@ -56,6 +56,7 @@ struct Trophies : InGame {
   std::string fed() {  // "kind: order x count, ..."
     const auto request = sent<msg::U2GS_cup_level_up_req>();
     receive(msg::GS2U_cup_level_up_ret{0, request.m_cup_id, request.m_type});
+    has(*owned(request.m_cup_id));
     std::string text = str(request.m_type, ':');
     for (const auto& [order, count] : request.m_costs) text += str(' ', order, 'x', count);
     return text;
@@ -112,6 +113,11 @@ TEST_F(Trophies, AreFedWithWhatTheNextLevelTakesOrAllTheWay) {
     feed(march, level, first, portion);
     EXPECT_EQ(fed(), expected);
   }
+  feed(march, level, 0, Portion::all);
+  sent<msg::U2GS_cup_level_up_req>();
+  receive(msg::GS2U_cup_level_up_ret{0, march, level});
+  feed(march, level, 0, Portion::all);
+  EXPECT_TRUE(sentNothing()) << "what it still takes isn't known yet";
 }
 
 TEST_F(Trophies, FoodThatIsShortIsOnlyFedIfThePlayerAgrees) {

@@ -5,6 +5,7 @@
 #include "features/player/PlayerInfo.h"
 #include "host/ChatFiles.h"
 #include "schema/ArenaManager.h"
+#include "schema/BenefitManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/OpenWindow.h"
 #include "tests/features/guild/InGuild.h"
@@ -213,6 +214,27 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
 
   receive(msg::GS2U_buyArenaFightCount{});
   EXPECT_TRUE(sentNothing()) << "a plain purchase sweeps nothing";
+}
+
+TEST_F(Arena, NobodyBuysAtTheOldPriceBeforeTheNewCountIsThere) {
+  receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 4'000'000'000});
+  money(0, 500);
+  opens({6, 64});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{.m_activityID = 50}}});
+  open();
+  auto buy = [this] {
+    press(panel, "Btn_Add");
+    tick();
+    press("VipBuyCountPanel", "Buy");
+  };
+  buy();
+  sent<msg::U2GS_buyArenaFightCount>();
+  receive(msg::GS2U_buyArenaFightCount{});
+  buy();
+  EXPECT_TRUE(sentNothing());
+  used(0, 1);
+  buy();
+  sent<msg::U2GS_buyArenaFightCount>();
 }
 
 TEST_F(Arena, ADetourLeadsBackToWhereThePlayerCameFrom) {
