@@ -109,7 +109,9 @@ class HornInput final : public PanelScript {
   void speak(int64_t times) {
     if (!composer_.isFit()) return;
     if (times > 1) {
-      repeat(times, composer_.source(), composer_.link());
+      const bool isOrdered =  // the question stays open, and may be pressed again
+          repeated().left > 0 && repeated().total == times && repeated().text == composer_.source();
+      if (!isOrdered) repeat(times, composer_.source(), composer_.link());
       return refresh();
     }
     SendMsg(Channel_Trumpet, composer_.source(), composer_.link());

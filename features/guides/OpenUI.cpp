@@ -130,17 +130,21 @@ List<Link> links() {
   return all;
 }
 
+// Whoever isn't let out keeps what they would have come back to.
+void leaveMap(Callback<> inTheCity, const Callback<>& refused = {}) {
+  const Callback<> before = std::exchange(*inCity, std::move(inTheCity));
+  FBManager::goOn(
+      [] { FBManager::U2GS_RequestEnterMap(); },
+      [before, refused] {
+        *inCity = before;
+        refused();
+      });
+}
+
 void follow(const Link& link, const Callback<>& hide, const Callback<>& show) {
   if (FBManager::IsMainCity()) return link.open(hide, show);
   hide();
-  // Whoever isn't let out also keeps what they would have come back to.
-  const Callback<> before = std::exchange(*inCity, [open = link.open] { open({}, {}); });
-  FBManager::goOn(
-      [] { FBManager::U2GS_RequestEnterMap(); },
-      [before, show] {
-        *inCity = before;
-        show();
-      });
+  leaveMap([open = link.open] { open({}, {}); }, show);
 }
 
 void OnBackCityCall() { std::exchange(*inCity, {})(); }
@@ -190,8 +194,7 @@ void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withou
 void AddBackCityCall(Callback<> call) { *inCity = std::move(call); }
 void leaveFor(Callback<> call) {
   if (FBManager::IsMainCity()) return call();
-  AddBackCityCall(std::move(call));
-  FBManager::U2GS_RequestEnterMap();
+  leaveMap(std::move(call));
 }
 void SetUI(OpenUIEnum screen) {
   AddBackCityCall([screen] {

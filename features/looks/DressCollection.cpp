@@ -104,7 +104,8 @@ List<Cost> DressCollection::spare() const {
     if (!item.isListed || !item.isActive || !item.isFull || !item.food)
       continue;  // its item may still activate it
     if (std::ranges::find(all, item.food, &Cost::item) != all.end()) continue;
-    if (int64_t held = Cost{item.food}.held(); held > 0) all.push_back({item.food, held});
+    const int64_t held = Cost{item.food}.held();
+    if (held > 0 && gives({item.food, 1}) > 0) all.push_back({item.food, held});
   }
   return all;
 }

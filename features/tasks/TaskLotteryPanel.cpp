@@ -4,7 +4,6 @@
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
-#include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 
 using namespace TaskManager;
@@ -28,7 +27,6 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { on(drawsChanged, &Panel::redraw); }
-  void destroy() override { iochandler::onmsg(PopupManager::windowCloses); }
 };
 
 }  // namespace

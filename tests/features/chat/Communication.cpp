@@ -319,6 +319,16 @@ TEST_F(Talking, TheLoudspeakerKeepsHowOften) {
   EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "5");
   own(trumpet, 3);
   EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "3");
+  type("Chat_HornInput", "Input", "Roses!");
+  press("Chat_HornInput", "Btn_Often");
+  slide("Chat_CheckHornSendTimes", "Slider", 2);
+  forgetSent();
+  for (int twice : {1, 2}) {
+    press("Chat_CheckHornSendTimes", "Btn_Sure");
+    tick(1);
+    EXPECT_EQ(sentNothing(), twice == 2) << "each line costs a horn";
+    forgetSent();
+  }
 }
 
 TEST_F(Talking, EmojiThatOpenMeanwhileGoWhereThePlayerWrites) {

@@ -169,6 +169,12 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   way = "hide show ";
 
   enter(2370001);
+  OpenUI::leaveFor([&] { way += "tower "; });
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  enter(2000000);
+  EXPECT_EQ(way, "hide show ") << "they left later, for something else";
+
+  enter(2370001);
   load();
   asked.clear();
   press("Warning", "Link1");
