@@ -28,14 +28,21 @@ std::string subjectOf(const Shape& shape, const void* record) { return bytesOf(s
 
 bool isUpdate(std::string_view name) {
   return name.find("pdate") != name.npos || name.ends_with("SkillResult") || name.ends_with("DataSet") ||
-         name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("MapProgress");
+         name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("MapProgress") ||
+         name.ends_with("push_pos_info");
 }
 
-// Entries are told apart by their first field. The new ones stand last.
-Value joined(const Value& before, const Value& now) {
+// Entries are told apart by their first field, places of the dragon fire by all that tells where they are.
+bool areSame(const Shape& shape, const Value& one, const Value& other) {
+  const size_t told = shape.name == "DragonFirePlace" ? 4 : 1;
+  return std::equal(one.list().begin(), one.list().begin() + told, other.list().begin());
+}
+
+// The new ones stand last.
+Value joined(const Shape& shape, const Value& before, const Value& now) {
   Value::Values all = before.list();
   for (const Value& entry : now.list()) {
-    erase_if(all, [&](const Value& other) { return other.list()[0] == entry.list()[0]; });
+    erase_if(all, [&](const Value& other) { return areSame(shape, other, entry); });
     all.push_back(entry);
   }
   return all;
@@ -74,9 +81,9 @@ bool Made::takeEntry(const Made& from) const {
     if (!isInner(field)) continue;
     const Value told = toValue(field, static_cast<const char*>(from.made_.get()) + field.offset);
     if (field.kind == Kind::record) return fromValue(told, mine.shape, mine.at);
-    const Value key = toValue(mine.shape.fields[0], mine.at + mine.shape.fields[0].offset);
+    const Value asked = toValue(mine.shape, mine.at);
     for (const Value& entry : told.list())
-      if (entry.list()[0] == key) return fromValue(entry, mine.shape, mine.at);
+      if (areSame(mine.shape, entry, asked)) return fromValue(entry, mine.shape, mine.at);
     return false;
   }
   return fromValue(toValue(type_.shape, from.made_.get()), type_.shape, mine.at);
@@ -90,7 +97,7 @@ void Made::join(const Made& before) const {
     };
     Shape only = type_.shape;
     only.fields = {&field, 1};
-    fromValue(Value::Values{joined(in(before), in(*this))}, only, made_.get());
+    fromValue(Value::Values{joined(*field.item->record, in(before), in(*this))}, only, made_.get());
   }
 }
 

@@ -89,11 +89,13 @@ struct Grown {
 };
 
 // One more in a field, which costs what the table says of that: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
+// The row's key begins with the entry's first field, or with the one that is named last.
 Records grow(Character& who, const Words& words, const Record&) {
   const Grown grown(who, words.at(0));
   int64_t& level = grown.entry[words.at(1)];
   ++level;
-  const std::string costs = written::cell(words.at(2), {grown.id(), level});
+  const int64_t kind = words.size() > 3 ? grown.entry[words[3]] : grown.id();
+  const std::string costs = written::cell(words.at(2), {kind, level});
   if (costs.empty()) return {};
   Records records = who.pay(goods(costs, 1, who.info().m_career));
   records.push_back(grown.news.packed());

@@ -8,6 +8,7 @@
 #include "core/helper.h"
 #include "core/str.h"
 #include "core/timer.h"
+#include "features/dragonfire/DragonFireEquipManager.h"
 #include "host/Clock.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
@@ -50,6 +51,24 @@ std::vector<int64_t> opensBetween(int64_t above, int64_t upTo) {
   for (const auto& row : OpenactionData.rows())
     if (row.level > above && row.level <= upTo) functions.push_back(row.ID);
   return functions;
+}
+
+// Places of the dragon fire that open then, as their record lists them.
+std::string dragonFireBetween(int64_t above, int64_t upTo) {
+  using namespace DragonFireEquipManager;
+  std::string places;
+  auto add = [&](Use use, int64_t soul, int64_t kind, int64_t number) {
+    places +=
+        str(places.empty() ? "" : ", ", "(m_used_type ", use, ", m_soul_type ", soul, ", m_equip_type ", kind,
+            ", m_pos ", number, ')');
+  };
+  for (const auto& row : LongyanEquipTypeData.rows()) {
+    if (const int64_t level = opensAt(row); level <= above || level > upTo) continue;
+    for (int64_t kind = 1; kind <= kinds; ++kind)
+      for (Use use : {EquipOn, Collect})
+        if (use == EquipOn || row.Pos <= collectPlaces) add(use, row.Type, kind, row.Pos);
+  }
+  return places;
 }
 
 // A name or a table's cell stands between the braces; other braces belong to a text.
@@ -253,6 +272,8 @@ void StandIn::grow(int64_t level) {
   std::string news = str("PlayerBasePropertyChanged(m_index 6, m_value ", level, ")");
   for (int64_t function : opensBetween(player().info().m_level, level))
     news += str(" GS2U_openFunction(m_funcID ", function, ")");
+  if (const std::string places = dragonFireBetween(player().info().m_level, level); !places.empty())
+    news += str(" GS2U_dragon_flame_push_pos_info(m_pos_list [", places, "])");
   send(news);
 }
 

@@ -159,7 +159,7 @@ Found<LinePiece> heldAt(const Place& place) {
   const auto held = state->places.find(place);
   return held == state->places.end() || !held->second ? nullptr : pieces().find(held->second);
 }
-static int64_t opensAt(const LongyanEquipTypeRow& row) {
+int64_t opensAt(const LongyanEquipTypeRow& row) {
   constexpr int64_t playerLevel = 1;
   int64_t level = row.TypeUnlock;
   for (const auto& condition : row.PosUnlock)

@@ -34,7 +34,8 @@ struct Closed {
   int64_t place = 0, atLevel = 0;  // of the player
 };
 List<Closed> closedPlaces(int64_t soul);  // where pieces will be worn
-int64_t opensAt(int64_t soul);            // the player's level; 0 once a place of it is open
+int64_t opensAt(const LongyanEquipTypeRow& place);
+int64_t opensAt(int64_t soul);  // the player's level; 0 once a place of it is open
 
 // Places where pieces are worn become stronger.
 Raise nextStrength(const Place& place);
