@@ -20,6 +20,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/VariantDataSetInfo.h"
 #include "screens/gates.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
@@ -375,7 +376,10 @@ std::optional<Extension> nextExtension() {
 void extend(const Extension& extension) {
   if (!afford(extension.costs, "AstrolabeText26", around().leave, around().back)) return;
   if (extension.can())
-    sendOnce(msg::U2GS_AstroExtendAssistNum{}, awaiting<msg::GS2U_AstroExtendAssistNumRet>);
+    sendOnce(
+        msg::U2GS_AstroExtendAssistNum{},
+        awaiting<msg::GS2U_AstroExtendAssistNumRet, msg::GS2U_VariantDataSet>.until(
+            [] { return placesToHelp(); }));
   else VipMainManager::OpenVipLvUpWayPanel(around());
 }
 

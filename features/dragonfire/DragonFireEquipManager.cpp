@@ -186,8 +186,8 @@ Raise nextStrength(const Place& place) {
   Raise next{.level = held == state->strength.end() ? 0 : held->second};
   const auto row = LongyanEquipStrData.Get(key(place.kind, math::sum(next.level, 1)));
   next.most = row ? LongyanEquipTypeData.Get(key(place.soul, place.number)).orEmpty().StrLimit : next.level;
-  next.allowed = place.use == EquipOn && isOpen(place);
   if (row) next.costs = allCosts(row->NeedExp);
+  next.allowed = place.use == EquipOn && isOpen(place) && !next.costs.empty();
   return next;
 }
 void strengthen(const Place& place) {

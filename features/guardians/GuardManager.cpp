@@ -307,12 +307,16 @@ static void buyInEither(
       missing, offer, [=] { GetItemWayManger::show(cost.item, way.leave, way.back); });
 }
 
+// Until the list tells what has become of a guardian, nobody pays for it once more.
+template <class Reply>
+constexpr Awaited itsList = awaiting<Reply, msg::GS2U_sendGuardList>;
+
 void SendActiveGuard(int64_t id, Callback<> leave, Callback<> back) {
   const Choice choice = ActiveItem(id);
   const WayBack way{std::move(leave), std::move(back)};
   if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da03"))) return;
   Callback<> ask = [id, item = choice.costs[0].item] {
-    sendOnce(msg::U2GS_activeGuard{id, item}, awaiting<msg::GS2U_activeGuardResult>);
+    sendOnce(msg::U2GS_activeGuard{id, item}, itsList<msg::GS2U_activeGuardResult>);
   };
   const auto shops = ItemShortcutShopData.Get(id);
   if (shops && shops->ShopIdTwo) buyInEither(choice.costs[0], *shops, ask, way);
@@ -325,7 +329,7 @@ void SendRenewGuardMsg(int64_t id, Callback<> leave, Callback<> back) {
   buy(
       choice.costs,
       [id, group = choice.group] {
-        sendOnce(msg::U2GS_renewGuard{id, group}, awaiting<msg::GS2U_renewGuard>);
+        sendOnce(msg::U2GS_renewGuard{id, group}, itsList<msg::GS2U_renewGuard>);
       },
       way);
 }
@@ -335,7 +339,7 @@ void Advance(int64_t id, Callback<> leave, Callback<> back) {
   if (!target || costs.empty()) return;
   buy(costs,
       [target, item = costs[0].item] {
-        sendOnce(msg::U2GS_activeGuard{target, item}, awaiting<msg::GS2U_activeGuardResult>);
+        sendOnce(msg::U2GS_activeGuard{target, item}, itsList<msg::GS2U_activeGuardResult>);
       },
       {std::move(leave), std::move(back)});
 }
@@ -353,7 +357,7 @@ void KeepForGood(int64_t id, Callback<> leave, Callback<> back) {
   pay(
       costs[0], "Shouhu13",
       [id] {
-        sendOnce(msg::U2GS_renewGuard{id, forGood}, awaiting<msg::GS2U_renewGuard>);
+        sendOnce(msg::U2GS_renewGuard{id, forGood}, itsList<msg::GS2U_renewGuard>);
       },
       std::move(leave), std::move(back));
 }

@@ -2,6 +2,7 @@
 
 #include "core/codec.h"
 #include "core/str.h"
+#include "schema/DragonFireEquipManager.h"
 #include "schema/PetManager.h"
 #include "tests/Game.h"
 
@@ -98,6 +99,16 @@ TEST_F(Kept, UpdatesGoOnWithWhatWasToldBefore) {
   ASSERT_EQ(pets().size(), 2);
   EXPECT_EQ(pets()[0].m_level, 3);
   EXPECT_EQ(pets()[1].m_level, 2);
+}
+
+TEST_F(Kept, PlacesOfTheDragonFireAreToldApartByWhereTheyAre) {
+  for (int64_t place : {1, 2, 1})
+    who.hear(recordOf(msg::GS2U_dragon_flame_push_pos_info{{{1, 1, 1, place}}}));
+  who.hear(recordOf(msg::GS2U_dragon_flame_push_pos_info{{{1, 1, 1, 2, 0, 3}}}));
+  msg::GS2U_dragon_flame_push_pos_info places;
+  decode(who.remember(recordOf(places)).at(0).bytes, places);
+  ASSERT_EQ(places.m_pos_list.size(), 2);
+  EXPECT_EQ(places.m_pos_list[1].m_level, 3);
 }
 
 }  // namespace
