@@ -302,10 +302,17 @@ static bool hasRoomFor(int64_t count) {
   return spare().size() <= ItemBagBaseClass::room(store).capacity - count;
 }
 
-// The server answers with the astrolabe as it has become.
+// The server answers with the astrolabe as it has become. It also tells so of others.
+template <class Request>
+static bool isMine(const msg::GS2U_AstrolabeUpdate& news) {
+  const auto wish = underWay<Request>();
+  return wish && wish->m_astro_id == news.m_astrolabe.m_id;
+}
 template <class Request>
 static void change(const Request& request, std::string_view doneKey) {
-  send(request, answeredBy<msg::GS2U_AstrolabeUpdate>, {.then = [=] { say(doneKey); }});
+  send(request, answeredBy<msg::GS2U_AstrolabeUpdate>.template when<isMine<Request>>(), {.then = [=] {
+         say(doneKey);
+       }});
 }
 
 void wear(int64_t id, int64_t uid) {

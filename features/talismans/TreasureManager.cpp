@@ -230,14 +230,35 @@ Raise next(Step step, int64_t cfgId) {
       !next.costs.empty() && (owned || step == Step::activate);  // without a price it isn't offered
   return next;
 }
+
+// The answer also tells whatever else changes.
+static bool isActivated(const msg::GS2U_sendSutraInfo& news) {
+  const auto wish = underWay<msg::U2GS_SutraActive>();
+  return wish && std::ranges::find(news.m_sutra_list, wish->m_itemDataID, &msg::Talisman::m_item_data_id) !=
+                     news.m_sutra_list.end();
+}
+template <class Ask, int64_t msg::Talisman::*grows>
+static bool hasGrown(const msg::GS2U_sendSutraInfo& news) {
+  const auto wish = underWay<Ask>();
+  return wish && std::ranges::any_of(news.m_sutra_list, [&](const msg::Talisman& told) {
+           const auto before = GetTreasureByCfgid(told.m_item_data_id);
+           return told.m_id == wish->m_id && before && told.*grows != (*before).*grows;
+         });
+}
+template <class Ask, int64_t msg::Talisman::*grows>
+static void raise(int64_t cfgId) {
+  if (const auto talisman = GetTreasureByCfgid(cfgId))
+    sendOnce(Ask{talisman->m_id}, awaiting<msg::GS2U_sendSutraInfo>.when<hasGrown<Ask, grows>>());
+}
 void ask(Step step, int64_t cfgId) {
-  constexpr auto reply = awaiting<msg::GS2U_sendSutraInfo>;
-  const int64_t id = GetTreasureByCfgid(cfgId).orEmpty().m_id;
+  using msg::Talisman;
   switch (step) {
-    case Step::activate: return void(sendOnce(msg::U2GS_SutraActive{cfgId}, reply));
-    case Step::level: return void(sendOnce(msg::U2GS_SutraAddLevel{id}, reply));
-    case Step::star: return void(sendOnce(msg::U2GS_SutraAddStar{id}, reply));
-    case Step::ambit: return void(sendOnce(msg::U2GS_SutraAddAmbit{id}, reply));
+    case Step::activate:
+      sendOnce(msg::U2GS_SutraActive{cfgId}, awaiting<msg::GS2U_sendSutraInfo>.when<isActivated>());
+      return;
+    case Step::level: return raise<msg::U2GS_SutraAddLevel, &Talisman::m_level>(cfgId);
+    case Step::star: return raise<msg::U2GS_SutraAddStar, &Talisman::m_star>(cfgId);
+    case Step::ambit: return raise<msg::U2GS_SutraAddAmbit, &Talisman::m_ambitLv>(cfgId);
   }
 }
 Raise nextSoul(int64_t type) {

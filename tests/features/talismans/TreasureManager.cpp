@@ -59,6 +59,30 @@ TEST_F(Talismans, GrowByWhatTheirStepCosts) {
   EXPECT_FALSE(SoulCanLevelUp(1));  // the highest
 }
 
+TEST_F(Talismans, AreRaisedOnceWhateverElseChanges) {
+  constexpr std::string_view screen = "TreasurePanel";
+  own(901, 9);
+  own(902, 9);
+  has({});
+  OpenMainPanel(11);
+  tick();
+  press(screen, "Activation/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_SutraActive>().m_itemDataID, 11);
+  has({{2, 12, 1, 1}});
+  press(screen, "Activation/Btn_Up");
+  EXPECT_TRUE(sentNothing());
+  has({{1, 11, 1, 1}});
+  press(screen, "Star/Btn_Up");
+  press(screen, "Level/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_SutraAddStar>().m_id, 1);
+  EXPECT_EQ(sent<msg::U2GS_SutraAddLevel>().m_id, 1);
+  has({{1, 11, 2, 1}, {2, 12, 1, 2}});
+  press(screen, "Star/Btn_Up");
+  EXPECT_TRUE(sentNothing());
+  has({{1, 11, 2, 2}});
+  EXPECT_TRUE(next(Step::star, 11).isFull());
+}
+
 TEST_F(Talismans, ShowEachNewFetterOnce) {
   receive(msg::GS2U_SutraFetter{{}, {{11, 1}}});  // ahead of the talismans
   has({{1, 11, 1, 1}});
