@@ -4,6 +4,7 @@
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/mine.h"
 #include "features/ways/UIJumpManager.h"
+#include "features/ways/UIJumpManager/Actions.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -28,10 +29,13 @@ void leadTo(int64_t kind, const WayBack& way) {
     return AcquireManager::OpenAcquireMainPanel(tab->entry.id, there.back);
   }
   constexpr std::pair<int64_t, int64_t> others[] = {
-      {6, 56}, {9, 195}, {11, 125}};  // functions of story, couples, omens
-  for (auto [other, function] : others)
-    if (other == kind && CommonNotice::bFunctionOpen(function))
-      UIJumpManager::JumpUI(function, way.leave, way.back);
+      {6, 56}, {9, 195}, {10, 180}, {11, 125}};  // functions of story, couples, dwarfs, omens
+  for (auto [other, function] : others) {
+    if (other != kind) continue;
+    if (CommonNotice::bFunctionOpen(function)) UIJumpManager::JumpUI(function, way.leave, way.back);
+    return;
+  }
+  UIJumpManager::leadsNowhere(str("no dungeons give more by kind ", kind));
 }
 
 class SelectPanel final : public PanelScript {

@@ -39,6 +39,13 @@ bool isDue(const Activity& activity, const Player& player) {
          (!reward.m_type || isAtLeast(PlatformToGame::getVersionName(), reward.m_package_num));
 }
 
+List<ItemCellData> items(const Activity& activity) {
+  List<ItemCellData> items;
+  for (const auto& entry : activity.m_activityList)
+    for (const ItemCellData& cell : cellsOf(entry)) items.push_back(cell);
+  return items;
+}
+
 std::string mark(int64_t id) { return str("PromotionNew_ChangeVersion", id); }
 ActivityKind::Dot dot(const Activity& activity, const Player& player) {
   return {
@@ -49,18 +56,21 @@ ActivityKind::Dot dot(const Activity& activity, const Player& player) {
 class Panel final : public ActivityPage {
   List<Line> lines() override {
     const auto& reward = activity().m_change_package;
-    Line line{.text = reward.m_type ? String("PromotionVersion_Needs", reward.m_package_num) : ""};
-    for (const auto& entry : activity().m_activityList)
-      for (const ItemCellData& cell : cellsOf(entry)) line.items.push_back(cell);
-    line.button =
-        takes(isDue(activity(), player()), isTaken(activity(), player()), does(Action::claim, reward.m_id));
-    return {line};
+    return {
+        {.text = reward.m_type ? String("PromotionVersion_Needs", reward.m_package_num) : "",
+         .items = items(activity()),
+         .button = takes(
+             isDue(activity(), player()), isTaken(activity(), player()), does(Action::claim, reward.m_id))}};
   }
   void looked() override { VariantDataSetInfo::SetDayVariableAsOld(mark(id())); }
 };
 
 constexpr Screen<int64_t> PromotionNew_ChangeVersion = pageCard("ui/PromotionNew/PromotionNew_ChangeVersion");
-const ActivityKind kind{{.type = 123, .dot = dot, .page = &PromotionNew_ChangeVersion}};
+const ActivityKind kind{
+    {.type = 123,
+     .dot = dot,
+     .page = &PromotionNew_ChangeVersion,
+     .gives = [](const Activity& activity, const msg::ActivityAction&) { return items(activity); }}};
 
 }  // namespace
 

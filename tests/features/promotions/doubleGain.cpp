@@ -1,5 +1,6 @@
 #include "core/timer.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "features/promotions/mine.h"
 #include "headless/Clock.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
@@ -77,6 +78,14 @@ TEST_F(DoubleGain, ATagLeadsToTheActivityAndBack) {
   EXPECT_EQ(read("PromotionNew_Task", "Name"), "Activity 3");
   press("PromotionCenterNewMainPanel", "Btn_Quit");
   EXPECT_EQ(tagsShown, 1);
+}
+
+TEST_F(DoubleGain, WhereItCantLeadYetThePlayerLearnsSo) {
+  constexpr int64_t dwarfs = 10, unknown = 13;
+  PromotionDoubleSelectPanel.Open({dwarfs, unknown});
+  tick();
+  for (auto dungeons : {"Dungeons/0", "Dungeons/1"}) press("PromotionDoubleSelectPanel", dungeons);
+  EXPECT_EQ(floatTexts(), "Dwarf treasure opens at level 40.|This function isn't open yet.");
 }
 
 TEST_F(DoubleGain, TheTagGoesWithTheActivityAndLeadsNowhereFromAnotherMap) {
