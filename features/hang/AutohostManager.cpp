@@ -75,7 +75,11 @@ int64_t GetMainCityMapId() {
       ->ID;
 }
 
-void start() { sendOnce(msg::U2GS_startHang{}, awaiting<msg::GS2U_startHangResult>); }
+void start() {
+  sendOnce(msg::U2GS_startHang{}, awaiting<msg::GS2U_startHangResult>, {.otherwise = [] {
+                                                                          state->overOthers = false;
+                                                                        }});
+}
 
 void travel() {
   constexpr int64_t forTheHang = 6, firstCity = 2000000;
@@ -159,7 +163,9 @@ void lookBack() {
   state->hasArrived = true;
   timer::Delay(soon, [] {
     state->looksBack = true;
-    send(msg::U2GS_getHangData{}, answeredBy<msg::GS2U_sendHangData>);
+    send(
+        msg::U2GS_getHangData{}, answeredBy<msg::GS2U_sendHangData>,
+        {.otherwise = [] { state->looksBack = false; }});
   });
 }
 const Hears arrival{MainMenuManager::shown, lookBack};
@@ -234,7 +240,9 @@ bool CanGetReward() {
 
 void OpenRewardPreview(Callback<> closed) {
   state->previews = std::move(closed);
-  send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>);
+  send(
+      msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>,
+      {.otherwise = [] { state->previews.reset(); }});
 }
 
 void OpenPushButton() {

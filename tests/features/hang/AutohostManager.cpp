@@ -8,6 +8,7 @@
 #include "headless/GameStates.h"
 #include "host/GameStates.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
@@ -157,6 +158,17 @@ TEST_F(Hang, TheScreenStaysUntilTheServerHasToldWhatThereIs) {
   tick();
   EXPECT_FALSE(isOpen(reward));
   EXPECT_FALSE(CanGetReward());
+}
+
+TEST_F(Hang, GainsThatWerentToldDontShowLaterByThemselves) {
+  start();
+  receive(msg::GS2U_sendHangData{.m_inHang = true, .m_exp1 = 5});
+  press(online, "Btn_Get");
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 4});
+  receive(msg::GS2U_sendHangData{.m_inHang = true, .m_exp1 = 6});
+  tick();
+  EXPECT_TRUE(isOpen(online));
+  EXPECT_FALSE(isOpen(reward));
 }
 
 TEST_F(Hang, WhatPassesTheLimitOfHoursIsAskedFirst) {
