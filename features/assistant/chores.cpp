@@ -92,10 +92,12 @@ auto tells(std::string_view key, Callback<> next) {
 void claimTasks(Callback<> next) {
   DailyTaskManager::SendOneKeyGetTaskAward(
       tells<msg::GS2U_DailyTaskCompleteRet>("AssistantPlay_Text037", next));
+  message::follow(msg::GS2U_DailyTaskCompleteRet::id, {.otherwise = next});
 }
 void claimPoints(Callback<> next) {
   DailyTaskManager::SendOneKeyGetActiveTaskAward(
       tells<msg::GS2U_ActivityTaskCompleteRet>("AssistantPlay_Text038", next));
+  message::follow(msg::GS2U_ActivityTaskCompleteRet::id, {.otherwise = next});
 }
 void claimAchievements(Callback<> next) {
   AccomplishmentManager::OneKeyGet();

@@ -77,8 +77,8 @@ int64_t GetMainCityMapId() {
 
 void start() {
   sendOnce(msg::U2GS_startHang{}, awaiting<msg::GS2U_startHangResult>, {.otherwise = [] {
-                                                                          state->overOthers = false;
-                                                                        }});
+             state->overOthers = false;
+           }});
 }
 
 void travel() {
@@ -163,9 +163,9 @@ void lookBack() {
   state->hasArrived = true;
   timer::Delay(soon, [] {
     state->looksBack = true;
-    send(
-        msg::U2GS_getHangData{}, answeredBy<msg::GS2U_sendHangData>,
-        {.otherwise = [] { state->looksBack = false; }});
+    send(msg::U2GS_getHangData{}, answeredBy<msg::GS2U_sendHangData>, {.otherwise = [] {
+           state->looksBack = false;
+         }});
   });
 }
 const Hears arrival{MainMenuManager::shown, lookBack};
@@ -240,9 +240,9 @@ bool CanGetReward() {
 
 void OpenRewardPreview(Callback<> closed) {
   state->previews = std::move(closed);
-  send(
-      msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>,
-      {.otherwise = [] { state->previews.reset(); }});
+  send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>, {.otherwise = [] {
+         state->previews.reset();
+       }});
 }
 
 void OpenPushButton() {

@@ -3,6 +3,7 @@
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/chores.h"
 #include "features/player/PlayerInfo.h"
+#include "schema/GameMessageManager.h"
 #include "schema/GuildManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
@@ -189,6 +190,24 @@ TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
   receive(msg::GS2U_ResourseFindBackResult{.m_result = 3});
   tick(1);
   EXPECT_FALSE(doesChores());
+}
+
+TEST_F(Chores, ARefusalThatDoesntTellWhatItMeansStopsNone) {
+  list("2 Missed 1 1\n4 Wages 2 1\n5 Tasks 3 1\n7 Stamina 4 1\n");
+  table("Recovery", "ID FindType Name FindCost\n6 6 Quest [[1,1,50]]\n");
+  table("RecoveryTsak", "Index CoinFindItem\n6 [[0,1,715,0,3]]\n");
+  money(diamond, 90);
+  money(bound, 90);
+  money(CurrencyType::money, 90);
+  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}}});
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
+  run();
+  for (int64_t refusals = 0; refusals < 9; ++refusals) {
+    receive(msg::GS2U_GenErrorNotify{.m_errorCode = 4});
+    tick(4);
+  }
+  EXPECT_FALSE(doesChores());
+  EXPECT_NE(floatTexts().find("All chores are done."), std::string::npos);
 }
 
 }  // namespace
