@@ -204,8 +204,10 @@ Raise nextForge(int64_t place) {
   return {.most = 1, .allowed = piece && !costs.empty(), .costs = allCosts(costs)};
 }
 void ask(int64_t place, Forge what) {
+  // Until the place tells what came of it, forging once more would throw that away.
   sendOnce(
-      msg::U2GS_dark_flame_pos_forge{place, int64_t(what)}, awaiting<msg::GS2U_dark_flame_pos_forge_ret>);
+      msg::U2GS_dark_flame_pos_forge{place, int64_t(what)},
+      awaiting<msg::GS2U_dark_flame_pos_forge_ret, msg::GS2U_dark_flame_push_pos_info>);
 }
 std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute, int64_t value) {
   const std::string text = Prefabs::getAttrStr(attribute, value);

@@ -45,7 +45,8 @@ CastGains GetCanGetAttrByPos(int64_t place) {
   return {line.props(attributes, 1), skills};
 }
 void ReqBless(Cast op, int64_t place) {
-  sendOnce(msg::U2GS_OrnamentCast{op, place}, awaiting<msg::GS2U_OrnamentCast>);
+  // Until the place tells what came of it, casting once more would throw that away.
+  sendOnce(msg::U2GS_OrnamentCast{op, place}, awaiting<msg::GS2U_OrnamentCast, msg::GS2U_OrnamentPosUpdate>);
 }
 
 double castBonus(const LinePiece& piece, int64_t attribute) {

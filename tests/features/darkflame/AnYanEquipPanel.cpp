@@ -100,8 +100,12 @@ TEST_F(DarkFlame, NewValuesShowHoweverLateTheyAreTold) {
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {}}}});
   OpenMainPanel(2, 11);
   tick();
+  ask(11, Forge::forge);
+  EXPECT_EQ(sent<msg::U2GS_dark_flame_pos_forge>().m_pos, 11);
   receive(msg::GS2U_dark_flame_pos_forge_ret{{.m_type = 1}});
   EXPECT_FALSE(sees("AnYanEquipMainPanel", "Forge/Btn_Replace"));
+  ask(11, Forge::forge);
+  EXPECT_TRUE(sentNothing()) << "the values to come would be lost";
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {{1, 12}}}}});
   EXPECT_TRUE(sees("AnYanEquipMainPanel", "Forge/Btn_Replace"));
 }
