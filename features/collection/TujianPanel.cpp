@@ -80,6 +80,11 @@ void drawCard(Node node, const CardEntry& card, int64_t says) {
   node.setRedPoint(CanUp(card));
 }
 
+bool isMine(const msg::GS2U_CardAdd& news) {  // others are won meanwhile
+  const auto wish = underWay<msg::U2GS_CardAdd>();
+  return wish && wish->m_card_id == news.m_card.m_id;
+}
+
 // The cards of each type. A press activates one, or leads to its stars and quality.
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -129,7 +134,7 @@ class Panel final : public PanelScript {
       if (!next.allowed) return CommonNotice::UpFloatText(next.why);
       const WayBack way = around(card.source);
       if (afford(next.costs, "道具不足", way.leave, way.back))
-        sendOnce(msg::U2GS_CardAdd{card.id}, awaiting<msg::GS2U_CardAdd>);
+        sendOnce(msg::U2GS_CardAdd{card.id}, awaiting<msg::GS2U_CardAdd>.when<isMine>());
     });
   }
 
