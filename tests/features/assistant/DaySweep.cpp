@@ -35,7 +35,10 @@ struct DaySweeps : InGame {
         "601 710 [2,1,1] []\n2120001 1 [] []\n");
     table("TowerDefPro", "ID CallBossConsume\n1 [0,3]\n2 [0,3]\n");
     table("ShopShow", "ID Type\n1 1\n");
-    table("Item", "ID Name BagType\n801 Card 1\n1100036 Potion 1\n1100029 Ticket 1\n1000 Bound 0\n");
+    table(
+        "Item",
+        "ID Name BagType GetWay\n801 Card 1 []\n1100036 Potion 1 []\n1100029 Ticket 1 [7]\n1000 Bound 0 "
+        "[]\n");
     for (int64_t option : {buysRuns, buysTickets, drinksPotion, buysPotion}) daySweep(option).set(false);
     receive(msg::GS2U_VariantDataSet{
         .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 10000}}});
@@ -253,6 +256,24 @@ TEST_F(DaySweeps, SettingsCountOnceTheyAreSaved) {
   press("AiFridayLogicBSetting", "Btn_Save");
   EXPECT_TRUE(daySweep(buysTickets).isOn());
   EXPECT_FALSE(daySweep(buysRuns).isOn());
+}
+
+TEST_F(DaySweeps, WhoeverLacksTicketsFindsTheirNumberAgain) {
+  table("Jump", "ID OpenAction\n7 182\n");
+  opens({311, 182});
+  own(ticket, 3);
+  press(page, "Entries/0/Btn_Sweep");
+  press(dialog, "Count/minusBtn");
+  press(dialog, "Btn_Sure");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen(dialog));
+  press("PlayerBasePanel", "Btn_Quit");
+  own(ticket, 4);
+  tick();
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(swept().m_times, 2);
 }
 
 }  // namespace
