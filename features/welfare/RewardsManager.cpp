@@ -16,7 +16,7 @@ namespace {
 struct State {
   msg::GS2U_RewardsInfo known;
   std::set<int64_t> taken;
-  bool waits = false;
+  bool waits = false, hasMore = false;  // than is known
 };
 AccountState<State> state;
 
@@ -25,18 +25,23 @@ void setWaits(bool waits) {
   iochandler::onmsg(told, waits);
 }
 
-void GS2U_remindRewards(const msg::GS2U_remindRewards&) { setWaits(true); }
+void GS2U_remindRewards(const msg::GS2U_remindRewards&) {
+  state->hasMore = true;
+  setWaits(true);
+}
 void GS2U_RewardsInfo(const msg::GS2U_RewardsInfo& all) {
   state->known = all;
   state->taken.clear();
+  state->hasMore = false;
   setWaits(!all.m_info_list.empty());
   if (state->waits) RewardsMainPanel.Open();
 }
 void GS2U_feedbackRewards(const msg::GS2U_feedbackRewards& reply) {
   if (!succeeded(reply.m_isSuc, "Fatetask_Gold_Text")) return;
   state->taken.insert(reply.m_rewardID);
-  state->waits = std::ranges::any_of(
-      rewards(), [](const TaskShown& reward) { return reward.state == TaskShown::ready; });
+  state->waits = state->hasMore || std::ranges::any_of(rewards(), [](const TaskShown& reward) {
+                   return reward.state == TaskShown::ready;
+                 });
   iochandler::onmsg(taken, reply.m_rewardID);
 }
 const Handlers handlers{GS2U_remindRewards, GS2U_RewardsInfo, GS2U_feedbackRewards};

@@ -68,6 +68,9 @@ TEST_F(Awards, PendingOnesAreTakenOneByOne) {
   receive(msg::GS2U_feedbackRewards{0, 4});
   press("RewardsMainPanel", "Btn_Quit");
   EXPECT_FALSE(shows("Waiting for you"));
+  receive(msg::GS2U_remindRewards{});
+  receive(msg::GS2U_feedbackRewards{0, 4});
+  EXPECT_TRUE(shows("Waiting for you")) << "another one";
   receive(msg::GS2U_RewardsInfo{});
   EXPECT_FALSE(isOpen("RewardsMainPanel"));
 }
