@@ -255,4 +255,4 @@ void UnReg() {
 
 MODULE(
     "manager/NewChatManager", NewChatManager, Reg, UnReg, CheckPrivateClear, CheckMapAI, ClearChatHistory,
-    OpenMiniPanel, OpenMainPanel, SendThreeBattleLinkMsg)
+    OpenMiniPanel, OpenMainPanel, LocalTrumpet, SendThreeBattleLinkMsg)

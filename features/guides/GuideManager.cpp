@@ -106,8 +106,8 @@ void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
   if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) return;
   OpenWindow::armAll();
   SkillManager::checkMainMenuTip();
-  iochandler::onmsg(opened);
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);  // what is open opens no more
+  iochandler::onmsg(opened);
 }
 
 void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
@@ -119,8 +119,8 @@ void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
   if (id == 319)
     for (auto function : {"StormDCManager.ReqMainPanelInfo", "StormDCManager.ReqStatueInfo"})
       callFeature(function);
-  iochandler::onmsg(GuideManager::opened, id);
   FunOpenAdvanceNoticeManager::checkFunction(id);
+  iochandler::onmsg(GuideManager::opened, id);
 }
 
 void CheckDayLock() {

@@ -1,4 +1,5 @@
 #include "core/timer.h"
+#include "features/guides/GuideManager.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
@@ -13,30 +14,27 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Function", showsWhile([this] { return next_.functionId != 0; })},
-        {"Function/Icon", sprite([this] { return function().photo; })},
-        {"Function/Name", says([this] { return function().Name; })},
-        {"Function/When", live(says(&Panel::When))},
-        {"Function/Servers", showsWhile([this] { return servers() != 0; }),
-         says([this] { return String("MainMenu_NextServers", servers()); })},
+        {"Function", showsWhile([] { return ReturnWillOpenFunId().functionId != 0; })},
+        {"Function/Icon", sprite([] { return function().photo; })},
+        {"Function/Name", says([] { return function().Name; })},
+        {"Function/When", live(says(when))},
+        {"Function/Servers", showsWhile([] { return servers() != 0; }),
+         says([] { return String("MainMenu_NextServers", servers()); })},
     };
   }
 
-  const OpenactionRow& function() const { return *OpenactionData.Get(next_.functionId); }
-  int64_t servers() const { return IsMatchUnionServerStage(next_.functionId); }
-  std::string When() const {
-    if (next_.awaits == day) return SetTime(double(next_.needed) * 86400 - timer::ServerTime());
-    return String(
-        next_.awaits == worldLevel ? "MainMenu_NextWorldLevel" : "MainMenu_NextLevel", next_.needed);
-  }
+  void enable() override { on(GuideManager::opened, &Panel::redraw); }  // then it is another one
 
-  Notice next_;
+  static const OpenactionRow& function() { return *OpenactionData.Get(ReturnWillOpenFunId().functionId); }
+  static int64_t servers() { return IsMatchUnionServerStage(ReturnWillOpenFunId().functionId); }
+  static std::string when() {
+    const Notice next = ReturnWillOpenFunId();
+    if (next.awaits == day) return SetTime(double(next.needed) * 86400 - timer::ServerTime());
+    return String(next.awaits == worldLevel ? "MainMenu_NextWorldLevel" : "MainMenu_NextLevel", next.needed);
+  }
 
  public:
-  void Show(const Callback<>& closed) {
-    comesBackTo(closed);
-    next_ = ReturnWillOpenFunId();
-  }
+  void Show(const Callback<>& closed) { comesBackTo(closed); }
 };
 
 }  // namespace

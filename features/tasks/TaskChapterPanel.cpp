@@ -71,14 +71,17 @@ class Panel final : public PanelScript {
          {TaskManager::changed, TaskManager::bountyFinished, TaskManager::guildTaskFinished,
           TaskManager::drawsChanged})
       on(event, &Panel::redraw);
+    seen();  // also on a new day
   }
 
   void turned() {
-    if (tabs_.GetOnIndex() == guild) {
-      VariantDataSetInfo::SetDayVariableAsOld("FirstOpenGuideTask");
-      TaskManager::RefreshAllTask();  // the dot shows on other screens as well
-    }
+    seen();
     redraw();
+  }
+  void seen() {
+    if (tabs_.GetOnIndex() != guild) return;
+    VariantDataSetInfo::SetDayVariableAsOld("FirstOpenGuideTask");
+    TaskManager::RefreshAllTask();  // the dot shows on other screens as well
   }
 
   List<Task> tasks() const {

@@ -149,8 +149,9 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   pick("Next: Wings");
   tick();
   EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At level 22");
-  press("FunOpenAdvanceNoticePanel", "Btn_Quit");
   opens({2});
+  EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At level 30");
+  press("FunOpenAdvanceNoticePanel", "Btn_Quit");
   EXPECT_TRUE(offers("Next: Runes")) << "of two at one level, the first of the table's order";
 
   text("AutoExport851", "{0}d");

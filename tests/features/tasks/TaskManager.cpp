@@ -1,6 +1,7 @@
 #include "features/tasks/TaskManager.h"
 
 #include "core/handler.h"
+#include "core/timer.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
 #include "schema/VariantDataSetInfo.h"
@@ -67,6 +68,11 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   EXPECT_EQ(read("TaskChapterPanel", "Btn_FinishAll"), "Finish the whole part (4 diamonds)");
   press("TaskChapterPanel", "Finish at once (4 diamonds)");
   EXPECT_EQ(sent<msg::U2GS_QuickCompleteGuildTask>().m_cur_rid, 3);
+
+  BenefitManager::SetActivityOpenList(65, true);
+  timer::set_cur_ser_time(timer::time() + 86400);
+  tick(2);
+  EXPECT_FALSE(TaskManager::GetGuildTaskRedPoint()) << "the player has spent the night there";
 }
 
 TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
