@@ -4,6 +4,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/rooms/SquardManager.h"
+#include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
@@ -57,7 +58,11 @@ class Room final : public PanelScript {
   }
 
   void enable() override {
-    on(changed, [this] { room() ? redraw() : Close(); });
+    on(changed, [this] {
+      if (room()) return redraw();
+      Close();
+      ScriptCallHost::TryShowUIScene(SquardListPanel.name);  // from which the player came, if it is hidden
+    });
     on(&Room::GS2U_DisbandRoom);
     on(SquardManager::inviteSubmitted, [](const Value& chosen) { Invite(playersOf(chosen)); });
   }
