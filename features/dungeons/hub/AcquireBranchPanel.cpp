@@ -172,7 +172,7 @@ class BranchPanel final : public PanelScript {
     auto around = way();
     OneKeyKillBtnClick(
         {.m_dungeonID = dungeon_->ID,
-         .m_name = tab_->tabName() + nameOf(difficulty_) + String("Yjsd_text8", stars()),
+         .m_name = String("{0}{1}", tab_->tabName(), nameOf(difficulty_)) + String("Yjsd_text8", stars()),
          .m_curCount = counts().left(),
          .m_remainTime = GetActuallyCanBuyTime(),
          .m_bought = counts().m_buyFightCountDay,
