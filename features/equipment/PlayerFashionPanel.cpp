@@ -19,7 +19,8 @@ class Panel final : public PanelScript {
     return {
         {"Tip", label("PlayerFashionPanel_None"), showsWhile([] { return GetAllList().empty(); })},
         {"Fashions", copies("Fashion", &Panel::owned, &Panel::drawFashion)},
-        {"Made", copies("MadeFashion", RedPoint::fashionsToMake, &Panel::drawMade)},
+        {"Made", showsWhile(RedPoint::FashionActive),
+         copies("MadeFashion", RedPoint::fashionsToMake, &Panel::drawMade)},
         {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return suits(chosen_); })},
         {"Btn_Wear/Text", says([this] {
            return String(isWorn(chosen_) ? "PlayerFashionPanel_TakeOff" : "PlayerFashionPanel_Wear");
