@@ -27,6 +27,7 @@
 #include "screens/Sections.h"
 #include "screens/detours.h"
 #include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
 using ScriptCallHost::String;
@@ -98,6 +99,7 @@ struct Step {
   List<Cost> costs = {};
   void (*ask)(int64_t id) = nullptr;
   bool eatsPieces = false;
+  std::string why = {};  // not, although there is enough of all that it costs
 };
 
 // A star or a grade is answered by the piece's news.
@@ -118,6 +120,8 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
   List<Step> steps;
   if (auto next = EquipBreakData.Get(key(id, piece.m_break))) {
     const bool breaks = piece.m_level >= next->MaxLv;
+    const auto ofPlayer = teams_baseData.Get(PlayerInfo::getLevel());
+    const bool isHighest = ofPlayer && piece.m_level >= ofPlayer->EquipLv;
     const int64_t price = math::product(
         teams_baseData.Get(piece.m_level).orEmpty().EquipCons, ItemData.Get(id).orEmpty().UseParam2);
     steps.push_back(
@@ -126,7 +130,8 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
          .costs = breaks ? List<Cost>{{next->NeedItem, next->ItemNum}, {coins, next->NeedMoney}}
                          : List<Cost>{{coins, price}},
          .ask = ask<msg::U2GS_EquipAddLevel, msg::GS2U_EquipAddLevel>,
-         .eatsPieces = !breaks});
+         .eatsPieces = !breaks,
+         .why = String(isHighest ? "EquipUpgradePanel_YourLevel" : "EquipUpgradePanel_NoFodder")});
   }
   if (auto next = EquipAmbitData.Get(key(id, piece.m_quality));
       next && EquipAmbitData.Get(key(id, piece.m_quality + 1)))
@@ -142,14 +147,16 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_AddStar",
          .can = RedPoint::IsEquipStar(piece),
          .costs = allCosts(next->NeedItem),
-         .ask = ask<msg::U2GS_EquipAddStar, msg::GS2U_EquipmentUpdate>});
+         .ask = ask<msg::U2GS_EquipAddStar, msg::GS2U_EquipmentUpdate>,
+         .why = piece.m_level < next->NeedLv ? String("EquipUpgradePanel_LevelFirst", next->NeedLv) : ""});
   if (auto next = EquipCharaData.Get(key(id, piece.m_chara));
       next && piece.m_chara < ScriptCallHost::GetEquipCharaMaxLevel(id))
     steps.push_back(
         {.nameKey = "EquipUpgradePanel_AddGrade",
          .can = RedPoint::IsEquipChara(piece),
          .costs = allCosts(next->NeedItem),
-         .ask = ask<msg::U2GS_EquipAddChara, msg::GS2U_EquipmentUpdate>});
+         .ask = ask<msg::U2GS_EquipAddChara, msg::GS2U_EquipmentUpdate>,
+         .why = piece.m_star < next->NeedStar ? String("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
   for (Step& step : steps)
     erase_if(step.costs, [](const Cost& cost) { return !cost.item || cost.count <= 0; });
   return steps;
@@ -185,7 +192,8 @@ void raise(std::string_view nameKey, int64_t id) {
       {[] {}, [id, page = shown->page, back = shown->back] { ShowEquipLevelUpPanel(id, back, page); }});
   thenShow([&] {
     if (step.can) step.ask(id);
-    else if (afford(step.costs, "", way.leave, way.back)) say("EquipUpgradePanel_NotYet");
+    else if (afford(step.costs, "", way.leave, way.back))
+      CommonNotice::UpFloatText(step.why.empty() ? String("EquipUpgradePanel_NotYet") : step.why);
   });
 }
 TipsButton wearing(const EquipmentRecord& piece) {

@@ -7,6 +7,7 @@
 #include "features/growth/Growth/EquipLine.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/ways/JumpTarget.h"
+#include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PieceTips.h"
 #include "shared/tips/Tips.h"
@@ -41,6 +42,18 @@ PieceTips tipsOf(const ItemCellData& item) {
 }
 const Tips::OfKind veins{ItemType::holyVein, HolyVeinsTips, tipsOf};
 
+int64_t score(const BagItemRecord& vein) {
+  msg::LinePiece piece{.m_cfg_id = vein.m_cfg_id};
+  line.know(piece);
+  return piece.m_score;
+}
+int64_t placeOf(const BagItemRecord& vein) { return ScriptCallHost::GetItemDetailedType(vein.m_cfg_id); }
+bool beatsWorn(const BagItemRecord& vein) {
+  return std::ranges::none_of(ItemBagBaseClass::GetItemList(wornVeins), [&](const BagItemRecord& worn) {
+    return placeOf(worn) == placeOf(vein) && score(worn) >= score(vein);
+  });
+}
+
 void open(Callback<> back = {}) {
   HolyVeinsPanel.Open(
       {.worn = wornVeins,
@@ -50,7 +63,11 @@ void open(Callback<> back = {}) {
 }
 
 const MainMenuEntry entry{
-    {.name = "HolyVeinsBtn", .gate = gate, .press = [] { open(); }, .textKey = "HolyVeinsPanel_Title"}};
+    {.name = "HolyVeinsBtn",
+     .gate = gate,
+     .red = [] { return std::ranges::any_of(ItemBagBaseClass::GetItemList(BagType::Veins), beatsWorn); },
+     .press = [] { open(); },
+     .textKey = "HolyVeinsPanel_Title"}};
 
 const JumpTarget jump{{379}, [](const Jumped& to) { open(to.back); }, [] { return gate.isOpen(); }};
 
