@@ -15,7 +15,10 @@ struct SecondCareers : InGame {
           table(
               "CharacterSwitch",
               "ID Open ActivationWay\n1002 0 []\n1004 1 []\n1005 1 [[0,90,1001,7],[0,60,1001,9]]");
-          table("Item", "ID Name DetailedType GetWay\n21 Spear 1 []\n22 Cloak 2 []\n1001 Coins 0 [7]");
+          table(
+              "Item",
+              "ID Name DetailedType GetWay UseParam1\n21 Spear 1 [] 0\n22 Cloak 2 [] 0\n23 Robe 2 [] "
+              "1005\n1001 Coins 0 [7] 0");
         }) {
     opens({44, 54, 79});
     receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}}});
@@ -88,6 +91,9 @@ TEST_F(SecondCareers, AFashionIsRaisedOnceWhateverElseChanges) {
   EXPECT_TRUE(sees(screen, "Growth/Full"));
   press(screen, "Btn_Wear");
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerFashion>().m_fashionIndex, 1);
+  receive(msg::GS2U_EquipmentUpdate{12, {.m_equipmentID = 3, .m_cfgID = 23}});
+  press(screen, "Fashions/2");
+  EXPECT_FALSE(sees(screen, "Btn_Wear")) << "it is for another career";
 }
 
 }  // namespace
