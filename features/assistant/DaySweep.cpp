@@ -285,6 +285,7 @@ bool anythingToSweep() {
   return std::ranges::any_of(sweepables(), [](const Sweepable& what) { return what.runs() > 0; });
 }
 void sweepAll(bool isPaid) {
+  if (plays().sweeps) return;
   List<Chain::Step> steps;
   for (const Sweepable& listed : sweepables())
     steps.push_back([isPaid, id = listed.row.ID](Callback<> next) {

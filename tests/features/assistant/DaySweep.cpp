@@ -127,6 +127,22 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   EXPECT_FALSE(plays().sweeps) << "it ends with its page";
 }
 
+TEST_F(DaySweeps, ClosingThePageEndsItHoweverOftenItWasPressed) {
+  for (int64_t times = 0; times < 2; ++times) sweepAll(false);
+  EXPECT_EQ(swept().m_dungeonID, 502);
+  end();
+  receive(dungeons);
+  tick(1.1);
+  EXPECT_EQ(swept().m_dungeonID, 601);
+  end();
+  receive(dungeons);
+  tick(1.1);
+  press("AiFridayBase", "Btn_Quit");
+  forgetSent();
+  tick(40);
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(DaySweeps, ARefusalThatDoesntTellWhatItMeansHoldsNothingUp) {
   press(page, "Btn_All");
   tick();
