@@ -246,6 +246,9 @@ int64_t play(int64_t at) {
 void attack() {
   if (step() == fights && isOn(state->target.mapId)) LocalPlayer::SetLocalMoveTarget(state->target.id);
 }
+void keepAiming() {
+  if (step() == fights && isOn(state->target.mapId)) aimAt(state->target.id);
+}
 template <int64_t id>
 HostJob::Answer done() {
   if (!isTold(of(id))) return HostJob::later;
@@ -263,7 +266,7 @@ HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() =
       .offered = offered,
       .able = able<id>,
       .step = play<id>,
-      .eachMinute = attack,
+      .eachMinute = keepAiming,
       .resumes = {mapAi, mapAi == MapAi::exorcismBoss ? 0 : int64_t{leavesMap}},
       .done = done<id>,
       .asksAnew = forget,

@@ -171,6 +171,9 @@ int64_t play(int64_t at) {
 void attack() {
   if (step() == fights && isOn(target->mapId)) LocalPlayer::SetLocalMoveTarget(target->id);
 }
+void keepAiming() {
+  if (step() == fights && isOn(target->mapId)) aimAt(target->id);
+}
 void finished() {
   if (step() != fights) return;
   rest(2);
@@ -181,7 +184,7 @@ const HostJob job{
     {.id = id,
      .able = able,
      .step = play,
-     .eachMinute = attack,
+     .eachMinute = keepAiming,
      .resumes = {MapAi::worldBoss, goesToCity},
      .done =
          [] {

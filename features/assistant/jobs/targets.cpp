@@ -7,7 +7,9 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
+#include "host/Screens.h"
 #include "host/Texts.h"
+#include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "shared/activities/WorldServer.h"
@@ -84,6 +86,15 @@ List<Target> islands(int64_t mostType) {
 }
 
 }  // namespace
+
+void aimAt(int64_t monster) {
+  constexpr std::string_view name = "Panel/bossUI/BossText";
+  const UIScene shown = ScriptCallHost::OnlyFindActiveUIScene("TargetUIPanel");
+  const bool hasTarget = shown && shown.hasChild(name) && shown.child(name).isActive();
+  const std::string target = hasTarget ? shown.child(name).text() : "";
+  if (target.empty() || target != GameBattleManager::nameOfMonster(monster))
+    LocalPlayer::SetLocalMoveTarget(monster);
+}
 
 List<Target> ownDemons() { return demons(false); }
 List<Target> allDemons() { return demons(true); }

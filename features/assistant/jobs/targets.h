@@ -9,3 +9,5 @@ List<HostJob::Target> allIslands();
 List<HostJob::Target> cursedBosses();
 List<HostJob::Target> worldBosses();
 List<HostJob::Target> personalBosses();  // by their dungeons
+
+void aimAt(int64_t monster);  // unless the engine shows that the player fights it

@@ -6,6 +6,7 @@
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
 #include "headless/SceneObjects.h"
+#include "host/Screens.h"
 #include "schema/BenefitManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
@@ -100,6 +101,23 @@ TEST_F(Hunting, TheStrongestBossThatLivesComesFirst) {
   enter(city);
   seconds(6);
   EXPECT_EQ(AiFridayHost::job(), 0) << "no reward is left today";
+}
+
+TEST_F(Hunting, WhoeverFightsTheBossIsLeftAlone) {
+  table("MonsterBase", "ID Name\n9001 Wyrm\n");
+  begin(5);
+  seconds(1);
+  tell(0, 100);
+  seconds(6);
+  enter(meadow);
+  seconds(2);
+  const Node name = ScriptCallHost::TryOpenUIScene("TargetUIPanel", 1, "").child("Panel/bossUI/BossText");
+  for (std::string_view target : {"Wyrm", "Wolf"}) {
+    name.setText(target);
+    headless::scene().asked.clear();
+    seconds(61);
+    EXPECT_EQ(contains(headless::scene().asked, "SetLocalMoveTarget 9001"), target == "Wolf");
+  }
 }
 
 TEST_F(Hunting, WhereNoBossLivesTheNextJobFollowsAtOnce) {
