@@ -152,8 +152,8 @@ class AskedPanel final : public PanelScript {
   }
   void enable() override {
     on(celebrates, &AskedPanel::Back);  // it is done
-    on(changed, [this] {                // who has left meanwhile can only be called again
-      if (asked_.kind == GuardAsked::ranOut || HaveActiveGuard(asked_.id)) redraw();
+    on(changed, [this] {                // who has left meanwhile can only be called again, and only then
+      if (HaveActiveGuard(asked_.id) == (asked_.kind != GuardAsked::ranOut)) redraw();
       else Back();
     });
   }
