@@ -1,6 +1,5 @@
 #include "features/trials/square/DemonSquareManager.h"
 
-#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -81,12 +80,13 @@ void RequestDemonSquareData() {
   send(msg::U2GS_DungeonTeamExpInfo{}, awaiting<msg::GS2U_DungeonTeamExpInfo>);
 }
 void SendBuyCountMsg(int64_t times) { runs().buy(times); }
-void SingleEnterCopy() {
+static void goAlone(const auto& request) {
   state->goesAlone = true;
   sendOnce(
-      msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()},
-      answeredBy<msg::GS2U_RequestEnterMapResult>);
+      request, answeredBy<msg::GS2U_RequestEnterMapResult>,
+      {.otherwise = [] { state->goesAlone = false; }});
 }
+void SingleEnterCopy() { goAlone(msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()}); }
 void RequestEnterCopy() {
   state->goesAlone = false;
   AcquireManager::CloseAcquirePanel();
@@ -179,9 +179,7 @@ void RequestOpenDemonsquarePanel(int64_t argument) {
     state->opens = argument;
     return RequestDemonSquareData();
   }
-  if (!FBManager::isCanEnterMap(guideMap)) return;
-  state->goesAlone = true;
-  sendOnce(msg::U2GS_EnterCopyMap{guideMap}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  if (FBManager::isCanEnterMap(guideMap)) goAlone(msg::U2GS_EnterCopyMap{guideMap});
 }
 const AcquireManager::HubTab hubTab{
     {.id = AcquireManager::demonSquare,
@@ -196,8 +194,6 @@ const AcquireManager::HubTab hubTab{
      .open = RequestOpenDemonsquarePanel}};
 
 // In the square
-
-const Hears refusedEntry{FBManager::enterRefused, [] { state->goesAlone = false; }};
 
 // Whoever wears no guardian that gives more experience is offered one.
 void OpenGuardPushItemPanel() {

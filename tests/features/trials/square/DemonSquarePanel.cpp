@@ -270,11 +270,14 @@ TEST_F(Square, TheFightGoesOnAfterALostConnection) {
   EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Kills"), "9");
   EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Exp"), "500");
   EXPECT_TRUE(GetDataList().alone);
-  enter(mainCity);
-  SingleEnterCopy();
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = mapID});
-  enter(mapID);  // with a team that takes the player along
-  EXPECT_FALSE(GetDataList().alone);
+  for (bool generally : {false, true}) {
+    enter(mainCity);
+    SingleEnterCopy();
+    if (generally) receive(msg::GS2U_GenErrorNotify{7});
+    else receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = mapID});
+    enter(mapID);  // with a team that takes the player along
+    EXPECT_FALSE(GetDataList().alone);
+  }
 }
 
 TEST_F(Square, ADetourKeepsWhereThePlayerCameFrom) {
