@@ -2,7 +2,6 @@
 
 #include "config/MapAi.h"
 #include "config/indices.h"
-#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -124,9 +123,8 @@ void goFourSeaDitu(int64_t mapId) {
   state->isSent = true;
   state->isAtStart = false;
   UITriggerManager::hideInMainMenu();
-  FBManager::U2GS_RequestEnterMap(mapId);
+  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, [] { state->isSent = false; });
 }
-const Hears refusedEntry{FBManager::enterRefused, [] { state->isSent = false; }};
 
 int64_t npcOf(std::string_view setup) {
   const auto& ways = GetGlobalSetupTextParam2(setup);

@@ -83,8 +83,7 @@ void SendBuyCountMsg(int64_t times) { runs().buy(times); }
 static void goAlone(const auto& request) {
   state->goesAlone = true;
   sendOnce(
-      request, answeredBy<msg::GS2U_RequestEnterMapResult>,
-      {.otherwise = [] { state->goesAlone = false; }});
+      request, answeredBy<msg::GS2U_RequestEnterMapResult>, {.otherwise = [] { state->goesAlone = false; }});
 }
 void SingleEnterCopy() { goAlone(msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()}); }
 void RequestEnterCopy() {

@@ -165,10 +165,12 @@ const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t map) {
                       timer::Delay(2, walkOn, goesOn);
                     }}};
 
+bool isOfRelics(const msg::GS2U_RequestEnterMapResult& reply) {
+  return MapsettingData.Get(reply.m_mapDataID).orEmpty().MapAi == MapAi::holyWarRelics;
+}
+void stay() { state->target.reset(); }
 const Hears refused{FBManager::enterRefused, [](const Value& reply) {
-                      const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
-                      if (MapsettingData.Get(map).orEmpty().MapAi == MapAi::holyWarRelics)
-                        state->target.reset();
+                      if (isOfRelics(reply.as<msg::GS2U_RequestEnterMapResult>())) stay();
                     }};
 
 }  // namespace
@@ -176,7 +178,10 @@ const Hears refused{FBManager::enterRefused, [](const Value& reply) {
 void leadTo(int64_t mapId, int64_t bossId) {
   state->target = {mapId, bossId};
   if (isHere()) walkOn();
-  else sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  else
+    sendOnce(
+        msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>.when<isOfRelics>(),
+        {.otherwise = stay});
 }
 void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");

@@ -6,6 +6,7 @@
 #include "core/timer.h"
 #include "headless/GameStates.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Feature.h"
@@ -130,15 +131,17 @@ TEST_F(Escort, GivesTwiceAsMuchAtItsHours) {
 }
 
 TEST_F(Escort, WhoIsSentToTheCartsWalksOn) {
-  goToStart();
-  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, seas);
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = seas});
-  enter(seas);
-  scene();
-  tick(2);
-  EXPECT_EQ(scene(), "") << "refused, and come another way";
-
-  enter(meadow);
+  for (bool generally : {false, true}) {
+    goToStart();
+    EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, seas);
+    if (generally) receive(msg::GS2U_GenErrorNotify{5});
+    else receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = seas});
+    enter(seas);
+    scene();
+    tick(2);
+    EXPECT_EQ(scene(), "") << "refused, and come another way";
+    enter(meadow);
+  }
   DoubleEscortGoPanel();
   tick();
   press("EscortQuikeEnterPanel", "Btn_Go");

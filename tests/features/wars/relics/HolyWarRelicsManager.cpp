@@ -4,6 +4,7 @@
 #include "features/guild/help/SOSManager.h"
 #include "headless/GameStates.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SOSManager.h"
 #include "schema/TheOmenManager.h"
@@ -104,6 +105,12 @@ TEST_F(Relics, LeadNobodyWhoIsRefused) {
   EXPECT_EQ(walked(), "MoveTo 90.0 91.0;") << "it was another map";
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = middle});
   tick();
+  enter(middle);
+  tick(2.1);
+  EXPECT_EQ(walked(), "");
+  enter(city);
+  leadTo(deepest, 804);
+  receive(msg::GS2U_GenErrorNotify{5});
   enter(middle);
   tick(2.1);
   EXPECT_EQ(walked(), "");
