@@ -7,6 +7,7 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/VariantDataSetInfo.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
@@ -119,13 +120,19 @@ class Page final : public PanelScript {
     const Cost price = offer().price;
     const WayBack way = window.around(chorePage);
     if (PlayerInfo::checkCurrencyEnough(price.item, price.count))
-      sendOnce(msg::U2GS_HelperBuy{}, awaiting<msg::GS2U_HelperBuyRet>);
+      sendOnce(msg::U2GS_HelperBuy{}, awaiting<msg::GS2U_HelperBuyRet, msg::GS2U_VariantDataSet>.until([] {
+        return VariantDataSetInfo::info().AiFridayTime;
+      }));
     else afford({price}, "GoldDeficiency", way.leave, way.back);
   }
   void Claim() {
     if (!IsActive()) return say("AssistantPlay_Text027");
     const Callback<> over = [] { plays().collects = AiFridayLogicA.isOpen(); };
-    if (sendOnce(msg::U2GS_HelperDailyAward{}, awaiting<msg::GS2U_HelperDailyAwardRet>, {over, over}))
+    if (sendOnce(
+            msg::U2GS_HelperDailyAward{},
+            awaiting<msg::GS2U_HelperDailyAwardRet, msg::GS2U_VariantDataSet>.until(
+                [] { return rewardTaken(); }),
+            {over, over}))
       plays().collects = false;  // what it gives shows as the server says
   }
   void Run() {

@@ -8,6 +8,7 @@
 #include "features/player/ServerValue.h"
 #include "features/tasks/TaskManager.h"
 #include "host/Screens.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/notices/say.h"
 
 using namespace AiFridayHost;
@@ -58,7 +59,7 @@ void finishBounties() {
   if (auto task = HostTaskManager::GetBountyTask())
     sendOnce(
         msg::U2GS_BountyTaskFastFinish{.m_type = all, .m_task_id = task->id},
-        awaiting<msg::GS2U_BountyTaskFastFinishRet>);
+        awaiting<msg::GS2U_BountyTaskFastFinishRet, msg::GS2U_VariantDataSet>.until([] { return bounty(); }));
 }
 
 const HostJob bounties{

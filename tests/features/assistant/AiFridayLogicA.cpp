@@ -78,6 +78,23 @@ TEST_F(Chores, TheAssistantIsHiredForATime) {
   EXPECT_FALSE(isOpen("AiFridayPreview")) << "not again today";
 }
 
+TEST_F(Chores, NothingIsPaidOrClaimedAgainBeforeItsNewsHasCome) {
+  money(bound, 900);
+  OpenMainPanel();
+  press("AiFridayPreview", "Btn_Quit");
+  press(page, "Btn_Buy");
+  sent<msg::U2GS_HelperBuy>();
+  receive(msg::GS2U_HelperBuyRet{});
+  press(page, "Btn_Buy");
+  EXPECT_TRUE(sentNothing());
+  hired();
+  press(page, "Btn_Claim");
+  sent<msg::U2GS_HelperDailyAward>();
+  receive(msg::GS2U_HelperDailyAwardRet{});
+  press(page, "Btn_Claim");
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Chores, WithoutATableTheUsualOnesAreOffered) {
   list("");
   hired();
