@@ -107,7 +107,7 @@ Character::Records Character::remember(const Record& forSomebodyNew) const {
   if (id == msg::PlayerBaseInfo::id) return {recordOf(info_)};
   if (id == msg::GS2U_sendCloseFuncIDList::id)
     return {recordOf(msg::GS2U_sendCloseFuncIDList{{functions_.begin(), functions_.end()}})};
-  if (id != msg::GS2U_currency_list::id) return {{id, *told}};
+  if (id != msg::GS2U_currency_list::id) return {{id, news_.asOfNow(forSomebodyNew)}};
   msg::GS2U_currency_list purse;
   for (auto [type, amount] : purse_) purse.m_currencyList.push_back({type, amount});
   return {recordOf(purse)};
@@ -309,8 +309,8 @@ Character::Records Character::move(const List<int64_t>& stacks, int64_t to) {
   for (int64_t id : stacks) {
     const int64_t from = bagOf(id);
     if (!from || from == to) continue;
-    constexpr int64_t wornVeins = 39;
-    if (contains(std::array{BagType::EquipOn, BagType::OE2, wornVeins}, to)) {
+    constexpr int64_t wornOrnaments = 23, wornVeins = 39;
+    if (contains(std::array{BagType::EquipOn, BagType::OE2, wornOrnaments, wornVeins}, to)) {
       auto placeOf = [](const Stack& stack) { return ItemData.Get(stack.m_cfg_id).orEmpty().DetailedType; };
       const Stack piece = *find(id);
       for (const Stack& worn : List(bags_[to].m_item_list))

@@ -267,6 +267,7 @@ void Commands::run(const Command& command, std::string_view line) {
   }
   if (!command.acts) return;
   settle();
+  if (byHand_ && playing_.empty()) goOn();
   tellChanges();
   if (command.run == &Commands::press && happened_.nothing() && !isHushed() && !isStory())
     out_ << "Nothing happens.\n";
@@ -276,6 +277,23 @@ void Commands::answerAsAtFirst() {
   servers_.forgetAnswers();
   for (const fs::path& file : std::set<fs::path>(fs::directory_iterator("app/servers"), {}))
     if (file.extension() == ".play") play(file.string());
+}
+
+void Commands::handOver() {
+  byHand_ = true;
+  goOn();
+  tellChanges();
+}
+
+void Commands::goOn() {
+  for (; errands_.isHunting(); errands_.beatMonster()) wait("10");
+  if (net::waiting()) {
+    servers_.refuse();
+    settle();
+  }
+  servers_.goOn();
+  constexpr int rounds = 5;  // one thing leads to another
+  for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
 }
 
 void Commands::findPlay(std::string_view name) { fileOf(name); }
@@ -378,7 +396,8 @@ void Commands::tellChanges() {
     out_ << ": on " << names[0] << ": RECORDS would\n";
   }
   if (explains)
-    for (const auto& line : happened_.logged) out_ << "log: " << harmless(inOneLine(line.text)) << "\n";
+    for (const auto& line : happened_.logged)
+      if (line.level == host::LogLevel::error) out_ << "log: " << harmless(inOneLine(line.text)) << "\n";
 }
 
 void Commands::tellStory() {
@@ -498,6 +517,7 @@ void Commands::kill(std::string_view experience) {
   PushCallFunction("FBProg.KillMonsterBack", std::array{Value(++fight.kills)});
   PushCallFunction("FBProg.KillMonsterExpAddBack", std::array{Value(gained)});
   PushCallFunction("FBProg.OnTotalExpChange", std::array{Value(fight.gainExp)});
+  if (byHand_) servers_.send(str("gain([[", Character::experience, ", ", gained, "]])"));
 }
 
 void Commands::loaded(std::string_view sizeOfTotal) {

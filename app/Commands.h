@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "app/Errands.h"
 #include "app/StandIn.h"
 #include "headless/Happened.h"
 #include "headless/Show.h"
@@ -21,6 +22,8 @@ class Commands {
   void play(std::string_view name);             // of a file, or of one in app/plays
   static void findPlay(std::string_view name);  // throws when there is none
   void answerAsAtFirst();                       // whatever plays have told the servers to say
+  void
+  handOver();  // to somebody who plays by hand: from now on there are tasks, and experience raises the level
 
   std::string whereabouts() const;  // "Mon 23:50, The market town"
 
@@ -79,6 +82,7 @@ class Commands {
   void help(std::string_view);
   void quit(std::string_view);
 
+  void goOn();         // with the player's tasks
   void settle();       // lets everything happen that the last command set off
   bool exchange();     // of records between the game and its servers; true when there were any
   void tellChanges();  // what the last command did
@@ -88,6 +92,8 @@ class Commands {
 
   std::ostream& out_;
   StandIn servers_;
+  Errands errands_{servers_};
+  bool byHand_ = false;
   std::pair<int64_t, int64_t> lost_;            // records of the game and of its servers that never arrived
   std::vector<std::filesystem::path> playing_;  // plays that play one another
   headless::Watch watch_;

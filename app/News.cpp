@@ -1,7 +1,9 @@
 #include "app/News.h"
 
 #include "core/codec.h"
+#include "core/helper.h"
 #include "core/str.h"
+#include "host/Clock.h"
 
 using headless::Record;
 
@@ -120,9 +122,11 @@ void News::hear(const Record& record) {
   std::string about = subjectOf(shape, now.made_.get());
   const auto told = std::ranges::find_if(
       all_, [&](const Told& told) { return told.id == record.id && told.about == about; });
-  if (told == all_.end()) return void(all_.push_back({record.id, std::move(about), record.bytes}));
+  if (told == all_.end())
+    return void(all_.push_back({record.id, std::move(about), record.bytes, Clock::Now()}));
   if (isUpdate(shape.name)) now.join(Made({told->id, told->bytes}));
   told->bytes = now.packed().bytes;
+  told->at = Clock::Now();
 }
 
 bool News::isEmpty(const Record& record) {
@@ -131,10 +135,24 @@ bool News::isEmpty(const Record& record) {
   return bytesOf(type.shape, told.made_.get(), false) == bytesOf(type.shape, type.make().get(), false);
 }
 
-const std::string* News::find(const Record& record) const {
+const News::Told* News::latest(const Record& record) const {
   const Made asked(record);
   const std::string about = subjectOf(asked.type_.shape, asked.made_.get());
   for (const Told& told : all_)
-    if (told.id == record.id && told.about == about) return &told.bytes;
+    if (told.id == record.id && told.about == about) return &told;
   return nullptr;
+}
+const std::string* News::find(const Record& record) const {
+  const Told* told = latest(record);
+  return told ? &told->bytes : nullptr;
+}
+std::string News::asOfNow(const Record& record) const {
+  const Told& told = *latest(record);
+  const Made news({told.id, told.bytes});
+  for (const Field& field : news.type_.shape.fields)
+    if (field.kind == Kind::i64 && field.name.find("ountDown") != field.name.npos) {
+      auto& left = *reinterpret_cast<int64_t*>(static_cast<char*>(news.made_.get()) + field.offset);
+      left = std::max<int64_t>(left - math::floor(Clock::Now() - told.at), 0);
+    }
+  return news.packed().bytes;
 }

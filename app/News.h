@@ -14,13 +14,17 @@ class News {
   void hear(const headless::Record& record);
   // What was told last about the same as this record; nothing if that never was.
   const std::string* find(const headless::Record& record) const;
-  static bool isEmpty(const headless::Record& record);  // it only tells what it would be about
+  std::string asOfNow(const headless::Record& record) const;  // the same, but what counts down has gone on
+  static bool isEmpty(const headless::Record& record);        // it only tells what it would be about
 
  private:
   struct Told {
     uint16_t id;
     std::string about, bytes;
+    double at = 0;  // the time
   };
+  const Told* latest(const headless::Record& record) const;
+
   std::vector<Told> all_;
 };
 

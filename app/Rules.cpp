@@ -178,25 +178,43 @@ Records tire(Character& who, const Words& words, const Record&) {
   return energy ? who.rest(-energy) : Records();
 }
 
-// One more in a number that the player has been told, such as the runs of today. Where the record has none of that
+// Pieces of a line of their own go from one bag to the other, or back, and their places are told:
+// wear(22, 23, GS2U_OrnamentPosUpdate, m_orn_pos_list)
+Records wear(Character& who, const Words& words, const Record& request) {
+  const Made asked(request);
+  List<int64_t> pieces;
+  for (const Value& piece : asked.list("m_uids")) pieces.push_back(piece.whole());
+  if (pieces.empty()) pieces = {asked.number("m_uid")};
+  const bool takesOff = asked.number("m_op") == 1;
+  Records records = who.move(pieces, number(words, takesOff ? 0 : 1));
+  for (int64_t piece : pieces)
+    if (const auto* stack = who.find(piece))
+      records.push_back(written::record(str(
+          words.at(2), '(', words.at(3), " [(m_pos ", ItemData.Get(stack->m_cfg_id).orEmpty().DetailedType,
+          ", m_uid ", takesOff ? 0 : piece, ")])")));
+  return records;
+}
+
+// One more, or so many, in a number that the player has been told, such as the runs of today. Where the record has none of that
 // name, its first list has, in the entry that it names; what else it says of that entry holds from now on.
 Records count(Character& who, const Words& words, const Record&) {
   Record record = written::record(words.at(0));
+  const int64_t more = number(words, 2, 1);
   if (!findRecord(record.id)->shape.find(words.at(1))) {
     const Grown counted(who, words.at(0));
     const Made said(record);
     for (const Field& field : counted.entry.shape.fields)
       if (field.kind <= Kind::u64)
         if (const int64_t now = said.entry()[field.name]) counted.entry[field.name] = now;
-    ++counted.entry[words.at(1)];
+    counted.entry[words.at(1)] += more;
     if (const std::string* told = who.news().find(record)) counted.news.join(Made({record.id, *told}));
     return {counted.news.packed()};
   }
   if (const std::string* told = who.news().find(record)) record.bytes = *told;
   const RecordType& type = *findRecord(record.id);
   const std::string_view field = words.at(1);
-  const int64_t more = Made(record).number(field) + 1;
-  record.bytes = written::pack(type, str(type.name(), '(', field, ' ', more, ')'), record.bytes);
+  const int64_t now = Made(record).number(field) + more;
+  record.bytes = written::pack(type, str(type.name(), '(', field, ' ', now, ')'), record.bytes);
   return {record};
 }
 
@@ -204,7 +222,7 @@ constexpr Rule rules[] = {
     {"bags", bags},    {"buy", buy},   {"climb", climb}, {"count", count},       {"drop", drop},
     {"feed", feed},    {"gain", gain}, {"grow", grow},   {"later", nullptr},     {"mail", mail},
     {"move", move},    {"note", note}, {"pay", pay},     {"remember", remember}, {"sort", sort},
-    {"split", splits}, {"take", take}, {"tire", tire},   {"use", use},
+    {"split", splits}, {"take", take}, {"tire", tire},   {"use", use},           {"wear", wear},
 };
 
 }  // namespace

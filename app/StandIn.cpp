@@ -33,6 +33,16 @@ constexpr Field fieldsOfFightEnds[] = {
 constexpr Shape shapeOfFightEnds{"FightEnds", fieldsOfFightEnds, 24};
 const RecordType FightEnds::type{id, shapeOfFightEnds, &makeRecord<FightEnds>};
 
+// Midnight, which the game server knows by itself.
+struct DayBegins {
+  int64_t m_time = 0;
+  static constexpr uint16_t id = 2;
+  static const RecordType type;
+};
+constexpr Field fieldsOfDayBegins[] = {{"m_time", Kind::i64, offsetof(DayBegins, m_time)}};
+constexpr Shape shapeOfDayBegins{"DayBegins", fieldsOfDayBegins, 8};
+const RecordType DayBegins::type{id, shapeOfDayBegins, &makeRecord<DayBegins>};
+
 // Whether the record has the fields that the text names.
 bool fits(const RecordType& type, std::string_view text, std::string_view bytes) {
   return text.find('(') == text.npos || written::pack(type, text, bytes) == bytes;
@@ -84,10 +94,12 @@ struct NotTold : std::runtime_error {
 
 int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
 
-// Nobody is beaten in the city, at a wedding or around a camp fire.
+// Nobody is beaten in the city, at a wedding, around a camp fire or beside a cart.
 bool isFight(int64_t mapAi) {
-  constexpr int64_t peaceful[] = {MapAi::mainCity, MapAi::guildCamp,  MapAi::guildCampOld,
-                                  MapAi::wedding,  MapAi::coupleDate, MapAi::king1v1Preparation};
+  constexpr int64_t carts = 105;
+  constexpr int64_t peaceful[] = {MapAi::mainCity,          carts,          MapAi::guildCamp,
+                                  MapAi::guildCampOld,      MapAi::wedding, MapAi::coupleDate,
+                                  MapAi::king1v1Preparation};
   return !contains(peaceful, mapAi);
 }
 
@@ -277,12 +289,35 @@ void StandIn::grow(int64_t level) {
   send(news);
 }
 
+bool StandIn::raiseLevel() {
+  const auto& info = player().info();
+  int64_t level = info.m_level, exp = info.m_exp;
+  auto takes = [&] { return 50 * level; };
+  while (exp >= takes()) exp -= takes(), ++level;
+  if (level == info.m_level) return false;
+  send(str("PlayerBasePropertyChanged(m_index 7, m_value ", exp, ")"));
+  grow(level);
+  return true;
+}
+
+void StandIn::beginDay() {
+  const Record day{DayBegins::id, encode(DayBegins{math::floor(Clock::Now())})};
+  if (const Answer* answered = answerTo(day)) send(game_, parts(answered->records, day), day);
+}
+
+bool StandIn::strengthen(int64_t battleValue) {
+  if (battleValue == player().info().m_battleValue) return false;
+  send(str("PlayerBasePropertyChanged(m_index 33, m_value ", battleValue, ")"));
+  return true;
+}
+
 void StandIn::endFight(bool won) {
   if (!fightSince_) throw std::runtime_error("no fight runs");
   fightSince_ = 0;
   const int64_t map = player().map();
   const FightEnds fight{mapAiOf(map), map, won};
   const Record end{fight.id, encode(fight)};
+  requests_.push_back(end);
   if (const Answer* answered = answerTo(end)) send(game_, parts(answered->records, end), end);
 }
 
@@ -315,19 +350,22 @@ const StandIn::Answer* StandIn::answerTo(const Record& request) const {
   return answer == answers_.rend() ? nullptr : &*answer;
 }
 
+bool StandIn::got(std::string_view expected) {
+  const RecordType& type = written::typeOf(expected);
+  const auto request = std::ranges::find_if(
+      requests_, [&](const Record& one) { return one.id == type.id && fits(type, expected, one.bytes); });
+  if (request == requests_.end()) return false;
+  requests_.erase(request);
+  return true;
+}
+
 void StandIn::expect(std::string_view expected) {
+  if (got(expected)) return;
   const RecordType& type = written::typeOf(expected);
   std::string alike, others;
-  for (auto request = requests_.begin(); request != requests_.end(); ++request) {
-    if (request->id != type.id) {
-      others += str(others.empty() ? " " : ", ", findRecord(request->id)->name());
-    } else if (fits(type, expected, request->bytes)) {
-      requests_.erase(request);
-      return;
-    } else {
-      alike += str("\n  ", asText(*request));
-    }
-  }
+  for (const Record& request : requests_)
+    if (request.id == type.id) alike += str("\n  ", asText(request));
+    else others += str(others.empty() ? " " : ", ", findRecord(request.id)->name());
   if (alike.empty()) alike = others.empty() ? " nothing new" : others;
   throw std::runtime_error(str("expected that the server gets ", expected, "\nactual: it got", alike));
 }
@@ -356,6 +394,11 @@ bool StandIn::serve(Server& server) {
     else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
   }
   return any;
+}
+
+void StandIn::refuse() {
+  constexpr int64_t nobodyKnows = 900001;
+  send(str("GS2U_GenErrorNotify(m_errorCode ", nobodyKnows, ")"));
 }
 
 std::vector<std::string_view> StandIn::unanswered() { return std::exchange(unanswered_, {}); }

@@ -18,14 +18,19 @@ class StandIn {
 
   void send(std::string_view records);
   void grow(int64_t level);  // the player reaches it, and what the tables say opens
-  void endFight(bool won);   // the one in which the player is, as the answer to FightEnds says
-  void goOn();               // as time does: a fight is won after a minute, and what was to come later comes
+  bool raiseLevel();         // as far as the player's experience goes: each takes 50 times its number
+  void beginDay();           // as the answer to DayBegins says
+  bool strengthen(int64_t battleValue);
+  void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
+  void goOn();              // as time does: a fight is won after a minute, and what was to come later comes
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
   void answer(std::string_view request, std::string_view records);
   void forgetAnswers() { answers_.clear(); }
-  void expect(std::string_view record);  // that it got one with these fields; each is found once
+  bool got(std::string_view record);     // one with these fields; each is found once
+  void expect(std::string_view record);  // says what it got instead
 
   bool update();                               // true when a request came
+  void refuse();                               // what the game waits for: nobody knows how to do it
   std::vector<std::string_view> unanswered();  // names of requests since it was last asked
   headless::net::Traffic traffic() const;
 

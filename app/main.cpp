@@ -12,7 +12,9 @@ namespace {
 
 // Until the player leaves the game, or names the play that a new one begins with.
 std::string playByHand(Commands& game) {
-  std::cout << "\nThe game is yours now. \"help\" tells what you can do.\n";
+  game.handOver();
+  std::cout << "\nThe game is yours now. \"press Tasks\" shows what to begin with, and \"help\" what else "
+               "you can do.\n";
   while (!game.quits) {
     std::cout << "\n";
     const auto line = terminal::ask(str(game.whereabouts(), " > "));

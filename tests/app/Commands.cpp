@@ -185,6 +185,42 @@ TEST_F(Program, FightsEnd) {
   game.run("expect text  x3]");
 }
 
+TEST_F(Program, TasksLeadSomebodyNewOn) {
+  game.run("play login");
+  game.run("press Tasks");
+  game.run("expect no text [Go]");  // plays tell their tasks themselves
+  game.handOver();
+  auto go = [&](const char* task) {
+    game.run(str("expect text ", task));
+    EXPECT_NE(failureOf("press Go").find(str("1  Go (", task)), std::string::npos);
+    game.run("1");
+  };
+  for (const char* lesson : {"The harbour", "First steps"}) {
+    go(lesson);
+    game.run("press GuidePanel/Btn_Next");
+  }
+  go("Wolves at the gate");  // they are hunted without further ado
+  game.run("expect text Lv. 5");
+  game.run("expect text Coins +200");
+
+  go("A fox for company");
+  game.run("back");
+  game.run("log out");
+  game.run("type mira into Account");
+  for (const char* button : {"Enter", "Dawn Harbour", "Mira", "Tasks"}) game.run(str("press ", button));
+  game.run("expect text A fox for company");
+}
+
+TEST_F(Program, WhatNobodyAnswersIsRefused) {
+  game.run("play login");
+  game.handOver();
+  game.run("press Titles");
+  game.run("server sends GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID 7021)])");
+  game.run("press Put on");
+  game.run("expect sent U2GS_equipTitle()");
+  game.run("expect text Nobody here knows how to do that yet.");
+}
+
 TEST_F(Program, NoSecretIsEverShown) {
   game.run("type ada into Account");
   game.run("press Enter");

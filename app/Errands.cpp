@@ -1,0 +1,199 @@
+#include "app/Errands.h"
+
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/str.h"
+#include "features/equipment/EquipManager.h"
+#include "features/growth/Growth/Growth.h"
+#include "features/guides/GuideManager.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/tasks/TaskManager.h"
+#include "headless/MapTriggers.h"
+#include "host/Activities.h"
+#include "host/Clock.h"
+#include "host/GameSceneManager.h"
+#include "schema/DailyTaskManager.h"
+
+using headless::tasks;
+
+namespace {
+
+enum Type { story, bounty = 6, ofGuild };
+enum Target { monsters, dungeon = 12 };
+constexpr int64_t carts = 24;  // the place where they wait
+
+// What ends tasks of the other kinds, also when it was done before.
+constexpr std::pair<int64_t, std::string_view> deeds[] = {
+    {74, "U2GS_TaskTurnInEquipment"},    {201, "U2GS_PetAddStar"}, {202, "U2GS_PetAddLv"},
+    {203, "U2GS_takeWelfare(m_kind 3)"}, {204, "U2GS_startHang"},  {205, "U2GS_RequestJoinGuild"},
+    {205, "U2GS_CreateGuild"},
+};
+
+constexpr std::optional<HostTaskManager::Task> headless::Tasks::*seats[] = {
+    &headless::Tasks::main, &headless::Tasks::bounty, &headless::Tasks::guild};
+
+const TaskRow& rowOf(int64_t task) { return TaskData.Get(task).orEmpty(); }
+bool isHunt(int64_t task) { return task && rowOf(task).target_type == monsters && !rowOf(task).JumpId; }
+
+// The task of that type which follows; after the last one the first again, but the story ends.
+const TaskRow* following(int64_t type, int64_t id) {
+  const TaskRow *first = nullptr, *next = nullptr;
+  for (const TaskRow& row : TaskData.rows()) {
+    if (row.type != type) continue;
+    if (!first || row.ID < first->ID) first = &row;
+    if (row.ID > id && (!next || row.ID < next->ID)) next = &row;
+  }
+  return next || type == story ? next : first;
+}
+
+// What levels, companions and worn pieces add to the battle value.
+int64_t worth() {
+  constexpr int64_t eachLevel = 100, places = 13, ornaments = 6;
+  int64_t all = eachLevel * PlayerInfo::me().level;
+  for (auto kind : {ArrivedPanelEnum::Pet, ArrivedPanelEnum::Wing, ArrivedPanelEnum::Mount})
+    for (const auto& one : growthOf(kind).all()) all += growthOf(kind).battleValue(one);
+  for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
+  for (int64_t place = 1; place <= ornaments; ++place)
+    all += OrnamentManager::GetEquipedOrnDataByPos(place).orEmpty().m_score;
+  return all;
+}
+
+}  // namespace
+
+// Each character has tasks of their own. Whoever comes with a level begins where the story is by then.
+void Errands::meet(int64_t player) {
+  if (player == player_) return;
+  player_ = player;
+  if (known_.contains(player)) return void(tasks() = known_[player].tasks);
+  const int64_t level = PlayerInfo::me().level;
+  int64_t reached = 1;
+  for (const TaskRow& row : TaskData.rows())
+    if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
+  known_[player].day = math::floor(Clock::Now() / 86400);
+  known_[player].battleValue = PlayerInfo::me().battleValue - worth();
+  int64_t& done = known_[player].done[story];
+  for (auto row = following(story, 0); row && row->lv_min < reached; row = following(story, done))
+    done = row->ID;
+}
+
+void Errands::reward(std::string_view news, const List<ItemCellData>& goods) {
+  constexpr int64_t guildExperience = 108;
+  std::string rows, told(news);
+  for (const ItemCellData& good : goods) {
+    if (good.m_itemId == guildExperience) continue;
+    if (good.m_itemId == Character::experience) told += str(" Experience +", good.m_itemNum);
+    rows += str(rows.empty() ? "" : ", ", '[', good.m_itemId, ", ", good.m_itemNum, ']');
+  }
+  servers_.send(str("GS2U_SendTipMsg(m_msg \"", told, "\") gain([", rows, "])"));
+}
+
+// What counts for a day begins anew: the guild's tasks, too.
+void Errands::begin(int64_t day) {
+  Mine& mine = known_[player_];
+  if (std::exchange(mine.day, day) == day) return;
+  mine.bountiesToday = 0;
+  tasks().guild.reset();
+  tasks().guildSchedule = 0;
+  tasks().partRewards.clear();
+  headless::tasksChanged();
+  servers_.beginDay();
+}
+
+// The guild's tasks of a day are a chain, in parts that have rewards.
+void Errands::serveGuild() {
+  auto& mine = tasks();
+  if (servers_.got("U2GS_AcceptGuildTask")) {
+    if (PlayerInfo::me().guildID) mine.guildSchedule = std::max<int64_t>(mine.guildSchedule, 1);
+    else servers_.send("GS2U_SendTipMsg(m_msg \"Join a guild first.\")");
+  }
+  if (mine.guild && servers_.got("U2GS_QuickCompleteGuildTask")) finish(*mine.guild);
+  for (const auto& part : GuildTaskPartData.rows())
+    if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')'))) {
+      mine.partRewards.push_back(part.ID);
+      reward("The guild thanks you.", TaskManager::awards(part));
+      headless::tasksChanged();
+    }
+}
+
+bool Errands::isDone(const Task& task) {
+  const TaskRow& row = rowOf(task.id);
+  if (isHunt(task.id)) return task.m_progress >= row.target_num;
+  if (servers_.got(str("U2GS_TaskProgressUpdate(m_taskID ", task.id, ')'))) return true;
+  if (row.target_type == dungeon)
+    return servers_.got(str("FightEnds(m_mapDataID ", row.mapid, ", m_isWin 1)"));
+  return std::ranges::any_of(
+      deeds, [&](const auto& deed) { return deed.first == row.target_type && servers_.got(deed.second); });
+}
+
+void Errands::finish(const Task& task) {
+  const TaskRow& row = rowOf(task.id);
+  reward(str(row.Name, ": done!"), TaskManager::awards(row));
+  known_[player_].done[row.type] = task.id;
+  if (row.type == ofGuild) ++tasks().guildSchedule;
+  if (row.type == bounty)
+    servers_.send(
+        str("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ",
+            ++known_[player_].bounties + 1, ")])"));
+  if (row.type == bounty) countForToday();
+  headless::completeTask(task.id);
+}
+
+// The activities of the day that lead to the bounties.
+void Errands::countForToday() {
+  constexpr int64_t toBounties = 100;
+  int64_t& done = known_[player_].bountiesToday;
+  ++done;
+  std::string progress;
+  for (const auto& activity : DailyActivityNewData.rows())
+    if (activity.JumpId == toBounties)
+      progress +=
+          str(progress.empty() ? "" : ", ", "(m_task_id ", activity.ID, ", m_progress ",
+              std::min(done, activity.ActiveMAX), ")");
+  servers_.send(str("GS2U_DailyTaskUpdate(m_progress_list [", progress, "])"));
+}
+
+bool Errands::give(std::optional<Task>& seat, int64_t type) {
+  const TaskRow* row = seat ? nullptr : following(type, known_[player_].done[type]);
+  if (!row || row->lv_min > PlayerInfo::me().level) return false;
+  seat = Task{.id = row->ID};
+  return true;
+}
+
+bool Errands::goOn() {
+  const int64_t player = PlayerInfo::me().id;
+  if (!player) return player_ = 0;
+  meet(player);
+  begin(math::floor(Clock::Now() / 86400));
+  serveGuild();
+  bool any = false;
+  for (auto seat : seats)
+    if (const auto task = tasks().*seat; task && isDone(*task)) any = true, finish(*task);
+  any |= servers_.raiseLevel();
+  any |= servers_.strengthen(known_[player].battleValue + worth());
+
+  const bool arrives = std::exchange(map_, GameSceneManager::mapId()) != GameSceneManager::mapId();
+  if (arrives && GameSceneManager::IsInConvoyMap()) headless::standAt(carts);
+
+  auto& mine = tasks();
+  constexpr int64_t bounties = 178;
+  bool isNew = give(mine.main, story);
+  if (!GuideManager::IsLock(bounties)) isNew |= give(mine.bounty, bounty);
+  if (mine.guildSchedule && mine.guildSchedule <= GuildTaskNewData.rows().size())
+    isNew |= give(mine.guild, ofGuild);
+  known_[player].tasks = mine;
+  if (isNew) headless::tasksChanged();
+  return any || isNew;
+}
+
+bool Errands::isHunting() const { return isHunt(tasks().working); }
+
+void Errands::beatMonster() {
+  for (auto seat : seats)
+    if (auto& task = tasks().*seat; task && task->id == tasks().working) {
+      ++task->m_progress;
+      callFeature("TaskManager.TaskProgressUpdateMsgCall", {task->id, task->m_progress});
+      if (!isDone(*task)) return;
+    }
+  tasks().working = 0;
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include <map>
+
+#include "app/StandIn.h"
+#include "headless/Tasks.h"
+
+// The tasks of somebody who plays by hand. The game's servers give them and see them done, and its engine goes hunting
+// for the player who has said "Go": both are played here. Plays tell their tasks themselves.
+class Errands {
+ public:
+  explicit Errands(StandIn& servers) : servers_(servers) {}
+
+  // After whatever the player did: ends what is done by now, gives the next tasks, and reckons the player's level and
+  // battle value anew. True when anything came of it.
+  bool goOn();
+  bool isHunting() const;  // the player's figure, for a task; each monster takes it a while
+  void beatMonster();
+
+ private:
+  using Task = HostTaskManager::Task;
+  struct Mine {
+    headless::Tasks tasks;
+    std::map<int64_t, int64_t> done;  // the latest task of each type
+    int64_t day = 0, bounties = 0, bountiesToday = 0;
+    int64_t battleValue = 0;  // beside what is reckoned
+  };
+
+  void meet(int64_t player);
+  void serveGuild();
+  bool isDone(const Task& task);
+  void finish(const Task& task);
+  void countForToday();
+  void begin(int64_t day);
+  bool give(std::optional<Task>& seat, int64_t type);
+  void reward(std::string_view news, const List<ItemCellData>& goods);
+
+  StandIn& servers_;
+  int64_t player_ = 0, map_ = 0;
+  std::map<int64_t, Mine> known_;
+};
