@@ -19,7 +19,7 @@ class Waiting : public PanelScript {
  protected:
   void enable() override {
     child("BG").setSprite("bg_XinDi001/bg_XinDi001");
-    effect_ = VFXManager::Load("Prefabs/VFX/UI/HD/UI_loding1", child("Image_Frames"));
+    if (!effect_) effect_ = VFXManager::Load("Prefabs/VFX/UI/HD/UI_loding1", child("Image_Frames"));
   }
   void disable() override {
     if (Node effect = std::exchange(effect_, {})) effect.destroy();

@@ -283,6 +283,7 @@ class HelpPanel final : public PanelScript {
 
 class Backdrop final : public PanelScript {
   void enable() override {
+    if (effect_) return;  // midnight
     effect_ = VFXManager::Load("Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu", child("Icon"));
     SFXManager::Play2DSound("Sounds/UI/shegnli");
   }

@@ -47,35 +47,43 @@ class Panel final : public PanelScript {
     tabs_.AddToggle({.name = String("阵容"), .page = &lineUp_});
   }
   void enable() override {
-    showsArtifacts_ = false;
     if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
+  }
+  void destroy() override { figure_.end(); }
+
+  void showFigure() {
     Pattern figure = figureOf(held().m_battleInfo);
     figure.clips = {"show"};
-    model_ = scene().createPattern(figure, child("ModelPos"));
+    figure_.end();
+    const Node model = scene().createPattern(figure, child("ModelPos"));
     constexpr int64_t layer = 2;
     const int64_t realm = held().m_battleInfo.m_fateLevel;
-    halo_ = ModelManager::showHaloByCharacter(
+    const Node halo = ModelManager::showHaloByCharacter(  // the ring of light of their realm
         FateLevelData.Get(realm).orEmpty().Character, 0, 0, child("ModelPos"), layer);
-    if (!model_) return;
-    turnByDragging(child("RotateNode"), model_);
-    if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model_);
-  }
-  void disable() override {
-    ModelManager::destroyVFXModel(std::exchange(halo_, {}));
-    if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
+    figure_ = Subscription([scene = scene(), model, halo]() mutable {
+      ModelManager::destroyVFXModel(halo);
+      if (model) scene.releasePattern(model);
+    });
+    if (!model) return;
+    turnByDragging(child("RotateNode"), model);
+    if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
   }
 
   static Found<titleRow> title() { return titleData.Get(held().m_battleInfo.m_titleID); }
 
   bool showsArtifacts_ = false;
-  Node model_, halo_;  // the player, and the ring of light of their realm
+  Subscription figure_;  // of whoever was told of last
   TogToggleGroup tabs_{*this, "Tabs"};
   WornPage worn_{*this, "Worn", showsArtifacts_};
   CollectionsPage collections_{*this, "Collections"};
   LineUpPage lineUp_{*this, "LineUp"};
 
  public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    showsArtifacts_ = false;
+    showFigure();
+  }
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "features/people/CheckTeamManager.h"
 
+#include "core/handler.h"
 #include "features/people/pages.h"
 #include "features/player/PlayerInfo.h"
 #include "headless/Screens.h"
@@ -61,6 +62,9 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   info.m_battleInfo.m_titleID = 72;
   receive(info);
   EXPECT_FALSE(sees("CheckTeamPanel", "Achievement"));
+  iochandler::onmsg("NewDay");
+  EXPECT_EQ(headless::findScreen("CheckTeamPanel").child("ModelPos").children().size(), 2)
+      << "one figure in one ring of light";
 
   press("CheckTeamPanel", "Collections/Pages/btn_4");
   EXPECT_EQ(column("CheckTeamPanel", "Entries", "Text"), "Level 9|Level 3");
