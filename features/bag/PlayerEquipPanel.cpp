@@ -2,7 +2,9 @@
 #include "features/bag/PlayerMainPanel.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/EquipLevelUp.h"
+#include "features/equipment/RedPoint.h"
 #include "host/ItemCells.h"
+#include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -10,6 +12,18 @@
 using ScriptCallHost::String;
 
 namespace {
+
+bool canRaise(const EquipmentRecord& piece) {
+  return RedPoint::IsEquipSt(piece).can || RedPoint::IsEquipRe(piece) || RedPoint::IsEquipStar(piece) ||
+         RedPoint::IsEquipChara(piece);
+}
+bool beatsWorn(const EquipmentRecord& piece) {
+  const auto worn =
+      EquipBagBaseScript::GetEquipDataByPostion(ScriptCallHost::GetItemDetailedType(piece.m_cfgID));
+  return !worn ||
+         ScriptCallHost::GetItemUseParam2(piece.m_cfgID) > ScriptCallHost::GetItemUseParam2(worn->m_cfgID);
+}
+List<EquipmentRecord> sparePieces() { return EquipBagBaseScript::GetFreeEquipList({.quality = 7}); }
 
 const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103};
 
@@ -31,7 +45,7 @@ class PlayerEquipPanelScript final : public PanelScript {
       });
     read();
   }
-  void read() { spare_ = EquipBagBaseScript::GetFreeEquipList({.quality = 7}); }
+  void read() { spare_ = sparePieces(); }
   static void drawPlace(Node row, int64_t index) {
     auto piece = EquipBagBaseScript::GetEquipDataByPostion(index + 1);
     row.child("Name").setText(String(str("PlayerEquipPanel_Place", index + 1)));
@@ -40,10 +54,12 @@ class PlayerEquipPanelScript final : public PanelScript {
     if (piece) draw(row, *piece);
     else row.child("Level").setText("");
     row.setPressable(bool(piece));
+    row.setRedPoint(piece && canRaise(*piece));
   }
   void drawSpare(Node row, int64_t index) {
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
     draw(row, spare_[index]);
+    row.setRedPoint(beatsWorn(spare_[index]));
   }
   static void draw(Node row, const EquipmentRecord& piece) {
     GetIconSprite::CreateItem(
@@ -61,7 +77,12 @@ const HostedTab tab{
     {.name = "PlayerEquipPanel_Title",
      .show = [] { PlayerEquipPanel.Open(); },
      .hide = [] { PlayerEquipPanel.Close(); },
-     .shows = [] { return !EquipBagBaseScript::GetEquipList().empty(); }}};
+     .shows = [] { return !EquipBagBaseScript::GetEquipList().empty(); },
+     .redPoint =
+         [] {
+           return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), canRaise) ||
+                  std::ranges::any_of(sparePieces(), beatsWorn);
+         }}};
 
 }  // namespace
 
