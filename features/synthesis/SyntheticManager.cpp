@@ -290,6 +290,24 @@ template <class Reply>
 void request(const auto& record) {
   if (sendOnce(record, answeredBy<Reply>)) view.tell(&View::composes);
 }
+// The souls and runes that go for it.
+List<int64_t> sealsFor(const Recipe& recipe, int64_t times) {
+  List<int64_t> all;
+  for (const Material& material : recipe.materials) {
+    List<int64_t> ids = material.seals();
+    const int64_t takes = std::min(ids.size(), math::product(material.count, times));
+    for (int64_t i = 0; i < takes; ++i) all.push_back(ids[i]);
+  }
+  return all;
+}
+// The first of them that the player wears, or has raised.
+int64_t preciousSeal(const Recipe& recipe, int64_t times) {
+  for (const Material& material : recipe.materials)
+    if (const Seals* seals = stockOf(material.kind).seals)
+      for (int64_t id : sealsFor({.materials = {material}}, times))
+        if (!seals->isAsItCame(id)) return material.id;
+  return 0;
+}
 void request(const Recipe& recipe, const Order& order) {
   if (recipe.table == Recipe::holyWings) {
     auto record = at<msg::U2GS_synthesize_holy_wing>(recipe);
@@ -305,17 +323,13 @@ void request(const Recipe& recipe, const Order& order) {
   auto record = at<msg::U2GS_synthic>(recipe);
   record.m_times = order.times;
   record.m_dbIDList = order.pieces;
-  for (const Material& material : recipe.materials) {
-    List<int64_t> ids = material.seals();
-    int64_t takes = std::min(ids.size(), math::product(material.count, order.times));
-    for (int64_t i = 0; i < takes; ++i) record.m_dbIDList.push_back(ids[i]);
-  }
+  for (int64_t id : sealsFor(recipe, order.times)) record.m_dbIDList.push_back(id);
   request<msg::GS2U_synthicResult>(record);
 }
 
 }  // namespace
 
-void compose(const Recipe& recipe, const Order& order) {
+static void askForBound(const Recipe& recipe, const Order& order) {
   bool usesBound = std::ranges::any_of(recipe.materials, [&](const Material& material) {
     return (material.kind == Material::item || material.kind == Material::otherItem) &&
            GetWantUseItemIsBind(material.id, math::product(material.count, order.times));
@@ -331,6 +345,14 @@ void compose(const Recipe& recipe, const Order& order) {
               *asksNoMore = isSettled;
               request(recipe, order);
             }}}});
+}
+
+void compose(const Recipe& recipe, const Order& order) {
+  const int64_t precious = preciousSeal(recipe, order.times);
+  if (!precious) return askForBound(recipe, order);
+  CommonNotice::SimpleConfirm(
+      String("SyntheticMainPanel_Precious", GetIconSprite::GetItemName(precious)),
+      [=] { askForBound(recipe, order); });
 }
 
 int64_t GetHolyWingSuccessCount(int64_t type5) {

@@ -178,6 +178,9 @@ TEST_F(Synthesis, WhatThePlayerWearsIsSpentLast) {
     receive(msg::GS2U_item_bag_change{bag, 100, 0, {{.m_id = id, .m_cfg_id = 301, .m_amount = 1}}, {}});
   receive(msg::GS2U_SoulList{{{1, 50}, {2, 9}, {3, 1}}, {{1, 1}}});
   compose(*find({1, 2, 1, 1, 1}), {});
+  EXPECT_TRUE(sentNothing()) << "one has been raised";
+  tick();
+  press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_dbIDList, (List<int64_t>{3, 2}));
 }
 
