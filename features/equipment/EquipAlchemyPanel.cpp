@@ -1,10 +1,12 @@
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/selling.h"
 #include "features/equipment/EquipManager.h"
 #include "features/player/ServerValue.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
 
 using namespace EquipManager;
 using ScriptCallHost::String;
@@ -30,9 +32,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
         {"Grid", releasesCellsOfRows("Icon"),
          rows([this] { return std::ssize(items_); }, &EquipAlchemyPanelScript::drawItem)},
         {"Gain", says(&EquipAlchemyPanelScript::gain)},
-        {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press([this] {
-           smelt({chosen_.begin(), chosen_.end()});
-         }),
+        {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press(&EquipAlchemyPanelScript::smeltChosen),
          pressableWhile([this] { return !chosen_.empty(); }), redPoint([] { return !toSmelt().empty(); })},
     };
   }
@@ -67,6 +67,21 @@ class EquipAlchemyPanelScript final : public PanelScript {
     std::erase_if(chosen_, [this](int64_t id) {
       return std::ranges::find(items_, id, &BagItemRecord::m_id) == items_.end();
     });
+  }
+
+  void smeltChosen() const {
+    const List<int64_t> ids{chosen_.begin(), chosen_.end()};
+    const auto precious = std::ranges::find_if(ids, ItemBagBaseClass::IsSeniorItem);
+    if (precious == ids.end()) return smelt(ids);
+    CommonNotice::confirmOnceADay(
+        "EquipAlchemyPanel_Precious",
+        {.m_content = String(
+             "EquipAlchemyPanel_Warning", GetIconSprite::GetItemName(GetItemById(*precious)->m_cfg_id))},
+        [ids] {  // but for what has left the bag meanwhile
+          List<int64_t> here = ids;
+          erase_if(here, [](int64_t id) { return ItemBagBaseClass::bagOf(id) != BagType::BagNormal; });
+          smelt(here);
+        });
   }
 
   void drawItem(Node row, int64_t index) {

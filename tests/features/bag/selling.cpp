@@ -1,6 +1,7 @@
 #include "features/bag/selling.h"
 
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/equipment/EquipManager.h"
 #include "schema/EquipBagBaseScript.h"
 #include "tests/Game.h"
 
@@ -37,4 +38,20 @@ TEST_F(InGame, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   receive(msg::GS2U_item_bag_sell{});
   tick();
   EXPECT_FALSE(sees("SellItemPanel", "Grid/1"));
+}
+
+TEST_F(InGame, WhatIsPreciousIsSmeltedOnceThePlayerAgrees) {
+  table("Item", "ID Name Character ItemType DetailedType\n15 Crown 5 8 3\n16 Cap 5 8 3\n");
+  table("globalSetup", "ID Param\nSellWarning 4\n");
+  const int64_t crown = own(15), cap = own(16);
+  receive(msg::GS2U_EqUpdate{
+      {{.m_equid = crown, .m_cfg_id = 15, .m_character = 5}, {.m_equid = cap, .m_cfg_id = 16}}});
+  EquipManager::OpenAlchemyPanel();  // the cap goes by itself
+  press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");
+  press("EquipAlchemyPanel", "Btn_Smelt");
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_item_bag_transfer{0, 1, {crown}, 9});  // it is worn by now
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_EqFade>().m_equids, List<int64_t>{cap});
 }
