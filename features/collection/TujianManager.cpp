@@ -145,6 +145,7 @@ const OwnsBags pieces{{.bags = {bag}, .put = [](int64_t, const BagItemRecord& it
                            PushItemManager::AddCache(item);
                        }}};
 
+void OpenMainPanel(int64_t /*source*/, Callback<> back) { OpenHelpBattlePanel(1, std::move(back)); }
 const HostedTab tab{
     panel,
     1,
@@ -390,6 +391,6 @@ const PushedKind raising{
 }  // namespace TujianManager
 
 MODULE(
-    "manager/TujianManager", TujianManager, OpenHelpBattlePanel, OpenUpStarOrQualityPanel, OpenJibanPanel,
-    IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality, AnyCanTujianActive, GetActiveAndStarEvaluate,
-    GetCharacterEvaluate)
+    "manager/TujianManager", TujianManager, OpenMainPanel, OpenHelpBattlePanel, OpenUpStarOrQualityPanel,
+    OpenJibanPanel, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality, AnyCanTujianActive,
+    GetActiveAndStarEvaluate, GetCharacterEvaluate)

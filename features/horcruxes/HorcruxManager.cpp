@@ -399,6 +399,7 @@ void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
   }
   PlayerInfoManager::Open(tabOfHorcruxes, std::move(back), tab);
 }
+static void OpenMainPanel() { OpenMainPanelByIndex(); }
 Callback<> reopening(int64_t tab) { return PlayerInfoManager::back(tabOfHorcruxes, tab); }
 
 const JumpTarget jump{{273}, [](const Jumped& to) { OpenMainPanelByIndex(to.p1, 0, 0, to.back); }};
@@ -434,5 +435,5 @@ static const FedBy food{{.functionId = 273, .materials = {142, 143, 146}, .event
 }  // namespace HorcruxManager
 
 MODULE(
-    "manager/HorcruxManager", HorcruxManager, OpenMainPanelByIndex, RefreshAllRedPoint,
+    "manager/HorcruxManager", HorcruxManager, OpenMainPanel, OpenMainPanelByIndex, RefreshAllRedPoint,
     RefreshPlayerBaseRedPoint, RefreshAllHorcruxRedPoint, RefreshSoulRedPoint, RefreshPilRedPoint)

@@ -395,6 +395,8 @@ const HostedTab tab{
      .shows = isOpen,
      .redPoint = IsRedPoint}};
 
+void OpenOrnamentPanel() { PlayerInfoManager::Open(tabOfOrnaments); }
+
 }  // namespace
 
 const JumpTarget jump{
@@ -423,5 +425,5 @@ const PushedKind emptyPlaces{
 }  // namespace OrnamentManager
 
 MODULE(
-    "manager/OrnamentManager", OrnamentManager, OpenOrnamentStrengthenPanel, OpenOrnamentBlessPanel,
-    OpenOrnamentResolvePanel, GetEquipedDragonNum, GetCurrCanWear)
+    "manager/OrnamentManager", OrnamentManager, OpenOrnamentPanel, OpenOrnamentStrengthenPanel,
+    OpenOrnamentBlessPanel, OpenOrnamentResolvePanel, GetEquipedDragonNum, GetCurrCanWear)

@@ -334,6 +334,7 @@ void OpenMainPanelByIndex(int64_t page, Callback<> back) {
   }
   PlayerInfoManager::Open(tabOfShield, std::move(back), std::max<int64_t>(page, levels));
 }
+static void OpenMainPanel() { OpenMainPanelByIndex(levels); }
 Callback<> reopening(Tab page) { return PlayerInfoManager::back(tabOfShield, page); }
 void OpenResolvePanel() {
   HolyShieldResolvePanel.Open(
@@ -418,5 +419,5 @@ static const FedBy food{{.functionId = 308, .materials = {173, 174, 175}, .event
 }  // namespace HolyShieldManager
 
 MODULE(
-    "manager/HolyShieldManager", HolyShieldManager, OpenMainPanelByIndex, FuncIsOpen, TheSkillCanActive,
-    MainMenuRedPoint, RefreshAllRedPoint)
+    "manager/HolyShieldManager", HolyShieldManager, OpenMainPanel, OpenMainPanelByIndex, FuncIsOpen,
+    TheSkillCanActive, MainMenuRedPoint, RefreshAllRedPoint)

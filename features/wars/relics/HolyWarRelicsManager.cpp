@@ -239,6 +239,10 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         WorldServerManager::jumpTo(WorldServerManager::relics, IsOpen(), to.back);
                       }};
 
+void OpenPanel(int64_t mapId, int64_t bossId) {
+  WorldServerManager::OpenMainPanel(WorldServerManager::relics, mapId, bossId);
+}
+
 const MainMenuEntry watched{
     {.name = "HolyWarRelicsLookedBtn",
      .gate = gate,
@@ -328,4 +332,4 @@ const Handlers handlers{
 }  // namespace
 }  // namespace HolyWarRelicsManager
 
-MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager, IsOpen)
+MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager, IsOpen, OpenPanel)
