@@ -5,6 +5,7 @@
 #include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/Subscription.h"
 #include "features/dungeons/FBProg.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
@@ -22,8 +23,9 @@ using UIJumpManager::leadTo;
 struct State {
   int64_t kind = 0;  // of the last place that had a button
   bool shows = false;
+  Subscription stands = {};  // there, if anybody hears of it
 };
-AccountState<State> state;
+MapState<State> state;
 
 const MainMenuEntry entry{
     {.name = "TriggerBtn",
@@ -70,17 +72,18 @@ const Spot::Told* spotOf(int64_t kind) {
 void showInMainMenu(int64_t kind) {
   const Spot::Told* spot = spotOf(kind);
   if (!spot || (spot->isOpen && !spot->isOpen())) return;
-  if (spot->stands) spot->stands(true);
   *state = {kind, MainMenuManager::panel.taken()};
+  if (!spot->stands) return;
+  spot->stands(true);
+  state->stands = Subscription([stands = spot->stands] { stands(false); });
 }
 
 void hideInMainMenu() {
   state->shows = false;
   if (state->kind == dungeonGate) GameSceneManager::forgetTriggerMainDungeon();
-  const Spot::Told* spot = spotOf(state->kind);
-  if (!spot || !spot->stands) return;
+  if (!state->stands) return;
   state->kind = 0;
-  spot->stands(false);
+  state->stands.end();
 }
 
 void onClickTriggerButton() {

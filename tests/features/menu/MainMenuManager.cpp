@@ -111,6 +111,7 @@ TEST_F(MainScreen, ShowsWhatBelongsToTheMap) {
 
 TEST_F(MainScreen, OffersWhatThePlaceOnTheMapHas) {
   text("MainMenu_Trigger", "Here");
+  table("Mapsetting", "ID MapAi\n5 0\n");
   enter();
   headless::standAt(26);
   EXPECT_FALSE(offers("Here")) << "couples have no place yet";
@@ -119,6 +120,11 @@ TEST_F(MainScreen, OffersWhatThePlaceOnTheMapHas) {
   headless::walkOn();
   EXPECT_FALSE(offers("Here"));
   EXPECT_EQ(standIns::asked, "there\npressed\ngone\n");
+
+  headless::standAt(77);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
+  EXPECT_FALSE(offers("Here")) << "it is on another map";
+  EXPECT_EQ(standIns::asked, "there\npressed\ngone\nthere\ngone\n");
 }
 
 TEST_F(MainScreen, KeepsMessages) {
