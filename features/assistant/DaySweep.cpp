@@ -120,9 +120,7 @@ void drink(const Sweep& sweep, Callback<> next) {
 void buyTickets(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingTickets();
   if (!missing) return next();
-  constexpr double delivery = 0.5;  // until they lie in the bag
-  BuyItem(
-      sweep->plan.what.ticket.item, missing, [next] { after(delivery, next); }, state->chain.isHere());
+  BuyItem(sweep->plan.what.ticket.item, missing, next, state->chain.isHere());
 }
 void useCards(const Sweep& sweep, Callback<> next) {
   if (sweep->plan.missingTickets()) {  // then further runs would be paid for in vain

@@ -216,9 +216,7 @@ void DungeonSweep::check(Next next) {
 }
 
 void DungeonSweep::buy(int64_t itemId, int64_t count, Next next) {
-  constexpr double delivery = 0.5;  // seconds until it lies in the bag
-  BuyItem(
-      itemId, count, [next] { after(delivery, next); }, chain_.isHere());
+  BuyItem(itemId, count, next, chain_.isHere());
 }
 void DungeonSweep::use(int64_t itemId, int64_t count, Next next) {
   UseItem(itemId, count, [this, next, isHere = chain_.isHere()](bool went) {

@@ -114,8 +114,7 @@ void buyFlags(Callback<> next) {
   if (!PlayerInfo::haveGuild() || !chore(gifts).isOn() || !chore(buysFlags).isOn()) return next();
   const Cost price = priceOfFlags();
   if (price.count <= 0 || price.count >= price.held()) return next();
-  const auto bought = [next] { after(pause, next); };  // by then they lie in the bag
-  BuyItem(flags.each().item, missingFlags(), bought, choreChain().isHere());
+  BuyItem(flags.each().item, missingFlags(), next, choreChain().isHere());
 }
 
 List<Chore> giftOptions() {

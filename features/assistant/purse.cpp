@@ -116,7 +116,9 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> is
     if (bought <= 0 ||
         !PlayerInfo::checkCurrencyEnough(price.cType, ShopManager::GetTotalCost(price.fd, bought)))
       return once();
-    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, once, {}, {}, 0, once);
+    constexpr double delivery = 0.5;  // seconds until it lies in the bag
+    const Callback<> delivered = [once] { timer::Delay(delivery, [once] { once(); }); };
+    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, delivered, {}, {}, 0, once);
   };
   ShopManager::GetShopGoodsMsgByNoShopId({{itemId, count}}, buy, once);
 }

@@ -56,6 +56,8 @@ TEST_F(Purse, ItBuysWhatThePlayerCanPayWhole) {
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 3);
   EXPECT_EQ(came(), "");
   receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(came(), "") << "it isn't in the bag yet";
+  tick(0.6);
   EXPECT_EQ(came(), "bought");
   tick(11);
   EXPECT_EQ(came(), "") << "once";
@@ -129,8 +131,9 @@ TEST_F(Purse, APotionIsDrunkOrBoughtFirst) {
   UseExpItem(true, false, isWanted);
   costs(30);
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 1);
-  const auto stack = own(potion);
   receive(msg::GS2U_ShopBuyAckNew{});
+  const auto stack = own(potion);
+  tick(0.6);
   EXPECT_EQ(uses(), str(stack, "x1"));
 }
 
