@@ -200,6 +200,8 @@ std::string screenWords(const Widget& screen) {
     if (part->name.find("Title") != std::string::npos && isVisible(*part))
       if (std::string title = written(*part, false); !title.empty()) return title;
   std::string words = inWords(screen.name);
+  for (std::string_view rest : {" main", " base"})  // of a feature: the player says its name
+    if (words.ends_with(rest)) words.resize(words.size() - rest.size());
   return words.empty() ? screen.name : words;
 }
 

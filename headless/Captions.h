@@ -26,7 +26,7 @@ bool isNumber(std::string_view name);  // of a row
 // A node's name as words: "Btn_AddTime" is "Add time". Nothing: it says only what kind of widget that is.
 std::string inWords(std::string_view name);
 
-// A screen's title, or else its name as words: "BoursePanel" is "Bourse".
+// A screen's title, or else its name as words: "GuildBasePanel" is "Guild".
 std::string screenWords(const Widget& screen);
 
 // What is written on a button, or else what it does or stands on.

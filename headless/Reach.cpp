@@ -256,8 +256,9 @@ std::vector<Spot> meant(std::string_view name, Use use) {
       !below.empty() && misfit(*below[0].widget, lower(name)) <= byItsWords) {
     const Widget* screen = below[0].widget;
     while (screen->parent) screen = screen->parent;
-    throw std::invalid_argument(str(
-        nameOf(*below[0].widget), " lies under ", coveredBy(UIScene(screen->node.key())), ": go back first"));
+    const UIScene above = reachScreen(coveredBy(UIScene(screen->node.key())));
+    throw std::invalid_argument(
+        str(nameOf(*below[0].widget), " lies under ", screenWords(widget(above)), ": go back first"));
   }
   if (const auto rows = beside(onTop, name, is); !rows.empty()) return spotsOf(rows);
   std::set<std::string> others;

@@ -119,7 +119,7 @@ TEST_F(Program, WhatIsCalledTheSameIsNumbered) {
   game.run("2");
   game.run("expect sent U2GS_RequestJoinGuild(m_nGuildID 8)");
   EXPECT_NE(failureOf("2"), "") << "it is asked once";
-  EXPECT_EQ(failureOf("press bag"), "Bag lies under GuildBasePanel: go back first");
+  EXPECT_EQ(failureOf("press bag"), "Bag lies under Guild: go back first");
 }
 
 TEST_F(Program, AStoryWaitsForItsReader) {

@@ -3,6 +3,8 @@
 #include "features/menu/MainMenuManager.h"
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
@@ -52,6 +54,9 @@ TEST_F(WorldBosses, TheMainMenuCallsFromFiveMinutesBefore) {
   EXPECT_FALSE(sees("MainMenuPanelDy", "World boss"));
   tick(2);
   EXPECT_EQ(read("MainMenuPanelDy", "Entries/1/Below"), "04:59");
+  receive(msg::GS2U_sendDemonsRedPoint{{{WorldBoss, 1}}});
+  tick(1);
+  EXPECT_TRUE(headless::widget(headless::findScreen("MainMenuPanelDy").child("Entries/1")).redPoint);
   press("MainMenuPanelDy", "World boss");
   tick();
   EXPECT_TRUE(isOpen("TheOmenMainPanel"));
