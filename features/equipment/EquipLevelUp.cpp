@@ -198,18 +198,19 @@ void raise(std::string_view nameKey, int64_t id) {
 }
 TipsButton wearing(const EquipmentRecord& piece) {
   const int64_t id = piece.m_equipmentID, position = EquipBagBaseScript::positionOf(piece);
-  auto change = [position](int64_t to, Callback<> then = {}) {
-    sendOnce(
-        msg::U2GS_ChangePlayerEquip{position, to}, awaiting<msg::GS2U_ChangePlayerEquip>,
-        {.then = std::move(then)});
+  auto change = [position](int64_t to, const After& after = {}) {
+    sendOnce(msg::U2GS_ChangePlayerEquip{position, to}, awaiting<msg::GS2U_ChangePlayerEquip>, after);
   };
   if (EquipBagBaseScript::IsOnEquip(id))
     return {String("EquipPanel_TakeOff"), [change] { thenShow([&] { change(0); }); }};
   return {String("EquipPanel_Wear"), [change, position, id] {
             thenShow([&] {
-              const bool isTaken = EquipBagBaseScript::GetEquipListBybattleIndex().contains(position);
-              if (isTaken) change(0, [change, id] { change(id); });  // a piece goes only by being taken off
-              else change(id);
+              const auto worn = EquipBagBaseScript::GetEquipListBybattleIndex();
+              const auto old = worn.find(position);
+              if (old == worn.end()) return change(id);
+              // It goes only by being taken off, and is put on again where the other one is refused.
+              auto putBack = [change, oldId = old->second.m_equipmentID] { change(oldId); };
+              change(0, {.then = [=] { change(id, {.otherwise = putBack}); }});
             });
           }};
 }

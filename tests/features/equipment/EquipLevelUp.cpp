@@ -57,4 +57,11 @@ TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
   receive(msg::GS2U_ChangePlayerEquip{.m_equipmentID = 2});
   EXPECT_TRUE(EquipBagBaseScript::IsOnEquip(2));
   EXPECT_FALSE(EquipBagBaseScript::IsOnEquip(1)) << "it would neither be worn nor spare";
+
+  EquipLevelUp::ShowEquipLevelUpPanel(1);
+  press("EquipUpgradePanel", "Wear");
+  receive(msg::GS2U_ChangePlayerEquip{});
+  forgetSent();
+  receive(msg::GS2U_ChangePlayerEquip{.m_errorCode = 5});
+  EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 2) << "better than none";
 }
