@@ -85,8 +85,15 @@ void showInheritance(int64_t from, int64_t to) {
     PlayerMainPanel.Close();
     told.closed = openWornEquipment;
   }
+  told.buttons = {{String("SmelterPanel_TakeOver"), [=, closed = told.closed] {
+                     sendOnce(msg::U2GS_EquipInherit{from, to}, awaiting<msg::GS2U_EquipInherit>);
+                     closed();
+                   }}};
   SmelterPanel.Open(told);
   Tips::CloseEquipTips();
+}
+void GS2U_EquipInherit(const msg::GS2U_EquipInherit& reply) {
+  succeeded(reply.m_errorCode, "SmelterPanel_TakenOver");
 }
 void offerInheritance(int64_t to) {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(to);
@@ -222,6 +229,7 @@ const Handlers handlers{
     GS2U_SuitAddLevel,
     GS2U_SuitAddQuality,
     GS2U_SuitAddChara,
+    GS2U_EquipInherit,
     GS2U_EquipSynt,
     EquipBagBaseScript::FetterUpdate,
     GS2U_ItemDecompose};

@@ -101,7 +101,9 @@ TEST_F(OlderEquipment, AFreshPieceMayTakeOverFromTheOneBefore) {
   tick(1);
   press("ConfirmUI", "Btn_Sure");
   tick();
-  EXPECT_TRUE(isOpen("SmelterPanel"));
+  press("SmelterPanel", "Take it over");
+  const auto asked = sent<msg::U2GS_EquipInherit>();
+  EXPECT_EQ(std::pair(asked.m_fromID, asked.m_toID), std::pair(int64_t{1}, int64_t{2}));
 }
 
 TEST_F(OlderEquipment, NothingIsTakenOverFromAPieceThatWasSold) {
