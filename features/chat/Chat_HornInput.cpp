@@ -82,7 +82,7 @@ class HornInput final : public PanelScript {
     on(timesChosen, [this](const Value& times) { speak(times.whole()); });
     if (repeated().left > 0) composer_.write({repeated().text, repeated().link});
     else if (composer_.shown().empty()) composer_.write(*draft);
-    refresh();
+    choose(repeated().left > 0 ? repeated().left : count_.value());
   }
   void disable() override {
     *draft = composer_.draft();

@@ -1,3 +1,4 @@
+#include "core/handler.h"
 #include "core/helper.h"
 #include "core/recordText.h"
 #include "core/timer.h"
@@ -318,6 +319,7 @@ TEST_F(Talking, TheLoudspeakerKeepsHowOften) {
   own(501);
   EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "5");
   own(trumpet, 3);
+  iochandler::onmsg("NewDay");
   EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "3");
   type("Chat_HornInput", "Input", "Roses!");
   press("Chat_HornInput", "Btn_Often");
