@@ -291,7 +291,7 @@ void Commands::goOn() {
     servers_.refuse();
     settle();
   }
-  servers_.goOn();
+  if (servers_.goOn()) settle();
   constexpr int rounds = 5;  // one thing leads to another
   for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
 }

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/str.h"
+#include "features/attributes/BattleValueManager.h"
 #include "features/equipment/EquipManager.h"
 #include "features/growth/Growth/Growth.h"
 #include "features/guides/GuideManager.h"
@@ -55,7 +56,8 @@ int64_t worth() {
     for (const auto& one : growthOf(kind).all()) all += growthOf(kind).battleValue(one);
   for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
   for (int64_t place = 1; place <= ornaments; ++place)
-    all += OrnamentManager::GetEquipedOrnDataByPos(place).orEmpty().m_score;
+    if (const auto piece = OrnamentManager::GetEquipedOrnDataByPos(place))
+      all += BattleValueManager::GetBattleValue(OrnamentManager::GetOrnItemBattleValue(*piece));
   return all;
 }
 
@@ -142,15 +144,12 @@ void Errands::finish(const Task& task) {
 // The activities of the day that lead to the bounties.
 void Errands::countForToday() {
   constexpr int64_t toBounties = 100;
-  int64_t& done = known_[player_].bountiesToday;
-  ++done;
-  std::string progress;
+  const int64_t done = ++known_[player_].bountiesToday;
   for (const auto& activity : DailyActivityNewData.rows())
-    if (activity.JumpId == toBounties)
-      progress +=
-          str(progress.empty() ? "" : ", ", "(m_task_id ", activity.ID, ", m_progress ",
-              std::min(done, activity.ActiveMAX), ")");
-  servers_.send(str("GS2U_DailyTaskUpdate(m_progress_list [", progress, "])"));
+    if (activity.JumpId == toBounties && done <= activity.ActiveMAX)
+      servers_.send(
+          str("GS2U_DailyTaskUpdate(m_progress_list [(m_task_id ", activity.ID, ", m_progress ", done,
+              ")]) count(GS2U_ActivityTaskUpdate(), m_activity_val, ", activity.ActiveVal, ")"));
 }
 
 bool Errands::give(std::optional<Task>& seat, int64_t type) {
@@ -173,7 +172,7 @@ bool Errands::goOn() {
   any |= servers_.strengthen(known_[player].battleValue + worth());
 
   const bool arrives = std::exchange(map_, GameSceneManager::mapId()) != GameSceneManager::mapId();
-  if (arrives && GameSceneManager::IsInConvoyMap()) headless::standAt(carts);
+  if (arrives && GameSceneManager::IsInConvoyMap()) any = true, headless::standAt(carts);
 
   auto& mine = tasks();
   constexpr int64_t bounties = 178;

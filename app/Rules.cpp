@@ -6,6 +6,8 @@
 #include "core/helper.h"
 #include "core/str.h"
 #include "features/player/PlayerInfo.h"
+#include "host/Clock.h"
+#include "schema/AutohostManager.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
 #include "shared/buying/Buying.h"
@@ -178,6 +180,37 @@ Records tire(Character& who, const Words& words, const Record&) {
   return energy ? who.rest(-energy) : Records();
 }
 
+// What the player's figure has gained by itself, at the rate that the player was told. It begins as is written, goes on
+// until they stop it, and begins anew once they have taken that.
+Records idle(Character& who, const Words& words, const Record& request) {
+  msg::GS2U_sendHangData hang;
+  if (const std::string* told = who.news().find({hang.id, encode(hang)})) decode(*told, hang);
+  if (!hang.m_inHang && !words.empty()) {
+    const int64_t exp = hang.m_exp1 + hang.m_exp2, coins = hang.m_coin1 + hang.m_coin2;
+    decode(written::record(words[0]).bytes, hang);
+    hang.m_exp2 = exp, hang.m_coin2 = coins;
+  }
+  hang.m_level = who.info().m_level;
+  const int64_t now = math::floor(Clock::Now()), passed = hang.m_inHang ? now - hang.m_onlineStart : 0;
+  if (hang.m_inHang) {
+    hang.m_exp1 = math::product(passed / 60, hang.m_cur_exp);
+    hang.m_coin1 = math::product(passed / 60, hang.m_cur_coin);
+  }
+  Records records;
+  if (request.id == msg::U2GS_stopHang::id) {
+    hang.m_inHang = false;
+    hang.m_hangTime += passed;
+  } else if (request.id == msg::U2GS_getHangAward::id) {
+    records = who.gain(
+        {{Character::experience, hang.m_exp1 + hang.m_exp2},
+         {CurrencyType::asItem(CurrencyType::money), hang.m_coin1 + hang.m_coin2}});
+    hang.m_exp1 = hang.m_exp2 = hang.m_coin1 = hang.m_coin2 = hang.m_hangTime = 0;
+    hang.m_onlineStart = now;
+  }
+  records.push_back({hang.id, encode(hang)});
+  return records;
+}
+
 // Pieces of a line of their own go from one bag to the other, or back, and their places are told:
 // wear(22, 23, GS2U_OrnamentPosUpdate, m_orn_pos_list)
 Records wear(Character& who, const Words& words, const Record& request) {
@@ -210,8 +243,9 @@ Records count(Character& who, const Words& words, const Record&) {
     if (const std::string* told = who.news().find(record)) counted.news.join(Made({record.id, *told}));
     return {counted.news.packed()};
   }
-  if (const std::string* told = who.news().find(record)) record.bytes = *told;
   const RecordType& type = *findRecord(record.id);
+  if (const std::string* told = who.news().find(record))
+    record.bytes = written::pack(type, words.at(0), *told);
   const std::string_view field = words.at(1);
   const int64_t now = Made(record).number(field) + more;
   record.bytes = written::pack(type, str(type.name(), '(', field, ' ', now, ')'), record.bytes);
@@ -219,10 +253,11 @@ Records count(Character& who, const Words& words, const Record&) {
 }
 
 constexpr Rule rules[] = {
-    {"bags", bags},    {"buy", buy},   {"climb", climb}, {"count", count},       {"drop", drop},
-    {"feed", feed},    {"gain", gain}, {"grow", grow},   {"later", nullptr},     {"mail", mail},
-    {"move", move},    {"note", note}, {"pay", pay},     {"remember", remember}, {"sort", sort},
-    {"split", splits}, {"take", take}, {"tire", tire},   {"use", use},           {"wear", wear},
+    {"bags", bags}, {"buy", buy},      {"climb", climb}, {"count", count}, {"drop", drop},
+    {"feed", feed}, {"gain", gain},    {"grow", grow},   {"idle", idle},   {"later", nullptr},
+    {"mail", mail}, {"move", move},    {"note", note},   {"pay", pay},     {"remember", remember},
+    {"sort", sort}, {"split", splits}, {"take", take},   {"tire", tire},   {"use", use},
+    {"wear", wear},
 };
 
 }  // namespace

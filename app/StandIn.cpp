@@ -321,13 +321,17 @@ void StandIn::endFight(bool won) {
   if (const Answer* answered = answerTo(end)) send(game_, parts(answered->records, end), end);
 }
 
-void StandIn::goOn() {
+bool StandIn::goOn() {
+  bool any = false;
   if (due_ && Clock::Now() >= due_->at) {
     const Due due = *std::exchange(due_, {});
     send(game_, parts(due.records, due.request), due.request);
+    any = true;
   }
   constexpr double patience = 60;
-  if (fightSince_ && Clock::Now() - fightSince_ >= patience) endFight(true);
+  if (!fightSince_ || Clock::Now() - fightSince_ < patience) return any;
+  endFight(true);
+  return true;
 }
 
 // What is asked

@@ -22,7 +22,7 @@ class StandIn {
   void beginDay();           // as the answer to DayBegins says
   bool strengthen(int64_t battleValue);
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
-  void goOn();              // as time does: a fight is won after a minute, and what was to come later comes
+  bool goOn();              // as time does: a fight is won after a minute, and what was to come later comes
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
   void answer(std::string_view request, std::string_view records);
   void forgetAnswers() { answers_.clear(); }
