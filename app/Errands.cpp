@@ -91,15 +91,16 @@ void Errands::reward(std::string_view news, const List<ItemCellData>& goods) {
 }
 
 // What counts for a day begins anew: the guild's tasks, too.
-void Errands::begin(int64_t day) {
+bool Errands::begin(int64_t day) {
   Mine& mine = known_[player_];
-  if (std::exchange(mine.day, day) == day) return;
+  if (std::exchange(mine.day, day) == day) return false;
   mine.bountiesToday = 0;
   tasks().guild.reset();
   tasks().guildSchedule = 0;
   tasks().partRewards.clear();
   headless::tasksChanged();
   servers_.beginDay();
+  return true;
 }
 
 // The guild's tasks of a day are a chain, in parts that have rewards.
@@ -163,9 +164,8 @@ bool Errands::goOn() {
   const int64_t player = PlayerInfo::me().id;
   if (!player) return player_ = 0;
   meet(player);
-  begin(math::floor(Clock::Now() / 86400));
+  bool any = begin(math::floor(Clock::Now() / 86400));
   serveGuild();
-  bool any = false;
   for (auto seat : seats)
     if (const auto task = tasks().*seat; task && isDone(*task)) any = true, finish(*task);
   any |= servers_.raiseLevel();

@@ -228,8 +228,9 @@ Records wear(Character& who, const Words& words, const Record& request) {
   return records;
 }
 
-// One more, or so many, in a number that the player has been told, such as the runs of today. Where the record has none of that
-// name, its first list has, in the entry that it names; what else it says of that entry holds from now on.
+// One more, or so many, in a number that the player has been told, such as the runs of today. Where the record has
+// none of that name, its first list has, in the entry that it names, down to 0; what else it says of that entry holds
+// from now on.
 Records count(Character& who, const Words& words, const Record&) {
   Record record = written::record(words.at(0));
   const int64_t more = number(words, 2, 1);
@@ -239,7 +240,8 @@ Records count(Character& who, const Words& words, const Record&) {
     for (const Field& field : counted.entry.shape.fields)
       if (field.kind <= Kind::u64)
         if (const int64_t now = said.entry()[field.name]) counted.entry[field.name] = now;
-    counted.entry[words.at(1)] += more;
+    int64_t& number = counted.entry[words.at(1)];
+    number = std::max<int64_t>(0, number + more);
     if (const std::string* told = who.news().find(record)) counted.news.join(Made({record.id, *told}));
     return {counted.news.packed()};
   }
