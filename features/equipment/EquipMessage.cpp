@@ -5,7 +5,6 @@
 #include "core/message.h"
 #include "features/artifacts/ArtiBagBaseScript.h"
 #include "features/artifacts/GemBagBaseScript.h"
-#include "features/bag/PlayerMainPanel.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/EquipLevelUp.h"
 #include "features/equipment/FashionBagBaseScript.h"
@@ -18,6 +17,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/Sections.h"
+#include "screens/detours.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/gains/GotItems.h"
@@ -73,7 +73,8 @@ const Screen<Sections> SmelterPanel{
     .path = Sections::screen, .name = "SmelterPanel", .chain = UISceneChainDef::SmelterSceneChain};
 
 void showInheritance(int64_t from, int64_t to) {
-  Sections told{.title = String("SmelterPanel_Title")};
+  const WayBack way = leavingAll({[] {}, [] {}});
+  Sections told{.title = String("SmelterPanel_Title"), .closed = way.back};
   for (int64_t id : {from, to})
     if (auto piece = EquipBagBaseScript::GetEquipDataByEquipID(id))
       told.sections.push_back(
@@ -81,14 +82,11 @@ void showInheritance(int64_t from, int64_t to) {
            .lines = {
                {String("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
                {String("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
-  if (PlayerMainPanel.isOpen()) {
-    PlayerMainPanel.Close();
-    told.closed = openWornEquipment;
-  }
-  told.buttons = {{String("SmelterPanel_TakeOver"), [=, closed = told.closed] {
+  told.buttons = {{String("SmelterPanel_TakeOver"), [=] {
                      sendOnce(msg::U2GS_EquipInherit{from, to}, awaiting<msg::GS2U_EquipInherit>);
-                     closed();
+                     way.back();
                    }}};
+  way.leave();
   SmelterPanel.Open(told);
   Tips::CloseEquipTips();
 }
