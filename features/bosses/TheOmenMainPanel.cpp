@@ -34,10 +34,10 @@ class HubPanel final : public PanelScript {
     });
     on(rewardsUsedUp, [this] { buyRewards(wayBack()); });
     send(msg::U2GS_getDemonsRedPoint{});
-    TimeManager::ZeroPointReset("TheOmenMainPanel", whileHere([this] {  // each day has its rewards
-                                  pageOf(kind_).turn(false);
-                                  pageOf(kind_).turn(true);
-                                }));
+    TimeManager::askEachDay("TheOmenMainPanel", whileHere([this] {  // each day has its rewards
+                              pageOf(kind_).turn(false);
+                              pageOf(kind_).turn(true);
+                            }));
   }
   void secondUpdate() override { redraw(); }  // bosses come back
 

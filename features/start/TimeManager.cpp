@@ -63,12 +63,21 @@ void OnLoad() { timer::setTick(Updata); }
 
 }  // namespace
 
-void ZeroPointReset(std::string_view tag, Callback<> call) {
-  constexpr int64_t after = 10;
-  const int64_t now = timer::getDayTime();  // at midnight screens are enabled anew, and ask for this again
-  const int64_t wait = now < after ? after - now : timer::GetReaminSecondsTo24() + after;
+namespace {
+constexpr int64_t lag = 10;  // of the server, until its day has begun
+void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
   timer::CancelDelay(tag);
-  timer::Delay(static_cast<double>(wait), std::move(call), tag);
+  timer::Delay(static_cast<double>(seconds), std::move(call), tag);
+}
+}  // namespace
+
+void ZeroPointReset(std::string_view tag, Callback<> call) {
+  runIn(timer::GetReaminSecondsTo24() + lag, tag, std::move(call));
+}
+void askEachDay(std::string_view tag, Callback<> call) {
+  const int64_t now = timer::getDayTime();
+  if (now < lag) runIn(lag - now, tag, std::move(call));
+  else ZeroPointReset(tag, std::move(call));
 }
 
 using ScriptCallHost::String;

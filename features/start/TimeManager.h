@@ -11,8 +11,10 @@ namespace TimeManager {
 // server, after which VariantDataSetInfo::settled follows.
 inline constexpr std::string_view newDay = "NewDay";
 
-// Runs it the next time that midnight is 10 seconds ago. The same tag again takes its place.
+// Runs it 10 seconds after the next midnight. The same tag again takes its place.
 void ZeroPointReset(std::string_view tag, Callback<> call);
+// The same for a screen's enable(), which midnight runs again: that doesn't put it off by a day.
+void askEachDay(std::string_view tag, Callback<> call);
 
 // Durations in words, in the largest unit that fits; below an hour as "mm:ss" when that is wanted.
 std::string FormatDefaultTime(double seconds, bool showMinutes = false, bool mmssBelowAnHour = false);

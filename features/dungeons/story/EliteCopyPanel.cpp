@@ -20,7 +20,7 @@ class ElitePanel final : public PanelScript {
   void awake() override { dungeons_ = dungeonsOf(MapAi::eliteDungeon); }
   void enable() override {
     on(CopyMapManager::changed, &ElitePanel::show);
-    TimeManager::ZeroPointReset(
+    TimeManager::askEachDay(
         "EliteCopyPanel", whileHere([] { CopyMapManager::U2GS_GetExcellenceDungeonInfo(); }));
     show();
   }

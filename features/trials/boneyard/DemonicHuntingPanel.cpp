@@ -50,7 +50,7 @@ class HuntingPanel final : public PanelScript {
   void enable() override {
     on(countsChanged, &HuntingPanel::redraw);
     askForCounts();
-    TimeManager::ZeroPointReset("DemonicHuntingPanel", whileHere([] { askForCounts(); }));
+    TimeManager::askEachDay("DemonicHuntingPanel", whileHere([] { askForCounts(); }));
   }
   static void askForCounts() {
     send(msg::U2GS_DungeonBoneYardInfo{}, awaiting<msg::GS2U_DungeonBoneYardInfoRet>);

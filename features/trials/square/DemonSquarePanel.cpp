@@ -66,7 +66,7 @@ class SquarePanel final : public PanelScript {
   void enable() override {
     on(runsChanged, &SquarePanel::redraw);
     on(unlocked, &SquarePanel::redraw);
-    TimeManager::ZeroPointReset("DemonSquarePanel", RequestDemonSquareData);
+    TimeManager::askEachDay("DemonSquarePanel", RequestDemonSquareData);
     PromotionCenterManager::CheckTag(
         child("PromotionTag"), AcquireManager::tab(AcquireManager::demonSquare)->doubleEnum,
         runs().around.leave, runs().around.back);

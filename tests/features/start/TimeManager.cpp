@@ -27,7 +27,7 @@ class DayPanel final : public PanelScript {
              })}};
   }
   void enable() override {
-    TimeManager::ZeroPointReset("DayPanel", [] { ++asked; });
+    TimeManager::askEachDay("DayPanel", [] { ++asked; });
   }
 
  public:
