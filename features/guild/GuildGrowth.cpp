@@ -35,6 +35,11 @@ class Buildings final : public Page {
       if (GuildLevelUpSingleRedPoint(building)) look(aBuilding + building);
   }
 
+  static int64_t levels() {  // of all
+    int64_t sum = 0;
+    for (int64_t building = hall; building <= buildings; ++building) sum += GetBuildLevel(building);
+    return sum;
+  }
   static std::string gives(const GuildBuildingRow& row) {
     std::string all;
     for (const auto& added : row.AttrAdd)
@@ -63,7 +68,9 @@ class Buildings final : public Page {
     raise.child("Text").setText(String("Guild_Build"));
     raise.onPress([building] {
       if (const Raise step = nextLevel(building); !step.can()) return CommonNotice::UpFloatText(step.why);
-      sendOnce(msg::U2GS_GuildBuildingLevelUp{building}, awaiting<msg::GS2U_GuildBuildingLevelUpResult>);
+      sendOnce(
+          msg::U2GS_GuildBuildingLevelUp{building},
+          awaiting<msg::GS2U_GuildBuildingLevelUpResult, msg::GS2U_GuildFullInfo>.until(levels));
     });
   }
 };

@@ -5,6 +5,7 @@
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 
@@ -33,8 +34,12 @@ class Members final : public Page {
         {"Member", hidden()},
         {"List", copies(
                      "Member", [this] { return sorted(GetMembers(), order_); }, &Members::drawMember)},
-        {"Btn_Salary", showsWhile(salaryWaits),
-         press([] { sendOnce(msg::U2GS_getGuildSalary{}, awaiting<msg::GS2U_getGuildSalaryResult>); })},
+        {"Btn_Salary", showsWhile(salaryWaits), press([] {
+           sendOnce(
+               msg::U2GS_getGuildSalary{},
+               awaiting<msg::GS2U_getGuildSalaryResult, msg::GS2U_VariantDataSet>.until(
+                   [] { return treeWatered(); }));
+         })},
         {"Btn_Salary/Text", says([] {
            return String(
                "Guild_Salary", getHeroGuildData().orEmpty().m_salary,

@@ -2,6 +2,7 @@
 #include "features/guild/GuildManager/mine.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
+#include "schema/VariantDataSetInfo.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
@@ -12,6 +13,8 @@ using ScriptCallHost::String;
 namespace {
 
 const List<std::string_view> colours{"#039A0A", "#350DD6", "#EC44D3"};
+constexpr Awaited itsCount = awaiting<msg::GS2U_FeteGodResult, msg::GS2U_VariantDataSet>.until(
+    [] { return giftsToday[0]() + giftsToday[1]() + giftsToday[2](); });
 
 class SacrificePanel final : public PanelScript {
   Controls controls() override {
@@ -83,7 +86,7 @@ class SacrificePanel final : public PanelScript {
     button.setActive(times > 0);
     button.child("Text").setText(String(text, times));
     button.onPress([=, way = wayBack()] {
-      auto give = [=] { sendOnce(msg::U2GS_FeteGod{id, times}, awaiting<msg::GS2U_FeteGodResult>); };
+      auto give = [=] { sendOnce(msg::U2GS_FeteGod{id, times}, itsCount); };
       pay(need, "Guild_CantPay", give, way.leave, way.back);
     });
   }

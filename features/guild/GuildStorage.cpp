@@ -141,6 +141,11 @@ class ItemTips final : public PanelScript {
         {"Btn_Remove/Text", label("Guild_Remove")},
     };
   }
+  void enable() override {
+    on(storageChanged, [this] {  // somebody else may have taken it
+      if (!std::ranges::count(inside().storage, piece_.m_equid, &msg::EquipPiece::m_equid)) Close();
+    });
+  }
   int64_t price() const { return ExchangeScore(gradeOf(piece_)); }
   void Exchange() {
     if (price() > PlayerInfo::me().guildScore) return say("Guild_NoScore");

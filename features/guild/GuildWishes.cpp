@@ -3,6 +3,7 @@
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/TujianManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
@@ -66,7 +67,9 @@ class WishingWell final : public PanelScript {
     showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(card), .m_itemNum = GetLocalWishMax(card)}});
     row.child("Btn_Wish/Text").setText(String("Guild_Wish"));
     row.child("Btn_Wish").onPress([card] {
-      sendOnce(msg::U2GS_releaseWish{card}, awaiting<msg::GS2U_releaseWishResult>);
+      sendOnce(
+          msg::U2GS_releaseWish{card}, awaiting<msg::GS2U_releaseWishResult, msg::GS2U_VariantDataSet>.until(
+                                           [] { return wishesToday(); }));
     });
   }
   void drawGift(Node row, const msg::WishGift& gift) {
@@ -92,7 +95,10 @@ class GivePiece final : public PanelScript {
                {.m_itemId = row().orEmpty().PieceID, .m_itemNum = row().orEmpty().GivenNum}};
          })},
         {"Btn_Give", press([=, this] {
-           sendOnce(msg::U2GS_givePiece{whose_, row()->GivenNum}, awaiting<msg::GS2U_givePieceResult>);
+           sendOnce(
+               msg::U2GS_givePiece{whose_, row()->GivenNum},
+               awaiting<msg::GS2U_givePieceResult, msg::GS2U_VariantDataSet>.until(
+                   [] { return givenToday(); }));
          })},
         {"Btn_Give/Text", label("Guild_GivePiece")},
     };

@@ -149,8 +149,7 @@ class CardPanel final : public PanelScript {
         {"Price", itemCells(cardPrice)},
         {"Btn_Buy", press([this] { buyCard(wayBack()); })},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
-        {"Btn_Ask",
-         press([] { sendOnce(msg::U2GS_CPMonthCardRequest{}, awaiting<msg::GS2U_CPMonthCardRequest>); })},
+        {"Btn_Ask", press(askForCard)},
         {"Btn_Ask/Text", label("Lovers_AskForCard")},
         {"AwardOnce", itemCells([=] { return goods(row().Award); })},
         {"Btn_Once", press([] { take(once); }),
@@ -158,7 +157,7 @@ class CardPanel final : public PanelScript {
         {"Btn_Once/Text", label("Lovers_Take")},
         {"AwardToday", itemCells([=] { return goods(row().DayAward); })},
         {"Btn_Today", press([] { take(today); }),
-         showsWhile([] { return card().lasts() && !card().tookToday; })},
+         showsWhile([] { return card().lasts() && !card().tookToday(); })},
         {"Btn_Today/Text", label("Lovers_Take")},
     };
   }

@@ -35,7 +35,8 @@ Gains sureAwards();  // that it gives at their level each time
 // The card. While it lasts there is something at once and every day.
 struct Card {
   int64_t ends = 0, partnersEnds = 0;
-  bool tookOnce = false, tookToday = false;
+  bool tookOnce = false;
+  bool tookToday() const;
   bool lasts() const;
 };
 const Card& card();
@@ -44,6 +45,7 @@ bool cardIsOpen();  // it can be had at all
 bool HaveLoversMonthCardRedPoint();
 List<ItemCellData> cardPrice();
 void buyCard(const WayBack& around = {});
+void askForCard();  // the partner
 void OpenLoversMonthCardPanel(Callback<> back = {});
 
 inline const Screen<> LoversDungeonBgPanel{

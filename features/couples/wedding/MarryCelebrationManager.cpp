@@ -126,8 +126,10 @@ void openOrderMarrySendPanel() {
 }
 void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
   if (reply.m_errorCode && !asked<msg::U2GS_WeddingOrderApply>()) return;
-  if (reply.m_errorCode)
+  if (reply.m_errorCode) {
+    message::refuse();
     return tell({String("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
+  }
   say("预约成功!");
   constexpr int64_t intimacy = 3;
   for (const auto& row : GetGlobalSetupTextParam2("LoveCereAward"))
@@ -330,7 +332,7 @@ void order(const Slot& slot) {
     state->booked.reset();  // what shows next is this one
     sendOnce(
         msg::U2GS_WeddingOrderApply{state->kind, slot.begin, slot.number},
-        awaiting<msg::GS2U_WeddingOrderApply>);
+        awaiting<msg::GS2U_WeddingOrderApply, msg::GS2U_WeddingOrderApplyNotify>);
   } else {
     sendOnce(msg::U2GS_WeddingOrderModify{slot.begin, slot.number}, awaiting<msg::GS2U_WeddingOrderModify>);
   }

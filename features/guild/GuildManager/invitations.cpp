@@ -49,7 +49,11 @@ void answer(bool accepts, int64_t guildId, int64_t inviterId) {
   send(msg::U2GS_GuildApplyInvite{accepts, guildId, inviterId});
 }
 
-void GS2U_ClearGuildTimeResult(const msg::GS2U_ClearGuildTimeResult& reply) { succeeded(reply.m_result); }
+void GS2U_ClearGuildTimeResult(const msg::GS2U_ClearGuildTimeResult& reply) {
+  const auto paid = asked<msg::U2GS_ClearGuildTime>();
+  if (succeeded(reply.m_result) && paid && paid->m_playerID == PlayerInfo::me().id)
+    guild->waitCleared = PlayerInfo::me().quitTime;
+}
 
 // ---- joining ----
 
@@ -162,7 +166,7 @@ const Handlers joining{GS2U_GuildInfoSmallList,    GS2U_CreateGuildResult, GS2U_
 
 bool IsNewServerNoLimit() { return timer::ServerDay() <= change().days; }
 double GetLimitCD() { return double(PlayerInfo::me().quitTime + waits()) - timer::time(); }
-bool IsApplyLimitTime() { return GetLimitCD() >= 0; }
+bool IsApplyLimitTime() { return GetLimitCD() >= 0 && PlayerInfo::me().quitTime != guild->waitCleared; }
 Cost GetJoinCost() {
   if (!IsApplyLimitTime()) return {};
   if (IsNewServerNoLimit()) return {CurrencyType::asItem(change().currency), change().price};

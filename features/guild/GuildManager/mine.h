@@ -63,6 +63,7 @@ struct Guild {
   std::map<int64_t, std::string> invited;  // by the player: their names
   List<int64_t> today;                     // counts of the day, as they were last
   bool gaveToGod = false;
+  int64_t waitCleared = -1;  // when the player had left the guild whose wait they have paid for
 };
 extern AccountState<Guild> guild;
 inline Inside& inside() { return guild->inside; }

@@ -275,8 +275,22 @@ void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow& news) {
 void answer(int64_t code, std::string_view key) {
   if (!refused(code)) say(key);
 }
-void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) { answer(reply.m_err_code, hasBid); }
-void GS2U_GABuyImmediateRet(const msg::GS2U_GABuyImmediateRet& reply) { answer(reply.m_err_code, hasBought); }
+// The lot itself is told of a little later. Until then nobody offers against themselves.
+void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) {
+  answer(reply.m_err_code, hasBid);
+  const auto bid = asked<msg::U2GS_GABid>();
+  if (!bid || reply.m_err_code) return;
+  if (auto lot = find(bid->m_ga_id).lot; lot && lot->m_times == bid->m_times)
+    lot->m_player_name = PlayerInfo::me().name;
+  redraw();
+}
+void GS2U_GABuyImmediateRet(const msg::GS2U_GABuyImmediateRet& reply) {
+  answer(reply.m_err_code, hasBought);
+  const auto purchase = asked<msg::U2GS_GABuyImmediate>();
+  if (!purchase || reply.m_err_code) return;
+  if (auto lot = find(purchase->m_ga_id).lot) lot->m_bought = true;  // what is sold in pieces ignores it
+  redraw();
+}
 
 void GS2U_auction_group(const msg::GS2U_auction_group& told) {
   auto& kept = state->groups[told.m_group_id] = told;

@@ -79,6 +79,10 @@ class CampInfo final : public PanelScript {
     redraw();
   }
 
+  static bool tellsAwards(const msg::GS2U_GuildCampInfoUpdate& news) {  // what was gained comes so, too
+    constexpr int64_t taken = 9;
+    return std::ranges::any_of(news.m_updates, [](const auto& change) { return change.m_index == taken; });
+  }
   static void drawAward(Node row, const Award& award, int64_t index) {
     const bool taken = awardTaken(index + 1), reached = award.points <= treatPoints();
     row.child("Points").setText(award.points);
@@ -89,7 +93,7 @@ class CampInfo final : public PanelScript {
       if (reached && !taken)
         sendOnce(
             msg::U2GS_GuildCampGetSatgeAward{.m_stage = award.stage},
-            answeredBy<msg::GS2U_GuildCampInfoUpdate>);
+            answeredBy<msg::GS2U_GuildCampInfoUpdate>.when<tellsAwards>());
     });
   }
 

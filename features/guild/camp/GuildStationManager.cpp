@@ -141,7 +141,10 @@ void drink(int64_t kind) {
     OpenDrinkPanel();
   };
   if (afford(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short", leave, back))
-    sendOnce(msg::U2GS_GuildCampDrink{.m_type = kind}, awaiting<msg::GS2U_GuildCampDrinkRet>);
+    sendOnce(
+        msg::U2GS_GuildCampDrink{.m_type = kind},
+        awaiting<msg::GS2U_GuildCampDrinkRet, msg::GS2U_GuildCampInfoUpdate>.until(
+            [] { return drinks(1) + drinks(2); }));
 }
 
 namespace {

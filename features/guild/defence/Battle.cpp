@@ -126,7 +126,12 @@ class ReinforcePanel final : public PanelScript {
     if (told.done >= told.most) return say("GuardGuildReinforcePanel_Most");
     auto answered = [=](PlayerInfo::GCCode code, int64_t) {
       if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE)
-        sendOnce(msg::U2GS_GuildGuardJiaGu{kind}, awaiting<msg::GS2U_GuildGuardJiaGuRet>);
+        sendOnce(
+            msg::U2GS_GuildGuardJiaGu{kind},
+            awaiting<msg::GS2U_GuildGuardJiaGuRet, msg::GS2U_GuildGuardInfo_Update>.until([] {
+              const auto& done = GuildGuardMapInfo();
+              return done.m_jiagu_times1 + done.m_jiagu_times2 + done.m_jiagu_times3;
+            }));
       if (code == PlayerInfo::CODE_NOT_ENOUGH)
         afford(
             {{.item = CurrencyType::asItem(told.currency), .count = told.price}},

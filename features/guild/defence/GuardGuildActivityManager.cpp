@@ -155,7 +155,10 @@ void U2GS_EnterGuildGuardMap() {
   state->enterTime = timer::time();
 }
 void U2GS_GuildGuardCallBoss() {
-  sendOnce(msg::U2GS_GuildGuardCallBoss{}, awaiting<msg::GS2U_GuildGuardCallBossRet>);
+  sendOnce(
+      msg::U2GS_GuildGuardCallBoss{},
+      awaiting<msg::GS2U_GuildGuardCallBossRet, msg::GS2U_GuildGuardInfo_Update>.until(
+          [] { return GuildGuardMapInfo().m_is_call_boss; }));
 }
 void U2GS_GuildGuardJiaGu(int64_t kind) {
   send(msg::U2GS_GuildGuardJiaGu{.m_type = kind}, awaiting<msg::GS2U_GuildGuardJiaGuRet>);

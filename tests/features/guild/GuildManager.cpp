@@ -85,6 +85,7 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   press("NewConfirm", "OK");  // diamonds make up for what is missing
   receive(msg::GS2U_ClearGuildTimeResult{});
   EXPECT_EQ(sent<msg::U2GS_RequestJoinGuild>().m_nGuildID, 4);
+  EXPECT_FALSE(IsApplyLimitTime()) << "it is paid for";
   forgetSent();
 
   leftAgo(1801);
@@ -164,6 +165,26 @@ TEST_F(Guilds, GiftsAreRewardedAsOftenAsTheyWereGivenButForHelpCoinsBeyondTheDay
   EXPECT_EQ(rewards(), "3|60");
   receive(msg::GS2U_FeteGodResult{4, 6, 3});
   EXPECT_NE(floatTexts().find("|"), std::string::npos);  // the day's limit, then the refusal
+}
+
+TEST_F(Guilds, GiftsGoOutOnceUntilTheyCount) {
+  table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [1000,5]\n");
+  theGuild();
+  receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 100}}});
+  GuildSacrificePanel.Open();
+  tick();
+  auto gives = [this] {
+    forgetSent();
+    press("GuildSacrificePanel", "Gifts/0/Btn_GiveAll");
+    return sent<msg::U2GS_FeteGod>().m_feteTimes;
+  };
+  EXPECT_EQ(gives(), 5);
+  receive(msg::GS2U_FeteGodResult{0, 6, 3});
+  forgetSent();
+  press("GuildSacrificePanel", "Gifts/0/Btn_GiveAll");
+  EXPECT_TRUE(sentNothing());
+  today(75, 3);
+  EXPECT_EQ(gives(), 2);
 }
 
 TEST_F(Guilds, WhatWasGivenTodayShowsAtOnce) {

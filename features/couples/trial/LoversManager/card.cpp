@@ -26,15 +26,23 @@ struct State {
   bool isAsked = false, isBought = false;  // by the partner
 };
 AccountState<State> state;
+DayState<bool> tookToday;
 
 MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
 void changed() { iochandler::onmsg(cardChanged); }
 void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy)); }
 
+// The partner's answers come as the same records.
+template <class Reply>
+bool isOwn(const Reply& reply) {
+  return !reply.m_target;
+}
+
 enum Answer : int64_t { pays = 1, refuses };
 void answer(Answer answer) {
-  state->isAsked = false;
-  sendOnce(msg::U2GS_CPMonthCardRequestResponse{answer}, awaiting<msg::GS2U_CPMonthCardRequestResponse>);
+  using Reply = msg::GS2U_CPMonthCardRequestResponse;
+  if (!std::exchange(state->isAsked, false)) return;  // they have parted
+  sendOnce(msg::U2GS_CPMonthCardRequestResponse{answer}, awaiting<Reply>.when<isOwn<Reply>>());
 }
 // The partner asks the player to pay for the card. Who has to get the money first can answer later.
 void ClickedReqBuyMonthCard() {
@@ -99,14 +107,13 @@ void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse&
 }
 void GS2U_CPMonthCardInfoSync(const msg::GS2U_CPMonthCardInfoSync& news) {
   enum Taken : int64_t { once = 2, today = 4 };
-  state->card = {
-      news.m_expire_time, news.m_expire_time_pair, bool(news.m_award_info & once),
-      bool(news.m_award_info & today)};
+  state->card = {news.m_expire_time, news.m_expire_time_pair, bool(news.m_award_info & once)};
+  *tookToday = news.m_award_info & today;
   changed();
 }
 void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
   if (refused(reply.m_err_code)) return;
-  (reply.m_award_type == 1 ? state->card.tookOnce : state->card.tookToday) = true;
+  (reply.m_award_type == 1 ? state->card.tookOnce : *tookToday) = true;
   changed();
 }
 
@@ -118,16 +125,18 @@ const Handlers cardHandlers{
 
 void forgetCard() {
   *state = {};
+  *tookToday = false;
   changed();
 }
 
 bool Card::lasts() const { return double(ends) > timer::time(); }
+bool Card::tookToday() const { return *LoversManager::tookToday; }
 const Card& card() { return state->card; }
 
 bool cardIsOpen() { return Gate{255, 197}.isOpen(); }
 bool HaveLoversMonthCardRedPoint() {
   if (!cardIsOpen()) return false;
-  return (card().lasts() && (!card().tookOnce || !card().tookToday)) ||
+  return (card().lasts() && (!card().tookOnce || !card().tookToday())) ||
          VariantDataSetInfo::IsOneNewDay("LoversMonthCardLoginRedPoint");
 }
 List<ItemCellData> cardPrice() {
@@ -136,8 +145,15 @@ List<ItemCellData> cardPrice() {
   return {{.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
 }
 void buyCard(const WayBack& around) {
+  using Reply = msg::GS2U_CPMonthCardBuy;
+  constexpr auto paid = awaiting<Reply, msg::GS2U_CPMonthCardInfoSync>.when<isOwn<Reply>>();
   pay(
-      cardPrice(), [] { sendOnce(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>); }, around);
+      cardPrice(), [=] { sendOnce(msg::U2GS_CPMonthCardBuy{}, paid.until([] { return card().ends; })); },
+      around);
+}
+void askForCard() {
+  using Reply = msg::GS2U_CPMonthCardRequest;
+  sendOnce(msg::U2GS_CPMonthCardRequest{}, awaiting<Reply>.when<isOwn<Reply>>());
 }
 void OpenLoversMonthCardPanel(Callback<> back) {
   VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");

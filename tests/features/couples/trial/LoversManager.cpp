@@ -135,11 +135,11 @@ TEST_F(Lovers, WavesMayBeToldBeforeThePlayerIsThere) {
 TEST_F(Lovers, ACardGivesWhatWasNotTaken) {
   using namespace LoversManager;
   receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = int64_t(timer::time()) + 9, .m_award_info = 2});
-  EXPECT_TRUE(card().lasts() && card().tookOnce && !card().tookToday);
+  EXPECT_TRUE(card().lasts() && card().tookOnce && !card().tookToday());
   receive(msg::GS2U_CPMonthCardAward{.m_award_type = 2});
-  EXPECT_TRUE(card().tookToday);
+  EXPECT_TRUE(card().tookToday());
   receive(msg::GS2U_CPMonthCardInfoSync{.m_award_info = 1});
-  EXPECT_FALSE(card().lasts() || card().tookOnce || card().tookToday);
+  EXPECT_FALSE(card().lasts() || card().tookOnce || card().tookToday());
 
   receive(msg::GS2U_WeddingInfo{.m_state = 2, .m_otherPlayerID = 5});
   receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = int64_t(timer::time()) + 9});
@@ -172,6 +172,14 @@ TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {
   EXPECT_EQ(sent<msg::U2GS_CPMonthCardRequestResponse>().m_result, 1);
   tick(1);
   EXPECT_FALSE(sees("MainMenuPanelDy", "A card for two?"));
+  LoversManager::buyCard();
+  sent<msg::U2GS_CPMonthCardBuy>();
+  receive(msg::GS2U_CPMonthCardBuy{.m_target = 1});  // the partner's own purchase
+  LoversManager::buyCard();
+  receive(msg::GS2U_CPMonthCardBuy{});
+  LoversManager::buyCard();
+  EXPECT_TRUE(sentNothing()) << "it isn't there yet";
+  receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = 9});
   LoversManager::buyCard();
   sent<msg::U2GS_CPMonthCardBuy>();
 }

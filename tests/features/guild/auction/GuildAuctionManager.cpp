@@ -77,6 +77,7 @@ TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
   press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
   EXPECT_EQ(sent<msg::U2GS_GABid>(), (msg::U2GS_GABid{.m_ga_id = 1}));
   receive(msg::GS2U_GABidRet{});
+  EXPECT_FALSE(sees("GuildAuctionMainPanel", "Lots/0/Btn_Bid")) << "the player leads";
   receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 1, .m_player_name = "Tom", .m_times = 2}});
   EXPECT_EQ(nextBid(lotsOf(defence)[0]), 20);
   EXPECT_EQ(floatTexts(), "bid");
