@@ -287,7 +287,15 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
   done_.push_back({dungeon_, inOrder(all)});
   went_ = true;
   changed_();
-  after(wanted_.kind == abyss ? 1.5 : 1, next);
+  // What is left has to be known, or the next run might be paid for in vain.
+  const After told{[next] { after(1, next); }, [next] { after(1, next); }};
+  if (wanted_.kind == story)
+    send(
+        msg::U2GS_GetSpecMainCopyMapInfo{{DungeonBaseNewData.Get(dungeon_).orEmpty().Oder[0]}},
+        answeredBy<msg::GS2U_GetMainCopyMapInfo>, told);
+  else if (wanted_.kind == abyss)
+    send(msg::U2GS_DungeonOrnamentInfo{}, answeredBy<msg::GS2U_DungeonOrnamentInfoRet>, told);
+  else told.then();
 }
 void DungeonSweep::sweep(Next next) {
   went_ = false;
@@ -305,7 +313,7 @@ void DungeonSweep::sweepAbyss(Next next) {
   chain_.ask<msg::GS2U_OrnamentSweepRet>(
       msg::U2GS_OrnamentSweep{dungeon_, callsBoss_}, next,
       [this, next](const msg::GS2U_OrnamentSweepRet& reply) {
-        send(msg::U2GS_DungeonOrnamentInfo{});
+        if (reply.m_err_code) send(msg::U2GS_DungeonOrnamentInfo{});
         swept(reply.m_err_code, reply, next);
       });
 }

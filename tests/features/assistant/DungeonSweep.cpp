@@ -57,6 +57,11 @@ struct DungeonSweeps : InGame {
     forgetSent();
   }
   int64_t swept() { return sent<msg::U2GS_MopUpCopyMap>().m_dungeonID; }
+  void end(const msg::GS2U_MopUpCopyMapResult& run, int64_t gate, int64_t mill) {
+    receive(run);
+    EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
+    told(gate, mill);
+  }
 };
 
 TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
@@ -69,26 +74,23 @@ TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   press(page, "Btn_Start");
   tick(0.6);
   EXPECT_EQ(swept(), 1102);
-  told(0, 1);
-  receive(msg::GS2U_MopUpCopyMapResult{
-      .m_dungeonID = 1102,
-      .m_itemList = {{.m_itemID = 20001, .m_count = 2}},
-      .m_demonItemList = {{.m_itemID = 20002, .m_itemDBID = 8, .m_point = 3}}});
+  end({.m_dungeonID = 1102,
+       .m_itemList = {{.m_itemID = 20001, .m_count = 2}},
+       .m_demonItemList = {{.m_itemID = 20002, .m_itemDBID = 8, .m_point = 3}}},
+      0, 1);
   tick(1.1);
   EXPECT_EQ(swept(), 1101);
   press(run, "Btn_Pause");
-  told(1, 1);
-  receive(msg::GS2U_MopUpCopyMapResult{
-      .m_dungeonID = 1101,
-      .m_exp = 70,
-      .m_itemList = {{.m_itemID = 20001, .m_count = 3}},
-      .m_demonItemList = {{.m_itemID = 20002, .m_itemDBID = 9, .m_point = 3}}});
+  end({.m_dungeonID = 1101,
+       .m_exp = 70,
+       .m_itemList = {{.m_itemID = 20001, .m_count = 3}},
+       .m_demonItemList = {{.m_itemID = 20002, .m_itemDBID = 9, .m_point = 3}}},
+      1, 1);
   tick(2);
   EXPECT_TRUE(sentNothing()) << "paused";
   press(run, "Btn_GoOn");
   EXPECT_EQ(swept(), 1101);
-  told(2, 1);
-  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 1101});
+  end({.m_dungeonID = 1101}, 2, 1);
   tick(1.1);
   EXPECT_EQ(column(run, "Results", "Name"), "Mill|Gate|Gate");
   EXPECT_EQ(column(run, "Total/Items", "Count"), "70|||5") << "experience first; the two pieces stay apart";
@@ -103,12 +105,12 @@ TEST_F(DungeonSweeps, NothingIsSpentWhileThePlayerIsAway) {
   EXPECT_EQ(swept(), 1102);
   const WayBack way = leavingAll({[] {}, [] {}});
   way.leave();
-  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 1102});
+  end({.m_dungeonID = 1102}, 0, 1);
   tick(3);
   EXPECT_TRUE(sentNothing());
   way.back();
   press(run, "Btn_GoOn");
-  EXPECT_EQ(swept(), 1102);
+  EXPECT_EQ(swept(), 1101);
 }
 
 TEST_F(DungeonSweeps, StaminaComesFromTheSmallestItems) {
@@ -165,12 +167,14 @@ TEST_F(DungeonSweeps, OnceABossCantBePaidNoneIsCalledAnyMore) {
   DungeonSweep sweep([] {});
   sweep.begin({.kind = abyss, .dungeons = {2430001}, .options = {callsBoss}});
   std::string calls;
+  int64_t runs = 0;
   for (int64_t diamonds : {0, 30, 30}) {
     tick(1.6);
     calls += sent<msg::U2GS_OrnamentSweep>().m_is_call_boss ? "yes " : "no ";
     money(0, diamonds);
     receive(msg::GS2U_OrnamentSweepRet{.m_dungeon_id = 2430001, .m_exp = 5});
     sent<msg::U2GS_DungeonOrnamentInfo>();
+    receive(msg::GS2U_DungeonOrnamentInfoRet{++runs, 3, 0, {{2430001, 3}}});
   }
   EXPECT_EQ(calls, "yes no no ");
   tick(1.6);
