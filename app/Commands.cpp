@@ -287,13 +287,13 @@ void Commands::handOver() {
 
 void Commands::goOn() {
   for (; errands_.isHunting(); errands_.beatMonster()) wait("10");
+  if (servers_.goOn()) settle();
+  constexpr int rounds = 5;  // one thing leads to another
+  for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
   if (net::waiting()) {
     servers_.refuse();
     settle();
   }
-  if (servers_.goOn()) settle();
-  constexpr int rounds = 5;  // one thing leads to another
-  for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
 }
 
 void Commands::findPlay(std::string_view name) { fileOf(name); }

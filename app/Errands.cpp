@@ -14,7 +14,9 @@
 #include "host/Activities.h"
 #include "host/Clock.h"
 #include "host/GameSceneManager.h"
+#include "schema/AccomplishmentManager.h"
 #include "schema/DailyTaskManager.h"
+#include "shared/screens/CommonUI/Cells.h"
 
 using headless::tasks;
 
@@ -104,19 +106,51 @@ bool Errands::begin(int64_t day) {
 }
 
 // The guild's tasks of a day are a chain, in parts that have rewards.
-void Errands::serveGuild() {
+bool Errands::serveGuild() {
   auto& mine = tasks();
+  bool any = false;
   if (servers_.got("U2GS_AcceptGuildTask")) {
+    any = true;
     if (PlayerInfo::me().guildID) mine.guildSchedule = std::max<int64_t>(mine.guildSchedule, 1);
     else servers_.send("GS2U_SendTipMsg(m_msg \"Join a guild first.\")");
   }
   if (mine.guild && servers_.got("U2GS_QuickCompleteGuildTask")) finish(*mine.guild);
   for (const auto& part : GuildTaskPartData.rows())
     if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')'))) {
+      any = true;
       mine.partRewards.push_back(part.ID);
       reward("The guild thanks you.", TaskManager::awards(part));
       headless::tasksChanged();
     }
+  return any;
+}
+
+// Those for the player's level are known to be reached, and give what their rows say.
+bool Errands::serveFeats() {
+  constexpr int64_t ofLevel = 101;
+  auto note = [&](int64_t feat, bool isTaken) {
+    servers_.send(
+        str("note(GS2U_sendAttainmentReachList(m_reachList [(m_id ", feat, ", m_isGet ", int64_t{isTaken},
+            ")]))"));
+  };
+  auto& reached = known_[player_].feats;
+  for (const auto& feat : AttainmentsNewData.rows())
+    if (!feat.Param.empty() && feat.Param[0][0] == ofLevel && feat.Param[0][1] <= PlayerInfo::me().level &&
+        reached.insert(feat.ID).second) {
+      note(feat.ID, false);
+      servers_.send(str("GS2U_sendReachAttainment(m_id ", feat.ID, ")"));
+    }
+  const auto claim = servers_.find("U2GS_getAttainmentReward");
+  if (!claim) return false;
+  List<ItemCellData> goods;
+  for (const Value& feat : Made(*claim).list("m_prize_list")) {
+    note(feat.whole(), true);
+    for (const auto& good : CommonUI::awards(AttainmentsNewData.Get(feat.whole()).orEmpty().Award))
+      goods.push_back(good);
+  }
+  servers_.send("GS2U_getAttainmentRewardRet()");
+  reward("Well done!", goods);
+  return true;
 }
 
 bool Errands::isDone(const Task& task) {
@@ -165,7 +199,8 @@ bool Errands::goOn() {
   if (!player) return player_ = 0;
   meet(player);
   bool any = begin(math::floor(Clock::Now() / 86400));
-  serveGuild();
+  any |= serveGuild();
+  any |= serveFeats();
   for (auto seat : seats)
     if (const auto task = tasks().*seat; task && isDone(*task)) any = true, finish(*task);
   any |= servers_.raiseLevel();

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "app/StandIn.h"
 #include "headless/Tasks.h"
@@ -22,13 +23,15 @@ class Errands {
     headless::Tasks tasks;
     std::map<int64_t, int64_t> done;  // the latest task of each type
     int64_t day = 0, bounties = 0, bountiesToday = 0;
+    std::set<int64_t> feats;
     int64_t battleValue = 0;  // beside what is reckoned
   };
 
   void meet(int64_t player);
-  void serveGuild();
+  bool serveGuild();
   bool isDone(const Task& task);
   void finish(const Task& task);
+  bool serveFeats();
   void countForToday();
   bool begin(int64_t day);  // false: it has begun before
   bool give(std::optional<Task>& seat, int64_t type);

@@ -31,7 +31,7 @@ std::string subjectOf(const Shape& shape, const void* record) { return bytesOf(s
 bool isUpdate(std::string_view name) {
   return name.find("pdate") != name.npos || name.ends_with("SkillResult") || name.ends_with("DataSet") ||
          name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("MapProgress") ||
-         name.ends_with("push_pos_info");
+         name.ends_with("push_pos_info") || name.ends_with("ReachList");
 }
 
 // Entries are told apart by their first field, places of the dragon fire by all that tells where they are.
@@ -101,6 +101,22 @@ void Made::join(const Made& before) const {
     only.fields = {&field, 1};
     fromValue(Value::Values{joined(*field.item->record, in(before), in(*this))}, only, made_.get());
   }
+}
+
+static void setAll(const Shape& shape, char* record, std::string_view name, int64_t number) {
+  for (const Field& field : shape.fields) {
+    char* at = record + field.offset;
+    if (field.kind == Kind::record) setAll(*field.record, at, name, number);
+    if (field.kind <= Kind::u64 && field.name == name) *reinterpret_cast<int64_t*>(at) = number;
+    if (!holdsRecords(field)) continue;
+    const int64_t count = field.list->size(at);
+    char* item = static_cast<char*>(field.list->resize(at, count));
+    for (int64_t i = 0; i < count; ++i, item += field.list->stride)
+      setAll(*field.item->record, item, name, number);
+  }
+}
+void Made::setAll(std::string_view field, int64_t number) const {
+  ::setAll(type_.shape, static_cast<char*>(made_.get()), field, number);
 }
 
 Value::Values Made::list(std::string_view name) const {

@@ -44,8 +44,9 @@ class Made {
   // Has that entry stand as the other record tells it; false when it has none of the same first number.
   bool takeEntry(const Made& from) const;
   void join(const Made& before) const;  // has the other's entries, too, but those that it tells anew
-  Value::Values list(std::string_view field) const;  // empty when it has none
-  int64_t number(std::string_view field) const;      // 0
+  void setAll(std::string_view field, int64_t number) const;  // of that name, also in its lists
+  Value::Values list(std::string_view field) const;           // empty when it has none
+  int64_t number(std::string_view field) const;               // 0
 
  private:
   friend class News;

@@ -254,12 +254,22 @@ Records count(Character& who, const Words& words, const Record&) {
   return {record};
 }
 
+// What counts for a day, wherever it stands in what the player has been told of: 0 again, or as many as are written.
+Records anew(Character& who, const Words& words, const Record&) {
+  const Record record = written::record(words.at(0));
+  const std::string* told = who.news().find(record);
+  if (!told) return {};
+  const Made news({record.id, *told});
+  news.setAll(words.at(1), number(words, 2));
+  return {news.packed()};
+}
+
 constexpr Rule rules[] = {
-    {"bags", bags}, {"buy", buy},      {"climb", climb}, {"count", count}, {"drop", drop},
-    {"feed", feed}, {"gain", gain},    {"grow", grow},   {"idle", idle},   {"later", nullptr},
-    {"mail", mail}, {"move", move},    {"note", note},   {"pay", pay},     {"remember", remember},
-    {"sort", sort}, {"split", splits}, {"take", take},   {"tire", tire},   {"use", use},
-    {"wear", wear},
+    {"anew", anew},         {"bags", bags}, {"buy", buy},      {"climb", climb}, {"count", count},
+    {"drop", drop},         {"feed", feed}, {"gain", gain},    {"grow", grow},   {"idle", idle},
+    {"later", nullptr},     {"mail", mail}, {"move", move},    {"note", note},   {"pay", pay},
+    {"remember", remember}, {"sort", sort}, {"split", splits}, {"take", take},   {"tire", tire},
+    {"use", use},           {"wear", wear},
 };
 
 }  // namespace

@@ -354,13 +354,14 @@ const StandIn::Answer* StandIn::answerTo(const Record& request) const {
   return answer == answers_.rend() ? nullptr : &*answer;
 }
 
-bool StandIn::got(std::string_view expected) {
+std::optional<Record> StandIn::find(std::string_view expected) {
   const RecordType& type = written::typeOf(expected);
   const auto request = std::ranges::find_if(
       requests_, [&](const Record& one) { return one.id == type.id && fits(type, expected, one.bytes); });
-  if (request == requests_.end()) return false;
+  if (request == requests_.end()) return {};
+  const Record found = *request;
   requests_.erase(request);
-  return true;
+  return found;
 }
 
 void StandIn::expect(std::string_view expected) {

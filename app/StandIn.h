@@ -26,7 +26,9 @@ class StandIn {
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
   void answer(std::string_view request, std::string_view records);
   void forgetAnswers() { answers_.clear(); }
-  bool got(std::string_view record);     // one with these fields; each is found once
+  // One with these fields; each is found once.
+  std::optional<headless::Record> find(std::string_view request);
+  bool got(std::string_view request) { return find(request).has_value(); }
   void expect(std::string_view record);  // says what it got instead
 
   bool update();                               // true when a request came

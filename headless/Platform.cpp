@@ -43,8 +43,8 @@ void PlatformInterface::Pay(
   const int64_t whole = math::floor(price);
   const bool isWhole = static_cast<double>(whole) == price;
   headless::ask(
-      headless::Asked::localInfo,
-      str("pay ", isWhole ? str(whole) : str(price), " for ", item, name.empty() ? "" : ": ", name));
+      headless::Asked::localInfo, str("A phone would ask you to pay ", isWhole ? str(whole) : str(price),
+                                      name.empty() ? "" : " for ", name, " (", item, ")"));
 }
 void PlatformInterface::OpenUrlByBrowser(std::string_view address) {
   platform().opened = address;

@@ -193,7 +193,7 @@ TEST_F(Pass, TiersAreSoldForMoneyOrDiamonds) {
   EXPECT_EQ(column("BattlePassBuyPanel", "Second/Items", "Count"), "9");
   EXPECT_EQ(read("BattlePassBuyPanel", "Second/Price"), "$12");
   press("BattlePassBuyPanel", "Second/Btn_Buy");
-  EXPECT_EQ(headless::asked().back().text, "pay 12 for 181227");
+  EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 12 (181227)");
   press("BattlePassBuyPanel", "First/Btn_Buy");
   EXPECT_EQ(sent<msg::U2GS_UpGloryBadgeReq>(), (msg::U2GS_UpGloryBadgeReq{id, 1}));
   receive(msg::GS2U_UpGloryBadgeRet{.m_ac_id = id + 1, .m_type = 1});

@@ -99,14 +99,14 @@ TEST_F(Packs, TheFirstPurchaseOfADayIsOfferedWithTheOthers) {
   EXPECT_FALSE(sees("DayGiftRechargePanel", "Packs/2/Btn_Buy") && productOf(4)) << "there is no such product";
   press("DayGiftRechargePanel", "Packs/1/Btn_Buy");
   press("DayGiftRechargeExtraRewardPanel", "Btn_BuyDay");
-  EXPECT_EQ(headless::asked().back().text, "pay 30 for 192002");
+  EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 30 (192002)");
   forgetSent();
   receive(msg::GS2U_NewRechargeResult2{.m_itemid = "192002"});
   sent<msg::U2GS_DailyPackageReq>();
   told(2, midnight + 5000);
   EXPECT_FALSE(isOpen("DayGiftRechargeExtraRewardPanel"));
   press("DayGiftRechargePanel", "Packs/0/Btn_Buy");
-  EXPECT_EQ(headless::asked().back().text, "pay 6 for 192001");
+  EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 6 (192001)");
   press("DayGiftRechargePanel", "Free/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_DailyPackageAward>().m_pack_id, freeGift);
   press("DayGiftRechargePanel", "Btn_Quit");

@@ -47,7 +47,7 @@ TEST_F(Rewards, TheFirstRechargeGivesSomethingOnThreeDaysAndLeadsOn) {
   int64_t back = 0;
   OpenPanel(first, [&] { ++back; });
   press("FirstChargePanel", "Gifts/0/Btn_Buy");
-  EXPECT_EQ(headless::asked().back().text, "pay 30 for 191702");
+  EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 30 (191702)");
   EXPECT_FALSE(sees("FirstChargePanel", "Gifts/1")) << "it isn't sold";
   EXPECT_EQ(FirstChargeHasAwardCanGet(), 0);
 

@@ -51,7 +51,7 @@ TEST_F(Recharges, PacksAreBoughtFromTheVipScreenAndThePlayerReadsSo) {
   EXPECT_EQ(column("RechargePanel", "Packs", "Diamonds"), "300 diamonds|60 diamonds");
   EXPECT_EQ(column("RechargePanel", "Packs", "Bonus"), "+150 for the first time|");
   press("RechargePanel", "Packs/0/Btn_Buy");
-  EXPECT_EQ(asked(), "pay 30 for 181202: 300");
+  EXPECT_EQ(asked(), "A phone would ask you to pay 30 for 300 (181202)");
   paid("181202");
   EXPECT_EQ(read("RechargeSucess", "Text"), "450 diamonds are yours.") << "with the bonus";
   receive(msg::PlayerBasePropertyChanged{.m_index = 60, .m_value = 2});
@@ -104,7 +104,7 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
   receive(msg::GS2U_tdpy_ios_notice{{10848}});
   EXPECT_TRUE(Pay("a_b"));
   EXPECT_FALSE(Pay("a_b")) << "a second tap is no second payment";
-  EXPECT_EQ(asked(), "pay 6 for a_b: Sixty") << "no page is set up";
+  EXPECT_EQ(asked(), "A phone would ask you to pay 6 for Sixty (a_b)") << "no page is set up";
   tick(3.1);
   platform.chargePage = {"https://pay.example/buy", "12345678", "54321"};
   EXPECT_TRUE(Pay("a_b"));
@@ -116,7 +116,7 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
   receive(msg::GS2U_tdpy_ios_notice{{11075}});
   paid("a_b", 145005);
   EXPECT_TRUE(Pay("a_b"));
-  EXPECT_EQ(asked(), "pay 6 for a_b: Sixty");
+  EXPECT_EQ(asked(), "A phone would ask you to pay 6 for Sixty (a_b)");
 
   EXPECT_FALSE(Pay("else"));
   platform.platformId = 10900;
@@ -142,7 +142,9 @@ TEST_F(Recharges, WhatAButtonShowsIsWhatItCosts) {
   for (const auto& pack : RechargerManager::packs()) {
     EXPECT_TRUE(items.insert(pack.item).second);
     EXPECT_TRUE(Pay(pack.item));
-    EXPECT_EQ(asked(), str("pay ", pack.amount / 10, " for ", pack.item, ": ", pack.amount));
+    EXPECT_EQ(
+        asked(),
+        str("A phone would ask you to pay ", pack.amount / 10, " for ", pack.amount, " (", pack.item, ")"));
   }
   EXPECT_EQ(items.size(), 10);
   for (int64_t number = 1; number <= 3; ++number)
@@ -195,7 +197,7 @@ TEST_F(Recharges, ALifeCardTellsWhatItGivesForTheDaysBefore) {
   EXPECT_EQ(asks(1, 99), "Buy the life card? For the days you have missed it gives 200.");
   EXPECT_EQ(asked(), "");
   press("NewConfirm", "OK");
-  EXPECT_EQ(asked(), "pay 98 for 181212");
+  EXPECT_EQ(asked(), "A phone would ask you to pay 98 (181212)");
 }
 
 TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {
@@ -227,7 +229,7 @@ TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {
        {.m_rebateAward = {.m_name = "Gift"}}}});
   EXPECT_EQ(column("DayDirectRechargePanel", "Packs", "Name"), "Crumbs|||Gift");
   press("DayDirectRechargePanel", "Packs/0/Btn_Get");
-  EXPECT_EQ(asked(), "pay 2 for 181208") << "our own list follows the sale";
+  EXPECT_EQ(asked(), "A phone would ask you to pay 2 (181208)") << "our own list follows the sale";
   press("DayDirectRechargePanel", "Packs/3/Btn_Get");
   receive(msg::GS2U_recharge_buy{0, 0, 0, 1});
   EXPECT_FALSE(sees("DayDirectRechargePanel", "Packs/3/Btn_Get"));
