@@ -257,6 +257,11 @@ void go(const DailyActivityNewRow& row) {
   UIJumpManager::Jump(jumpOf(row), DailyTaskMainManager::ClosePanel, back);
 }
 
+static int64_t allBought() {
+  int64_t sum = 0;
+  for (const auto& [id, counts] : state->counts) sum = math::sum(sum, counts.m_bought_count);
+  return sum;
+}
 void buyAttempts(int64_t id) {
   const Activity sold = activity(id);
   if (!sold.row || !mostBought(*sold.row)) return;
@@ -264,7 +269,7 @@ void buyAttempts(int64_t id) {
   auto buy = [dungeon = row.DungeonBaseId](int64_t times) {
     sendOnce(
         msg::U2GS_buyDungeonFightCount{dungeon, std::max<int64_t>(1, times)},
-        awaiting<msg::GS2U_buyDungeonFightCountResult>);
+        awaiting<msg::GS2U_buyDungeonFightCountResult, msg::GS2U_ActionInfoSync>.until(allBought));
   };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       runLimits(row.DungeonBaseId).MaxBuyTimeID, sold.bought, row.ConsumptionId, {}, buy,

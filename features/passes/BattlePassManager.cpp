@@ -95,7 +95,8 @@ bool buyLevels(int64_t count) {
   const auto now = selling();
   return now && sendOnce(
                     msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count},
-                    awaiting<msg::GS2U_BuyGloryBadgeLvRet, msg::GS2U_updatePlayerActivityData>);
+                    awaiting<msg::GS2U_BuyGloryBadgeLvRet, msg::GS2U_updatePlayerActivityData>.until(
+                        [] { return progress().m_battle_lv; }));
 }
 
 // ---- rewards ----
@@ -206,9 +207,8 @@ std::string priceOf(const msg::BadgeTier& tier) {
   return str("<Item size=40 style=1 cfgid=", CurrencyType::asItem(tier.m_coin_id), ">", tier.m_coin_num);
 }
 void buyTier(int64_t number, const WayBack& way) {
-  const auto now = selling();
   const auto sold = tier(number);
-  if (!now || !sold) return;
+  if (!sold || !selling()) return;
   if (costsMoney(*sold)) {
     if (const auto product = RechargerManager::offer(sold->m_recharge_coin))
       RechargerManager::Pay(product->item);
@@ -216,8 +216,13 @@ void buyTier(int64_t number, const WayBack& way) {
   }
   pay(
       {CurrencyType::asItem(sold->m_coin_id), sold->m_coin_num}, "YYHD_bp35",
-      [request = msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number}] {
-        sendOnce(request, awaiting<msg::GS2U_UpGloryBadgeRet, msg::GS2U_updatePlayerActivityData>);
+      [number] {
+        const auto now = selling();  // the player may have been asked first
+        if (!now || isBought(number)) return;
+        sendOnce(
+            msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number},
+            awaiting<msg::GS2U_UpGloryBadgeRet, msg::GS2U_updatePlayerActivityData>.until(
+                [] { return progress().m_rank_lv + progress().m_is_advance; }));
       },
       way.leave, way.back);
 }

@@ -316,7 +316,8 @@ int64_t freeRefreshes() {
   const int64_t done = renewedToday();
   return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyFreeRNum") - done);
 }
-void refreshQuality() { sendOnce(msg::U2GS_refreshQuality{0}, answeredBy<msg::GS2U_refreshQualityResult>); }
+static constexpr Awaited newCart = answeredBy<msg::GS2U_refreshQualityResult, msg::GS2U_sendConvoyInfo>;
+void refreshQuality() { sendOnce(msg::U2GS_refreshQuality{0}, newCart); }  // whoever hasn't seen it keeps it
 Best best() {
   const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);
   return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyType::asItem(CurrencyType::goldBind), price}};
@@ -329,9 +330,8 @@ bool hasBest() {
 }
 void takeBest(const WayBack& way) {
   auto paid = [] {
-    if (!hasBest())
-      sendOnce(
-          msg::U2GS_refreshQuality{1}, answeredBy<msg::GS2U_refreshQualityResult, msg::GS2U_sendConvoyInfo>);
+    if (!hasBest() && !isUnderWay())
+      sendOnce(msg::U2GS_refreshQuality{1}, newCart.until([] { return convoy().m_award_id; }));
   };
   pay(best().price, "GoldDeficiency", paid, way.leave, way.back);
 }

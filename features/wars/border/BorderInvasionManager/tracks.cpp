@@ -9,6 +9,9 @@ namespace {
 struct State {
   Track conquest, honor;
   bool countsPurchase = false;  // no news of the points has come since the player bought some
+  // What the server has agreed to, and not told of yet.
+  std::set<std::pair<int64_t, int64_t>> claimed;  // steps: (points, threshold)
+  std::set<int64_t> tokens;                       // of these points
 };
 AccountState<State> state;
 
@@ -38,12 +41,12 @@ bool hasAward(Points points) {
 
 void askTracks() { send(msg::U2GS_border_war_bp_info_req{}, answeredBy<msg::GS2U_border_war_bp_info>); }
 void claim(Points points, int64_t threshold) {
-  sendOnce(
-      msg::U2GS_border_war_bp_award{points, threshold},
-      awaiting<msg::GS2U_border_war_bp_award_ret, msg::GS2U_border_war_bp_info>);
+  if (!isClaimed(points, threshold))
+    sendOnce(msg::U2GS_border_war_bp_award{points, threshold}, awaiting<msg::GS2U_border_war_bp_award_ret>);
 }
 bool isClaimed(Points points, int64_t threshold) {
-  return isUnderWay(msg::U2GS_border_war_bp_award{points, threshold});
+  return state->claimed.contains({points, threshold}) ||
+         isUnderWay(msg::U2GS_border_war_bp_award{points, threshold});
 }
 
 bool buyPoints(Points points, int64_t times) {
@@ -53,13 +56,14 @@ bool buyPoints(Points points, int64_t times) {
   return isAsked;
 }
 bool sellsToken(Points points) {
-  return !track(points).hasToken && !isUnderWay(msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1});
+  return !track(points).hasToken && !state->tokens.contains(points) &&
+         !isUnderWay(msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1});
 }
 void buyToken(Points points) {
   if (sellsToken(points))
     sendOnce(
         msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1},
-        awaiting<msg::GS2U_border_war_bp_score_buy_ret, msg::GS2U_border_war_bp_info>);
+        awaiting<msg::GS2U_border_war_bp_score_buy_ret>);
 }
 
 // The server
@@ -68,6 +72,8 @@ namespace {
 
 void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
   state->countsPurchase = false;
+  state->claimed.clear();
+  state->tokens.clear();
   state->conquest.earned = all.m_conquerValue, state->conquest.bought = all.m_conquerValueBuy;
   state->honor.earned = all.m_honorValue, state->honor.bought = all.m_honorValueBuy;
   state->conquest.isTold = state->honor.isTold = true;
@@ -82,13 +88,20 @@ void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
 
 // What was taken, and who has a token, is told anew.
 void GS2U_border_war_bp_award_ret(const msg::GS2U_border_war_bp_award_ret& reply) {
-  if (!refused(reply.m_err_code)) askTracks();
+  const auto claim = asked<msg::U2GS_border_war_bp_award>();
+  if (!refused(reply.m_err_code)) {
+    if (claim) state->claimed.emplace(claim->m_type, claim->m_score);
+    askTracks();
+  }
   iochandler::onmsg(changed);
 }
 void GS2U_border_war_bp_score_buy_ret(const msg::GS2U_border_war_bp_score_buy_ret& reply) {
   const auto bought = asked<msg::U2GS_border_war_bp_score_buy>();
+  const bool isGood = !refused(reply.m_err_code);
+  for (Points points : {conquest, honor})
+    if (isGood && reply.m_type == tokenOf(points)) state->tokens.insert(points);
   iochandler::onmsg(changed);
-  if (refused(reply.m_err_code)) return;
+  if (!isGood) return;
   if (!isTrack(reply.m_type)) return askTracks();
   if (!bought || !std::exchange(state->countsPurchase, false)) return askTracks();  // the news may be older
   mine(reply.m_type).bought +=

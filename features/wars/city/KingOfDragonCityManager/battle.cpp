@@ -55,9 +55,10 @@ const msg::GS2U_ManorGetSettleAccountRet& settled() { return outcome->last; }
 
 void askBest() { send(msg::U2GS_GetManorSocreSampleRank{}); }
 void inspire(int64_t kind) {
+  constexpr auto taken = [] { return battle().inspired[0] + battle().inspired[1]; };
   sendOnce(
       msg::U2GS_ManorInspire{.m_id = kind},
-      answeredBy<msg::GS2U_ManorInspireRet, msg::GS2U_ManorInspireSync>);
+      answeredBy<msg::GS2U_ManorInspireRet, msg::GS2U_ManorInspireSync>.until(taken));
 }
 void board() { sendOnce(msg::U2GS_ManorWarChariots{}, answeredBy<msg::GS2U_ManorWarChariotsRet>); }
 void leaveChariot() {

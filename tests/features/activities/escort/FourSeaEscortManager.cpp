@@ -73,6 +73,8 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   EXPECT_EQ(sent<msg::U2GS_refreshQuality>().m_isMax, 0);
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_refreshQualityResult{});
+  press("FourSeaEscortPanel", "Btn_Refresh");
+  EXPECT_TRUE(sentNothing()) << "nobody gives away a cart that they haven't seen";
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4, .m_isBorder = 1});
   money(0, 39);
   press("FourSeaEscortPanel", "Btn_Best");

@@ -190,6 +190,11 @@ TEST_F(Border, StepsAreTakenOnceTheServerSaysSo) {
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_border_war_bp_award_ret{.m_type = conquest});
   sent<msg::U2GS_border_war_bp_info_req>();
+  claim(conquest, 100), claim(honor, 40);
+  EXPECT_EQ(sent<msg::U2GS_border_war_bp_award>(), (msg::U2GS_border_war_bp_award{honor, 40}))
+      << "another step needn't wait for the news";
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_border_war_bp_award_ret{5, honor});
   receive(msg::GS2U_border_war_bp_info{80, 20, 40, 0, {{conquest, 1, {100}}}});
   EXPECT_EQ(steps(conquest), "100+ 250 ");
   EXPECT_TRUE(track(conquest).hasToken);
@@ -221,6 +226,10 @@ TEST_F(Border, BoughtPointsCountOnce) {
   EXPECT_EQ(sent<msg::U2GS_border_war_bp_score_buy>(), (msg::U2GS_border_war_bp_score_buy{4, 1}));
   receive(msg::GS2U_border_war_bp_score_buy_ret{.m_type = 4});
   sent<msg::U2GS_border_war_bp_info_req>();
+  buyToken(honor), buyToken(conquest);
+  EXPECT_EQ(sent<msg::U2GS_border_war_bp_score_buy>(), (msg::U2GS_border_war_bp_score_buy{3, 1}))
+      << "the other track's, while who has the first one is still to be told";
+  EXPECT_TRUE(sentNothing());
 }
 
 // The war
