@@ -202,10 +202,6 @@ void OpenWorldBossPanelWithMapID(int64_t mapId, Callback<> back) {
   else back();
 }
 
-void RequestBuyPersonTimes(int64_t dungeonId, int64_t count) {
-  sendOnce(msg::U2GS_buyDungeonFightCount{dungeonId, count}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
-}
-
 }  // namespace TheOmenManager
 
 MODULE(

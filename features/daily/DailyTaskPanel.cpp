@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "screens/Effect.h"
 #include "screens/PanelScript.h"
+#include "screens/detours.h"
 #include "shared/activities/Schedule.h"
 
 using namespace DailyTaskManager;
@@ -60,7 +61,7 @@ class Panel final : public PanelScript {
     sort();
     seenTiers();
     for (auto event : {activitiesChanged, calendarChanged}) on(event, &Panel::redraw);
-    child("Activities").scrollTo(0);
+    if (!isDetour()) child("Activities").scrollTo(0);
   }
   void disable() override {
     effects_.end();

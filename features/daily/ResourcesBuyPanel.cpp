@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "core/lastThatFits.h"
 #include "core/message.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
@@ -20,6 +21,12 @@ constexpr int64_t boundItem = CurrencyType::asItem(CurrencyType::goldBind),
 int64_t leftFor(int64_t item, const Price& price) {
   auto gold = price.find(goldItem);
   return item == boundItem && gold != price.end() ? gold->second : 0;
+}
+
+int64_t allThatIsLeft() {
+  int64_t sum = 0;
+  for (const auto& what : GetDataList()) sum = math::sum(sum, most(what, diamonds));
+  return sum;
 }
 
 // How often the player takes one resource back.
@@ -96,7 +103,9 @@ class Panel final : public PanelScript {
   }
   void Get(int64_t count) {
     request_ = {wanted_.id, wanted_.kind, count};
-    sendOnce(request_, awaiting<msg::GS2U_ResourseFindBackResult>);
+    sendOnce(
+        request_,
+        awaiting<msg::GS2U_ResourseFindBackResult, msg::GS2U_ResourseFindBackData>.until(allThatIsLeft));
   }
   void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) {
     if (!reply.m_result && asked<msg::U2GS_ResourseFindBack>() == request_) Close();

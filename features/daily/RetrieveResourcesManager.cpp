@@ -114,7 +114,7 @@ void stop() {
   state->next = 0;
 }
 bool isBusy() {
-  return message::wait(msg::GS2U_ResourseFindBackResult::id) || (state->next && state->isAnswered);
+  return underWay<msg::U2GS_ResourseFindBack>() || (state->next && state->isAnswered);
 }
 
 std::string countText(

@@ -64,9 +64,11 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
+    release();
     if (!badge().m_battle_pic.empty()) model_ = showModel(scene(), child("Model"), badge().m_battle_pic[0]);
   }
-  void disable() override {
+  void disable() override { release(); }
+  void release() {
     if (Node old = std::exchange(model_, {})) scene().releasePattern(old);
   }
 

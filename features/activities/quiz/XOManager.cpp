@@ -77,7 +77,7 @@ List<msg::XOPlayer> withPoints(List<msg::XOPlayer> players) {
 }
 void GS2U_RequestXOUIRankRet(const msg::GS2U_RequestXOUIRankRet& reply) {
   state->ranks = withPoints(reply.m_ranks);
-  if (asked<msg::U2GS_RequestXOUIRank>()) XORankPanel.Open();
+  tell();
 }
 
 // The barrier keeps the players out of the areas, or in them.
@@ -173,7 +173,6 @@ void GS2U_XOBetUIRet(const msg::GS2U_XOBetUIRet& reply) {
   state->bets.clear();
   for (const auto& bet : reply.m_bets) state->bets[bet.m_id] = {bet.m_reslut, bet.m_num};
   count(reply.m_odds);
-  if (asked<msg::U2GS_XOBetUI>()) XOBetPanel.Open();
 }
 void GS2U_XOBetOdds(const msg::GS2U_XOBetOdds& news) { count(news.m_odds); }
 void GS2U_XOBetRet(const msg::GS2U_XOBetRet& reply) {
@@ -223,7 +222,9 @@ void ReqSendAnswer(int64_t answer) {
 }
 
 const List<msg::XOPlayer>& ranks() { return state->ranks; }
-void RequestOpenRankPanel() { send(msg::U2GS_RequestXOUIRank{}, awaiting<msg::GS2U_RequestXOUIRankRet>); }
+void RequestOpenRankPanel() {
+  send(msg::U2GS_RequestXOUIRank{}, awaiting<msg::GS2U_RequestXOUIRankRet>, XORankPanel.onceTold());
+}
 
 namespace {
 
@@ -281,7 +282,7 @@ List<Guess> guesses() {
     });
   return all;
 }
-void ReqXOBetUI() { send(msg::U2GS_XOBetUI{}, awaiting<msg::GS2U_XOBetUIRet>); }
+void ReqXOBetUI() { send(msg::U2GS_XOBetUI{}, awaiting<msg::GS2U_XOBetUIRet>, XOBetPanel.onceTold()); }
 void ReqXOBet(int64_t id, int64_t option, int64_t amount) {
   sendOnce(msg::U2GS_XOBet{id, option, amount}, awaiting<msg::GS2U_XOBetRet>);
 }

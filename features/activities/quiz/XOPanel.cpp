@@ -80,6 +80,7 @@ class RankPanel final : public PanelScript {
     return {{"Btn_Quit", press(&RankPanel::Close)}, {"Title", label("XOPanel_Ranks")}};
   }
   void awake() override { ranks_.turn(true); }
+  void enable() override { on(changed, &RankPanel::redraw); }
 
   RankPage ranks_{*this, "Ranks", {.places = [] { return rankers(ranks()); }}};
 };

@@ -26,7 +26,6 @@ void GS2U_WolrdBossInfo(const msg::GS2U_WolrdBossInfo& reply) {
   state->info = reply;
   if (double(match().m_startTime) <= timer::time()) state->match = {};  // the others are gone
   iochandler::onmsg(changed);
-  if (asked<msg::U2GS_RequestWolrdBossInfo>()) WorldBossMainPanel.Open();
 }
 void GS2U_MatchWorldBossResult(const msg::GS2U_MatchWorldBossResult& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -55,7 +54,9 @@ const msg::GS2U_WolrdBossInfo& info() { return state->info; }
 const msg::GS2U_MatchWorldBossResult& match() { return state->match; }
 
 void U2GS_RequestWolrdBossInfo() {
-  send(msg::U2GS_RequestWolrdBossInfo{dungeon}, awaiting<msg::GS2U_WolrdBossInfo>);
+  send(
+      msg::U2GS_RequestWolrdBossInfo{dungeon}, awaiting<msg::GS2U_WolrdBossInfo>,
+      WorldBossMainPanel.onceTold());
 }
 void U2GS_MatchWorldBoss() {
   sendOnce(msg::U2GS_MatchWorldBoss{dungeon}, awaiting<msg::GS2U_MatchWorldBossResult>);

@@ -40,6 +40,7 @@ struct State {
   List<msg::CityBorder> borders;
   int64_t camp = 0;
   List<Statue> statues;
+  msg::GS2U_dragon_city_statue_history_info history;
   std::map<int64_t, List<msg::FlyingText>> texts;  // by manor
 };
 AccountState<State> state;
@@ -210,7 +211,12 @@ bool IsPraiseRedPoint() {
 }
 
 void ReqDCHistory() {
-  send(msg::U2GS_dragon_city_statue_history_info{}, awaiting<msg::GS2U_dragon_city_statue_history_info>);
+  send(
+      msg::U2GS_dragon_city_statue_history_info{}, awaiting<msg::GS2U_dragon_city_statue_history_info>,
+      StormDragonCityHistoryPanel.onceTold());
+}
+const List<msg::GS2U_dragon_city_statue_history_info::History_list>& history() {
+  return state->history.m_history_list;
 }
 
 const List<msg::FlyingText>& BarrageInfo(int64_t manor) {
@@ -277,7 +283,9 @@ void GS2U_dragon_city_updown(const msg::GS2U_dragon_city_updown& reply) {
   if (request) say(request->m_is_up ? "AutoExport2468" : "AutoExport2469");
 }
 void GS2U_dragon_city_statue_history_info(const msg::GS2U_dragon_city_statue_history_info& reply) {
-  if (!refused(reply.m_error_code)) StormDragonCityHistoryPanel.Open(reply);
+  if (refused(reply.m_error_code)) return;
+  state->history = reply;
+  iochandler::onmsg(praiseChanged);
 }
 void GS2U_dragon_city_text_info(const msg::GS2U_dragon_city_text_info& reply) {
   if (refused(reply.m_error_code)) return;

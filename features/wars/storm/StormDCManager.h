@@ -56,6 +56,7 @@ Praise GetPraiseState(int64_t manor);
 void ReqPraise(int64_t manor, bool praises, int64_t text);
 bool IsPraiseRedPoint();
 void ReqDCHistory();  // of who stood there; it opens then
+const List<msg::GS2U_dragon_city_statue_history_info::History_list>& history();
 
 // What others wrote there, the latest first.
 const List<msg::FlyingText>& BarrageInfo(int64_t manor);
@@ -73,7 +74,7 @@ inline const Screen<Praising> StormDragonCityPraisePanel{
     .chain = UISceneChainDef::MailSceneChain + 1,
     .layer = 1,
     .later = true};
-inline const Screen<msg::GS2U_dragon_city_statue_history_info> StormDragonCityHistoryPanel{
+inline const Screen<> StormDragonCityHistoryPanel{
     .path = "ui/StormDragonCityPanel/StormDragonCityHistoryPanel",
     .chain = UISceneChainDef::MailSceneChain + 3,
     .layer = 1,

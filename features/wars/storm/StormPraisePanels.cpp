@@ -108,21 +108,18 @@ class HistoryPanel final : public PanelScript {
         {"Btn_Quit", press(&HistoryPanel::Close)},
         {"Text_Title", label("StormDragonCityPraisePanel_History")},
         {"Text_Nobody", label("StormDragonCityHistoryPanel_Nobody"),
-         showsWhile([this] { return history_.m_history_list.empty(); })},
-        {"Lords", rows([this] { return history_.m_history_list.size(); }, &HistoryPanel::draw)},
+         showsWhile([] { return history().empty(); })},
+        {"Lords", rows([] { return history().size(); }, &HistoryPanel::draw)},
     };
   }
-  void draw(Node row, int64_t index) {
-    const auto& lord = history_.m_history_list[index];
+  void enable() override { on(praiseChanged, &HistoryPanel::redraw); }
+
+  static void draw(Node row, int64_t index) {
+    const auto& lord = history()[index];
     row.child("Time").setText(dateText("Y.MM.DD", double(lord.m_timestamp)));
     row.child("Name").setText(CW::safe(lord.m_name));
     row.child("Guild").setText(CW::safe(lord.m_guild_name));
   }
-
-  msg::GS2U_dragon_city_statue_history_info history_;
-
- public:
-  void Show(const msg::GS2U_dragon_city_statue_history_info& history) { history_ = history; }
 };
 
 }  // namespace

@@ -213,6 +213,13 @@ TEST_F(MissedPanel, TheDialogAsksForWhatThePlayerCanPay) {
   EXPECT_EQ(wanted(), "1 0 2 0");
   receive(msg::GS2U_ResourseFindBackResult{});
   EXPECT_FALSE(isOpen("ResourcesBuyPanel"));
+  press("RetrieveResourcesPanel", "List/0/Btn_Get");
+  press("ResourcesBuyPanel", "Btn_Get");
+  EXPECT_TRUE(sentNothing()) << "what is left, and for how much, is still to be told";
+  lists({{6, {}, 1, 2}});
+  press("RetrieveResourcesPanel", "List/0/Btn_Get");
+  press("ResourcesBuyPanel", "Btn_Get");
+  EXPECT_EQ(wanted(), "6 0 1 0");
 }
 
 TEST_F(MissedPanel, ADialogEndsWithWhatItSells) {
@@ -329,6 +336,7 @@ TEST_F(MissedPanel, AHiddenScreenEndsThePlan) {
   closeTab();
   lists({{2, {9}, 1}, {6, {}, 1, 2}});
   openTab();
+  sent<msg::U2GS_ResourseFindBackData>();  // it may be another day's by now
   press("RetrieveResourcesPanel", "Btn_OneKey");
   EXPECT_EQ(floatTexts(), "not over yet") << "the first answer is still due";
   receive(msg::GS2U_ResourseFindBackResult{});

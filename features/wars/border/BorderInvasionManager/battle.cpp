@@ -138,6 +138,8 @@ void convene() {
                 colour(String("（{0}/{1}）", number(price->held()), number(price->count)))));
   }
   const auto call = [] {
+    if (!runs(battles) || FBManager::map().id != MapId) return say("该活动已结束!");  // since they were asked
+    if (!mayConvene() || untilConvene() > 0) return;
     const auto at = LocalPlayer::place();
     sendOnce(
         msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z},
