@@ -18,13 +18,13 @@ namespace RetrieveResourcesManager {
 namespace {
 
 struct State {
-  std::map<int64_t, msg::Retrievable> all;  // by id
-  bool isNew = true;                        // nobody has looked yet
+  bool isNew = true;  // nobody has looked yet
   Plan plan;
   int64_t next = 0;  // of the plan's requests, which stand in the order in which they go out
   bool isAnswered = false, isListed = false;  // the one before
 };
 AccountState<State> state;
+DayState<std::map<int64_t, msg::Retrievable>> missed;  // by id; the next day has others
 
 void tell() { iochandler::onmsg(changed); }
 
@@ -48,13 +48,13 @@ void goOnOnceBothAreThere() {
 }
 
 void GS2U_ResourseFindBackData(const msg::GS2U_ResourseFindBackData& all) {
-  state->all.clear();
+  missed->clear();
   for (auto what : all.m_resList) {
     what.m_count_nor = std::max<int64_t>(0, what.m_count_nor);
     what.m_count_ex = std::max<int64_t>(0, what.m_count_ex);
     if (!RecoveryData.Get(what.m_resID)) print_e(str("RecoveryData的ID错误", what.m_resID));
     else if (!isKnown(what)) print_e(str("找不到奖励数据", what.m_resID));
-    else state->all.insert_or_assign(what.m_resID, what);
+    else missed->insert_or_assign(what.m_resID, what);
   }
   state->isListed = true;
   tell();
@@ -80,18 +80,18 @@ const Hears worldLevel{VariantDataSetInfo::worldLevelChanged, [] { iochandler::o
 
 List<msg::Retrievable> GetDataList() {
   List<msg::Retrievable> all;
-  for (const auto& [id, what] : state->all) all.push_back(what);
+  for (const auto& [id, what] : *missed) all.push_back(what);
   return all;
 }
 List<msg::Retrievable> forSale(FindType kind) {
   List<msg::Retrievable> mine;
-  for (const auto& [id, what] : state->all)
+  for (const auto& [id, what] : *missed)
     if (most(what, kind) > 0) mine.push_back(what);
   return mine;
 }
 std::optional<msg::Retrievable> find(int64_t id) {
-  auto found = state->all.find(id);
-  return found == state->all.end() ? std::optional<msg::Retrievable>() : found->second;
+  auto found = missed->find(id);
+  return found == missed->end() ? std::optional<msg::Retrievable>() : found->second;
 }
 std::string name(const msg::Retrievable& what) { return RecoveryData.Get(what.m_resID).orEmpty().Name; }
 int64_t most(const msg::Retrievable& what, FindType kind) {
@@ -113,9 +113,7 @@ void stop() {
   state->plan = {};
   state->next = 0;
 }
-bool isBusy() {
-  return underWay<msg::U2GS_ResourseFindBack>() || (state->next && state->isAnswered);
-}
+bool isBusy() { return underWay<msg::U2GS_ResourseFindBack>() || (state->next && state->isAnswered); }
 
 std::string countText(
     std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end) {

@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     tabs_.SwitchToggle(kind_ == diamonds ? 1 : 2);
-    send(msg::U2GS_ResourseFindBackData{});
+    if (GetDataList().empty()) send(msg::U2GS_ResourseFindBackData{});
     looked();
     on(changed, &Panel::redraw);
     on(carriedOut, &Panel::getMore);

@@ -232,6 +232,7 @@ class Panel final : public PanelScript {
     const int64_t scene = currentScene();
     const Throw next = GetConsumeData(scene);
     auto go = whileHere([=, this] {
+      if (phase() != flying) return redraw();  // the player was asked first, and it has closed since
       if (!sendOnce(msg::U2GS_peltDarts{dartID, scene}, awaiting<msg::GS2U_peltDartsResult>)) return;
       before_ = GetPlayerDataByid(scene).orEmpty().m_ring;
       flies_ = true;

@@ -336,7 +336,6 @@ TEST_F(MissedPanel, AHiddenScreenEndsThePlan) {
   closeTab();
   lists({{2, {9}, 1}, {6, {}, 1, 2}});
   openTab();
-  sent<msg::U2GS_ResourseFindBackData>();  // it may be another day's by now
   press("RetrieveResourcesPanel", "Btn_OneKey");
   EXPECT_EQ(floatTexts(), "not over yet") << "the first answer is still due";
   receive(msg::GS2U_ResourseFindBackResult{});
