@@ -100,7 +100,9 @@ bool IsOpen() {
 
 int64_t CoupleNPCMap() { return GetGlobalSetupParam("Jiehun_04"); }
 void enterPalace() {
-  send(msg::U2GS_RequestEnterMap{.m_mapDataID = CoupleNPCMap()}, awaiting<msg::GS2U_RequestEnterMapResult>);
+  send(
+      msg::U2GS_RequestEnterMap{.m_mapDataID = CoupleNPCMap()}, awaiting<msg::GS2U_RequestEnterMapResult>,
+      {.otherwise = [] { state->event.reset(); }});
 }
 int64_t WeddingPartyMap() { return GetGlobalSetupParam("Jiehun_05"); }
 bool IsInYueLaoScene() { return FBManager::map().id && FBManager::map().id == CoupleNPCMap(); }
@@ -108,8 +110,8 @@ bool IsInWeddingScene() { return FBManager::map().id && FBManager::map().id == W
 
 void GoYueLaoGongWithEvent(Event event) {
   if (!IsInYueLaoScene()) {
-    enterPalace();
     state->event = event;
+    enterPalace();
     return;
   }
   iochandler::onmsg(mainPanelCloses);

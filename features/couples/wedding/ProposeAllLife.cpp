@@ -83,6 +83,9 @@ class TaskPanel final : public PanelScript {
     on(&TaskPanel::GS2U_SubmitLoveTaskRet);
     on(&TaskPanel::GS2U_WeddingLoveTaskGatherRet);
     keep(covering(scene(), 103));
+    disable();  // midnight
+    stand("Figure", PlayerInfo::me().career);
+    stand("PartnerFigure", SocialManager::FindFriend(PlayerInfo::CPID()).orEmpty().m_career);
   }
 
   void disable() override {
@@ -132,9 +135,6 @@ class TaskPanel final : public PanelScript {
   void Show(int64_t step) {
     step_ = step;
     done_ = partnerDone_ = false;
-    disable();
-    stand("Figure", PlayerInfo::me().career);
-    stand("PartnerFigure", SocialManager::FindFriend(PlayerInfo::CPID()).orEmpty().m_career);
     send(msg::U2GS_WeddingLoveTaskPanelOpen{step});
   }
 };

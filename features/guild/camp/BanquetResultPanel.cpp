@@ -27,7 +27,7 @@ class ResultPanel final : public PanelScript {
     };
   }
   void enable() override { keep(covering(scene(), 101, "OpenRedPackage")); }
-  void disable() override { GuildBonfire::ClearRedInfo(); }
+  void destroy() override { GuildBonfire::ClearRedInfo(); }
 };
 
 }  // namespace

@@ -34,6 +34,12 @@ TEST_F(Couples, OnlyTheLastWayIsWalkedAndOnlyOnce) {
   enter(city);
   enter(palace);
   EXPECT_FALSE(menuShows("What is here"));
+
+  enter(city);
+  GoYueLaoGongWithEvent(Wedding);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = palace});
+  enter(palace);
+  EXPECT_FALSE(menuShows("What is here")) << "the player wasn't let in, and comes for something else now";
 }
 
 TEST_F(Couples, AllOfItOpensSomeDaysAfterTheServer) {

@@ -73,6 +73,20 @@ TEST_F(LoveTasks, WhatTheirPlacesHideShowsAgain) {
   }
 }
 
+TEST_F(LoveTasks, TheCoupleStandsThereAgainAfterADetour) {
+  logIn(palace);
+  couple(1);
+  openProposeAllLifeTaskPanel(1);
+  tick();
+  auto figures = [] {
+    return ScriptCallHost::OnlyFindActiveUIScene("ProposeAllLifeTask").child("Figure").children().size();
+  };
+  EXPECT_EQ(figures(), 1);
+  ScriptCallHost::TryHideUIScene("ProposeAllLifeTask");
+  ScriptCallHost::TryShowUIScene("ProposeAllLifeTask");
+  EXPECT_EQ(figures(), 1);
+}
+
 TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
   logIn(palace);
   couple(1);
