@@ -1,7 +1,6 @@
 #include "features/couples/CPDateManager.h"
 
 #include "config/MapAi.h"
-#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "features/couples/CouplingManager.h"
@@ -18,7 +17,6 @@
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Dates.h"
 #include "host/Equipment.h"
 #include "host/GameSceneManager.h"
@@ -81,12 +79,6 @@ void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply
   iochandler::onmsg("PM_GS2U_GenInviteNotice");
 }
 
-void askForDates() {
-  send(msg::U2GS_RequestFriendsCanTrystTimes{}, awaiting<msg::GS2U_RequestFriendsCanTrystTimesRet>);
-}
-const Hears nextDay{VariantDataSetInfo::settled, [] {  // everybody may go out again
-                      if (CoupleDateInvite.isOpen()) askForDates();
-                    }};
 void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
   state->ofFriends = reply;
 }

@@ -6,6 +6,7 @@
 #include "features/looks/HeadManager.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/start/TimeManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/DataManager.h"
@@ -41,12 +42,14 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(SocialManager::friendsCame, &Panel::RefreshList);
-    on(inviteOver, [] {
-      send(msg::U2GS_RequestFriendsCanTrystTimes{}, awaiting<msg::GS2U_RequestFriendsCanTrystTimesRet>);
-    });
+    on(inviteOver, &Panel::askForDates);
+    TimeManager::askEachDay("CoupleDateInvite", whileHere(&Panel::askForDates));
     on(&Panel::GS2U_RequestFriendsCanTrystTimesRet);
   }
   void disable() override { iochandler::onmsg(CouplingManager::redPoints); }
+  void askForDates() {
+    send(msg::U2GS_RequestFriendsCanTrystTimes{}, awaiting<msg::GS2U_RequestFriendsCanTrystTimesRet>);
+  }
 
   void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet&) {
     if (isTold_) RefreshList();
