@@ -93,7 +93,7 @@ class SendPanel final : public PanelScript {
     if (widthSingle(phrase) > widest) return say("限制20字以内");
     const auto& wedding = MarryManager::curWeddingInfo();
     const int64_t target = target_ == groom ? wedding.m_playerID1 : wedding.m_playerID2;
-    if (!target) {
+    if (!target || MarryManager::GetCurWeddingState() == MarryManager::none) {
       say("婚礼已结束！");
       return closeBoth();
     }

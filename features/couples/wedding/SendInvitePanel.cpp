@@ -5,6 +5,7 @@
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "features/couples/wedding/MarryManager.h"
+#include "features/growth/Growth/Cost.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
@@ -51,8 +52,9 @@ class InvitePanel final : public PanelScript {
     row.child("Invited").setActive(guest.m_isInvited);
     row.child("Btn_Invite").setActive(!guest.m_isInvited);
     row.child("Btn_Invite/Text").setText(String("BaiTang_Invite"));
-    row.child("Btn_Invite").onPress(whileHere([id = guest.m_playerID] {
-      if (sendOnce(msg::U2GS_WeddingInviteSend{id}, awaiting<msg::GS2U_WeddingInviteList>))
+    row.child("Btn_Invite").onPress(whileHere([id = guest.m_playerID, way = wayBack()] {
+      if (afford({{CouplingManager::invitationItem, 1}}, {}, way.leave, way.back) &&
+          sendOnce(msg::U2GS_WeddingInviteSend{id}, awaiting<msg::GS2U_WeddingInviteList>))
         send(msg::U2GS_WeddingInviteList{});
     }));
   }

@@ -44,6 +44,13 @@ TEST_F(WeddingGames, AGuestPaysAndChoosesWhoMustSayWhat) {
   EXPECT_FALSE(isOpen("GameRedPackage"));
   EXPECT_FALSE(isOpen("WeddingPlayGame"));
 
+  receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 11, .m_playerID2 = 12});  // it has just ended
+  forgetSent();
+  GameRedPackage.Open({});
+  toggle("GameRedPackage", "Tog_Groom");
+  press("GameRedPackage", "Btn_Send");
+  EXPECT_TRUE(sentNothing());
+
   WeddingPlayGame.Open();
   press("WeddingPlayGame", "Tiers/2/Btn_Choose");
   EXPECT_FALSE(isOpen("WeddingPlayGame")) << "it is too dear";

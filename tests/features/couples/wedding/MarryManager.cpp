@@ -1,5 +1,6 @@
 #include "features/couples/wedding/MarryManager.h"
 
+#include "features/couples/CouplingManager.h"
 #include "schema/GuildBonfire.h"
 #include "tests/features/couples/Palace.h"
 
@@ -125,6 +126,10 @@ TEST_F(Weddings, InTheHallTheCoupleInvitesAndGuestsBless) {
       .m_friendsInviteList = {{.m_playerID = 8, .m_playerName = "Ann"}},
       .m_askInviteList = {{.m_playerID = 9, .m_playerName = "Sam"}}});
   EXPECT_EQ(column("SendInvitePanel", "Guests", "Name"), "Sam");
+  forgetSent();
+  press("SendInvitePanel", "Guests/0/Btn_Invite");
+  EXPECT_TRUE(sentNothing()) << "each guest takes a card";
+  own(CouplingManager::invitationItem, 1);
   press("SendInvitePanel", "Guests/0/Btn_Invite");
   EXPECT_EQ(sent<msg::U2GS_WeddingInviteSend>().m_playerID, 9);
   EXPECT_FALSE(GuestRequestRedpoint());
