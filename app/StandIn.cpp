@@ -260,7 +260,7 @@ void StandIn::send(Server& server, const std::vector<Part>& all, const Record& r
       const auto words = written::partsOf(part.text);
       double seconds = 0;
       readValue(words.at(0), itemOf<Kind::real>, &seconds);
-      due_ = {Clock::Now() + seconds, std::string(words.at(1)), request};
+      due_.push_back({Clock::Now() + seconds, std::string(words.at(1)), request});
       continue;
     }
     if (part.rule) {
@@ -323,8 +323,13 @@ void StandIn::endFight(bool won) {
 
 bool StandIn::goOn() {
   bool any = false;
-  if (due_ && Clock::Now() >= due_->at) {
-    const Due due = *std::exchange(due_, {});
+  for (size_t i = 0; i < due_.size();) {
+    if (Clock::Now() < due_[i].at) {
+      ++i;
+      continue;
+    }
+    const Due due = due_[i];
+    due_.erase(due_.begin() + static_cast<ptrdiff_t>(i));
     send(game_, parts(due.records, due.request), due.request);
     any = true;
   }
@@ -388,7 +393,9 @@ bool StandIn::serve(Server& server) {
     const RecordType* type = findRecord(request->id);
     if (!type || asText(*request).empty()) continue;  // not from the game
     requests_.push_back(*request);
-    if (due_ && (type->id == due_->request.id || type->id == msg::U2GS_RequestLogin::id)) due_.reset();
+    std::erase_if(due_, [&](const Due& due) {
+      return type->id == due.request.id || type->id == msg::U2GS_RequestLogin::id;
+    });
     for (const Field& field : type->shape.fields)
       told_[std::string(field.name)] = valueOf(field.name, *request);
     if (msg::U2GS_RequestLogin login; type->id == login.id && decode(request->bytes, login))

@@ -71,7 +71,7 @@ class StandIn {
     std::string records;
     Record request;
   };
-  std::optional<Due> due_;  // until the player asks for something else in its place
+  std::vector<Due> due_;  // until the player asks for the same again
   std::vector<Answer> answers_;
   std::vector<std::string_view> unanswered_;
   std::vector<Record> requests_;                          // that nobody has asked about yet
