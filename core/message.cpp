@@ -190,15 +190,21 @@ void hand(Request& request) {
 // What was on its way got lost with the connection.
 void askAgain() {
   message::holdNobodyUp();
+  const int64_t last = state->number;  // what follows a loss asks over the new connection
   giveUp([](const Request& request) { return request.once; }, [](const Request&) { return Request::over; });
-  for (size_t i = 0; i < state->requests.size(); ++i) {
+  for (size_t i = 0; i < state->requests.size() && state->requests[i].number <= last; ++i) {
     Request& request = state->requests[i];
     if (request.stage != Request::waits || request.isHeld) continue;
     const auto same = std::ranges::find_if(state->requests, [&](const Request& one) {
       return one.stage == Request::waits && one.asks(request.record);
     });
-    if (&*same == &request) hand(request);  // one answer is enough for all that ask the same
-    else request.pass(Request::over, 0);
+    if (&*same == &request) {
+      hand(request);
+      continue;
+    }
+    for (After& wish : takeWishes(request.number))  // one answer is enough for all that ask the same
+      (*wishes)[same->number].push_back(std::move(wish));
+    request.pass(Request::over, 0);
   }
 }
 const Hears madeAnew{message::reconnected, askAgain};

@@ -165,7 +165,7 @@ Node CreateTitle(int64_t titleId, Node parent, double scale) {
 }
 
 void OpenNewAchievementPanel(Callback<> back) {
-  if (!CommonNotice::bFunctionOpen(functionId)) return;
+  if (!CommonNotice::bFunctionOpen(functionId)) return back();
   if (!state->isTold) send(msg::U2GS_getPlayerTitleInfo{}, awaiting<msg::GS2U_SendPlayerTitleInfo>);
   NewAchievementPanel.Open(std::move(back));
 }

@@ -38,6 +38,8 @@ bool byPlatform() { return GameConfigManager::loginType() == LOGIN_TYPE::SDK; }
 
 void tellScreens() { iochandler::onmsg(changed); }
 
+const After letsTryAgain{.otherwise = [] { LoadingPanel.Hide(); }};
+
 // The login server
 
 void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
@@ -53,7 +55,7 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
   state->login.identity = reply.m_identity;
   state->login.history = {};  // of another account
   message::clearcache();      // what waits for a game server was asked for before
-  send(msg::U2LS_Request_GameServerList{}, awaiting<msg::LS2U_GameServerList>);
+  send(msg::U2LS_Request_GameServerList{}, awaiting<msg::LS2U_GameServerList>, letsTryAgain);
   send(msg::U2LS_LoginHistory{.m_account = reply.m_account});
 }
 
@@ -232,7 +234,7 @@ void requestLogin(std::string account) {
           .m_versionExe = device.m_versionExe,
           .m_versionGame = device.m_versionGame,
           .m_versionPro = device.m_versionPro},
-      awaiting<msg::LS2U_LoginResult>);
+      awaiting<msg::LS2U_LoginResult>, letsTryAgain);
 }
 
 void selGameServer(int64_t serverId) {

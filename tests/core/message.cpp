@@ -204,6 +204,26 @@ TEST_F(Messages, ALostConnectionAsksAgainWhatCostsNothing) {
   EXPECT_FALSE(floatTexts().empty());
 }
 
+TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  send(msg::U2GS_BuyDungeonCount{3}, answeredBy<msg::GS2U_BuyDungeonCountResult>);
+  sendOnce(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, {{}, [] { reset(6); }});
+  sentNames();
+  iochandler::onmsg(message::reconnected);
+  EXPECT_EQ(sentNames(), (Names{"U2GS_ResetMainFightCount", "U2GS_BuyDungeonCount"}));
+}
+
+TEST_F(Messages, OneAnswerIsEnoughForAllThatAskedTheSameBeforeTheConnectionWasLost) {
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  for (int i = 0; i < 2; ++i) send(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>);
+  EXPECT_TRUE(message::follow(Reply::id, tells));
+  sentNames();
+  iochandler::onmsg(message::reconnected);
+  EXPECT_EQ(sentNames().size(), 1u);
+  receive(Reply{});
+  EXPECT_EQ(heard, Names{"then"});
+}
+
 TEST_F(Messages, TheSameQuestionGoesOutOnceForTheLastWish) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
   for (const char* wish : {"first", "last"})

@@ -158,6 +158,21 @@ TEST_F(Login, OnlyTheNewCharacterIsShownTheGameFirst) {
   EXPECT_FALSE(FBManager::marks().firstEnter);
 }
 
+TEST_F(Login, CanBeTriedAgainWhenAServerIsSilent) {
+  type("LoginPanel", "Account", "mira");
+  press("LoginPanel", "Btn_Login");
+  EXPECT_TRUE(isOpen("LoadingPanel"));
+  tick(11);
+  EXPECT_FALSE(isOpen("LoadingPanel"));
+  login();
+  EXPECT_TRUE(isOpen("LoadingPanel"));
+  tick(11);
+  EXPECT_FALSE(isOpen("LoadingPanel"));
+  login();
+  servers();
+  EXPECT_TRUE(sees("GameServerPanel", "Dawn"));
+}
+
 TEST_F(Login, MayBeCancelled) {
   type("LoginPanel", "Account", "mira");
   press("LoginPanel", "Btn_Login");
