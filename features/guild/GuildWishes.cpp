@@ -104,8 +104,8 @@ class GivePiece final : public PanelScript {
     };
   }
   void enable() override {
-    on(wishesChanged, [this] {  // they may wish for something else now, or have left
-      if (wishOf(whose_)) redraw();
+    on(wishesChanged, [this] {  // they may wish for something else now, have it all, or have left
+      if (wish().m_reciveCount < receives(wish())) redraw();
       else Close();
     });
   }
