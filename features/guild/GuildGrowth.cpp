@@ -37,7 +37,8 @@ class Buildings final : public Page {
 
   static int64_t levels() {  // of all
     int64_t sum = 0;
-    for (int64_t building = hall; building <= buildings; ++building) sum += GetBuildLevel(building);
+    for (int64_t building = hall; building <= buildings; ++building)
+      sum = math::sum(sum, GetBuildLevel(building));
     return sum;
   }
   static std::string gives(const GuildBuildingRow& row) {

@@ -14,7 +14,7 @@ namespace {
 
 const List<std::string_view> colours{"#039A0A", "#350DD6", "#EC44D3"};
 constexpr Awaited itsCount = awaiting<msg::GS2U_FeteGodResult, msg::GS2U_VariantDataSet>.until(
-    [] { return giftsToday[0]() + giftsToday[1]() + giftsToday[2](); });
+    [] { return math::sum(math::sum(giftsToday[0](), giftsToday[1]()), giftsToday[2]()); });
 
 class SacrificePanel final : public PanelScript {
   Controls controls() override {

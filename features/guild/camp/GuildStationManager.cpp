@@ -144,7 +144,7 @@ void drink(int64_t kind) {
     sendOnce(
         msg::U2GS_GuildCampDrink{.m_type = kind},
         awaiting<msg::GS2U_GuildCampDrinkRet, msg::GS2U_GuildCampInfoUpdate>.until(
-            [] { return drinks(1) + drinks(2); }));
+            [] { return math::sum(drinks(1), drinks(2)); }));
 }
 
 namespace {

@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "core/timer.h"
 #include "features/dungeons/GameBattleManager.h"
 #include "features/growth/Growth/Cost.h"
@@ -130,7 +131,7 @@ class ReinforcePanel final : public PanelScript {
             msg::U2GS_GuildGuardJiaGu{kind},
             awaiting<msg::GS2U_GuildGuardJiaGuRet, msg::GS2U_GuildGuardInfo_Update>.until([] {
               const auto& done = GuildGuardMapInfo();
-              return done.m_jiagu_times1 + done.m_jiagu_times2 + done.m_jiagu_times3;
+              return math::sum(math::sum(done.m_jiagu_times1, done.m_jiagu_times2), done.m_jiagu_times3);
             }));
       if (code == PlayerInfo::CODE_NOT_ENOUGH)
         afford(
