@@ -61,7 +61,7 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
     keep(GuildBonfire::board.take(*this));
     keep(NewChatManager::BindHandleChatInfo(mine(&BoardPanel::heard), NewChatManager::Channel_Scene));
   }
-  void disable() override {
+  void destroy() override {
     for (Side& side : sides_) side = {};
     letGuestsSpeak();
   }

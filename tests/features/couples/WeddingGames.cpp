@@ -138,6 +138,9 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride"));
 
   challenge(12, 1);
+  ScriptCallHost::TryHideUIScene("WeddingRedBoard");
+  ScriptCallHost::TryShowUIScene("WeddingRedBoard");
+  EXPECT_TRUE(sees("WeddingRedBoard", "Bride")) << "something else showed for a moment";
   enter(city);
   EXPECT_FALSE(NewChatManager::OnWeddingSay()) << "they left the hall";
 }
