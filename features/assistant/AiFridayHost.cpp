@@ -61,6 +61,7 @@ struct Round {
   int64_t at = 0;               // in the list
   std::optional<int64_t> back;  // where the search goes on after a job taken out of turn
   int64_t outOfTurn = -1;       // which was taken so last
+  int64_t due = 0;              // the job whose hours have begun
   bool fromStart = false;       // the next search begins there...
   bool goesPast = false;        // ...or behind the job that ends
 
@@ -172,8 +173,12 @@ std::optional<int64_t> dueJob() {
     const HostJob* job = HostJob::find(jobAt(place));
     if (!job || !job->told.timeLimited || !state->jobs[place].isOn) continue;
     const int64_t activity = HelperTrusteeshipNewData.Get(job->told.id).orEmpty().OpenactionId;
-    if (activity && FunctionForeData.Get(key(activity, 1)) && CommonUI::isOpenNow(activity)) return place;
+    if (!activity || !FunctionForeData.Get(key(activity, 1)) || !CommonUI::isOpenNow(activity)) continue;
+    // What was known before its hours no longer holds.
+    if (std::exchange(now().due, job->told.id) != job->told.id && job->told.forget) guarded(job->told.forget);
+    return place;
   }
+  now().due = 0;
   return {};
 }
 

@@ -104,6 +104,14 @@ bool hasPass(const Hunt& hunt) {
 bool hasRewards(const List<Target>& bosses) {
   return !bosses.empty() && rewardsOn(bosses[0].mapId).left() > 0;
 }
+const Target* toFight(int64_t job, const List<Target>& bosses) {  // the first one that lives
+  for (const Target& boss : bosses)
+    if (lives(boss) && !gaveUp(job, boss.id)) return &boss;
+  return nullptr;
+}
+bool waitsForBoss(const Hunt& hunt) {
+  return hunt.staysOnMap || !general(AiFridayMgr::leavesDeadBosses).isOn() || !SettingIsOn(leavesWithoutBoss);
+}
 
 // An entry into the cursed land costs the more, the more there were today.
 bool canPayLand(int64_t mapId) {
@@ -134,6 +142,7 @@ HostJob::Answer able() {
   const List<Target> all = gaveUp(id) ? List<Target>() : chosen(id);
   if (all.empty()) return HostJob::no;
   if (!isTold(hunt)) return HostJob::later;
+  if (!waitsForBoss(hunt) && !toFight(id, all)) return HostJob::no;  // it would only use a card in vain
   if (!hunt.staysOnMap) return hasRewards(all) || hasCard(hunt) || hasPass(hunt) ? HostJob::yes : HostJob::no;
   const bool isThereOne = std::ranges::any_of(
       all, [](const Target& boss) { return boss.mapId == FBManager::map().id || lives(boss); });
@@ -149,15 +158,9 @@ int64_t choose(const Hunt& hunt) {
   const List<Target> all = chosen(hunt.job);
   if (!hasRewards(all) && !hasPass(hunt)) return endForNow();
   hunts(0);
-  const Target* next = nullptr;
-  for (const Target& boss : all)
-    if (lives(boss) && !gaveUp(hunt.job, boss.id)) {
-      next = &boss;
-      break;
-    }
+  const Target* next = toFight(hunt.job, all);
   if (!next) {
-    if (!hunt.staysOnMap && general(AiFridayMgr::leavesDeadBosses).isOn() && SettingIsOn(leavesWithoutBoss))
-      return endForNow();
+    if (!waitsForBoss(hunt)) return endForNow();
     // The one that died first will be back first.
     for (const Target& boss : all) {
       const bool isHere = !hunt.staysOnMap || boss.mapId == FBManager::map().id;

@@ -21,16 +21,17 @@ using namespace TheOmenManager;
 // Personal and world bosses: one fight after the other, and rewards without a fight where the player gets them.
 namespace {
 
-// The server refused a reward without a fight: it isn't asked for again in that fight.
+// A reward without a fight is asked for again in that fight only after a good answer.
 AccountState<bool> noQuick;
 void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) { *noQuick = reply.m_err_code != 0; }
 const Handlers handlers{GS2U_quick_award_ret};
 bool takesQuick(QuickKind kind) {
+  if (underWay<msg::U2GS_quick_award>()) return true;
   if (!IsShowQuickReawrdBtn(kind) || *noQuick || runs(kind).left <= 0 || runs(kind).quick <= 0) return false;
   const int64_t map = FBManager::map().id;
   if (kind == person && !CheckEnterPBEnoughCost(map, true)) return false;
+  *noQuick = true;
   U2GS_WorldBoss_quick_award(map);
-  await(awaiting<msg::GS2U_quick_award_ret>);
   return true;
 }
 

@@ -52,9 +52,13 @@ const HostJob flameDemon{
 
 // The melee
 
+AccountState<bool> knowsMelee;
+void GS2U_MeleeState(const msg::GS2U_MeleeState&) { *knowsMelee = true; }
+const Handlers meleeTold{GS2U_MeleeState};
+
 HostJob::Answer meleeRuns() {
-  const auto melee = QiLinManager::stateMsg();
-  return melee ? answer(melee->m_state != 0) : ask(QiLinManager::askState);
+  if (!*knowsMelee) return AiFridayHost::ask(QiLinManager::askState);
+  return answer(QiLinManager::stateMsg().orEmpty().m_state != 0);
 }
 constexpr Visit meleeFight{2110000, QiLinManager::ReqEnterMap};
 const HostJob melee{
@@ -63,7 +67,8 @@ const HostJob melee{
      .able = meleeRuns,
      .step = [](int64_t at) { return meleeFight.step(at); },
      .resumes = {MapAi::melee, Visit::there},
-     .done = [] { return over("95_1"); }}};
+     .done = [] { return over("95_1"); },
+     .forget = [] { *knowsMelee = false; }}};
 
 // The ashura ground
 

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
 #include "features/dungeons/FBManager.h"
@@ -50,7 +51,11 @@ const HostJob digging{
 bool rides = false;
 const HostJob riding{
     {.id = 900, .step = step<sings>, .resumes = {.step = 3, .isUnderWay = [] { return rides; }}}};
-const HostJob singing{{.id = 902, .timeLimited = true, .able = able<sings>, .step = step<sings>}};
+int64_t forgotten = 0;
+const HostJob singing{
+    {.id = 902, .timeLimited = true, .able = able<sings>, .step = step<sings>, .forget = [] {
+       ++forgotten;
+     }}};
 
 struct Hosting : InGame {
   Hosting() {
@@ -228,6 +233,22 @@ TEST_F(Hosting, JobsOfAnHourComeFirst) {
   came(sings);
   seconds(1);
   EXPECT_EQ(came(), "?1") << "then the list goes on";
+}
+
+TEST_F(Hosting, WhatWasKnownBeforeTheHoursOfAJobNoLongerHolds) {
+  general(AiFridayMgr::timeLimitedFirst).set(true);
+  table(
+      "FunctionFore", str("ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 ", timer::getDayTime() + 60,
+                          " 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n"));
+  StartHost({{901, true}, {23, true}});
+  seconds(2);
+  forgotten = 0;
+  EXPECT_FALSE(mustGiveWay());
+  EXPECT_EQ(forgotten, 0);
+  seconds(60);
+  EXPECT_TRUE(mustGiveWay());
+  EXPECT_TRUE(mustGiveWay());
+  EXPECT_EQ(forgotten, 1);
 }
 
 TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {

@@ -129,7 +129,7 @@ TEST_F(Hunting, WhereNoBossLivesTheNextJobFollowsAtOnce) {
   floatTexts();
   seconds(12);
   EXPECT_EQ(AiFridayHost::job(), 11);
-  EXPECT_EQ(floatTexts(), "The assistant begins: |The assistant is through with: |The assistant begins: ");
+  EXPECT_EQ(floatTexts(), "The assistant begins: ") << "a hunt would begin with a card used in vain";
 }
 
 TEST_F(Hunting, ACardGivesRewardsOnceTheServerHasToldOfThem) {

@@ -496,8 +496,8 @@ TEST_F(Day, AfterHelpTheListBeginsAnew) {
   table("GuildHelpPres", "ID PresLimit\n5 100\n");
   table("Demon", "ID Entry MapType TimePrize\n9 [[1,60]] [1] [3]\n");
   begin(14);
-  receive(msg::GS2U_MeleeState{0});
   AiFridayMgr::StartHost({{14, true}, {25, true}});
+  receive(msg::GS2U_MeleeState{0});
   auto tell = [this](int64_t call) {
     receive(msg::GS2U_getHelpRequstRet{
         .m_list = {{.m_help_id = call, .m_map_data_id = 9, .m_player_info = {.m_playerID = 8}}}});
