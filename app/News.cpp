@@ -103,20 +103,25 @@ void Made::join(const Made& before) const {
   }
 }
 
-static void setAll(const Shape& shape, char* record, std::string_view name, int64_t number) {
+static void setAll(const Shape& shape, char* record, const Made::Number& number, const Made::Number& beside) {
+  auto at = [&](std::string_view name) -> int64_t* {
+    const Field* field = shape.find(name);
+    return field && field->kind <= Kind::u64 ? reinterpret_cast<int64_t*>(record + field->offset) : nullptr;
+  };
+  const int64_t* other = at(beside.name);
+  if (int64_t* found = at(number.name); found && (beside.name.empty() || (other && *other == beside.is)))
+    *found = number.is;
   for (const Field& field : shape.fields) {
-    char* at = record + field.offset;
-    if (field.kind == Kind::record) setAll(*field.record, at, name, number);
-    if (field.kind <= Kind::u64 && field.name == name) *reinterpret_cast<int64_t*>(at) = number;
+    if (field.kind == Kind::record) setAll(*field.record, record + field.offset, number, beside);
     if (!holdsRecords(field)) continue;
-    const int64_t count = field.list->size(at);
-    char* item = static_cast<char*>(field.list->resize(at, count));
+    const int64_t count = field.list->size(record + field.offset);
+    char* item = static_cast<char*>(field.list->resize(record + field.offset, count));
     for (int64_t i = 0; i < count; ++i, item += field.list->stride)
-      setAll(*field.item->record, item, name, number);
+      setAll(*field.item->record, item, number, beside);
   }
 }
-void Made::setAll(std::string_view field, int64_t number) const {
-  ::setAll(type_.shape, static_cast<char*>(made_.get()), field, number);
+void Made::setAll(const Number& number, const Number& beside) const {
+  ::setAll(type_.shape, static_cast<char*>(made_.get()), number, beside);
 }
 
 Value::Values Made::list(std::string_view name) const {

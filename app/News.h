@@ -44,9 +44,14 @@ class Made {
   // Has that entry stand as the other record tells it; false when it has none of the same first number.
   bool takeEntry(const Made& from) const;
   void join(const Made& before) const;  // has the other's entries, too, but those that it tells anew
-  void setAll(std::string_view field, int64_t number) const;  // of that name, also in its lists
-  Value::Values list(std::string_view field) const;           // empty when it has none
-  int64_t number(std::string_view field) const;               // 0
+  // A number wherever one of that name stands, also in its lists; or only beside another one that is so.
+  struct Number {
+    std::string_view name;
+    int64_t is = 0;
+  };
+  void setAll(const Number& number, const Number& beside) const;
+  Value::Values list(std::string_view field) const;  // empty when it has none
+  int64_t number(std::string_view field) const;      // 0
 
  private:
   friend class News;

@@ -254,13 +254,15 @@ Records count(Character& who, const Words& words, const Record&) {
   return {record};
 }
 
-// What counts for a day, wherever it stands in what the player has been told of: 0 again, or as many as are written.
+// A number, wherever it stands in what the player has been told of: 0 again, or what is written; or only beside another
+// one: anew(GS2U_ActiveExtendDungeonInfo(), m_star, 3, m_dungeonID, 2340001)
 Records anew(Character& who, const Words& words, const Record&) {
   const Record record = written::record(words.at(0));
   const std::string* told = who.news().find(record);
   if (!told) return {};
   const Made news({record.id, *told});
-  news.setAll(words.at(1), number(words, 2));
+  news.setAll(
+      {words.at(1), number(words, 2)}, {words.size() > 3 ? words[3] : std::string_view(), number(words, 4)});
   return {news.packed()};
 }
 
