@@ -148,13 +148,14 @@ bool waitsIn(int64_t category, int64_t number) {
   return anyReached([=](const auto& page) { return page[0] == category && page[1] == number; });
 }
 
-void askProgress() { send(msg::U2GS_getAttainmentProgress{}, awaiting<msg::GS2U_sendAttainmentProgress>); }
-void OpenMainPanel(Callback<> back) {
-  askProgress();
+// The progress of one that is reached begins anew: the list that says so comes last.
+static void ask(After after) {
+  send(msg::U2GS_getAttainmentProgress{}, awaiting<msg::GS2U_sendAttainmentProgress>);
   send(
-      msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>,
-      AccomplishmentPanel.onceTold(std::move(back)));
+      msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>, std::move(after));
 }
+void askAgain() { ask({}); }
+void OpenMainPanel(Callback<> back) { ask(AccomplishmentPanel.onceTold(std::move(back))); }
 
 void claim(const List<int64_t>& ids) {
   sendOnce(msg::U2GS_getAttainmentReward{ids}, awaiting<msg::GS2U_getAttainmentRewardRet>);

@@ -10,7 +10,7 @@
 namespace AccomplishmentManager {
 
 void OpenMainPanel(Callback<> back = {});  // once the server has told of them
-void askProgress();
+void askAgain();
 inline const Screen<Callback<>> AccomplishmentPanel{
     .path = "ui/AccomplishmentPanel/AccomplishmentPanel", .chain = 160, .layer = 1, .later = true};
 inline constexpr std::string_view changed = "CheckAccomplishmentRedPoint";

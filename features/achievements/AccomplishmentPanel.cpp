@@ -79,7 +79,7 @@ class Panel final : public PanelScript {
     });
   }
   void enable() override {
-    if (isDetour()) askProgress();
+    if (isDetour()) askAgain();
     on(changed, &Panel::redraw);
     on(&Panel::GS2U_getAttainmentRewardRet);
   }

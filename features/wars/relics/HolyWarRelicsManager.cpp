@@ -165,8 +165,8 @@ const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t map) {
                       timer::Delay(2, walkOn, goesOn);
                     }}};
 
-bool isOfRelics(const msg::GS2U_RequestEnterMapResult& reply) {
-  return MapsettingData.Get(reply.m_mapDataID).orEmpty().MapAi == MapAi::holyWarRelics;
+bool isOfRelics(const msg::GS2U_RequestEnterMapResult& reply) {  // a refusal may name no map
+  return !reply.m_mapDataID || MapsettingData.Get(reply.m_mapDataID).orEmpty().MapAi == MapAi::holyWarRelics;
 }
 void stay() { state->target.reset(); }
 const Hears refused{FBManager::enterRefused, [](const Value& reply) {

@@ -109,16 +109,20 @@ TEST_F(Accomplishments, EachWayOutLeadsBackToTheList) {
       }};
   for (const auto& way : ways) {
     bool returned = false;
-    open({}, [&] { returned = true; });
+    open({{1101, 1}}, [&] { returned = true; });
     way();
     tick();
     EXPECT_FALSE(isOpen(panel));
     forgetSent();
     press("NewAchievementPanel", "Btn_Quit");
     EXPECT_FALSE(returned);
+    sent<msg::U2GS_getAttainmentReachList>();
+    receive(msg::GS2U_sendAttainmentReachList{{{1101, 1}}});
     sent<msg::U2GS_getAttainmentProgress>();
-    receive(msg::GS2U_sendAttainmentProgress{});
-    receive(msg::GS2U_sendAttainmentReachList{});
+    receive(msg::GS2U_sendAttainmentProgress{.m_progressList = {{1101, 30}}});
+    sent<msg::U2GS_getAttainmentReachList>();
+    receive(msg::GS2U_sendAttainmentReachList{{{1101, 1}}});
+    EXPECT_EQ(statusOf(1101), claimed);
     tick();
     tick();
     press(panel, "Btn_Quit");
