@@ -151,8 +151,7 @@ bool waitsIn(int64_t category, int64_t number) {
 // The progress of one that is reached begins anew: the list that says so comes last.
 static void ask(After after) {
   send(msg::U2GS_getAttainmentProgress{}, awaiting<msg::GS2U_sendAttainmentProgress>);
-  send(
-      msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>, std::move(after));
+  send(msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>, std::move(after));
 }
 void askAgain() { ask({}); }
 void OpenMainPanel(Callback<> back) { ask(AccomplishmentPanel.onceTold(std::move(back))); }

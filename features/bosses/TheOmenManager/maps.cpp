@@ -31,6 +31,7 @@ struct State {
   std::map<int64_t, List<msg::OmenBoss>> bosses;  // by map
   std::map<int64_t, int64_t> taken;               // rewards of today, by kind
   int64_t cursedMost = 0;                         // those that the cursed land gives, with the bought ones
+  int64_t exitTime = 0;                           // until when the nest lets the player stay, as last told
   int64_t target = 0;                             // the boss that the player goes to
   std::map<int64_t, int64_t> collected;           // on the island, by grade
 };
@@ -55,8 +56,24 @@ void tellRewards() {
 void enterMap(int64_t mapId) {
   sendOnce(msg::U2GS_EnterDemonMap{bossMap(mapId).kind, mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
+
+// The cursed land and the nest are asked first: the answer leads in, or offers to buy what is missing.
+void enterCursed(int64_t mapId) {
+  auto goOn = [mapId] {
+    if (!TheOmenMainPanel.isOpen()) return;  // the player has gone elsewhere
+    if (rewardsOn(mapId).left()) enterMap(mapId);
+    else iochandler::onmsg(rewardsUsedUp);
+  };
+  sendOnce(msg::U2GS_RequestMapCurse{mapId}, awaiting<msg::GS2U_RequestMapCurseRet>, {.then = goOn});
+}
+bool isTimeLeft() { return double(state->exitTime) >= timer::time(); }
 void askExitTime(int64_t mapId) {
-  sendOnce(msg::U2GS_getMapKickExitTime{mapId}, answeredBy<msg::GS2U_sendMapKickExitTime>);
+  auto goOn = [mapId] {
+    if (FBManager::map().id == mapId || !TheOmenMainPanel.isOpen()) return;
+    if (isTimeLeft()) enterMap(mapId);
+    else BuyTimePanel.Open(mapId);
+  };
+  sendOnce(msg::U2GS_getMapKickExitTime{mapId}, answeredBy<msg::GS2U_sendMapKickExitTime>, {.then = goOn});
 }
 
 // Those of some kinds count together.
@@ -111,15 +128,8 @@ void GS2U_RequestBuyCMMapTimesRet(const msg::GS2U_RequestBuyCMMapTimesRet& reply
   iochandler::onmsg(changed);
 }
 
-// The way in. The cursed land and the nest are asked first: the answer leads in, or offers to buy what is
-// missing.
+// The way in
 
-void GS2U_RequestMapCurseRet(const msg::GS2U_RequestMapCurseRet&) {
-  const auto wish = asked<msg::U2GS_RequestMapCurse>();
-  if (!wish || !TheOmenMainPanel.isOpen()) return;
-  if (rewardsOn(wish->m_mapDataID).left()) enterMap(wish->m_mapDataID);
-  else iochandler::onmsg(rewardsUsedUp);
-}
 void GS2U_BuyCMMapEnterTimeRet(const msg::GS2U_BuyCMMapEnterTimeRet& reply) {
   if (succeeded(reply.m_errCode, "Demon_Desc53") && TheOmenMainPanel.isOpen()) enterMap(reply.m_mapDataID);
 }
@@ -129,18 +139,15 @@ void GS2U_SyncMapCurse(const msg::GS2U_SyncMapCurse& news) {
   TheOmenCursePanel.Open(news.m_value);
 }
 void GS2U_sendMapKickExitTime(const msg::GS2U_sendMapKickExitTime& news) {
-  const auto wish = asked<msg::U2GS_getMapKickExitTime>();
   const int64_t mapId = news.m_mapDataID;
   const bool isHere = FBManager::map().id == mapId;
+  state->exitTime = news.m_exitTime;
   if (isHere) {
     here->exitTime = news.m_exitTime;
     iochandler::onmsg(changed);
   }
-  if (bossMap(mapId).kind != VIP) return;
-  const bool isAsked = wish && wish->m_mapDataID == mapId;
-  if (isAsked && !isHere && !TheOmenMainPanel.isOpen()) return;  // the player has gone elsewhere
-  if (double(news.m_exitTime) < timer::time()) BuyTimePanel.Open(mapId);
-  else if (isAsked && !isHere) enterMap(mapId);
+  const bool isNews = isHere || !asked<msg::U2GS_getMapKickExitTime>();  // else it answers the way in
+  if (isNews && bossMap(mapId).kind == VIP && !isTimeLeft()) BuyTimePanel.Open(mapId);
 }
 void GS2U_requireDemonKeepTimeResult(const msg::GS2U_requireDemonKeepTimeResult& reply) {
   if (!succeeded(reply.m_result, "Demon_Desc53")) return;
@@ -165,13 +172,11 @@ void GS2U_sendPantheonCollectInfo(const msg::GS2U_sendPantheonCollectInfo& news)
   }
 }
 
-const Handlers handlers{GS2U_sendDemonsMsg,           GS2U_syncPantheonMapInfo,
-                        GS2U_demonBossDead,           GS2U_demonBossLife,
-                        GS2U_sendDemonsFatigue,       GS2U_demonFatigueChanged,
-                        GS2U_RequestBuyCMMapTimesRet, GS2U_RequestMapCurseRet,
-                        GS2U_BuyCMMapEnterTimeRet,    GS2U_SyncMapCurse,
-                        GS2U_sendMapKickExitTime,     GS2U_requireDemonKeepTimeResult,
-                        GS2U_sendPantheonCollectInfo};
+const Handlers handlers{
+    GS2U_sendDemonsMsg,           GS2U_syncPantheonMapInfo,        GS2U_demonBossDead,
+    GS2U_demonBossLife,           GS2U_sendDemonsFatigue,          GS2U_demonFatigueChanged,
+    GS2U_RequestBuyCMMapTimesRet, GS2U_BuyCMMapEnterTimeRet,       GS2U_SyncMapCurse,
+    GS2U_sendMapKickExitTime,     GS2U_requireDemonKeepTimeResult, GS2U_sendPantheonCollectInfo};
 
 void showBosses() {
   tellRewards();
@@ -272,7 +277,7 @@ void hunt(int64_t mapId, int64_t bossId) {
 void enterHunt(int64_t mapId, int64_t bossId) {
   SetSelectMonster(bossId);
   switch (bossMap(mapId).kind) {
-    case Exorcism: sendOnce(msg::U2GS_RequestMapCurse{mapId}, awaiting<msg::GS2U_RequestMapCurseRet>); break;
+    case Exorcism: enterCursed(mapId); break;
     case VIP: askExitTime(mapId); break;
     default: enterMap(mapId);
   }

@@ -236,6 +236,13 @@ TEST_F(Hunts, TheCursedLandIsAskedFirst) {
   forgetSent();
   receive(msg::GS2U_RequestMapCurseRet{cursed});
   EXPECT_TRUE(sentNothing()) << "the player has left the hub";
+
+  open(cursed);
+  press("TheOmenMainPanel", "Btn_Enter");
+  tick(11);
+  forgetSent();
+  receive(msg::GS2U_RequestMapCurseRet{cursed});
+  EXPECT_TRUE(sentNothing()) << "too late: they don't wait any longer";
 }
 
 TEST_F(Hunts, MoreRewardsAreBought) {
