@@ -99,8 +99,8 @@ void Page::leave() {
   shown_ = false;
   for (Page* page : std::vector(pages_)) page->leave();
   for (const Step& step : hides_) runRow(step);
-  kept_.clear();
-  guarded([&] { disable(); });  // last: it may tell others, and they may show this again
+  std::exchange(kept_, {}).clear();  // what ends may show this again
+  guarded([&] { disable(); });       // last: it may tell others, and they may show this again
 }
 
 void Page::enableAnew() {

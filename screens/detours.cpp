@@ -15,12 +15,13 @@
 namespace {
 
 struct Left {
-  UIScene scene;  // empty once its feature has closed it
+  UIScene scene;  // empty once it is gone
   std::string name;
   int64_t detour;
   int64_t group;              // a screen and its tabs come back together
   bool byItself;              // whether or not anybody opens it
   Callback<> openAgain = {};  // once another has taken its place
+  bool staysClosed = false;   // its feature has closed it
 };
 struct State {
   std::vector<Left> left;  // the latest last
@@ -192,8 +193,8 @@ void close(UIScene screen) {
     if (isLeft) return hide(screen);
     if (screen.isActive()) return leave(screen, false);
   } else if (isLeft) {
-    if (returning) state->left.erase(left);                           // whoever opens it opens it anew
-    else *left = {{}, left->name, left->detour, left->group, false};  // it stays closed
+    if (returning) state->left.erase(left);  // whoever opens it opens it anew
+    else *left = {{}, left->name, left->detour, left->group, false, {}, true};
   }
   UIManager::CloseScene(screen);
 }
@@ -207,7 +208,7 @@ bool comesBack(std::string_view screen) {
   const auto found = std::find_if(
       state->left.rbegin(), state->left.rend(), [=](const Left& one) { return one.name == screen; });
   if (found == state->left.rend()) return false;
-  if (returning && (found->scene || !found->openAgain)) {
+  if (returning && (found->scene || found->staysClosed)) {
     show(found->group);
     return true;
   }

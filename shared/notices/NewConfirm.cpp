@@ -39,12 +39,15 @@ bool isAsking() {
       MessageBoxManager::GuildCallPanel.name};
   return std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
 }
-void tellNews() {
+void tellNews();
+void tellNewsSoon() {  // not at once: the player may tap twice
   constexpr std::string_view tag = "CommonNotice_News";
-  std::erase_if(state->news, [](const ConfirmShowInfo& one) { return one.m_news->until <= timer::time(); });
   timer::CancelDelay(tag);
-  if (state->news.empty()) return;
-  if (isAsking()) return timer::Delay(0.5, tellNews, tag);
+  if (!state->news.empty()) timer::Delay(0.5, tellNews, tag);
+}
+void tellNews() {
+  std::erase_if(state->news, [](const ConfirmShowInfo& one) { return one.m_news->until <= timer::time(); });
+  if (state->news.empty() || isAsking()) return tellNewsSoon();
   ConfirmShowInfo next = std::move(state->news.front());
   state->news.pop_front();
   if (next.m_countDown) {
@@ -168,7 +171,7 @@ class Lasting final : public Dialog {
   void End() override {  // it is needed again soon
     forget();
     Hide();
-    tellNews();
+    tellNewsSoon();
   }
 
   void forget() {

@@ -163,6 +163,16 @@ TEST_F(Detours, EndWhereAFeatureHasItsWay) {
   EXPECT_EQ(read("PaintingPanel", "Page"), "2") << "on another map it opens anew";
 }
 
+TEST_F(Detours, OpenAnewWhatTheHostHasClosedMeanwhile) {
+  painting.Open(2);
+  goShopping();
+  headless::leaveScene();  // as the same map loads once more after a lost connection
+  tick();
+  EXPECT_FALSE(headless::findScreen("PaintingPanel"));
+  comeBack();
+  EXPECT_EQ(read("PaintingPanel", "Page"), "2");
+}
+
 TEST_F(Detours, UncoverNothing) {
   painting.Open(2);
   banner.Open();

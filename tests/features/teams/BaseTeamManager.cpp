@@ -173,10 +173,10 @@ TEST_F(Teams, WhatMembersWantWaitsForThePlayersOwnQuestion) {
   press("NewConfirm", "OK");
   EXPECT_TRUE(bought);
   EXPECT_TRUE(sentNothing());
-  tick();
+  tick(1);
   press("NewConfirm", "Cancel");
   EXPECT_EQ(sent<msg::U2GS_TeamApplyLeaderClean>().m_memberid, 7);
-  tick();
+  tick(1);
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_TeamSet>().m_param, 8);
 }

@@ -73,12 +73,14 @@ TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {
   EXPECT_EQ(read("NewConfirm", "Content"), "buy?");
   press("NewConfirm", "yes");
   tick();
+  EXPECT_FALSE(isOpen("NewConfirm")) << "a second tap would answer it";
+  tick(1);
   EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls") << "the later of two";
   Confirm({.m_content = "sell?", .m_btns = {{"no"}, {"yes"}}});
   tick();
   EXPECT_EQ(read("NewConfirm", "Content"), "sell?") << "the player asked for it";
   press("NewConfirm", "no");
-  tick();
+  tick(1);
   EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls");
   press("NewConfirm", "come");
   tick(1);
