@@ -63,7 +63,8 @@ Controls TrackPage::controls() {
        says([this] { return String("BJRQText105", track().total(), track().earned, track().bought); })},
       {"Btn_BuyPoints", showsWhile([this] { return sellsPoints(); }), press(&TrackPage::buyPoints)},
       {"Btn_BuyPoints/Text", label("BJRQText106")},
-      {"Btn_BuyToken", showsWhile([this] { return sellsToken(texts_.points); }), press(&TrackPage::buyToken)},
+      {"Btn_BuyToken", showsWhile([this] { return hasPrice() && sellsToken(texts_.points); }),
+       press(&TrackPage::buyToken)},
       {"Btn_BuyToken/Text", label(texts_.buyToken)},
 
       {"Text_Common", label(texts_.common)},
@@ -116,6 +117,7 @@ void TrackPage::drawStep(Node cell, int64_t index) {
   const Track::Step step = track().steps[index];
   Look look = lookOf(step, track());
   look.claims &= !isClaimed(texts_.points, step.threshold);
+  look.unlocks &= hasPrice();
   const bool hasTwo = step.HighAward.size() > 1;
   auto shows = [&](std::string_view name, bool on) { cell.child(name).setActive(on); };
   auto plays = [&](std::string_view name, bool on, std::string_view effect) {
@@ -148,6 +150,9 @@ void TrackPage::drawStep(Node cell, int64_t index) {
   cell.child("Btn_Unlock").onPress(whileHere(&TrackPage::buyToken));
 }
 
+bool TrackPage::hasPrice() const {  // the token
+  return BorderBuyPointData.Get(tokenOf(texts_.points)).orEmpty().Type.size() > 1;
+}
 bool TrackPage::sellsPoints() const {
   return track().top() > 0 && BorderBuyPointData.Get(texts_.points).orEmpty().PointNum > 0;
 }

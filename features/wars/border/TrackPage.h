@@ -47,6 +47,7 @@ class TrackPage final : public Page {
   void showFirstToClaim(Node list);
   void moved(double part);
   bool sellsPoints() const;
+  bool hasPrice() const;
   void buyPoints();
   void buyToken();
 

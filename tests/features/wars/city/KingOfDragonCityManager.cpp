@@ -302,6 +302,16 @@ TEST_F(DragonCities, TellHowTheBattleGoes) {
   sent<msg::U2GS_ManorWarCancelChariots>();
   receive(msg::GS2U_ManorWarCancelChariotsRet{});
   EXPECT_FALSE(battle().rides);
+
+  inspire(1);
+  sent<msg::U2GS_ManorInspire>();
+  receive(msg::GS2U_ManorInspireRet{});
+  receive(msg::GS2U_ManorInspireSync{{{1, 2}, {2, 0}}});  // as it was before
+  inspire(1);
+  EXPECT_TRUE(sentNothing()) << "what the player took is still to be told";
+  receive(msg::GS2U_ManorInspireSync{{{1, 3}}});
+  inspire(2);
+  EXPECT_EQ(sent<msg::U2GS_ManorInspire>().m_id, 2);
 }
 
 TEST_F(DragonCities, EndWithAKing) {
