@@ -114,6 +114,13 @@ bool Errands::serveGuild() {
     if (PlayerInfo::me().guildID) mine.guildSchedule = std::max<int64_t>(mine.guildSchedule, 1);
     else servers_.send("GS2U_SendTipMsg(m_msg \"Join a guild first.\")");
   }
+  if (const auto learns = servers_.find("U2GS_GuildScienceLevelUp")) {
+    any = true;
+    const int64_t id = Made(*learns).number("m_id"), level = ++known_[player_].learned[id];
+    servers_.send(
+        str("pay({Guildscience(", id, ", ", level, ").Needs}) GS2U_GuildScienceLevelUpResult(m_id ", id,
+            ", m_level ", level + 1, ")"));
+  }
   if (mine.guild && servers_.got("U2GS_QuickCompleteGuildTask")) finish(*mine.guild);
   for (const auto& part : GuildTaskPartData.rows())
     if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')'))) {

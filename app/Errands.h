@@ -24,7 +24,8 @@ class Errands {
     std::map<int64_t, int64_t> done;  // the latest task of each type
     int64_t day = 0, bounties = 0, bountiesToday = 0;
     std::set<int64_t> feats;
-    int64_t battleValue = 0;  // beside what is reckoned
+    std::map<int64_t, int64_t> learned;  // steps of the guild's sciences
+    int64_t battleValue = 0;             // beside what is reckoned
   };
 
   void meet(int64_t player);

@@ -38,7 +38,8 @@ List<Cost> goods(std::string_view rows, int64_t times = 1, int64_t career = 0) {
   static constexpr Field row{"", Kind::list, 0, &itemOf<Kind::i64>, &listOf<int64_t>};
   static constexpr Field field{"", Kind::list, 0, &row, &listOf<List<int64_t>>};
   Rows all;
-  readValue(rows, field, &all);
+  const bool isSingle = rows.starts_with('[') && !rows.starts_with("[[") && rows != "[]";
+  readValue(isSingle ? str('[', rows, ']') : std::string(rows), field, &all);
   if (career)
     erase_if(all, [=](const auto& one) { return one.size() > 2 && one[0] > 1000 && one[0] != career; });
   List<Cost> goods = allCosts(all);

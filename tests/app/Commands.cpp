@@ -214,6 +214,7 @@ TEST_F(Program, TasksLeadSomebodyNewOn) {
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("play login");
   game.handOver();
+  game.run("on U2GS_equipTitle:");
   game.run("press Titles");
   game.run("server sends GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID 7021)])");
   game.run("press Put on");
