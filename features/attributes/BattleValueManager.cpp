@@ -179,7 +179,10 @@ int64_t GetBattleValue(
     const PropertyList& properties, const SkillLevels& skills, const SkillLevels& skillCorrections,
     const SkillLevels& buffCorrections) {
   SkillValue skill;
-  auto add = [&](const SkillValue& more) { skill.value += more.value, skill.fixed += more.fixed; };
+  auto add = [&](const SkillValue& more) {
+    skill.value += more.value;
+    skill.fixed += more.fixed;
+  };
   for (auto [id, level] : skills) add(GetSkillBaseBattleValue(id, level));
   for (auto [id, level] : skillCorrections) add(GetSkillCorrBattleValue(id));
   for (auto [id, level] : buffCorrections) add(GetBuffCorrBattleValue(id));

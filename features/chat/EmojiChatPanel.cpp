@@ -59,12 +59,11 @@ class ActionPanel final : public PanelScript {
   }
   static void show(const Action& action) {
     const auto [way, need] = wayOf(action.id);
-    if (action.isUnlocked)
-      return void(sendOnce(msg::U2GS_SendEmoji{action.id}, answeredBy<msg::GS2U_SendEmojiRet>));
-    if (way == atLevel) return say("表情需要{0}级激活!", need);
-    if (way != withItem) return;
-    if (FBManager::IsCity()) GetItemWayManger::show(need, [] { EmojiChatPanel.Close(); });
-    else say("未激活,可在主城查看获取途径!");
+    if (action.isUnlocked) sendOnce(msg::U2GS_SendEmoji{action.id}, answeredBy<msg::GS2U_SendEmojiRet>);
+    else if (way == atLevel) say("表情需要{0}级激活!", need);
+    else if (way == withItem && FBManager::IsCity())
+      GetItemWayManger::show(need, [] { EmojiChatPanel.Close(); });
+    else if (way == withItem) say("未激活,可在主城查看获取途径!");
   }
 
   int64_t page_ = 0;

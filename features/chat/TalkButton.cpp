@@ -8,7 +8,10 @@
 #include "host/VoIPManager.h"
 
 void TalkButton::awake() {
-  onHold(root(), whileHere([this](bool down) { down ? begin() : end(); }));
+  onHold(root(), whileHere([this](bool down) {
+           if (down) begin();
+           else end();
+         }));
 }
 
 void TalkButton::begin() {

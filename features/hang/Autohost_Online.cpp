@@ -138,7 +138,10 @@ class OnlinePanel final : public PanelScript {
     where();
   }
   // The screen stays until the server has told what there is.
-  static void collect() { CanGetReward() ? OpenRewardPreview() : say("AutoExport1569"); }
+  static void collect() {
+    if (CanGetReward()) OpenRewardPreview();
+    else say("AutoExport1569");
+  }
 
   std::string clockText() const {
     const int64_t seconds = math::floor(clock_);

@@ -9,7 +9,10 @@ using namespace AntiAddictionSysManager;
 using ScriptCallHost::String;
 
 class Panel final : public PanelScript {
-  bool onEscKeyDown() override { return Close(), true; }  // "Cancel" leaves the game
+  bool onEscKeyDown() override {  // "Cancel" leaves the game
+    Close();
+    return true;
+  }
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
@@ -46,7 +49,10 @@ class Panel final : public PanelScript {
   }
   std::string Rules() {
     Limits::Bracket younger{0, 50, 200}, older{0, 100, 400};  // until the server told them
-    if (const auto& ages = limits().ages; ages.size() >= 3) younger = ages[1], older = ages[2];
+    if (const auto& ages = limits().ages; ages.size() >= 3) {
+      younger = ages[1];
+      older = ages[2];
+    }
     return String("Fcm_text30") +
            String(
                "Fcm_text31", FormatMinTime(limits().dayLimit), FormatMinTime(limits().holidayLimit),

@@ -133,7 +133,8 @@ void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
 void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
   if (reply.m_result) {
     state->login.created.clear();
-    return void(refused(reply.m_result));
+    refused(reply.m_result);
+    return;
   }
   state->login.players = reply;
   if (!asked<msg::U2GS_requestCreateName>()) {  // else what the server told at the login still holds

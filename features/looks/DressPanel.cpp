@@ -84,8 +84,8 @@ class Panel final : public PanelScript {
     cell.onPress(whileHere([this, id = item.id] { choose(id); }));
   }
   RaisePage::Gain gain(const Item& item) const {
-    Item after = item;
-    after.star += item.isActive;
+    Item after = item;  // it is unlocked first, then it gains stars
+    if (item.isActive) ++after.star;
     after.isActive = true;
     return {all().attributes(item), all().attributes(after)};
   }

@@ -99,7 +99,9 @@ Notice noticeOf(int64_t functionId) {
   const double minutes = (double(opens->Day) * 86400 - timer::ServerTime()) / 60;
   Notice notice{.functionId = functionId, .first = function->First};
   auto is = [&](Kind kind, Kind awaits, int64_t needed) {
-    notice.kind = kind, notice.awaits = awaits, notice.needed = needed;
+    notice.kind = kind;
+    notice.awaits = awaits;
+    notice.needed = needed;
   };
   if (isClose(double(opens->level - me().level), me().level, &FunForeStandardRow::LevelStandard))
     is(levelIsClose, level, opens->level);

@@ -15,7 +15,10 @@ class Panel final : public PanelScript {
     UIManager::ShowBeHideScene();
     HostTaskManager::DealMainTask();
   }
-  bool onEscKeyDown() override { return Start(), true; }
+  bool onEscKeyDown() override {
+    Start();
+    return true;
+  }
 };
 
 }  // namespace

@@ -59,7 +59,10 @@ class PlacesPage final : public Page {
 
 // One system of both players in depth, over the list of all.
 class Panel final : public PanelScript {
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
   Controls controls() override {
     auto system = [this] { return systemOf(compared_.m_id).orEmpty(); };
     return {

@@ -28,8 +28,9 @@ void show(bool compares) {
     state->viewed = before;
     around();
   };
-  if (compares) ContrastViewModelPanel.Open(), ContrastViewPanel.Open();
-  else ViewPlayerMainPanel.Open();
+  if (!compares) return ViewPlayerMainPanel.Open();
+  ContrastViewModelPanel.Open();
+  ContrastViewPanel.Open();
 }
 
 void request(int64_t playerId, bool compares, Callback<> back) {

@@ -46,8 +46,10 @@ void GS2U_activePlayerAttrResult(const msg::GS2U_activePlayerAttrResult& reply) 
 }
 
 void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
-  if (reply.m_result != 0 && reply.m_result != NoDiamonds && reply.m_result != NoCoins)
-    return void(refused(reply.m_result));
+  if (reply.m_result != 0 && reply.m_result != NoDiamonds && reply.m_result != NoCoins) {
+    refused(reply.m_result);
+    return;
+  }
   ActionItemPanel.Close();
   if (reply.m_result == NoDiamonds) GetItemWayManger::show(1000);
   else if (reply.m_result == NoCoins) GetItemWayManger::show(1001);

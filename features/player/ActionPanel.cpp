@@ -9,7 +9,10 @@ using namespace ActionHintInfoManager;
 namespace {
 
 class Panel final : public PanelScript, public View {
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
   Controls controls() override {
     return {
         {"name", label("OPEN_DEVE")},

@@ -219,9 +219,11 @@ void OnGS2U_TaskFlyToDestRet(const msg::GS2U_TaskFlyToDestRet& reply) {
   if (reply.m_err_code) {
     *flight = {};
     constexpr int64_t noWings = 105;
-    if (reply.m_err_code != noWings) return void(refused(reply.m_err_code));
-    return ShopManager::OpenQuickBuyNShopId(
-        ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("Flying_Shoes", 0, 0), {}, {}, {}, {});
+    if (reply.m_err_code == noWings)
+      ShopManager::OpenQuickBuyNShopId(
+          ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("Flying_Shoes", 0, 0), {}, {}, {}, {});
+    else refused(reply.m_err_code);
+    return;
   }
   if (flight->changesMap) {  // the host goes on with the task over there
     auto task = TaskData.Get(flight->taskId);
@@ -340,7 +342,10 @@ GuildTasks GetDuanReaminData() {
   for (int64_t number = 1; const auto& row : rows) {
     if (row.Part == tasks.stage) {
       if (!tasks.stageSize++) tasks.stageStart = number;
-      if (number >= now) ++tasks.left, tasks.price += row.NeedYB;
+      if (number >= now) {
+        ++tasks.left;
+        tasks.price += row.NeedYB;
+      }
     }
     ++number;
   }

@@ -39,9 +39,15 @@ class TextPattern::Reader {
   Reader(std::string_view written, TextPattern& pattern) : left_(written), pattern_(pattern) {}
 
   void read() {
-    if (left_.starts_with('^')) next(), pattern_.atStart_ = true;
+    if (left_.starts_with('^')) {
+      next();
+      pattern_.atStart_ = true;
+    }
     while (!left_.empty()) {
-      if (left_ == "$") return void(pattern_.atEnd_ = true);
+      if (left_ == "$") {
+        pattern_.atEnd_ = true;
+        return;
+      }
       pattern_.parts_.push_back(part());
     }
     if (!open_.empty()) throw Malformed();

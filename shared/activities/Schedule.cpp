@@ -116,7 +116,7 @@ std::optional<NextDay> NearWeak(int64_t activityId) {
   int64_t today = timer::WeekNow();
   if (timer::ServerDay() < GetActiveOpenServerDay(first->OpenDay)) {
     int64_t serverDay = VariantDataSetInfo::info().Service_State_Day;
-    int64_t from = serverDay + todayIsOpen(activityId);
+    int64_t from = todayIsOpen(activityId) ? serverDay + 1 : serverDay;
     for (int64_t openDay : first->OpenDay)
       if (openDay >= from) return NextDay{GetDaysWeek(openDay - serverDay), openDay - serverDay};
     return {};

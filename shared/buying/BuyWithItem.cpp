@@ -25,7 +25,10 @@ class Panel final : public PanelScript {
   void enable() override { followTexts(); }
   void disable() override { refreshes_ = {}; }
 
-  bool onEscKeyDown() override { return CloseBuyWithItem(), true; }
+  bool onEscKeyDown() override {
+    CloseBuyWithItem();
+    return true;
+  }
   void drawButton(Node button, const ConfirmShowInfo::Button& shown) {
     button.child("Text").setText(shown.m_text);
     if (!shown.m_image.empty()) button.setSprite(shown.m_image);

@@ -33,7 +33,10 @@ void pushPage(GotItemPage page) {
   ScriptCallHost::CloseSampleWait();
   ++state->waiting;
   auto dropped = [closed = page.closeEvent](PopupManager::Dropped why) {
-    if (why == PopupManager::Dropped::cleared) return *state = {}, void();
+    if (why == PopupManager::Dropped::cleared) {
+      *state = {};
+      return;
+    }
     --state->waiting;
     closed();
     commonAnimClosed();

@@ -40,7 +40,10 @@ class Panel final : public PanelScript {
   }
   void enable() override { on(&Panel::GS2U_OpenPacketResult); }
 
-  bool onEscKeyDown() override { return openRedPack(), true; }  // or it would be lost
+  bool onEscKeyDown() override {  // or it would be lost
+    openRedPack();
+    return true;
+  }
   void openRedPack() {
     if (isOpened_) return say("你已打开此宝箱!");
     sendOnce(

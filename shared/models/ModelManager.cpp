@@ -92,7 +92,10 @@ double GetVfxScaleFactor() { return std::abs(state->canvasScale - 1) > 0.05 ? st
 
 Node loadVFXModel(std::string_view path, int64_t layer, bool isFullPath, bool fitsCanvas) {
   Node effect = VFXManager::LoadUIVFX(path, !isFullPath);
-  if (!effect) return print_e(str("模型路径不存在！！ ", path)), effect;
+  if (!effect) {
+    print_e(str("模型路径不存在！！ ", path));
+    return effect;
+  }
   setLayer(effect, effectLayers, layer);
   if (double factor = GetVfxScaleFactor(); fitsCanvas && factor != 1)
     VFXManager::AdaptCanvasScale(effect, factor);
@@ -373,7 +376,8 @@ void destroySelectMonsterModels() { destroyRoles(state->monsters); }
 // Players and couples
 
 Node showPlayerModelWithEquip() {
-  return print_e("使用UIscene CreatePatternPlayer创建角色，手动穿戴装备"), Node();
+  print_e("使用UIscene CreatePatternPlayer创建角色，手动穿戴装备");
+  return {};
 }
 
 Node ShowFashionModel(double scale, Node parent) {

@@ -10,7 +10,10 @@
 namespace CommonUI {
 
 bool CreateCommon3DModelPanel(int64_t layer, int64_t showType) {
-  if (layer != 0 && layer != 1) return print_e("CreateCommon3DModelPanel chain error!"), false;
+  if (layer != 0 && layer != 1) {
+    print_e("CreateCommon3DModelPanel chain error!");
+    return false;
+  }
   const auto& panel = modelPanels[layer];
   panel.tell(&ModelPanel::Clear3DModelPanel);
   Common3DModelPanel[layer].Open();

@@ -13,7 +13,10 @@ class Panel final : public PanelScript {
         {"Btn_Sure/Text", label("SURE")},
     };
   }
-  bool onEscKeyDown() override { return Press(), true; }
+  bool onEscKeyDown() override {
+    Press();
+    return true;
+  }
   void Press() {
     if (told_.leavesMap) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
     else Close();

@@ -23,7 +23,8 @@ std::string withoutItemLinks(std::string_view text) {
     plain += text.substr(name, close - 1 - name);
     done = close + closing.size() + 1;
   }
-  return plain += text.substr(done);
+  plain += text.substr(done);
+  return plain;
 }
 
 }  // namespace CommonNotice

@@ -95,7 +95,10 @@ class Dialog : public PanelScript {
   }
 
   // The back key declines: it presses the button that does nothing else, or the first one.
-  bool onEscKeyDown() override { return back(), true; }
+  bool onEscKeyDown() override {
+    back();
+    return true;
+  }
   void back() {
     const auto& buttons = question_.m_btns;
     const auto closes = std::ranges::find_if(buttons, [](const auto& button) { return !button.m_func; });

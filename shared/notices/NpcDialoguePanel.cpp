@@ -12,7 +12,10 @@ namespace {
 
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Btn_blue", hidden()}, {"Btn_yellow", hidden()}}; }
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
   void enable() override { UIManager::HideAllUIScene(scene(), "InputControlPanel"); }
   void disable() override {
     Close();

@@ -10,7 +10,10 @@ ModuleState<int64_t> texts;
 // One text; it lies below those that came before.
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Panel", press(&Panel::Close)}}; }
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
   void awake() override { scene().moveBack(); }
   void start() override {
     auto text = PopupNoticeData.take();
@@ -20,7 +23,9 @@ class Panel final : public PanelScript {
     counted_ = true;
     child("Panel/Text").setText(*text);
   }
-  void destroy() override { *texts -= counted_; }
+  void destroy() override {
+    if (counted_) --*texts;
+  }
 
   bool counted_ = false;
 };

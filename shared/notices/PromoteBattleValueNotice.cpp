@@ -30,7 +30,10 @@ class Panel final : public PanelScript {
         [fight = fight_] { fight->back(); }, true);
   }
 
-  bool onEscKeyDown() override { return End(fight_->cancel), true; }
+  bool onEscKeyDown() override {
+    End(fight_->cancel);
+    return true;
+  }
   void End(Callback<> then) {
     Close();
     then();

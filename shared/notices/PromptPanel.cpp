@@ -14,7 +14,10 @@ class Panel final : public PanelScript {
         {"Btn_Sure/Text", label("确定")},
     };
   }
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
   void Press() {
     if (prompt_.closes) Close();
     prompt_.press();

@@ -82,7 +82,10 @@ void seeItem(const List<int64_t>& values, bool isOwn, const WayBack& way) {
 void joinTeam(int64_t teamId) {
   constexpr int64_t teams = 139;
   if (BaseTeamManager::team().teamID) return say("Xianmeng_team52");
-  if (GuideManager::IsLock(teams)) return void(GuideManager::ShowLocked2(teams));
+  if (GuideManager::IsLock(teams)) {
+    GuideManager::ShowLocked2(teams);
+    return;
+  }
   BaseTeamManager::JoinTeam(teamId);
 }
 

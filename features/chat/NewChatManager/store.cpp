@@ -126,7 +126,10 @@ const ChatRecord& CacheChatData(ChatRecord line) {
   const bool isKnown = line.m_channelID >= Channel_Composite && line.m_channelID < Channel_Private;
   auto place = static_cast<int32_t>(store->lines.size());
   const ChatRecord& kept = store->lines.emplace_back(std::move(line));
-  if (!isKnown) return print_e(str("a chat line of channel ", kept.m_channelID)), kept;
+  if (!isKnown) {
+    print_e(str("a chat line of channel ", kept.m_channelID));
+    return kept;
+  }
   list(*store, place, GetShowInMainMenu(kept.m_channelID) && isFirstCopy(kept));
   if (kept.m_channelID == Channel_Trumpet) countCombo(kept);
   return kept;

@@ -55,7 +55,10 @@ bool LoadModelByItemId(int64_t itemId, int64_t layer, ModelShow show) {
 }
 
 Node GetModelByItemId(int64_t itemId, UIScene screen, ModelShow show) {
-  if (!show.origin) return print_e("OriginModelTrans is nil,Please check!"), Node();
+  if (!show.origin) {
+    print_e("OriginModelTrans is nil,Please check!");
+    return {};
+  }
   return prepare(itemId, show) ? ShowOnlyModel(screen, show) : Node();
 }
 
