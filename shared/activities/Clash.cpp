@@ -7,8 +7,6 @@
 namespace DailyTaskManager {
 namespace {
 
-constexpr int64_t battlefield = 78, melee = 95, ashura = 101, ringFight = 105, guildDefence = 186,
-                  guildContest = 189, cityWar = 283;
 constexpr int64_t givingWay[] = {battlefield, melee, ashura, ringFight, guildDefence, guildContest};
 constexpr int64_t knowingTheirDays[] = {battlefield, ringFight, guildContest, cityWar};
 

@@ -7,6 +7,17 @@ struct FunctionForeRow;
 
 namespace DailyTaskManager {
 
+// The functions of the weekly activities that the schedule knows by themselves.
+enum Weekly : int64_t {
+  battlefield = 78,
+  melee = 95,
+  ashura = 101,
+  ringFight = 105,
+  guildDefence = 186,
+  guildContest = 189,
+  cityWar = 283,
+};
+
 // On which the week's calendar shows that window of an activity.
 List<int64_t> weekdaysInCalendar(const FunctionForeRow& row);
 

@@ -20,12 +20,9 @@ using ScriptCallHost::String;
 namespace CommonUI {
 namespace {
 
-constexpr int64_t day = 24 * 60 * 60;
+using DailyTaskManager::cityWar, DailyTaskManager::ringFight;
 
-enum Activity : int64_t {
-  ringFight = 105,
-  cityWar = 283,
-};
+constexpr int64_t day = 24 * 60 * 60;
 
 Found<FunctionForeRow> window(int64_t activityId, int64_t number = 1) {
   return FunctionForeData.Get(key(activityId, number));

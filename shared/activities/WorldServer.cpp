@@ -9,13 +9,13 @@ namespace WorldServerManager {
 namespace {
 
 struct State : msg::GS2U_WorldServerForeShowInfo {
-  State() { m_time = 64800; }
+  State() { m_time = 18 * 60 * 60; }  // until the server has told
 };
 AccountState<State> told;
 
 void GS2U_WorldServerForeShowInfo(const msg::GS2U_WorldServerForeShowInfo& news) {
   static_cast<msg::GS2U_WorldServerForeShowInfo&>(*told) = news;
-  if (news.m_state == 4) told->m_state = 3;  // which opens nothing of its own
+  if (news.m_state == 4) told->m_state = 3;  // the fourth step opens nothing that the third doesn't
   iochandler::onmsg(changed);
 }
 const Handlers handlers{GS2U_WorldServerForeShowInfo};

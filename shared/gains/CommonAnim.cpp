@@ -78,11 +78,15 @@ class Panel final : public PanelScript {
       return revealUpTo(page_.items.size());
     }
     Close();
+    offerToShare();
+    goOn();
+  }
+  void offerToShare() const {  // with the player's friends elsewhere
+    constexpr int64_t worthIt[] = {103003012, 103002016}, switchOfSharing = 34;
     int64_t shared = 0;
     for (const auto& item : page_.items)
-      if (item.m_itemId == 103003012 || item.m_itemId == 103002016) shared = item.m_itemId;
-    if (shared && BenefitManager::ActivityIsOpen(34)) ScriptCallHost::OpenSharePanel(shared);
-    goOn();
+      if (contains(worthIt, item.m_itemId)) shared = item.m_itemId;
+    if (shared && BenefitManager::ActivityIsOpen(switchOfSharing)) ScriptCallHost::OpenSharePanel(shared);
   }
   void goOn() {
     page_.closeEvent();

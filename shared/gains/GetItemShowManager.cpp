@@ -18,6 +18,9 @@
 namespace GetItemShowManager {
 namespace {
 
+// How the server wants a gain to show.
+enum Way : int64_t { popup, toBag, fromHorcruxToBag, toBagLater, popupAfterShowcase, floating = 100 };
+
 struct State {
   Callback<> leave, back;
 };
@@ -67,13 +70,13 @@ Gains cellsOf(const msg::GS2U_GetSthDialog& got) {
 
 void flyToBag(const Gains& cells) { CommonUI::CommonGetGoodsPanel.Open({.items = cells}); }
 
-void showCells(int64_t type, const Gains& cells) {
+void showCells(int64_t way, const Gains& cells) {
   if (cells.empty()) return;
-  switch (type) {
-    case 1:
-    case 2: return flyToBag(cells);
-    case 3: return timer::Delay(1, [cells] { flyToBag(cells); });
-    case 100: return CommonNotice::UpFloatIcon(cells);
+  switch (way) {
+    case toBag:
+    case fromHorcruxToBag: return flyToBag(cells);
+    case toBagLater: return timer::Delay(1, [cells] { flyToBag(cells); });
+    case floating: return CommonNotice::UpFloatIcon(cells);
   }
 }
 
@@ -94,12 +97,11 @@ const Handlers handlers{Recv_GS2U_GetSthDialog, GS2U_DuplicateReward};
 }  // namespace
 
 void Recv_GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& got) {
-  constexpr int64_t popup = 0, cells = 1, popupAfterShowcase = 4;
-  int64_t type = AiFridayMgr::IsRunning() ? cells : got.m_type;
-  if (type == popup) CommonNotice::Common_animNoticeNew(popupOf(got));
-  else if (type == popupAfterShowcase)
+  const int64_t way = AiFridayMgr::IsRunning() ? int64_t{toBag} : got.m_type;
+  if (way == popup) CommonNotice::Common_animNoticeNew(popupOf(got));
+  else if (way == popupAfterShowcase)
     CommonArrivedManager::afterShowcase([all = popupOf(got)] { CommonNotice::Common_animNoticeNew(all); });
-  else showCells(type, cellsOf(got));
+  else showCells(way, cellsOf(got));
 }
 
 void SetCallback(Callback<> leave, Callback<> back) { *state = {leave, back}; }

@@ -56,8 +56,9 @@ class CardNotice final : public PanelScript {
     };
     if (!effect.raisesLevel && !effect.raisesStar) return use();
 
+    enum Tab : int64_t { levels = 1, stars };
     told.leave();
-    kind.open(target, effect.raisesStar ? 2 : 1, told.back);
+    kind.open(target, effect.raisesStar ? stars : levels, told.back);
     constexpr double untilItShows = 0.5;
     timer::Delay(untilItShows, use);
   }

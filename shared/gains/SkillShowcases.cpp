@@ -12,7 +12,7 @@ using ScriptCallHost::String;
 
 namespace {
 
-enum SkillType { skill = 1, correction };
+using GetIconSprite::correction, GetIconSprite::skill;
 
 std::string skillName(int64_t type, int64_t id) {
   return type == skill        ? ScriptCallHost::GetSkillSkillNameString(id)

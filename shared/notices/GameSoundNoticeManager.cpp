@@ -1,5 +1,6 @@
 #include "shared/notices/GameSoundNoticeManager.h"
 
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/message.h"
 #include "core/timer.h"
@@ -19,8 +20,8 @@ void speak(std::string_view voice) {
 
 // Those that stand there already when the player arrives aren't announced.
 void BossCreat(int64_t monsterId) {
-  constexpr int64_t guildDefence = 32;
-  if (ScriptCallHost::GetCurrentSceneMapAI() == guildDefence && GameBattleManager::isMonsterBoss(monsterId) &&
+  if (ScriptCallHost::GetCurrentSceneMapAI() == MapAi::guildDefence &&
+      GameBattleManager::isMonsterBoss(monsterId) &&
       ScriptCallHost::FindUISceneByName(MainMenuManager::NewMainMenuPanel.name) &&
       timer::time() - callFeature("GuardGuildActivityManager.EnterTime").real() > 10)
     PlayBossRenovateNoticeSound();

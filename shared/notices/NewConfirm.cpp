@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "features/player/PlayerInfo.h"
+#include "features/start/TimeManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -113,7 +114,7 @@ class Dialog : public PanelScript {
     answer(isOn);
   }
   virtual void End() { Close(); }
-  void enable() override { on("NewDay", &Dialog::decline); }
+  void enable() override { on(TimeManager::newDay, &Dialog::decline); }
   void decline() {  // what the player wanted to buy may be free by now
     const bool canDecline = question_.m_showClose || question_.m_btns.size() > 1;
     if (canDecline && !question_.m_news) back();

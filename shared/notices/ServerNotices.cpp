@@ -90,13 +90,14 @@ void GS2U_marqueeAnnounce(const msg::GS2U_marqueeAnnounce& announce) {
 }
 
 void GS2U_KickMe(const msg::GS2U_KickMe& kick) {
+  enum Reason : int64_t { endsGame = 143002, needsUpdate = 143007, changesCareer = 143009 };
   std::string text = errorText(kick.m_reason);
   if (text.empty()) text = str("code:", kick.m_reason);
   switch (kick.m_reason) {
-    case 143002: return GameSceneManager::ExitGame(kick.m_reason);
-    case 143007: return ScriptCallHost::BeginUpdateResource(kick.m_reason);
-    case 143009: return CareerChangeManager::OpenBackSignInTips();
-    case 143001:
+    case endsGame: return GameSceneManager::ExitGame(kick.m_reason);
+    case needsUpdate: return ScriptCallHost::BeginUpdateResource(kick.m_reason);
+    case changesCareer: return CareerChangeManager::OpenBackSignInTips();
+    case 143001:  // these lead back to the login
     case 143003:
     case 143004:
     case 143005:
@@ -117,8 +118,9 @@ void GS2U_channelPosNotice(const msg::GS2U_channelPosNotice& notice) {
 }  // namespace
 
 void GS2U_channelNotice(const msg::GS2U_channelNotice& notice) {
-  int64_t above = math::difference(notice.m_bossLevel, PlayerInfo::me().level);
-  if (notice.m_bossLevel != 0 && (above < -5 || above > 5)) return;
+  constexpr int64_t near = 5;  // bosses of other levels are no news for the player
+  const int64_t above = math::difference(notice.m_bossLevel, PlayerInfo::me().level);
+  if (notice.m_bossLevel != 0 && (above < -near || above > near)) return;
   route(notice.m_noticeIndex, notice.m_notice, &notice);
 }
 void SendChannelNotice(std::string_view noticeIndex, std::string_view text) {

@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "schema/Skill.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/tips/Tips.h"
 
 namespace {
@@ -29,8 +30,7 @@ class Panel final : public PanelScript {
   };
   Facts facts(int64_t id) const {
     using namespace ScriptCallHost;
-    constexpr int64_t correction = 2;
-    if (tips_.kind != correction)
+    if (tips_.kind != GetIconSprite::correction)
       return {GetSkillSkillIcon(id), GetSkillSkillNameString(id), GetSkillSkillInfoString(id)};
     const auto& row = SkillCorrData.Get(id).orEmpty();
     return {row.Icon, row.Name, GetStringByName(str("SkillCorrInfo", id))};

@@ -157,7 +157,8 @@ Size sizeIn(Node parent, double side) {
 
 void drawBase(Node cell, int64_t id, int64_t quality) {
   cell.child("Image1").setSprite(str("Atlas00/00_pinitem", quality));
-  cell.child("Image2").setItemIcon(id == 0 || id == 1000 ? 109 : id);
+  constexpr int64_t boundDiamonds = CurrencyType::asItem(CurrencyType::goldBind), theirPicture = 109;
+  cell.child("Image2").setItemIcon(CurrencyType::asItem(id) == boundDiamonds ? theirPicture : id);
   cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
 }
 
@@ -176,11 +177,12 @@ void drawFamily(const CellFamily::Told& family, Piece& piece, bool hasEffects) {
     ShowEquipIconVfx(piece.cell, piece.id(), piece.quality, family.shinesByStars ? piece.stars : 0);
 }
 
-// How much time is left of it, if it runs out.
+// For the tag of an item that runs out: below 0 while it has time left, above 0 once that is over, else 0.
 int64_t timeState(const ItemCellData& item) {
   if (auto stack = item.m_id ? ItemBagBaseClass::GetItemData(item.m_id) : nullptr)
     return ItemBagBaseClass::CheckItemTLByData(*stack);
-  return item.m_timeLimit > 0 ? -1 : item.m_timeLimit < 0;
+  if (item.m_timeLimit == 0) return 0;
+  return item.m_timeLimit > 0 ? -1 : 1;
 }
 
 }  // namespace

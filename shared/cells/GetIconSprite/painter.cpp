@@ -25,7 +25,8 @@ struct Grown {
   int64_t stars = 0;
 };
 Grown grownOf(const ItemCellData& item) {
-  constexpr int64_t talisman = ItemType::soul, talismanFragment = ItemType::rune;  // told by their own table
+  // Talismans share their types with souls and runes. Which items are talismans is told by their own table.
+  constexpr int64_t talisman = ItemType::soul, talismanFragment = ItemType::rune;
   int64_t id = item.m_itemId, type = GetItemType(id);
   bool isFragment = type == ItemType::wingFragment || type == talismanFragment;
   int64_t made = isFragment ? GetItemUseParam1(id) : id, stars = isFragment ? 0 : item.m_star.value_or(1);

@@ -41,7 +41,7 @@ struct State {
 ModuleState<State> state;
 
 constexpr std::pair<std::string_view, int64_t> fixedCells[] = {
-    {"ComUI_currencyBar_Zuan", 11},
+    {"ComUI_currencyBar_Zuan", CurrencyType::gold},
     {"ComUI_currencyBar_bangZuan", CurrencyType::goldBind},
     {"ComUI_currencyBar_coin", CurrencyType::money},
 };

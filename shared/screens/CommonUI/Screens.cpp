@@ -100,21 +100,23 @@ void openElites(Callback<> back) {
   BuyEnergy();
 }
 
-struct WayBack {
+// The screens that lead into maps, by the number that is kept of them meanwhile.
+struct Entrance {
   int64_t id;
   void (*open)(Callback<> back);
   void (*back)();  // when the player closes that screen
 };
-constexpr WayBack waysBack[] = {
+constexpr int64_t arena = 6, personalBosses = 132;  // their functions
+constexpr Entrance entrances[] = {
     {0, openChapter, BackMainCity},
     {1, openChapter, BackMainCity},
-    {9, [](Callback<> back) { UIJumpManager::JumpUI(6, {}, back); }, BackMainCity},
+    {9, [](Callback<> back) { UIJumpManager::JumpUI(arena, {}, back); }, BackMainCity},
     {11, openGuildMaps, BackMainCity},
     {14, [](Callback<> back) { FBProg::Boss(0, back); }, BackMainCity},
     {15, [](Callback<> back) { FBProg::Elite(0, back); }, BackMainCity},
     {16, [](Callback<> back) { back(); }, BackMainCity},
     {17, [](Callback<> back) { FaBaoManager::openPanel(back); }, BackMainCity},
-    {23, [](Callback<> back) { UIJumpManager::JumpUI(132, {}, back); }, BackMainCity},
+    {23, [](Callback<> back) { UIJumpManager::JumpUI(personalBosses, {}, back); }, BackMainCity},
     {106, [](Callback<> back) { FBProg::Artifact_(0, back); }, CloseOtherUI},
     {201, openChapterWithConquests, CloseOtherUI},
     {202, openHighestDungeon, CloseOtherUI},
@@ -124,8 +126,8 @@ constexpr WayBack waysBack[] = {
 }  // namespace
 
 void OpenUI(int64_t id) {
-  for (const WayBack& way : waysBack)
-    if (way.id == id) way.open(way.back);
+  for (const Entrance& entrance : entrances)
+    if (entrance.id == id) entrance.open(entrance.back);
 }
 
 void BattInfoSwitch(Node buttonParent, Node information) {

@@ -18,16 +18,16 @@ std::string textOf(const StarCondition& condition) {
   const int64_t kind = rule[0], about = rule[1], value = rule[2];
   const std::string key = str("Havo_hint_text", kind);
   switch (kind) {
-    case 2:
+    case 2:  // these count in hundredths
     case 4:
     case 9:
     case 13: return String(key, value % 100 ? str(double(value) / 100) : str(value / 100));
-    case 5:
+    case 5:  // how often a skill is used
       if (auto skill = ScriptCallHost::GetSkillSkillNameString(about); !skill.empty())
         return String(key, skill, value);
       print_e(str("Skill表缺失：", about));
       return "";
-    case 14: return String(key, ScriptCallHost::GetItemName(value));
+    case 14: return String(key, ScriptCallHost::GetItemName(value));  // an item
     default: return String(key, value);
   }
 }
