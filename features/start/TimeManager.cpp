@@ -6,6 +6,7 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "core/timer.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
 
 namespace TimeManager {
@@ -31,7 +32,7 @@ struct Tick {
 };
 struct Day {
   int64_t ofCalendar = 0, ofServer = 0;
-  bool operator==(const Day&) const = default;
+  int64_t opened = 0;  // when the server did, as a login tells: no day begins with that
 };
 struct State {
   std::optional<Day> today;
@@ -50,11 +51,14 @@ void pass(Tick& tick, double frameTime) {
   for (auto receiver : tick.receivers) callFeature(receiver);
 }
 void Updata(double frameTime) {
-  const Day today{timer::daysBetween(0, timer::time()), timer::ServerDay()};
-  if (const auto before = std::exchange(state->today, today); before && before != today) {
-    AnyModuleState::renewDay();
+  const Day today{
+      timer::daysBetween(0, timer::time()), timer::ServerDay(),
+      VariantDataSetInfo::info().Service_State_Time};
+  const Day before = std::exchange(state->today, today).value_or(today);
+  const bool isMidnight = before.ofCalendar != today.ofCalendar;
+  if (isMidnight) AnyModuleState::renewDay();
+  if (isMidnight || (before.ofServer != today.ofServer && before.opened == today.opened))
     iochandler::onmsg(newDay);
-  }
   for (Tick& tick : state->ticks) pass(tick, frameTime);
   pass(minute->tick, frameTime);
 }

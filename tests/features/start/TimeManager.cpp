@@ -1,5 +1,6 @@
 
 #include "features/start/TimeManager.h"
+#include "core/ModuleState.h"
 #include "core/timer.h"
 #include "features/activities/darts/DartManager.h"
 #include "features/couples/trial/LoversManager.h"
@@ -69,6 +70,20 @@ TEST_F(NewDay, IsSeenOnAllScreensThatShow) {
   EXPECT_EQ(today(), "weekday 3, runs 1, day 1");
   at(midnight + 18 * hour);  // the server counts its days from its opening
   EXPECT_EQ(today(), "weekday 3, runs 1, day 2");
+}
+
+TEST_F(NewDay, EndsWhatCountsForTheDayBeforeAndNothingElse) {
+  static DayState<int64_t> counted;
+  *counted = 1;
+  at(midnight - 1);
+  receive(msg::GS2U_VariantDataSetAll{Variant_Type_World, {{.m_index = 3, .m_value = midnight - 60 * hour}}});
+  at(midnight - 1);
+  EXPECT_EQ(*counted, 1) << "a login tells when the server has opened";
+  at(midnight);
+  EXPECT_EQ(std::exchange(*counted, 2), 0);
+  at(midnight + 12 * hour);  // the server counts its days from its opening
+  EXPECT_EQ(today(), "weekday 3, runs 5, day 4");
+  EXPECT_EQ(*counted, 2);
 }
 
 TEST_F(NewDay, IsAskedForOnceTheServerHasBegunIt) {
