@@ -96,7 +96,8 @@ void Errands::reward(std::string_view news, const List<ItemCellData>& goods) {
 bool Errands::begin(int64_t day) {
   Mine& mine = known_[player_];
   if (std::exchange(mine.day, day) == day) return false;
-  mine.bountiesToday = 0;
+  if (std::exchange(mine.bounties, 0))
+    servers_.send("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value 1)])");
   tasks().guild.reset();
   tasks().guildSchedule = 0;
   tasks().partRewards.clear();
@@ -186,7 +187,7 @@ void Errands::finish(const Task& task) {
 // The activities of the day that lead to the bounties.
 void Errands::countForToday() {
   constexpr int64_t toBounties = 100;
-  const int64_t done = ++known_[player_].bountiesToday;
+  const int64_t done = known_[player_].bounties;
   for (const auto& activity : DailyActivityNewData.rows())
     if (activity.JumpId == toBounties && done <= activity.ActiveMAX)
       servers_.send(

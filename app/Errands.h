@@ -22,7 +22,7 @@ class Errands {
   struct Mine {
     headless::Tasks tasks;
     std::map<int64_t, int64_t> done;  // the latest task of each type
-    int64_t day = 0, bounties = 0, bountiesToday = 0;
+    int64_t day = 0, bounties = 0;    // those of the day
     std::set<int64_t> feats;
     std::map<int64_t, int64_t> learned;  // steps of the guild's sciences
     int64_t battleValue = 0;             // beside what is reckoned

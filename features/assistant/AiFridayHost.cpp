@@ -126,7 +126,10 @@ void countEnd() {
 }
 void end() {
   countEnd();
-  if (int64_t ended = jobAt(now().at)) say("AssistantPlay_Text120", nameOf(ended));
+  const int64_t ended = jobAt(now().at);
+  if (ended) say("AssistantPlay_Text120", nameOf(ended));
+  const HostJob* job = HostJob::find(ended);
+  if (job && job->told.timeLimited && job->told.forget) guarded(job->told.forget);  // it may be over by now
   if (std::exchange(now().goesPast, false)) ++now().at;
   now().mode = Mode::mainTask;
 }

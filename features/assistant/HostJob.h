@@ -46,7 +46,8 @@ class HostJob : public Listed<HostJob> {
     int64_t fightsAt = 0;          // the step at which a death counts that cost nothing
     int64_t mostDeaths = 10;       // then it is given up
     bool (*revives)() = nullptr;   // whether the player may be revived on the spot now
-    void (*forget)() = nullptr;  // the assistant starts, stops, or has rested, or the job's hours have begun
+    void (*forget)() =
+        nullptr;  // what it knows may be old: at the start and the end, after a rest, as its hours begin
   };
   explicit HostJob(const Told& told, std::source_location at = std::source_location::current())
       : Listed(at, told.id), told(told) {}

@@ -249,6 +249,9 @@ TEST_F(Hosting, WhatWasKnownBeforeTheHoursOfAJobNoLongerHolds) {
   EXPECT_TRUE(mustGiveWay());
   EXPECT_TRUE(mustGiveWay());
   EXPECT_EQ(forgotten, 1);
+  digs.next = sings.next = 0;
+  seconds(4);
+  EXPECT_EQ(forgotten, 2) << "it may be over by now";
 }
 
 TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {
