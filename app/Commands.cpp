@@ -290,10 +290,7 @@ void Commands::goOn() {
   if (servers_.goOn()) settle();
   constexpr int rounds = 5;  // one thing leads to another
   for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
-  if (net::waiting()) {
-    servers_.refuse();
-    settle();
-  }
+  if (net::waiting() && servers_.refuse()) settle();
 }
 
 void Commands::findPlay(std::string_view name) { fileOf(name); }
@@ -541,7 +538,12 @@ void Commands::task(std::string_view kindAndId) {
   headless::tasksChanged();
 }
 
-void Commands::loseConnection(std::string_view) { headless::loseConnection(); }
+void Commands::loseConnection(std::string_view) {
+  headless::loseConnection();
+  if (!byHand_ || !PlayerInfo::me().id) return;  // plays tell themselves what was missed
+  settle();
+  servers_.welcomeBack();
+}
 
 void Commands::back(std::string_view) {
   if (!headless::pressBack()) throw std::runtime_error("no screen has a use for the back key");

@@ -311,6 +311,8 @@ bool StandIn::strengthen(int64_t battleValue) {
   return true;
 }
 
+void StandIn::welcomeBack() { send(str("GS2U_RequestEnterMapResult(m_mapDataID ", player().map(), ")")); }
+
 void StandIn::endFight(bool won) {
   if (!fightSince_) throw std::runtime_error("no fight runs");
   fightSince_ = 0;
@@ -402,15 +404,19 @@ bool StandIn::serve(Server& server) {
       account_ = login.m_account;
     if (msg::U2GS_SelPlayerEnterGame chosen; type->id == chosen.id && decode(request->bytes, chosen))
       player_ = chosen.m_playerID;
-    if (auto found = answerTo(*request)) send(server, parts(found->records, *request), *request);
+    const Answer* found = answerTo(*request);
+    wasSilent_ |= !found || found->records.empty();
+    if (found) send(server, parts(found->records, *request), *request);
     else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
   }
   return any;
 }
 
-void StandIn::refuse() {
+bool StandIn::refuse() {
+  if (!std::exchange(wasSilent_, false)) return false;
   constexpr int64_t nobodyKnows = 900001;
   send(str("GS2U_GenErrorNotify(m_errorCode ", nobodyKnows, ")"));
+  return true;
 }
 
 std::vector<std::string_view> StandIn::unanswered() { return std::exchange(unanswered_, {}); }

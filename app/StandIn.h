@@ -21,6 +21,7 @@ class StandIn {
   bool raiseLevel();         // as far as the player's experience goes: each takes 50 times its number
   void beginDay();           // as the answer to DayBegins says
   bool strengthen(int64_t battleValue);
+  void welcomeBack();       // after a lost connection: where the player is
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   bool goOn();              // as time does: a fight is won after a minute, and what was to come later comes
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
@@ -32,7 +33,7 @@ class StandIn {
   void expect(std::string_view record);  // says what it got instead
 
   bool update();                               // true when a request came
-  void refuse();                               // what the game waits for: nobody knows how to do it
+  bool refuse();                               // what the game waits for: nobody knows how to do it
   std::vector<std::string_view> unanswered();  // names of requests since it was last asked
   headless::net::Traffic traffic() const;
 
@@ -65,7 +66,8 @@ class StandIn {
   std::map<std::string, List<int64_t>, std::less<>> accounts_;
   std::string account_;
   int64_t player_ = 0;
-  double fightSince_ = 0;  // 0: the player is at peace
+  bool wasSilent_ = false;  // to a request
+  double fightSince_ = 0;   // 0: the player is at peace
   struct Due {
     double at;
     std::string records;

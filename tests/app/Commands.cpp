@@ -220,6 +220,11 @@ TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("press Put on");
   game.run("expect sent U2GS_equipTitle()");
   game.run("expect text Nobody here knows how to do that yet.");
+
+  game.run("lose connection");
+  told();
+  game.run("press Ranking");
+  EXPECT_EQ(told().find("the game waits"), std::string::npos) << "it is told at once what it has missed";
 }
 
 TEST_F(Program, NoSecretIsEverShown) {
