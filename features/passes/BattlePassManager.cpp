@@ -7,6 +7,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/passes/mine.h"
 #include "features/player/PlayerInfo.h"
+#include "features/promotions/ActivityKind.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/recharge/RechargeManager.h"
 #include "features/ways/JumpTarget.h"
@@ -17,8 +18,9 @@
 namespace BattlePassManager {
 namespace {
 
-constexpr Gate gate{.functionId = 86, .switchId = 12};  // of all that the server runs for a time
+using PromotionCenterManager::gate;
 constexpr int64_t ofSeasons = 16;
+const ActivityKind notInHub{{.type = ofSeasons, .isElsewhere = true}};
 
 bool isRunning() {
   const auto now = season();
@@ -256,7 +258,8 @@ const Handlers handlers{
 bool isRed() { return (dailyRewardWaits() && progress().m_battle_lv < lastLevel()) || levelRewardWaits(); }
 const MainMenuEntry entry{
     {.name = "BattlePassBtn", .gate = gate, .shows = isRunning, .red = isRed, .textKey = "YYHD_bp21"}};
-const JumpTarget jump{{86, 1037}, [](const Jumped& to) { OpenMainPanel(rewards, to.back); }, IsOpen};
+const JumpTarget jump{
+    {gate.functionId, 1037}, [](const Jumped& to) { OpenMainPanel(rewards, to.back); }, IsOpen};
 
 }  // namespace
 

@@ -38,6 +38,13 @@ class ActivityKind : public Listed<ActivityKind> {
     List<ItemCellData> (*gives)(const Activity&, const msg::ActivityAction& claim) = nullptr;
     // What is bought or exchanged: of one purchase.
     List<ItemCellData> (*sells)(const Activity&, const msg::ActivityAction& purchase) = nullptr;
+    void (*looked)(int64_t id) = nullptr;  // the player has, at its page: for marks that put out its red dot
+    // Beside the one behind its page: its name begins so, and goes on with that picture of the server's.
+    struct Picture {
+      std::string_view atlas = {};
+      int64_t place = 0;
+    } picture = {};
+    bool isElsewhere = false;  // it has a button of its own, and doesn't stand in the hub
   };
 
   explicit ActivityKind(const Told& told, std::source_location at = std::source_location::current());

@@ -20,16 +20,6 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::String;
 
 namespace {
 
-enum ConditionId : int64_t {
-  logins = 1,
-  diamondsSpent = 18,
-  ofOneKind = 19,
-  ofOneKindToo = 20,
-  itemsHeld = 34,
-  bossesHunted = 55,
-  bossesHuntedToo = 56
-};
-
 // Where a condition is met. Those that the table lacks, or that stand there without a jump, lead nowhere.
 struct Way {
   enum Kind {
@@ -93,12 +83,14 @@ std::string_view suffixOf(const Condition& condition, std::string_view suffix) {
   constexpr std::string_view across[] = {"_5", "_4", "_3", "_6", "_7"};
   const int64_t limit = condition.limitKind;
   switch (condition.id) {
-    case logins: return "";
-    case ofOneKind:
-    case ofOneKindToo: return limit == 3 || limit == 4 ? suffix : "";
-    case bossesHunted:
-    case bossesHuntedToo:
-      return WorldServerManager::huntsAcross() ? across[limit >= 0 && limit <= 4 ? limit : 0] : suffix;
+    case Condition::logins: return "";
+    case Condition::ofOneKind:
+    case Condition::ofOneKindToo:
+      return limit == Condition::eachWeek || limit == Condition::endless ? suffix : "";
+    case Condition::bossesHunted:
+    case Condition::bossesHuntedToo:
+      return WorldServerManager::huntsAcross() ? across[limit >= 0 && limit < std::ssize(across) ? limit : 0]
+                                               : suffix;
     default: return suffix;
   }
 }
@@ -109,9 +101,10 @@ std::string tipOf(
   if (way.kind == Way::boss) return String(key);
   const std::string target = GetNumberString(
       countsDiamonds(condition.id) ? RechargerManager::YuanbaoToMoney(condition.target) : condition.target);
-  if (condition.id == diamondsSpent)
+  if (condition.id == Condition::rechargesOf)
     return String(key, target, GetNumberString(RechargerManager::YuanbaoToMoney(condition.param)));
-  if (condition.id == itemsHeld) return String(key, GetIconSprite::GetItemName(condition.param), target);
+  if (condition.id == Condition::itemsHeld)
+    return String(key, GetIconSprite::GetItemName(condition.param), target);
   return String(key, target);
 }
 
@@ -158,7 +151,9 @@ Asked askedBy(const msg::ActivityEntry& entry) {
 
 }  // namespace
 
-bool countsDiamonds(int64_t id) { return id == 2 || id == 4 || id == 139; }
+bool countsDiamonds(int64_t id) {
+  return id == Condition::recharged || id == Condition::singleRecharge || id == Condition::rechargedToo;
+}
 
 ConditionWay GetTipsAndGoFunc(
     const Condition& condition, std::string_view prefix, std::string_view suffix, const WayBack& around) {
@@ -176,12 +171,15 @@ ConditionWay GetTipsAndGoFunc(
 
 ConditionWay wayOfEntry(const msg::ActivityEntry& entry, const WayBack& around) {
   const Condition condition = askedBy(entry).condition;
-  const std::string_view suffix = condition.limitKind == 1 ? "_1" : condition.limitKind == 2 ? "" : "_2";
+  const int64_t limit = condition.limitKind;
+  const std::string_view suffix = limit == Condition::eachDay ? "_1" : limit == Condition::inAll ? "" : "_2";
   return GetTipsAndGoFunc(condition, "YYHD_Des", suffix, around);
 }
 ConditionWay wayOfTask(const msg::ActivityEntry& entry, const WayBack& around) {
   const auto [condition, times] = askedBy(entry);
   const int64_t limit = condition.limitKind;
-  const std::string_view suffix = limit == 2 || limit == 3 ? "" : limit == 1 && times == 1 ? "_1" : "_2";
+  std::string_view suffix = "_2";
+  if (limit == Condition::inAll || limit == Condition::eachWeek) suffix = "";
+  else if (limit == Condition::eachDay && times == 1) suffix = "_1";
   return GetTipsAndGoFunc(condition, "YYHD_TaskDes", suffix, around);
 }

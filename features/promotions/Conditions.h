@@ -12,7 +12,25 @@ struct ActivityEntry;
 
 // What an entry of a promotion or a season's task asks for, and where the player can do it.
 struct Condition {
-  int64_t id = 0, target = 0, param = 0, limitKind = 0;
+  // Those that are treated in a way of their own.
+  enum Id : int64_t {
+    logins = 1,
+    recharged,
+    singleRecharge = 4,  // of one payment
+    rechargesOf = 18,    // so many, each of at least that
+    ofOneKind,
+    ofOneKindToo,
+    itemsHeld = 34,
+    allTasks = 49,
+    bossesHunted = 55,
+    bossesHuntedToo,
+    rechargedToo = 139
+  };
+  // How often it may be claimed.
+  enum Limit : int64_t { unlimited, eachDay, inAll, eachWeek, endless };
+
+  int64_t id = 0, target = 0, param = 0;
+  int64_t limitKind = unlimited;
 };
 struct ConditionWay {
   std::string tip = {};

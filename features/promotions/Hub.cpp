@@ -31,10 +31,9 @@ void giveUp() {
   if (const auto wish = std::exchange(state->wish, {})) wish->visit.closed();
 }
 
-// Kinds with a button or a screen of their own.
-constexpr int64_t elsewhere[] = {6, 7, 16, 106, 107, 110, 111, 121};
+const ActivityKind online{{.type = 106, .isElsewhere = true}};  // nothing shows it
 
-std::string dayMark(const Activity& activity) { return str("YYHD_NEW_", activity.m_id); }
+std::string newMark(const Activity& activity) { return str("YYHD_NEW_", activity.m_id); }
 
 std::string picture(const Activity& activity) {
   return activity.m_pic_list.empty() ? std::string() : activity.m_pic_list[0];
@@ -73,7 +72,7 @@ void addActivities(List<HubEntry>& all, int64_t group) {
   for (const auto* list : activities())
     for (const Activity& activity : *list) {
       if (!activity.m_teamType || (group && activity.m_teamType != group)) continue;
-      if (std::ranges::find(elsewhere, activity.m_type) != std::end(elsewhere)) continue;
+      if (ActivityKind::of(activity.m_type).isElsewhere) continue;
       if (auto entry = guarded([&] { return entryOf(activity); })) all.push_back(std::move(*entry));
     }
 }
@@ -121,10 +120,10 @@ bool isNewToday(const Activity& activity) {
   constexpr double longestDay = 25 * 3600;
   const double start = double(activity.m_startTime), now = timer::time();
   return activity.m_startTime && std::abs(now - start) < longestDay && timer::IsSameDate(start, now) &&
-         VariantDataSetInfo::IsOneNewDay(dayMark(activity));
+         VariantDataSetInfo::IsOneNewDay(newMark(activity));
 }
 void lookedAt(const Activity& activity) {
-  if (isNewToday(activity)) VariantDataSetInfo::SetDayVariableAsOld(dayMark(activity));
+  if (isNewToday(activity)) VariantDataSetInfo::SetDayVariableAsOld(newMark(activity));
 }
 
 List<HubEntry> hubEntries(int64_t group) {

@@ -5,10 +5,13 @@
 #include "config/Table.h"
 #include "host/Callback.h"
 #include "schema/PromotionCenterManager.h"
+#include "screens/gates.h"
 #include "shared/activities/PromotionTag.h"  // CheckTag
 
 // The activities that the server runs for a time, and how far the player has come in each.
 namespace PromotionCenterManager {
+
+inline constexpr Gate gate{.functionId = 86, .switchId = 12};
 
 using Activity = msg::ActivityBaseRecord;
 using Player = msg::ActivityPlayerRecord;

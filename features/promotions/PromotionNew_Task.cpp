@@ -28,20 +28,13 @@ class Panel final : public ActivityPage {
     return lines;
   }
   void hears() override { order_ = {}; }
+  const ActivityKind::Told& kind() const { return ActivityKind::of(activity().m_type); }
   void looked() override {
-    using namespace VariantDataSetInfo;
-    switch (activity().m_type) {
-      case bundles: return setDayOfMonthAsOld(purchaseMark(id()));
-      case ticketRewards: return SetDayVariableAsOld(ticketMark(id()));
-      case discounts:
-      case loginRewards: return SetDayVariableAsOld(dayMark(id()));
-      case rechargeRewards: return SetDayVariableAsOld(lotteryMark(id()));
-    }
+    if (kind().looked) kind().looked(id());
   }
 
   List<Row> rows() {
-    const auto told = ActivityKind::of(activity().m_type).rows;
-    List<Row> rows = told ? told(activity(), player()) : List<Row>();
+    List<Row> rows = kind().rows ? kind().rows(activity(), player()) : List<Row>();
     if (activity().m_type != exchanges) return rows;
     // Exchanges stay where they are while the player looks at them.
     if (std::exchange(orderOf_, id()) != id()) order_ = {};
@@ -84,7 +77,7 @@ class Panel final : public ActivityPage {
         .button = claims(entry.m_id, state)};
     if (state == Row::open && way.go) line.more = {String("YuyanNewDesc12"), way.go};
     if (activity().m_type == ticketRewards && !ticketSale(activity(), player()).isBought)
-      line.button.press = {}, line.button.red = false;
+      line.button = {.text = line.button.text};
     return line;
   }
   std::string progressText(const Entry& entry, int64_t used) const {
@@ -139,7 +132,10 @@ class Panel final : public ActivityPage {
     if (price.amount > 0)
       line.costs = {costCell(money, price.amount, PlayerInfo::getCoinCountByType(price.currency))};
     line.progress = leftText(left);
-    if (left <= 0) return void(line.button = {String("PromotionPage_SoldOut")});
+    if (left <= 0) {
+      line.button = {String("PromotionPage_SoldOut")};
+      return;
+    }
     line.button = {String("MonthCard_Buy"), [=, item = line.items[0], way = wayBack()] {
                      const int64_t paid = price.amount > 0
                                               ? PlayerInfo::getCoinCountByType(price.currency) / price.amount
@@ -187,18 +183,10 @@ class Panel final : public ActivityPage {
     return line;
   }
 
-  // Some kinds have a picture besides the one behind the page.
   std::string picture() const {
-    switch (activity().m_type) {
-      case doubleGain: return picture("YYHDSB_", 1);
-      case ticketRewards: return picture("YYHDMP_", 2);
-      case rechargeRewards: return picture("YYHDLC_", 1);
-      default: return {};
-    }
-  }
-  std::string picture(std::string_view atlas, int64_t place) const {
+    const auto& [atlas, place] = kind().picture;
     const auto& names = activity().m_pic_list;
-    if (place >= names.size() || names[place].empty()) return {};
+    if (atlas.empty() || place >= names.size() || names[place].empty()) return {};
     return str(atlas, names[place], "/", atlas, names[place]);
   }
   Controls others() override {

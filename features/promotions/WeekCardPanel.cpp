@@ -54,11 +54,15 @@ class Panel final : public ActivityPage {
   }
 };
 
-const ActivityKind kind{{.type = 107, .gives = [](const Activity& card, const msg::ActivityAction& claim) {
-                           const auto& days = card.m_weeklyCard.m_item_list;
-                           if (claim.m_index < 1 || claim.m_index > days.size()) return List<ItemCellData>();
-                           return List<ItemCellData>{cellOf(days[claim.m_index - 1])};
-                         }}};
+const ActivityKind kind{
+    {.type = weekCard,
+     .gives =
+         [](const Activity& card, const msg::ActivityAction& claim) {
+           const auto& days = card.m_weeklyCard.m_item_list;
+           if (claim.m_index < 1 || claim.m_index > days.size()) return List<ItemCellData>();
+           return List<ItemCellData>{cellOf(days[claim.m_index - 1])};
+         },
+     .isElsewhere = true}};
 
 }  // namespace
 

@@ -15,7 +15,7 @@
 namespace PromotionCenterManager {
 namespace {
 
-const ActivityKind kind{{.type = doubleGain, .page = &PromotionNew_Task}};
+const ActivityKind kind{{.type = doubleGain, .page = &PromotionNew_Task, .picture = {"YYHDSB_", 1}}};
 
 constexpr std::string_view tagName = "PromotionDuringBtn", effectName = "VFX";
 

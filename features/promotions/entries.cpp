@@ -5,17 +5,18 @@
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
+#include "features/promotions/Conditions.h"
 #include "features/promotions/mine.h"
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
 
-using ScriptCallHost::String, VariantDataSetInfo::IsOneNewDay;
+using ScriptCallHost::String;
+using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
 
 namespace PromotionCenterManager {
 namespace {
 
 constexpr int64_t unlimited = 999'999'999;
-enum ConditionId : int64_t { diamondsSpent = 2, singleRecharge = 4, allTasks = 49 };
 
 int64_t conditionOf(const Entry& entry) {
   return entry.m_condition_list.empty() ? 0 : entry.m_condition_list[0].m_conditionID;
@@ -66,6 +67,8 @@ const ActivityKind rewardsKind{
 
 // Rewards for those who have a ticket.
 
+std::string ticketMark(int64_t id) { return str("YYHD_TICKET", id); }
+
 List<Row> ticketRows(const Activity& activity, const Player& player) {
   if (ticketSale(activity, player).isOver) return {};
   return judged(activity.m_activityList, [&](const Entry& entry) {
@@ -85,7 +88,9 @@ const ActivityKind ticketKind{
                .red = sale.isBought ? anyClaimable(ticketRows(activity, player))
                                     : sale.isOn && IsOneNewDay(ticketMark(activity.m_id))};
          },
-     .page = &PromotionNew_Task}};
+     .page = &PromotionNew_Task,
+     .looked = [](int64_t id) { SetDayVariableAsOld(ticketMark(id)); },
+     .picture = {"YYHDMP_", 2}}};
 
 // Rewards for each time that the target is reached anew, such as every second login.
 
@@ -108,7 +113,8 @@ const ActivityKind loginKind{
            return ActivityKind::Dot{
                .red = anyClaimable(loginRows(activity, player)) || IsOneNewDay(dayMark(activity.m_id))};
          },
-     .page = &PromotionNew_Task}};
+     .page = &PromotionNew_Task,
+     .looked = lookedToday}};
 
 // The holiday's pay: the latest day first. Days before today's don't make it red.
 
@@ -156,7 +162,7 @@ Row::State taskState(const Entry& entry, const Player& player, const SingleRecha
   if (claims && claims >= mostOf(entry)) return Row::done;
   const int64_t progress = progressOf(entry, player).count;
   if (math::difference(progress, usedUp(entry, player)) < target) return Row::open;
-  if (conditionOf(entry) != diamondsSpent) return Row::claimable;
+  if (conditionOf(entry) != Condition::recharged) return Row::claimable;
   const int64_t money = RechargerManager::YuanbaoToMoney(target);
   return money > 0 && money <= RechargerManager::YuanbaoToMoneyFloor(progress) ? Row::claimable : Row::open;
 }
@@ -169,7 +175,7 @@ List<Row> taskRows(const Activity& activity, const Player& player) {
 bool areTasksDone(const Activity& activity, const Player& player) {
   int64_t done = 0;
   for (const Entry& entry : activity.m_activityList) {
-    if (conditionOf(entry) != allTasks) continue;
+    if (conditionOf(entry) != Condition::allTasks) continue;
     if (taskState(entry, player, {{}, player}) != Row::done) return false;
     ++done;
   }
@@ -185,6 +191,8 @@ const ActivityKind taskKinds[]{
         {.type = moreDragonTasks, .rows = taskRows, .dot = taskDot, .page = &PromotionNew_DragonTask_1}}};
 
 // Rewards for what was recharged while it runs. Its button sparkles until the first one is taken.
+
+std::string lotteryMark(int64_t id) { return str("PCNew_Lottrey", id); }
 
 List<Row> rechargeRows(const Activity& activity, const Player& player) {
   List<Row> rows;
@@ -211,9 +219,12 @@ const ActivityKind rechargeKind{
      .rows = rechargeRows,
      .dot = rechargeDot,
      .page = &PromotionNew_Recharge,
-     .gives = [](const Activity& activity, const msg::ActivityAction& claim) {
-       return cellsOf(activity.m_recharge_list, &Activity::Recharge_list::m_id, claim.m_index);
-     }}};
+     .gives =
+         [](const Activity& activity, const msg::ActivityAction& claim) {
+           return cellsOf(activity.m_recharge_list, &Activity::Recharge_list::m_id, claim.m_index);
+         },
+     .looked = [](int64_t id) { SetDayVariableAsOld(lotteryMark(id)); },
+     .picture = {"YYHDLC_", 1}}};
 
 const ActivityKind catKind{{.type = luckyCat, .page = &PromotionNew_MoneyCat}};
 
@@ -227,8 +238,7 @@ Progress progressOf(const Entry& entry, const Player& player) {
   return progress;
 }
 int64_t usedUp(const Entry& entry, const Player& player) {
-  constexpr int64_t keepsProgress = 2;
-  if (limitOf(entry.m_limit).kind == keepsProgress || mostOf(entry) <= 1) return 0;
+  if (limitOf(entry.m_limit).kind == Condition::inAll || mostOf(entry) <= 1) return 0;
   return math::product(GetRewardTimes(player, entry.m_id), targetOf(entry));
 }
 int64_t targetOf(const Entry& entry) {
@@ -241,15 +251,15 @@ Limit limitOf(const List<int64_t>& told) {
 }
 std::string limitText(const List<int64_t>& told) {
   const auto [kind, count, shared] = limitOf(told);
-  if (kind == 4) return String("AutoExport1803");
-  if (kind < 1 || kind > 3 || (count <= 0 && shared <= 0)) return {};
-  const int64_t key = 3 * (kind - 1);
+  if (kind == Condition::endless) return String("AutoExport1803");
+  if (kind < Condition::eachDay || kind > Condition::eachWeek || (count <= 0 && shared <= 0)) return {};
+  const int64_t key = 3 * (kind - Condition::eachDay);  // each kind has three texts
   if (count <= 0) return String(str("YYHD_LimitDes", key + 1), shared);
   if (shared <= 0) return String(str("YYHD_LimitDes", key + 3), count);
   return String(str("YYHD_LimitDes", key + 2), count, shared);
 }
 
-bool SingleRecharges::pay(const Entry& entry) { return conditionOf(entry) == singleRecharge; }
+bool SingleRecharges::pay(const Entry& entry) { return conditionOf(entry) == Condition::singleRecharge; }
 static bool isUsedUp(const Entry& entry, int64_t claims) {
   return entry.m_limit.size() > 1 && entry.m_limit[0] && claims >= entry.m_limit[1];
 }
@@ -262,7 +272,7 @@ SingleRecharges::SingleRecharges(const List<Entry>& entries, const Player& playe
   for (const Entry& entry : entries)
     if (pay(entry) && !isUsedUp(entry, GetRewardTimes(player, entry.m_id))) targets.insert(targetOf(entry));
   for (const auto& recharge : player.m_commit_list) {
-    if (recharge.m_conditionID != singleRecharge) continue;
+    if (recharge.m_conditionID != Condition::singleRecharge) continue;
     const auto above = targets.upper_bound(recharge.m_curNum);
     if (above != targets.begin()) paid_.insert(*std::prev(above));
   }
@@ -284,9 +294,7 @@ PayDay payDay(int64_t order, const Player& player) {
   return day;
 }
 
-std::string ticketMark(int64_t id) { return str("YYHD_TICKET", id); }
 std::string dayMark(int64_t id) { return str("YYHD_DayRedPoint", id); }
-std::string lotteryMark(int64_t id) { return str("PCNew_Lottrey", id); }
-std::string purchaseMark(int64_t id) { return str("PromotionVipBuy_", id); }
+void lookedToday(int64_t id) { SetDayVariableAsOld(dayMark(id)); }
 
 }  // namespace PromotionCenterManager

@@ -29,6 +29,7 @@ List<Row> leftFirst(const Things& things, const Player& player) {
   return rows;
 }
 
+std::string purchaseMark(int64_t id) { return str("PromotionVipBuy_", id); }  // by the day of the month
 const ActivityKind bundleKind{
     {.type = bundles,
      .rows = [](const Activity& activity,
@@ -43,7 +44,8 @@ const ActivityKind bundleKind{
            const auto& all = activity.m_shop_list;
            const auto bundle = std::ranges::find(all, purchase.m_index, &Bundle::m_shopID);
            return bundle == all.end() ? List<ItemCellData>() : itemsOf(*bundle);
-         }}};
+         },
+     .looked = [](int64_t id) { VariantDataSetInfo::setDayOfMonthAsOld(purchaseMark(id)); }}};
 
 const ActivityKind exchangeKind{
     {.type = exchanges,
@@ -84,7 +86,8 @@ const ActivityKind discountKind{
              if (goods.m_goods_id == purchase.m_index && goods.m_shop_id == purchase.m_list)
                cells.push_back(cellOf(goods));
            return cells;
-         }}};
+         },
+     .looked = lookedToday}};
 
 // Of goods without a rule there are enough. The item's own limit is one for each purchase.
 int64_t mostOf(const Goods& goods, int64_t bought) {

@@ -4,11 +4,8 @@
 #include "config/UISceneChainDef.h"
 #include "features/promotions/Hub.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "screens/gates.h"
 
 namespace PromotionCenterManager {
-
-inline constexpr Gate gate{.functionId = 86, .switchId = 12};
 
 // Kinds of activities, by what they list.
 enum Type : int64_t {
@@ -51,11 +48,9 @@ void hubAnswered();            // a list has come: any three of them will do
 bool isHubAwaited();           // it opens as soon as they have
 void hubShows(int64_t group);  // 0: the player has left it, and no longer waits for what they asked for
 
-// Marks of the day: a red dot until the player has looked.
-std::string ticketMark(int64_t id);
+// Of kinds that are red once a day, until the player has looked.
 std::string dayMark(int64_t id);
-std::string lotteryMark(int64_t id);
-std::string purchaseMark(int64_t id);  // by the day of the month
+void lookedToday(int64_t id);
 
 // Leads to the dungeons that give more while an activity runs, by their kinds.
 inline const Screen<List<int64_t>> PromotionDoubleSelectPanel{

@@ -15,13 +15,12 @@
 namespace PromotionCenterManager {
 namespace {
 
-constexpr Gate cards{.functionId = 86, .switchId = 113};
-constexpr int64_t kind = 107;
+constexpr Gate cards{.functionId = gate.functionId, .switchId = 113};
 
 const MainMenuEntry entry{
     {.name = "WeekCardBtn", .gate = cards, .area = MainMenuEntry::activities, .buttons = [] {
        List<MainMenuEntry::Button> buttons;
-       for (int64_t id : ofKind(kind)) {
+       for (int64_t id : ofKind(weekCard)) {
          const Activity& card = *activity(id);
          if (showsUntil(card))
            buttons.push_back(
@@ -37,7 +36,7 @@ const MainMenuEntry entry{
 ModuleState<std::set<int64_t>> offered;
 int64_t nextToOffer() {
   if (!FBManager::IsMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen() || isHubAwaited()) return 0;
-  for (int64_t id : ofKind(kind))
+  for (int64_t id : ofKind(weekCard))
     if (!offered->contains(id) && showsUntil(*activity(id))) return id;
   return 0;
 }
@@ -81,7 +80,7 @@ bool AutoPopActive(Callback<> closed) {
   const List<HubEntry> entries = hubEntries();
   const auto first = std::ranges::find(entries, true, &HubEntry::hasButton);
   if (first == entries.end()) return false;
-  for (const int64_t id : ofKind(kind)) {
+  for (const int64_t id : ofKind(weekCard)) {
     if (!offered->insert(id).second) continue;
     const Activity& card = *activity(id);
     if (card.m_teamType == first->group && showsUntil(card)) OpenWeekCardPanel(id, std::move(closed));

@@ -8,6 +8,7 @@
 // Whoever recharges enough while a week card runs gets something from it each day.
 namespace PromotionCenterManager {
 
+inline constexpr int64_t weekCard = 107;  // the kind of activity
 bool isUnlocked(const Activity& card);
 std::optional<double> showsUntil(const Activity& card);  // nothing: it doesn't show now
 bool isRed(const Activity& card);

@@ -6,6 +6,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
+#include "features/promotions/ActivityKind.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/Hub.h"
 #include "host/PlayerPrefs.h"
@@ -16,9 +17,9 @@
 namespace DragonGod777Manager {
 namespace {
 
-using PromotionCenterManager::activity, PromotionCenterManager::player;
-constexpr Gate gate{86, 12};
+using PromotionCenterManager::activity, PromotionCenterManager::gate, PromotionCenterManager::player;
 constexpr int64_t kind = 110;
+const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
 
 const MainMenuEntry entry{
     {.name = "DragonGod777Btn", .gate = gate, .area = MainMenuEntry::activities, .buttons = [] {

@@ -9,6 +9,7 @@
 #include "features/growth/Growth/Cost.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/promotions/ActivityKind.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/rooms/SquardManager.h"
 #include "schema/FBManager.h"
@@ -23,6 +24,7 @@ namespace battle {
 namespace {
 
 constexpr int64_t kind = 6;
+const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
 
 enum Wish { none, screen, leaves };
 struct State {

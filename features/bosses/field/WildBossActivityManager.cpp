@@ -5,6 +5,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/promotions/ActivityKind.h"
 #include "features/ways/JumpTarget.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
@@ -15,6 +16,8 @@ namespace {
 
 constexpr Gate gate{.functionId = 123, .switchId = 42};
 constexpr int64_t day = 24 * 60 * 60;
+constexpr int64_t kind = 7;
+const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
 enum AwardState : int64_t { notReached, claimable, claimed };
 
 struct State {
@@ -25,7 +28,7 @@ struct State {
 AccountState<State> state;
 
 Found<PromotionCenterManager::Activity> activity() {  // the latest
-  const List<int64_t> all = PromotionCenterManager::ofKind(7);
+  const List<int64_t> all = PromotionCenterManager::ofKind(kind);
   return all.empty() ? nullptr : PromotionCenterManager::activity(all.back());
 }
 Found<msg::BornBoss> boss() {

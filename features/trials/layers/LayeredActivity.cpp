@@ -44,6 +44,7 @@ std::string coloured(const LayeredActivity::Keys& keys, int64_t number) {
 
 LayeredActivity::LayeredActivity(Kind told)
     : kind(std::move(told)),
+      notInHub_({.type = kind.type, .isElsewhere = true}),
       entry_(
           {.name = kind.name,
            .area = MainMenuEntry::push,

@@ -8,6 +8,7 @@
 #include "features/dungeons/RunEnd.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/ServerValue.h"
+#include "features/promotions/ActivityKind.h"
 #include "schema/FBManager.h"
 #include "schema/LayeredActivity.h"
 #include "screens/Screen.h"
@@ -97,6 +98,7 @@ class LayeredActivity {
 
  private:
   AccountState<LayeredState> state_;
+  const ActivityKind notInHub_;
   const MainMenuEntry entry_;
 };
 
