@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/message.h"
 #include "features/player/HearsVariants.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/ways/JumpTarget.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -55,7 +56,7 @@ const Handlers handlers{
     GS2U_CloudShopInfoSync, GS2U_CloudShopInfoUpdate, GS2U_sendRouletteRecords, GS2U_CloudShopRecordInfoSync,
     GS2U_luckySettlePush};
 
-const HearsVariants recharged{Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }};
+const HearsVariants recharged{FirstOrDayRechargeManager::firstMade, [] { cloud.appear(); }};
 const MainMenuEntry entry{
     {.name = "CloudBtn",
      .gate = cloud.kind.gate,
@@ -66,7 +67,9 @@ const MainMenuEntry calls{
        return cloud.calls();
      }}};
 const JumpTarget jump{
-    {258}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
+    {cloud.kind.gate.functionId},
+    [](const Jumped& to) { cloud.Open(to.back); },
+    [] { return cloud.kind.gate.isOpen(); }};
 
 bool CheckHide() { return cloud.isHidden(); }
 void Open(Callback<> back) { cloud.Open(std::move(back)); }

@@ -10,6 +10,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/ways/JumpTarget.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -81,10 +82,8 @@ void askLuckyNumbers() {
 namespace {
 
 uint64_t bitOf(Line line, int64_t stage) { return uint64_t{1} << ((line - own) * mostStages + stage - 1); }
-bool isTaken(Line line, int64_t stage) {
-  constexpr ServerValue taken{Variant_Type_DynamicPlayer, 12};
-  return (uint64_t(taken()) | state->claimed) & bitOf(line, stage);
-}
+constexpr ServerValue taken{Variant_Type_DynamicPlayer, 12};
+bool isTaken(Line line, int64_t stage) { return (uint64_t(taken()) | state->claimed) & bitOf(line, stage); }
 
 }  // namespace
 
@@ -167,12 +166,12 @@ const Handlers handlers{GS2U_CloudBuyInfoSync,       GS2U_CloudBuyInfoUpdate,
                         GS2U_CloudBuyTotalTimesSync, GS2U_sendCloudBuyRouletteRecords,
                         GS2U_CloudBuyRecordInfoSync, GS2U_CloudBuySettlePush,
                         GS2U_CloudBuyGetLuckyNumRet, GS2U_CloudBuyGetSatgeAwardRet};
-const HearsVariants taken{Variant_Type_DynamicPlayer, 12, [] { state->claimed = 0; }};
+const HearsVariants takenTold{taken, [] { state->claimed = 0; }};
 const Hears newDay{VariantDataSetInfo::settled, [] { state->claimed = 0; }};  // which may name none
 
 // ---- ways here ----
 
-const HearsVariants recharged{Variant_Type_FixedPlayer, 13, [] { cloud.appear(); }};
+const HearsVariants recharged{FirstOrDayRechargeManager::firstMade, [] { cloud.appear(); }};
 const MainMenuEntry entry{
     {.name = "CloudNewBtn",
      .gate = cloud.kind.gate,
@@ -186,7 +185,9 @@ const MainMenuEntry calls{
        return cloud.calls();
      }}};
 const JumpTarget jump{
-    {268}, [](const Jumped& to) { cloud.Open(to.back); }, [] { return cloud.kind.gate.isOpen(); }};
+    {cloud.kind.gate.functionId},
+    [](const Jumped& to) { cloud.Open(to.back); },
+    [] { return cloud.kind.gate.isOpen(); }};
 
 bool CheckHide() { return cloud.isHidden(); }
 void Open(Callback<> back) { cloud.Open(std::move(back)); }

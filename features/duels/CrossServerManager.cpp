@@ -8,6 +8,7 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "features/duels/mine.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/guides/OpenUI.h"
@@ -84,8 +85,14 @@ Ranker standing(bool ofAllServers) {
       .name = me.name,
       .values = {counts ? str(season()->m_score) : ""}};
 }
-const RankingManager::OwnList ofServer{{.page = 2, .list = 5, .mine = [] { return standing(false); }}};
-const RankingManager::OwnList ofAll{{.page = 2, .list = 6, .mine = [] { return standing(true); }}};
+const RankingManager::OwnList ofServer{
+    {.page = RankingManager::contests, .list = RankingManager::ofRing, .mine = [] {
+       return standing(false);
+     }}};
+const RankingManager::OwnList ofAll{
+    {.page = RankingManager::contests, .list = RankingManager::ofRingAcross, .mine = [] {
+       return standing(true);
+     }}};
 
 // After a fight the player comes back to the ring.
 const MapRule maps{{.ais = {MapAi::crossServerRing}, .entered = [](int64_t /*map*/) {
@@ -238,11 +245,10 @@ const List<msg::RingAttainmentInfo>& tasks() { return state->tasks; }
 bool isDone(const msg::RingAttainmentInfo& task) {
   const auto row = FightTaskData.Get(task.m_attainmentDataID);
   if (!row) return false;
-  enum : int64_t { office = 4, fights = 5 };
   const auto& condition = row->CondPara[0];
   switch (condition[0]) {
-    case office: return std::pair(task.m_value, task.m_value2) >= std::pair(condition[1], condition[2]);
-    case fights: return task.m_value >= condition[2];
+    case ofOffice: return std::pair(task.m_value, task.m_value2) >= std::pair(condition[1], condition[2]);
+    case ofFights: return task.m_value >= condition[2];
     default: return task.m_value >= condition[1];
   }
 }

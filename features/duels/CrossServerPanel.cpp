@@ -210,8 +210,7 @@ class RoomPanel final : public PanelScript {
   }
   void endMatch() { look(false); }
   void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {
-    constexpr int64_t isPunished = 161001;
-    if (reply.m_result == isPunished) return say("KF_Text34");
+    if (reply.m_result == duels::isPunished) return say("KF_Text34");
     if (refused(reply.m_result)) return;
     if (reply.m_state == 1) wait_.start();
     else wait_.end();
@@ -256,11 +255,12 @@ class RoomPanel final : public PanelScript {
         String("前往将会退出当前队伍，是否前往？"), whileHere(&RoomPanel::showRanking));
   }
   void showRanking() {
-    constexpr int64_t contests = 2, ofServer = 5, ofAll = 6;
     const auto [leave, back] = wayBack();
     leave();
     RankingManager::OpenRankingMainPanel(
-        contests, WorldServerManager::isOpenWorldServer() ? ofAll : ofServer, back);
+        RankingManager::contests,
+        WorldServerManager::isOpenWorldServer() ? RankingManager::ofRingAcross : RankingManager::ofRing,
+        back);
   }
 
   bool looks_ = false;  // for others, as the server was asked to

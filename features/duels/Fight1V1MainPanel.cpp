@@ -110,8 +110,7 @@ class MainPanel final : public PanelScript, Matching {
     else say("Yuehui_text7");
   }
   void matches(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
-    constexpr int64_t isPunished = 161001;
-    if (reply.m_result == isPunished) return say("YiWeiYi_Desc37");
+    if (reply.m_result == duels::isPunished) return say("YiWeiYi_Desc37");
     if (refused(reply.m_result)) return;
     if (reply.m_state == waits) wait_.start();
     else wait_.end();
@@ -173,17 +172,15 @@ class MainPanel final : public PanelScript, Matching {
                                 }));
   }
   void quit() { ending(&MainPanel::Back); }
-  void showShop() {
-    constexpr int64_t ofDuels = 5;
-    ShopManager::visit(ofDuels, wayBack());
-  }
+  void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
   void leaveForRanking() { ending(&MainPanel::showRanking); }
   void showRanking() {
-    constexpr int64_t contests = 2, ofServer = 3, ofAll = 4;
     const auto [leave, back] = wayBack();
     leave();
     RankingManager::OpenRankingMainPanel(
-        contests, WorldServerManager::isOpenWorldServer() ? ofAll : ofServer, back);
+        RankingManager::contests,
+        WorldServerManager::isOpenWorldServer() ? RankingManager::ofDuelsAcross : RankingManager::ofDuels,
+        back);
   }
 
   static constexpr int64_t honour = 4;

@@ -205,11 +205,8 @@ Office office(int64_t id) {
 
 int64_t ownOffice() { return state->office; }
 bool awardsWait() {
-  constexpr int64_t firstTask = 10;  // boxes stand ahead of it
   return (duel() && duel()->m_office > 0 && !duel()->m_isGetDayAward) ||
-         std::ranges::any_of(state->tasks, [](const Task& task) {
-           return task.told.m_attainmentDataID >= firstTask && task.waits();
-         });
+         std::ranges::any_of(state->tasks, [](const Task& task) { return !task.isBox() && task.waits(); });
 }
 
 void buyFight(const WayBack& around) {

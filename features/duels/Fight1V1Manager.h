@@ -17,10 +17,10 @@ Found<msg::GS2U_GetOneFightRet> duel();                    // none until it was 
 void forget();                                             // what it was
 void Auto();  // on the open screen: looks for a match, now and after each fight
 
-// Ids below 10 are the boxes of the day.
 struct Task {
   msg::DuelAttainmentInfo told = {};
   int64_t target = 0;
+  bool isBox() const { return told.m_attainmentDataID < 10; }  // of the day, on the main screen
   bool isDone() const { return told.m_value >= target; }
   bool waits() const { return isDone() && !told.m_isAward; }  // to be claimed
 };

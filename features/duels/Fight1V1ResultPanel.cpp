@@ -12,6 +12,7 @@
 #include "shared/models/FightersPage.h"
 
 using namespace Fight1V1Manager;
+using duels::won, duels::lost;
 using ScriptCallHost::String;
 
 namespace {
@@ -48,7 +49,7 @@ class ResultPanel final : public PanelScript {
   }
   static Found<Fight1V1BaseRow> next() { return Fight1V1BaseData.Get(ownOffice() + 1); }
 
-  enum Outcome : int64_t { won, lost };  // anything else is a draw, which both lose
+  // Both lose a draw.
   std::array<FightersPage::Side, 2> sides() const {
     auto from = [](std::string_view server, const std::string& player) {
       if (!WorldServerManager::isOpenWorldServer()) return player;

@@ -1,12 +1,13 @@
 #include "schema/Fight1v1History.h"
 #include "core/timeText.h"
-#include "features/duels/Fight1V1Manager.h"
+#include "features/duels/mine.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/Safe.h"
 
+using duels::won, duels::lost;
 using ScriptCallHost::String;
 
 namespace {
@@ -34,7 +35,6 @@ class HistoryPanel final : public PanelScript {
   }
 
   static void draw(Node row, const Duel& duel) {
-    enum : int64_t { won, lost };
     const auto [key, place] = duel.m_isWin == won    ? std::pair("YiWeiYi_Desc1", 0)
                               : duel.m_isWin == lost ? std::pair("YiWeiYi_Desc2", 2)
                                                      : std::pair("YiWeiYi_Desc3", 1);

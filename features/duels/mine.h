@@ -10,6 +10,10 @@
 namespace duels {
 
 using Fight1V1Manager::Office;
+
+inline constexpr int64_t isPunished = 161001;  // refuses a match to whoever has left too many
+enum Outcome : int64_t { won, lost };          // of a duel; anything else is a draw
+
 void showEmblem(Node node, const Office& office);
 
 // Where the player stands in the season, as a part of either main screen.
@@ -55,6 +59,13 @@ struct FurtherFight {
 void offer(const FurtherFight& fight, Callback<> buy);
 
 }  // namespace duels
+
+namespace CrossServerManager {
+
+// What a task of the ring asks for: an office, or so many fights of a kind. All others name a count alone.
+enum TaskKind : int64_t { ofOffice = 4, ofFights };
+
+}  // namespace CrossServerManager
 
 namespace Fight1V1Manager {
 

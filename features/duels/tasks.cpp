@@ -78,11 +78,11 @@ class DuelTasks final : public PanelScript {
   }
 
   static List<TaskShown> tasks() {
-    constexpr int64_t firstTask = 10;  // boxes stand ahead of it, on the main screen
     List<TaskShown> all;
-    for (const auto& [told, target] : Fight1V1Manager::tasks()) {
-      if (told.m_attainmentDataID < firstTask) continue;
-      const bool isDone = told.m_value >= target;
+    for (const Fight1V1Manager::Task& task : Fight1V1Manager::tasks()) {
+      if (task.isBox()) continue;
+      const auto& [told, target] = task;
+      const bool isDone = task.isDone();
       all.push_back(
           {.state = TaskShown::stateOf(told.m_isAward, isDone),
            .id = told.m_attainmentDataID,
@@ -147,18 +147,17 @@ class RingTasks final : public PanelScript {
     const auto known = std::ranges::find(told, row.ID, &msg::RingAttainmentInfo::m_attainmentDataID);
     const auto task = known == told.end() ? msg::RingAttainmentInfo{.m_attainmentDataID = row.ID} : *known;
     const bool isDone = CrossServerManager::isDone(task);
-    enum : int64_t { office = 4, fights = 5 };
     const auto& condition = row.CondPara[0];
     const std::string key = str("KFCJ_Text0", condition[0]);
     TaskShown shown{
         .state = TaskShown::stateOf(task.m_isAward, isDone),
         .id = row.ID,
         .rewards = CrossServerManager::awardsOf(row.ID)};
-    if (condition[0] == office) {
+    if (condition[0] == CrossServerManager::ofOffice) {
       shown.text = String(key, CrossServerManager::office(condition[2]).name);
       return shown;
     }
-    const bool hasTwo = condition[0] == fights;
+    const bool hasTwo = condition[0] == CrossServerManager::ofFights;
     shown.text = hasTwo ? String(key, condition[1], condition[2]) : String(key, condition[1]);
     shown.progress = progressText(task.m_value, condition[hasTwo ? 2 : 1], shown.state != TaskShown::doing);
     return shown;

@@ -160,7 +160,8 @@ void GS2U_ConsignmentBankGainRet(const msg::GS2U_ConsignmentBankGainRet& reply) 
 }
 
 void GS2U_genRedDotPush(const msg::GS2U_genRedDotPush& news) {
-  if (news.m_type == 4 || news.m_type == 5) state->calls = true;
+  constexpr int64_t ofMarket[] = {4, 5};
+  if (contains(ofMarket, news.m_type)) state->calls = true;
 }
 
 const Handlers handlers{GS2U_ConsignmentBankBuyRet,  GS2U_SellRequestRet,
@@ -179,7 +180,7 @@ const MainMenuEntry call{
      .shows = [] { return state->calls; },
      .press = [] { OpenPanel(); }}};
 
-const JumpTarget jump{{124}, [](const Jumped& to) {
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         const bool wantsDiamonds = to.itemId == CurrencyType::asItem(CurrencyType::gold) ||
                                                    to.itemId == CurrencyType::asItem(CurrencyType::goldBind);
                         if (wantsDiamonds) OpenPanel(to.back);  // whoever sells gets them

@@ -82,7 +82,8 @@ void References::GS2U_ConsignmentBankReferencePriceRet(
   redraw();
 }
 
-int64_t tax() { return VipManager::GetVipFunData(3020); }
+constexpr int64_t taxFunction = 3020;  // of the VIP levels
+int64_t tax() { return VipManager::GetVipFunData(taxFunction); }
 std::string taxText(int64_t fromVip) {
   const std::string percent = percentText(tax());
   const int64_t level = VipManager::GetVipLv();

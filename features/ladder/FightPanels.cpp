@@ -18,8 +18,6 @@ using ScriptCallHost::String;
 
 namespace {
 
-constexpr int64_t regular = 1;  // stage
-
 // While the map loads: who meets whom.
 class LoadingPanel final : public PanelScript {
   void enable() override {
@@ -99,7 +97,7 @@ class BattlePanel final : public FightScreen, FightView {
     news_ = news;
     GameSceneManager::SetCombatWait(news.m_state != runs);
     if (isFirst) King1V1LoadingPanel.Close();
-    const auto times = peakDay(King1V1State() == regular ? 1 : 2);
+    const auto times = peakDay(King1V1State() == regularSeason ? 1 : 2);
     gameEnds_ = news.m_state == runs && !isFirst && times ? timer::time() + double(times->game) : 0;
     if (news.m_state == starts) BattleUIManager::ShowStartCountDown(double(news.m_end_time) - timer::time());
     redraw();
@@ -118,7 +116,7 @@ class BattlePanel final : public FightScreen, FightView {
       return found == all.end() ? std::nullopt : std::optional(*found);
     };
     if (isOwn) return first(Fighter::self);
-    if (King1V1State() > regular)
+    if (King1V1State() > regularSeason)
       if (auto player = first(Fighter::player)) return player;
     return first(Fighter::mirror);
   }

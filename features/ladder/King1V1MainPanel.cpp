@@ -15,7 +15,7 @@ namespace {
 
 enum Tab : int64_t { none, regularStage, knockout };
 
-bool isKnockout() { return King1V1State() > 1; }
+bool isKnockout() { return King1V1State() > regularSeason; }
 Tab current() {
   const bool hasFighters = std::ranges::any_of(fightsOf(1), [](const auto& fight) {
     return fight.m_attacker.m_player_id || fight.m_defender.m_player_id;

@@ -8,6 +8,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/WorldBusinessManager.h"
 #include "features/ladder/bets.h"
 #include "features/ladder/mine.h"
 #include "features/menu/MainMenuEntry.h"
@@ -34,8 +35,7 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 namespace King1V1Manager {
 namespace {
 
-constexpr Gate gate{.functionId = 405, .switchId = 501};
-constexpr int64_t regular = 1, over = 19;  // stages
+constexpr Gate gate{.functionId = WorldBusinessManager::ofLadder, .switchId = 501};
 
 struct State {
   std::optional<msg::KingSeason> season;
@@ -126,8 +126,8 @@ void preview() {
   static constexpr std::string_view mark = "ShowKing1V1PreViewPanel";
   const auto today = timer::date_table();
   const double tomorrow = timer::timeOf({.year = today.year, .month = today.month, .day = today.day + 1});
-  const double start = King1V1State() == over ? calendar().nextStart : calendar().start;
-  if ((King1V1State() && King1V1State() != over) || !FuncIsOpen() || !FBManager::IsMainCity() ||
+  const double start = King1V1State() == seasonOver ? calendar().nextStart : calendar().start;
+  if ((King1V1State() && King1V1State() != seasonOver) || !FuncIsOpen() || !FBManager::IsMainCity() ||
       !timer::IsSameDate(tomorrow, start) || !VariantDataSetInfo::IsOneNewDay(mark))
     return;
   VariantDataSetInfo::SetDayVariableAsOld(mark);
@@ -265,11 +265,11 @@ int64_t fightsLeft() {
   const int64_t free = VipManager::GetVipFunData(limits().RecTimeID, PlayerInfo::me().vip);
   return now.m_buy_times + std::max<int64_t>(0, free - now.m_day_fight_times);
 }
-bool canFight() { return King1V1State() == regular && hours.isOpen() && fightsLeft() > 0; }
+bool canFight() { return King1V1State() == regularSeason && hours.isOpen() && fightsLeft() > 0; }
 bool fightWaits() { return openRound() && hasOwnFight(openRound()); }
 
 std::string stageName() {
-  if (King1V1State() == regular) return String("NEW_1v1_Des1");
+  if (King1V1State() == regularSeason) return String("NEW_1v1_Des1");
   const auto fought = std::ranges::find(rounds, King1V1State(), &Round::fights);
   return fought == std::end(rounds) ? "" : String(fought->name);
 }
@@ -317,7 +317,7 @@ Trait countdown(
 
 void OpenKing1V1MainPanel(bool fromFight, Callback<> back) {
   forgetPair();
-  King1V1MainPanel.Open({.fightsOn = fromFight && King1V1State() == regular, .back = std::move(back)});
+  King1V1MainPanel.Open({.fightsOn = fromFight && King1V1State() == regularSeason, .back = std::move(back)});
 }
 void CloseKing1V1MainPanel() {
   King1V1AwardManager::King1V1AwardPanel.Close();

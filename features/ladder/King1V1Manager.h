@@ -17,7 +17,9 @@ namespace King1V1Manager {
 // ---- the season ----
 
 Found<msg::KingSeason> season();  // as it is now; nothing before the server told of it
-int64_t King1V1State();  // 1 the regular stage, above it the knockout, 19 over; 0 between the seasons
+// Its stages. Between these two lies the knockout, in which each round has several.
+enum SeasonStage : int64_t { noSeason, regularSeason, seasonOver = 19 };
+int64_t King1V1State();  // the present one
 inline constexpr std::string_view changed = "King1V1_Changed";
 
 // By those states: from which on a round's pairs are known, its fighters enter and others bet, it is fought,

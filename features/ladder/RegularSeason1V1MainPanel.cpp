@@ -28,7 +28,7 @@ namespace {
 
 constexpr double hour = 3600, day = 24 * hour;
 
-bool isRegular() { return King1V1State() <= 1; }
+bool isRegular() { return King1V1State() <= regularSeason; }
 double toEnd() { return calendar().regularEnd - timer::time(); }
 std::string date(std::string_view textKey, double time) {
   const auto date = timer::date_table(time);
@@ -56,7 +56,7 @@ class RegularPanel final : public PanelScript {
          })},
         {"ClosesSoon", showsWhile([] { return isRegular() && toEnd() <= hour; }),
          countsDown("NEW_1v1_Des9", toEnd, Node::Timer::hours)},
-        {"OpenToday", showsWhile([] { return King1V1State() == 1 && secondsOpen() > 0; }),
+        {"OpenToday", showsWhile([] { return King1V1State() == regularSeason && secondsOpen() > 0; }),
          countsDown("NEW_1v1_Des38", secondsOpen, Node::Timer::hours)},
         {"OverToday", showsWhile([] { return !isRegular(); }), label("NEW_1v1_Des39")},
 
@@ -77,7 +77,7 @@ class RegularPanel final : public PanelScript {
          says([] { return String("NEW_1v1_Des11", fightsLeft()); })},
         {"Fights/Btn_Add", press(&RegularPanel::addFights)},
         {"Btn_Match", label("NEW_1v1_Des65"),
-         showsWhile([this] { return King1V1State() == 1 && secondsOpen() > 0 && !waits(); }),
+         showsWhile([this] { return King1V1State() == regularSeason && secondsOpen() > 0 && !waits(); }),
          redPoint(canFight), press(&RegularPanel::match)},
         {"Btn_Cancel", label("NEW_1v1_Des66"), showsWhile([this] { return waits(); }),
          quits(&RegularPanel::rest)},
@@ -176,16 +176,13 @@ class RegularPanel final : public PanelScript {
         buyFights, leave, back);
   }
 
-  void showShop() {
-    constexpr int64_t ofLadder = 5;
-    ShopManager::visit(ofLadder, wayBack());
-  }
+  void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
   void showRanking() {
-    constexpr int64_t contests = 2, ofLadder = 14;
     const auto [leave, back] = wayBack();
     leave();
     RankingManager::OpenRankingMainPanel(
-        contests, WorldServerManager::isOpenWorldServer() ? ofLadder : 0, back);
+        RankingManager::contests, WorldServerManager::isOpenWorldServer() ? RankingManager::ofLadder : 0,
+        back);
   }
 
   std::optional<double> waitsSince_;

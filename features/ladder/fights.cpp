@@ -25,7 +25,6 @@ const MapRule waiting{{.ais = {MapAi::king1v1Preparation}, .entered = [](int64_t
                        }}};
 
 // Whoever fights in the knockout can be challenged.
-constexpr int64_t contests = 2, ofLadder = 14;  // where they are listed
 List<Ranker> rivals() {
   List<Ranker> all;
   for (const msg::KingFight& fight : fightsOf(1))
@@ -48,8 +47,8 @@ Ranker standing() {
       .values = {"", ScriptCallHost::GetNumberString(me.battleValue)}};
 }
 const RankingManager::OwnList list{
-    {.page = contests,
-     .list = ofLadder,
+    {.page = RankingManager::contests,
+     .list = RankingManager::ofLadder,
      .places = rivals,
      .mine = standing,
      .button = "King1V1Rivals_Challenge",
@@ -100,6 +99,8 @@ void askToLeave(Callback<> inCity) {
            {String("SURE"), [=](bool) { OpenUI::leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
 }
 
-void showRivals() { RankingManager::OpenRankingMainPanel(contests, ofLadder); }
+void showRivals() {
+  RankingManager::OpenRankingMainPanel(RankingManager::contests, RankingManager::ofLadder);
+}
 
 }  // namespace King1V1Manager

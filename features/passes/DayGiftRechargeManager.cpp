@@ -132,7 +132,9 @@ const Hears day{VariantDataSetInfo::settled, [] {
 
 const MainMenuEntry entry{{.name = "DayGiftBtn", .gate = gate, .red = isRed}};
 const JumpTarget jump{
-    {565}, [](const Jumped& to) { DayGiftRechargePanel.Open(to.back); }, [] { return gate.isOpen(); }};
+    {gate.functionId},
+    [](const Jumped& to) { DayGiftRechargePanel.Open(to.back); },
+    [] { return gate.isOpen(); }};
 
 }  // namespace
 static void OpenDayGiftRechargePanel(Callback<> back) { DayGiftRechargePanel.Open(std::move(back)); }

@@ -7,6 +7,19 @@
 // The rankings of many features on one screen, by page and list from 1 on.
 namespace RankingManager {
 
+// The page of contests, and the lists that stand there.
+inline constexpr int64_t contests = 2;
+enum Contest : int64_t {
+  ofArena = 1,
+  ofDuels = 3,
+  ofDuelsAcross,  // with the players of all servers
+  ofRing,
+  ofRingAcross,
+  ofBorder = 9,
+  ofGodBattlefield = 12,
+  ofLadder = 14
+};
+
 struct Wanted {
   int64_t page = 1, list = 1;  // without such a list it is the page's first
   Callback<> back = {};

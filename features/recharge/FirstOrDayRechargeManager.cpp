@@ -23,12 +23,13 @@
 namespace FirstOrDayRechargeManager {
 namespace {
 
-constexpr ServerValue firstMade{Variant_Type_FixedPlayer, 13, 0, 0};
 constexpr ServerValue firstGiftTaken{Variant_Type_FixedPlayer, 13, 1, 1};
 constexpr ServerValue secondGiftTaken{Variant_Type_FixedPlayer, 13, 2, 2};
 constexpr ServerValue thirdGiftTaken{Variant_Type_FixedPlayer, 13, 3, 3};
 constexpr ServerValue firstMadeAt{Variant_Type_FixedPlayer, 77};
+// Since when more is offered, or one of these once that was bought.
 constexpr ServerValue repeated{Variant_Type_FixedPlayer, 23};
+enum Repeated : int64_t { rewardTaken = 1, rewardWaits };
 
 constexpr Gate firstGate{.functionId = 257, .switchId = 94}, dailyGate{.functionId = 94, .switchId = 29},
     continuousGate{.functionId = 262, .switchId = 205};
@@ -53,7 +54,7 @@ bool hasUntakenFirst() {
     if (!CurDayFirstRewardHasGetted(day)) return true;
   return false;
 }
-bool hasTakenContinuous() { return repeated() == 1; }
+bool hasTakenContinuous() { return repeated() == rewardTaken; }
 
 }  // namespace
 
@@ -116,7 +117,7 @@ bool CheckHide() {
 
 // ---- what is offered once more ----
 
-bool HasContinuousCharge() { return repeated() == 2; }
+bool HasContinuousCharge() { return repeated() == rewardWaits; }
 Value CheckContinuousChargeBtnHide() {
   if (!continuousGate.isOpen() || !HasFirstRecharge() || hasTakenContinuous()) return false;
   if (HasContinuousCharge()) return true;
@@ -194,10 +195,7 @@ void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
 }
 const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult};
 
-const HearsVariants values[]{
-    {Variant_Type_FixedPlayer, 13, redraw},
-    {Variant_Type_FixedPlayer, 23, redraw},
-    {Variant_Type_FixedPlayer, 77, redraw}};
+const HearsVariants values[]{{firstMade, redraw}, {repeated, redraw}, {firstMadeAt, redraw}};
 // The entrance shows once it is known.
 void ask() {
   if (GuideManager::isServerOpen(dailyGate.functionId) && BenefitManager::ActivityIsOpen(dailyGate.switchId))
@@ -234,11 +232,11 @@ const MainMenuEntry continuousEntry{
          }}};
 
 const JumpTarget jumps[]{
-    {{257},
+    {{firstGate.functionId},
      [](const Jumped& to) { OpenPanel(first, to.back); },
      [] { return firstGate.isOpen() && hasUntakenFirst(); }},
-    {{94}, [](const Jumped& to) { OpenPanel(daily, to.back); }},
-    {{262},
+    {{dailyGate.functionId}, [](const Jumped& to) { OpenPanel(daily, to.back); }},
+    {{continuousGate.functionId},
      [](const Jumped& to) { OpenPanel(continuous, to.back); },
      [] { return CheckContinuousChargeBtnHide().truth(); }}};
 

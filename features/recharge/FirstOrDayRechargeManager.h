@@ -5,6 +5,7 @@
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
 #include "core/Value.h"
+#include "features/player/ServerValue.h"
 #include "host/Callback.h"
 #include "host/PlatformInterface.h"
 #include "schema/FirstOrDayRechargeManager.h"
@@ -16,13 +17,8 @@ namespace FirstOrDayRechargeManager {
 enum Offer : int64_t { first = 1, daily, continuous };
 void OpenPanel(int64_t offer, Callback<> closed = {});
 
-enum Reward : int64_t {
-  ofFirst = 0,
-  withoutRecharge = 4,
-  dailyRewards = 7,
-  ofDaySale = 8,
-  ofContinuous = 13
-};
+enum Reward : int64_t { ofFirst = 0, withoutRecharge = 4, ofDaySale = 8, ofContinuous = 13 };
+inline constexpr int64_t dailyRewards = 7;  // 1 to 7, of which one comes without recharging
 void claim(int64_t type, int64_t index = 1);
 void onceShown(Callback<> next);  // after the popups of what was claimed, if there are any
 inline constexpr std::string_view changed = "RechargeRewardsChanged";
@@ -30,6 +26,7 @@ inline constexpr std::string_view changed = "RechargeRewardsChanged";
 // ---- the first recharge: a reward on each of three days ----
 
 inline constexpr int64_t firstDays = 3;
+inline constexpr ServerValue firstMade{Variant_Type_FixedPlayer, 13, 0, 0};
 bool HasFirstRecharge();
 int64_t GetFirstChargeDay();
 bool CurDayFirstRewardHasGetted(int64_t day);

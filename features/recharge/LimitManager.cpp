@@ -82,7 +82,7 @@ const MainMenuEntry entry{
      .red = [] { return state->looked.empty(); },
      .says = [] { return downtimestr(LimitTime()); }}};
 const JumpTarget jump{
-    {243},
+    {gate.functionId},
     [](const Jumped& to) { TryOpenTimeLimitGiftPanel(to.back, to.back); },
     [] { return gate.isOpen() && !gifts().empty(); }};
 

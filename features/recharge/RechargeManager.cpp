@@ -490,7 +490,7 @@ const Handlers handlers{
 
 // ---- what others see ----
 
-const HearsVariants firstRecharge{Variant_Type_FixedPlayer, 13, appear};
+const HearsVariants firstRecharge{FirstOrDayRechargeManager::firstMade, appear};
 
 const MainMenuEntry entry{
     {.name = "DayDirectBtn",

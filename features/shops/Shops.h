@@ -8,7 +8,8 @@ namespace ShopManager {
 
 inline constexpr std::string_view offersChanged =
     "RefreshShopBtnRedStatus";  // whether there is something to buy
-inline constexpr int64_t giftShop = 15, weeklyGiftShop = 24, guildShop = 25;
+inline constexpr int64_t battlefieldShop = 3, honourShop = 5, ashuraShop = 6, giftShop = 15,
+                         weeklyGiftShop = 24, guildShop = 25;
 
 // Opens a shop. Back opens the caller's screen again, which has closed: once the player quits, or at once when they
 // have read why nothing opens. It may point at the item whose ways the player has just looked at.

@@ -27,8 +27,6 @@ using ScriptCallHost::String;
 namespace BecomeGodFightManager {
 namespace {
 
-constexpr Gate gate{.functionId = 356, .switchId = 455};
-
 AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
 
 struct Fight {

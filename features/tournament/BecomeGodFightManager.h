@@ -1,9 +1,12 @@
 #pragma once
 #include <cstdint>
 
+#include "screens/gates.h"
+
 // The tournament by which players become gods: for each kind of gods one of them.
 namespace BecomeGodFightManager {
 
+inline constexpr Gate gate{.functionId = 356, .switchId = 455};
 void EnterWaitMapResult(int64_t mapId);  // the player may enter that map
 
 }  // namespace BecomeGodFightManager

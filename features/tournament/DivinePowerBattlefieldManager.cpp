@@ -10,6 +10,7 @@
 #include "features/gods/GodWeaponManager.h"
 #include "features/growth/Growth/Growth.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/tournament/BecomeGodFightManager.h"
 #include "features/tournament/DivinePowerBattlefieldManager/mine.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
@@ -83,7 +84,7 @@ const MainMenuEntry menu{
     {.name = "DivinePowerBattlefieldBtn", .gate = gate, .area = MainMenuEntry::dungeons, .red = hasEntries}};
 const JumpTarget jumps[]{
     {{gate.functionId}, [](const Jumped& to) { OpenMainPanel(battlefield, to.back); }},
-    {{356}, [](const Jumped& to) { OpenMainPanel(tournament, to.back); }}};
+    {{BecomeGodFightManager::gate.functionId}, [](const Jumped& to) { OpenMainPanel(tournament, to.back); }}};
 const MapRule maps{
     {.ais = {MapAi::divinePowerBattlefield},
      .entered = [](int64_t /*map*/) { DivinePowerBattlefieldBattlePanel.Open(); },

@@ -13,14 +13,13 @@ namespace {
 
 constexpr ServerValue bigCard{Variant_Type_FixedPlayer, 14, 0, 3},
     smallCard{Variant_Type_FixedPlayer, 14, 16, 19};
-constexpr ServerValue bigCardToday{Variant_Type_DynamicPlayer, 3, 1, 1};
-constexpr ServerValue smallCardToday{Variant_Type_DynamicPlayer, 3, 2, 2};
-
-constexpr Gate gate{.functionId = 244, .switchId = 188};
+constexpr ServerValue bigCardToday{Variant_Type_DynamicPlayer, 3, 1, 1},
+    smallCardToday{Variant_Type_DynamicPlayer, 3, 2, 2};
 
 void redraw() { iochandler::onmsg(changed); }
-const HearsVariants owned{Variant_Type_FixedPlayer, 14, redraw};
-const HearsVariants taken{Variant_Type_DynamicPlayer, 3, redraw};
+// Each pair of values stands in one number.
+const HearsVariants owned{bigCard, redraw};
+const HearsVariants taken{bigCardToday, redraw};
 
 void GS2U_LifeCardFinish(const msg::GS2U_LifeCardFinish& reply) {
   if (!refused(reply.m_error)) redraw();

@@ -2,9 +2,12 @@
 #include <cstdint>
 #include <string_view>
 
+#include "screens/gates.h"
+
 // Cards that are bought once and give something each day for good.
 namespace LifeCardManager {
 
+inline constexpr Gate gate{.functionId = 244, .switchId = 188};
 enum Card : int64_t { lifeCard = 1, bigLifeCard };  // the big one can be bought by those who have the other
 
 bool GetLifeCardCanBuy();

@@ -15,14 +15,14 @@ namespace {
 const Screen<int64_t> card{.path = "ui/VipPanel/LifeCardPanel", .chain = UISceneChainDef::VipChain};
 const Screen<int64_t> bigCard{card.path, "BigLifeCardPanel", card.chain};
 
-bool isThere() { return Gate{.switchId = 188}.isOpen(); }
+bool isThere() { return Gate{.switchId = LifeCardManager::gate.switchId}.isOpen(); }
 const HostedTab tabs[]{
     {panel,
      LifeCard,
      {.name = "LifeCardPanel_Tab1",
       .show = [] { card.Open(lifeCard); },
       .hide = [] { card.Close(); },
-      .functionId = 244,
+      .functionId = LifeCardManager::gate.functionId,
       .shows = isThere,
       .redPoint = [] { return hasReward(lifeCard); }}},
     {panel,
@@ -30,7 +30,7 @@ const HostedTab tabs[]{
      {.name = "LifeCardPanel_Tab2",
       .show = [] { bigCard.Open(bigLifeCard); },
       .hide = [] { bigCard.Close(); },
-      .functionId = 244,
+      .functionId = LifeCardManager::gate.functionId,
       .shows = isThere,
       .redPoint = [] { return hasReward(bigLifeCard); }}}};
 

@@ -8,6 +8,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
+#include "features/vip/LifeCardManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -50,18 +51,17 @@ int64_t GetArchiveNumAddition(int64_t rarity) {
 
 namespace {
 
-const MainMenuEntry entry{
-    {.name = "VipBtn", .gate = {.functionId = 64, .switchId = 50}, .red = [] { return panel.redPoint(); }}};
+const MainMenuEntry entry{{.name = "VipBtn", .gate = gate, .red = [] { return panel.redPoint(); }}};
 
 template <int64_t page>
 void open(const Jumped& to) {
   RequestOpenVipMainPanel(page, to.back, to.p2);
 }
 const JumpTarget jumps[]{
-    {{64, 242}, open<PanelNum::VipWelfare>},
+    {{gate.functionId, 242}, open<PanelNum::VipWelfare>},
     {{175, 241}, open<PanelNum::Subscribe>},
     {{225}, open<PanelNum::Recharge>},
-    {{244}, open<PanelNum::LifeCard>},
+    {{LifeCardManager::gate.functionId}, open<PanelNum::LifeCard>},
 };
 
 // The bought level is still in force by then.

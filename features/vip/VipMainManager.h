@@ -6,8 +6,12 @@
 #include "screens/ModelView.h"
 #include "screens/Screen.h"
 #include "screens/TabHost.h"
+#include "screens/gates.h"
 
+// The VIP screen: what each level gives, and where the player recharges.
 namespace VipMainManager {
+
+inline constexpr Gate gate{.functionId = 64, .switchId = 50};
 
 // The pages of the VIP screen.
 namespace PanelNum {

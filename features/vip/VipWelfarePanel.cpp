@@ -21,7 +21,7 @@ const HostedTab tab{
     {.name = "VipWelfarePanel_Tab",
      .show = [] { card.Open(); },
      .hide = [] { card.Close(); },
-     .functionId = 64}};
+     .functionId = gate.functionId}};
 
 // What each level gives.
 class Panel final : public PanelScript {

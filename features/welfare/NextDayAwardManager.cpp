@@ -55,7 +55,7 @@ const MainMenuEntry entry{
      .red = waits,
      .press = [] { OpenNextDayAwardPanel(); },
      .says = [] { return secondsLeft() > 0 ? downtimestr(secondsLeft()) : std::string(); }}};
-const JumpTarget jump{{73}, [](const Jumped& to) { OpenNextDayAwardPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenNextDayAwardPanel(to.back); }};
 
 }  // namespace
 

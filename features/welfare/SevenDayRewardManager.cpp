@@ -143,7 +143,7 @@ const Handlers handlers{
 
 const MainMenuEntry entry{
     {.name = "SevenRewardBtn1", .gate = gate, .shows = FuncIsOpen, .red = GetRedPoint_MainMenu}};
-const JumpTarget jump{{66}, [](const Jumped& to) { OpenMainPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel(to.back); }};
 const StrengthHint hint{{.group = 23, .causes = {{51, GetRedPoint_CanGet}}, .isOpen = FuncIsOpen}};
 
 // What the numbers of a condition mean, by its kind. All others stay as they are.

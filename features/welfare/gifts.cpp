@@ -131,7 +131,7 @@ const Hears login{VariantDataSetInfo::settled, askWhileOpen};
 const Hears opened{GuideManager::opened, [](const Value& function) {
                      if (function.whole() == gate.functionId) askWhileOpen();
                    }};
-const HearsVariants moreLogins{Variant_Type_FixedPlayer, 75, tellChange};
+const HearsVariants moreLogins{loginDays, tellChange};
 const HearsVariants newDay{
     Variant_Type_DynamicPlayer, 4,
     [] {

@@ -282,10 +282,7 @@ const Hears record{PlayerInfo::recordChanged, [] {
                      if (std::exchange(state->recharged, me().recharge) != me().recharge) tellChange();
                    }};
 const HearsVariants values[]{
-    {Variant_Type_DynamicPlayer, 26, tellChange},
-    {Variant_Type_FixedPlayer, 39, tellChange},
-    {Variant_Type_FixedPlayer, 40, tellChange},
-    {Variant_Type_FixedPlayer, 51, tellChange}};
+    {vipGiftTaken, tellChange}, {dayTaken, tellChange}, {totalTaken, tellChange}, {phoneBound, tellChange}};
 
 }  // namespace
 }  // namespace WelfareManager

@@ -21,7 +21,7 @@
 namespace RotaryManager {
 namespace {
 
-constexpr Gate gate{87, 27}, slotGate{109, 27};
+constexpr Gate slotGate{.functionId = 109, .switchId = gate.switchId};
 
 struct State {
   List<Wheel> running;
@@ -120,7 +120,7 @@ List<HubEntry> inHub() {
 }
 const HubGuests guests{inHub};
 
-const JumpTarget jump{{87}, [](const Jumped& to) {
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         constexpr int64_t withIcon = 1;
                         const Wheel* found = first([&](const Wheel& wheel) {
                           return wheel.m_type == to.p2 && (to.p1 != withIcon || !wheel.m_pic_list.empty());

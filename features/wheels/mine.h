@@ -6,9 +6,12 @@
 #include "features/wheels/RotaryManager.h"
 #include "schema/RotaryManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 #include "shared/cells/GetIconSprite.h"
 
 namespace RotaryManager {
+
+inline constexpr Gate gate{.functionId = 87, .switchId = 27};
 
 using Wheel = msg::RouletteRecord;
 using Standing = msg::RouletteStanding;

@@ -1,14 +1,13 @@
 #include "core/Hears.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/wheels/RotaryManager.h"
-#include "screens/gates.h"
+#include "features/wheels/mine.h"
 #include "shared/activities/BenefitManager.h"
 
 static const Hears login{VariantDataSetInfo::settled, [] {
-                           if (Gate{87, 27}.isOpen()) RotaryManager::RequestLookRoulette();
+                           if (RotaryManager::gate.isOpen()) RotaryManager::RequestLookRoulette();
                          }};
 // All switches were told anew. The player may come to the wheels later on.
 static const Hears switches{BenefitManager::changed, [](const Value& one) {
-                              if (one.empty() && BenefitManager::ActivityIsOpen(27))
+                              if (one.empty() && BenefitManager::ActivityIsOpen(RotaryManager::gate.switchId))
                                 RotaryManager::RequestLookRoulette();
                             }};

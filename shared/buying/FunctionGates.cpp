@@ -39,7 +39,8 @@ std::string FunctionOpenDes(int64_t functionId, bool detailed) {
 namespace {
 
 bool isVipOpen() {
-  bool open = Gate{64, 50}.isOpen();
+  constexpr Gate vip{.functionId = 64, .switchId = 50};
+  bool open = vip.isOpen();
   if (!open) say("VipGate_Locked");
   return open;
 }

@@ -38,12 +38,11 @@ class MainPanel final : public PanelScript {
         {"Count", says([] { return String("Arena_NewDesc11", GetCurArenaCount()); })},
         {"Btn_Add", press([=] {
            const auto [leave, back] = around();
-           constexpr int64_t purchases = 3009, priceLadder = 24;
            CommonNotice::OpenVipBuyCountAndVipPowerPanel(
                purchases, boughtToday(), priceLadder, {}, buyChallenges, leave, back);
          })},
         {"Btn_Sweep", label("Yjsd_text7"), live(showsWhile([] {
-           return AcquireManager::GetOneKeyKillLimitinfo(1).shows <= PlayerInfo::me().vip;
+           return AcquireManager::GetOneKeyKillLimitinfo(sweepLimit).shows <= PlayerInfo::me().vip;
          })),
          press([=] { sweep(around()); })},
         {"Btn_Refresh", live(greyWhile([] { return secondsToRefresh() > 0; })), press([this] {
@@ -58,10 +57,8 @@ class MainPanel final : public PanelScript {
         {"Btn_Rule", label("ArenaMainPanel_Rules"), press([] { CommonNotice::ShowHelp("CHALLENGE_RULE"); })},
         {"Btn_Reward", label("ArenaMainPanel_Awards"), press([] { ArenaRewardPanel.Open(); })},
         {"Btn_Report", label("ArenaMainPanel_Fights"), press([] { ArenaReportPanel.Open(); })},
-        {"Btn_Shop", label("ArenaMainPanel_Shop"), press([=] {
-           constexpr int64_t ofArena = 5;
-           ShopManager::visit(ofArena, around());
-         })},
+        {"Btn_Shop", label("ArenaMainPanel_Shop"),
+         press([=] { ShopManager::visit(ShopManager::honourShop, around()); })},
         {"Btn_Ranking", label("ArenaMainPanel_Ranking"), press(&MainPanel::showRanking)},
         {"Btn_Worship", label("ArenaMainPanel_Worship"), press(&MainPanel::showRanking)},
         {"ComUI_currencyBar", CommonUI::SetTopMoneyBar(around, {4, 11, 0, 1})},
@@ -104,8 +101,7 @@ class MainPanel final : public PanelScript {
   void showRanking() {
     const auto [leave, back] = wayBack();
     leave();
-    constexpr int64_t contests = 2, ofArena = 1;
-    RankingManager::OpenRankingMainPanel(contests, ofArena, back);
+    RankingManager::OpenRankingMainPanel(RankingManager::contests, RankingManager::ofArena, back);
   }
 
   Subscription covers_;  // also over midnight, when some of its own screens may lie on it

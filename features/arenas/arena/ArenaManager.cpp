@@ -41,8 +41,8 @@ constexpr ServerValue foughtToday{Variant_Type_DynamicPlayer, 72};
 constexpr ServerValue ownChallenges{Variant_Type_FixedPlayer, 129};
 
 constexpr Gate gate{.functionId = 6};
-constexpr int64_t priceLadder = 24, freeChallenges = 3010, purchases = 3009;  // of VIP functions
-constexpr int64_t sweeps = 2;                                                 // among the kinds of sweeps
+constexpr int64_t freeChallenges = 3010;  // a VIP function
+constexpr int64_t sweeps = 2;             // among the kinds of sweeps
 
 struct State {
   std::optional<msg::GS2U_ArenaPlayerInfo> info;
@@ -83,10 +83,7 @@ const MainMenuEntry reminds{
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenArenaMainPanel(to.back); }};
 
 void tell() { iochandler::onmsg(changed); }
-const HearsVariants counts[]{
-    {Variant_Type_DynamicPlayer, 72, [](int64_t) { tell(); }},
-    {Variant_Type_DynamicPlayer, 73, [](int64_t) { tell(); }},
-    {Variant_Type_FixedPlayer, 129, [](int64_t) { tell(); }}};
+const HearsVariants counts[]{{foughtToday, tell}, {boughtToday, tell}, {ownChallenges, tell}};
 
 void stands(int64_t rank) {
   if (state->rank == rank) return;
@@ -310,7 +307,8 @@ void challenge(const msg::ArenaRival& rival) {
 void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count)); }
 
 void sweep(const WayBack& around) {
-  if (const int64_t vip = AcquireManager::GetOneKeyKillLimitinfo(1).works; PlayerInfo::me().vip < vip)
+  if (const int64_t vip = AcquireManager::GetOneKeyKillLimitinfo(sweepLimit).works;
+      PlayerInfo::me().vip < vip)
     return say("Yjsd_text5", vip);
   const int64_t left = GetCurArenaCount(), more = std::max<int64_t>(0, GetCanBuyArenaCount());
   if (left <= 0 && !more) return say("Fam_Rule16");

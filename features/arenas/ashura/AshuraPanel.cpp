@@ -137,10 +137,7 @@ class Panel final : public PanelScript {
     else if (stateNow() == gathers) AshuraManager::enter();
     else CommonNotice::ShowConfirmNotice(String("Ashura_Desc5"), AshuraManager::enter);
   }
-  void Shop() {
-    constexpr int64_t ofGround = 6;
-    ShopManager::visit(ofGround, wayBack());
-  }
+  void Shop() { ShopManager::visit(ShopManager::ashuraShop, wayBack()); }
 
   ShownFigures figures_{*this};
   Effect shine_;  // of the winner's title

@@ -92,7 +92,7 @@ const MapRule taughtMaps{{.ais = {MapAi::mainLine}, .kind = teaching, .entered =
 const StageNews news{
     MapAi::battlefield, [] { return ScriptCallHost::String("BattleFieldPanel_Score", score()); }};
 
-const HearsVariants leftToday{Variant_Type_DynamicPlayer, 51, tell};
+const HearsVariants leftToday{leftGuildToday, tell};
 const Hears leftGuild{PlayerInfo::quitTimeChanged, tell};
 
 // What the server tells

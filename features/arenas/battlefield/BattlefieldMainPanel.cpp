@@ -112,10 +112,7 @@ class MainPanel final : public PanelScript {
     if (arrow_) FindWayManager::Clear();
     Back();
   }
-  void goToShop() {
-    constexpr int64_t battlefieldShop = 3;
-    ShopManager::visit(battlefieldShop, wayBack());
-  }
+  void goToShop() { ShopManager::visit(ShopManager::battlefieldShop, wayBack()); }
   void goToGuilds() {
     const WayBack way = wayBack();
     way.leave();

@@ -42,7 +42,7 @@ bool isOn(const FunctionForeRow& row, int64_t weekday) {
 // Between the seasons of the ladder nobody fights at its peak.
 bool isPeakWithoutSeason(int64_t weekday) {
   return weekday > ScriptCallHost::GetGlobalSetupParam("LMatch1v1_PeakStart") &&
-         King1V1Manager::King1V1State() == 0 && King1V1Manager::CheckIsLastWeek();
+         King1V1Manager::King1V1State() == King1V1Manager::noSeason && King1V1Manager::CheckIsLastWeek();
 }
 
 void mark(List<CalendarEntry>& today) {

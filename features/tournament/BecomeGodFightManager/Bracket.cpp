@@ -2,6 +2,7 @@
 
 #include "core/helper.h"
 #include "core/timer.h"
+#include "features/tournament/BecomeGodFightManager.h"
 #include "host/Setup.h"
 #include "schema/FunctionFore.h"
 
@@ -12,7 +13,7 @@ constexpr int64_t groups[] = {1, 2};
 // Before the matches are drawn: when they will be, on the next day.
 msg::GodMatch planned(int64_t kind, int64_t round, int64_t group, int64_t pair) {
   const auto times = GodFightTimes::told();
-  const auto hours = FunctionForeData.Get(key(356, 1));
+  const auto hours = FunctionForeData.Get(key(BecomeGodFightManager::gate.functionId, 1));
   int64_t start = 0;
   if (hours && times.areTold)
     start = hours->TimeStart + times.first + times.fight * (round - 1) + times.beforeRound * (round - 2);

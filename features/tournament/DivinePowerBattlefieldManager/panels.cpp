@@ -54,10 +54,10 @@ class MainPanel final : public PanelScript {
         {"Entry/Count", says([] { return str(entriesToday(), "/", entry().MaxTime); })},
         {"Btn_Rule", press([] { CommonNotice::ShowHelp("SLTZ_Text11"); })},
         {"Btn_Ranks", label("SLTZ_Text24"), press([this] {
-           constexpr int64_t page = 2, list = 12;
            const WayBack way = way_;
            way.leave();
-           RankingManager::OpenRankingMainPanel(page, list, way.back);
+           RankingManager::OpenRankingMainPanel(
+               RankingManager::contests, RankingManager::ofGodBattlefield, way.back);
          })},
         {"Btn_God", label("SLTZ_Text25"), press(&MainPanel::goToSeats)},
         {"Btn_Enter", press(&MainPanel::enter),
