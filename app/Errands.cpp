@@ -122,7 +122,17 @@ bool Errands::serveGuild() {
         str("pay({Guildscience(", id, ", ", level, ").Needs}) GS2U_GuildScienceLevelUpResult(m_id ", id,
             ", m_level ", level + 1, ")"));
   }
-  if (mine.guild && servers_.got("U2GS_QuickCompleteGuildTask")) finish(*mine.guild);
+  if (const auto quick = servers_.find("U2GS_QuickCompleteGuildTask")) {
+    const auto part = TaskManager::GetDuanReaminData();
+    const bool wholePart = Made(*quick).number("m_type") == 2;
+    const int64_t price = wholePart ? part.price : GuildTaskNewData.rows()[part.row - 1].NeedYB;
+    servers_.send(str("pay([[0, ", price, "]])"));
+    for (int64_t left = wholePart ? part.left : 1; left > 0; --left) {
+      give(mine.guild, ofGuild);
+      if (mine.guild) finish(HostTaskManager::Task(*mine.guild));
+    }
+    any = true;
+  }
   for (const auto& part : GuildTaskPartData.rows())
     if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')'))) {
       any = true;
@@ -175,7 +185,10 @@ void Errands::finish(const Task& task) {
   const TaskRow& row = rowOf(task.id);
   reward(str(row.Name, ": done!"), TaskManager::awards(row));
   known_[player_].done[row.type] = task.id;
-  if (row.type == ofGuild) ++tasks().guildSchedule;
+  if (row.type == ofGuild) {
+    ++tasks().guildSchedule;
+    servers_.send("gain([[1007, 20]])");  // contribution, for the guild's shop and sciences
+  }
   if (row.type == bounty)
     servers_.send(
         str("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ",
