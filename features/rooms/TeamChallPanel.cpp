@@ -1,5 +1,6 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
+#include "features/dungeons/story/CopyMapManager.h"
 #include "features/dungeons/story/Dungeons.h"
 #include "features/rooms/SquardManager.h"
 #include "screens/ItemCells.h"
@@ -19,7 +20,10 @@ class TeamPanel final : public PanelScript {
     };
   }
   void awake() override { dungeons_ = dungeonsOf(4); }
-  void enable() override { comesBackTo(FBProg::m_MethodCallBack); }
+  void enable() override {
+    comesBackTo(FBProg::m_MethodCallBack);
+    on(CopyMapManager::changed, &TeamPanel::redraw);
+  }
 
   static int64_t chosen() { return FBManager::marks().m_TeamID_aID; }
   void draw(Node row, int64_t index) {

@@ -191,7 +191,7 @@ void GS2U_ExceRedPoint(const msg::GS2U_ExceRedPoint& told) {
 void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult& reply) {
   state->teams = reply.m_dungeonInfoList;
   state->knowsTeams = true;
-  FBProg::TeamChallPanel.Open();
+  tellChange();
 }
 
 void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {

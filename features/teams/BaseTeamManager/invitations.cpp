@@ -21,6 +21,8 @@ struct Wanted {
   List<msg::GS2U_TeamInviteNofity> invitations;  // one of each team
   std::optional<msg::GS2U_TeamConveneMemberNotify> call;
   Subscription callEnding;
+  msg::GS2U_GetTeamInvateListRet invitable;
+  msg::GS2U_TeamPullRequestRet applicants;
 };
 AccountState<Wanted> state;
 
@@ -54,9 +56,7 @@ void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
   if (all.size() >= most) all.erase(all.begin());
   all.push_back(news);
 }
-void GS2U_GetTeamInvateListRet(const msg::GS2U_GetTeamInvateListRet& reply) {
-  BaseTeamSendInvitedPanel.Open(reply);
-}
+void GS2U_GetTeamInvateListRet(const msg::GS2U_GetTeamInvateListRet& reply) { state->invitable = reply; }
 
 template <class News>
 void refusedBy(const News& news) {
@@ -67,9 +67,7 @@ void GS2U_TeamRequestNotice(const msg::GS2U_TeamRequestNotice&) {
   own().isHaveApply = true;
   changed();
 }
-void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) {
-  BaseTeamApplyListPanel.Open(reply);
-}
+void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) { state->applicants = reply; }
 
 // ---- the leader calls ----
 
@@ -128,7 +126,9 @@ void endCall() {
 
 void OpenSendInvite() {
   const Target target = team().teamID ? team().target : team().panelSel;
-  send(msg::U2GS_GetTeamInvateList{target.map, target.boss}, awaiting<msg::GS2U_GetTeamInvateListRet>);
+  send(msg::U2GS_GetTeamInvateList{target.map, target.boss}, awaiting<msg::GS2U_GetTeamInvateListRet>, {[] {
+         BaseTeamSendInvitedPanel.Open(state->invitable);
+       }});
 }
 void Invite(int64_t playerId) {
   auto invite = [=] { send(msg::U2GS_TeamInvite{playerId}); };
@@ -150,7 +150,10 @@ void forgetInvitations() { state->invitations.clear(); }
 
 void pullRequests() {
   if (team().member.size() >= GetTargetNumLimit(team().target)) say("organize_team20");
-  else send(msg::U2GS_TeamPullRequest{}, awaiting<msg::GS2U_TeamPullRequestRet>);
+  else
+    send(msg::U2GS_TeamPullRequest{}, awaiting<msg::GS2U_TeamPullRequestRet>, {[] {
+           BaseTeamApplyListPanel.Open(state->applicants);
+         }});
   own().isHaveApply = false;
   changed();
 }

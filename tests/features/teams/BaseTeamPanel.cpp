@@ -165,8 +165,14 @@ TEST_F(TeamPanels, WhoIsSentAwayIsAskedNothingMoreForTheTeam) {
   };
   sentAwayFrom("BaseTeamTalkPanel", [&] { tap("Button_talk"); });
   sentAwayFrom("BaseTeamTarGetPanel", [&] { tap("OwnTeam/target/Image/Button"); });
-  sentAwayFrom("BaseTeamApplyListPanel", [&] { receive(msg::GS2U_TeamPullRequestRet{}); });
-  sentAwayFrom("BaseTeamSendInvitedPanel", [&] { receive(msg::GS2U_GetTeamInvateListRet{}); });
+  sentAwayFrom("BaseTeamApplyListPanel", [&] {
+    tap("Button_aplyList");
+    receive(msg::GS2U_TeamPullRequestRet{});
+  });
+  sentAwayFrom("BaseTeamSendInvitedPanel", [&] {
+    OpenSendInvite();
+    receive(msg::GS2U_GetTeamInvateListRet{});
+  });
   sentAwayFrom(
       "BaseTeamLoversMergePanel", [&] { receive(msg::GS2U_TeamMemberMergeTimes{.m_is_leader = true}); });
 
@@ -479,6 +485,7 @@ TEST_F(TeamPanels, InvitationsAreShownOnce) {
 }
 
 TEST_F(TeamPanels, WhoeverAppliesIsAnswered) {
+  pullRequests();
   receive(msg::GS2U_TeamPullRequestRet{
       {{.m_playerid = 7, .m_name = "Rolf"}, {.m_playerid = 8, .m_name = "Ann"}, {.m_playerid = 9}}});
   tick();
@@ -493,6 +500,7 @@ TEST_F(TeamPanels, WhoeverAppliesIsAnswered) {
   EXPECT_EQ(sent<msg::U2GS_TeamallowJoin>(), (msg::U2GS_TeamallowJoin{0, 2}));
   EXPECT_FALSE(isOpen("BaseTeamApplyListPanel"));
 
+  pullRequests();
   receive(msg::GS2U_TeamPullRequestRet{{{.m_playerid = 7, .m_name = "Rolf"}}});
   tick();
   forgetSent();
