@@ -189,18 +189,18 @@ void Errands::finish(const Task& task) {
     ++tasks().guildSchedule;
     servers_.send("gain([[1007, 20]])");  // contribution, for the guild's shop and sciences
   }
-  if (row.type == bounty)
-    servers_.send(
-        str("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ",
-            ++known_[player_].bounties + 1, ")])"));
-  if (row.type == bounty) countForToday();
+  if (row.type == bounty) countBounty();
   headless::completeTask(task.id);
 }
 
-// The activities of the day that lead to the bounties.
-void Errands::countForToday() {
+// Every fifth one of a day gives more, and a draw. Activities of the day lead to the bounties, too.
+void Errands::countBounty() {
+  const int64_t done = ++known_[player_].bounties, each = 5;
+  if (const auto part = BountyTaskPartData.Get(done / each); part && done % each == 0) {
+    reward(str(done, " bounties today!"), TaskManager::awards(*part, true));
+    servers_.send("count(GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 79)]), m_value)");
+  }
   constexpr int64_t toBounties = 100;
-  const int64_t done = known_[player_].bounties;
   for (const auto& activity : DailyActivityNewData.rows())
     if (activity.JumpId == toBounties && done <= activity.ActiveMAX)
       servers_.send(
@@ -233,7 +233,12 @@ bool Errands::goOn() {
   auto& mine = tasks();
   constexpr int64_t bounties = 178;
   bool isNew = give(mine.main, story);
-  if (!GuideManager::IsLock(bounties)) isNew |= give(mine.bounty, bounty);
+  if (!GuideManager::IsLock(bounties) && give(mine.bounty, bounty)) {
+    isNew = true;
+    servers_.send(
+        str("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ",
+            known_[player].bounties + 1, ")])"));  // its number
+  }
   if (mine.guildSchedule && mine.guildSchedule <= GuildTaskNewData.rows().size())
     isNew |= give(mine.guild, ofGuild);
   known_[player].tasks = mine;

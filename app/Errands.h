@@ -33,7 +33,7 @@ class Errands {
   bool isDone(const Task& task);
   void finish(const Task& task);
   bool serveFeats();
-  void countForToday();
+  void countBounty();
   bool begin(int64_t day);  // false: it has begun before
   bool give(std::optional<Task>& seat, int64_t type);
   void reward(std::string_view news, const List<ItemCellData>& goods);
