@@ -19,15 +19,13 @@ using ScriptCallHost::String;
 
 namespace {
 
-int64_t capacity() { return ItemBagBaseClass::room(7).capacity; }
+int64_t capacity() { return ItemBagBaseClass::room(store).capacity; }
 
 // What the selected astrolabe adds, and the pieces in store.
 class DetailPanel final : public PanelScript {
-  enum { attributes = 1, equipment };
-
   Controls controls() override {
     return {
-        {"Attributes", showsWhile([this] { return tabs_.GetOnIndex() == attributes; })},
+        {"Attributes", showsWhile([this] { return tabs_.GetOnIndex() == attributesPage; })},
         {"Attributes/Tip", label("AstrolabeText11"), showsWhile([] { return !CheckIsAssist(selected()); })},
         {"Attributes/BattleValue",
          says([] { return ScriptCallHost::GetNumberString(battleValue(selected())); })},
@@ -38,7 +36,7 @@ class DetailPanel final : public PanelScript {
         {"Attributes/Skills", copies(
                                   "Attributes/Skill", [] { return row().Skill; }, &drawSkill)},
 
-        {"Equipment", showsWhile([this] { return tabs_.GetOnIndex() == equipment; })},
+        {"Equipment", showsWhile([this] { return tabs_.GetOnIndex() == piecesPage; })},
         {"Equipment/Tip", label("AstrolabeText3")},
         {"Equipment/Bag", releasesCellsOfRows("Icon"), rows(capacity, &DetailPanel::drawPiece)},
         {"Equipment/Btn_Strengthen", redPoint(ShowCanStrengthRedPoint), press([] { StrengthBtnClick(); })},
@@ -68,7 +66,7 @@ class DetailPanel final : public PanelScript {
              }});
   }
   void enable() override {
-    if (tabs_.GetOnIndex() == equipment) seenBetter();  // also what midnight has made new
+    if (tabs_.GetOnIndex() == piecesPage) seenBetter();  // also what midnight has made new
     sort();
     on(changed, [this] {
       sort();
@@ -128,7 +126,7 @@ class DetailPanel final : public PanelScript {
     auto item = ItemBagBaseClass::GetItemData(uid);
     if (!piece || !item) return;
     auto compose = [] {
-      if (GuideManager::IsLock(131)) return say("AstrolabeText53");
+      if (GuideManager::IsLock(SyntheticManager::gate.functionId)) return say("AstrolabeText53");
       const WayBack way = around();
       way.leave();
       SyntheticManager::OpenMainPanel(0, {4, 1, 0, 0, 1}, way.back);
@@ -155,7 +153,7 @@ class DetailPanel final : public PanelScript {
   std::string countdown_;
 
  public:
-  void Show(int64_t page) { tabs_.SwitchToggle(page == equipment ? equipment : attributes); }
+  void Show(int64_t page) { tabs_.SwitchToggle(page == piecesPage ? piecesPage : attributesPage); }
 };
 
 }  // namespace

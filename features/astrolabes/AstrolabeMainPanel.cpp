@@ -102,7 +102,7 @@ class MainPanel final : public PanelScript {
   // Two taps take a piece off; after one alone, its tips show.
   void pressPlace(int64_t place) {
     static constexpr std::string_view second = "Astrolabe_SecondTap";
-    iochandler::onmsg(turnsPage, 2);
+    iochandler::onmsg(turnsPage, int64_t{piecesPage});
     cancel(second);
     if (std::exchange(tapped_, place) == place) {
       tapped_ = 0;

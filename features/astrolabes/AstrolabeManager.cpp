@@ -34,7 +34,7 @@ using ScriptCallHost::String;
 namespace AstrolabeManager {
 namespace {
 
-constexpr int64_t store = 7, tab = 2, functionId = 149;
+constexpr int64_t onBody = 8;  // a bag
 
 void know(AstroPiece& piece) {
   piece.m_place = ScriptCallHost::GetItemDetailedType(piece.m_cfg_id);
@@ -44,7 +44,7 @@ void know(AstroPiece& piece) {
       PantheonEquipData.Get(piece.m_cfg_id).orEmpty().Score + EquipManager::GetPropScore(piece.m_rand_props);
 }
 struct State {
-  Pieces<AstroPiece> pieces{store, 8, know};
+  Pieces<AstroPiece> pieces{store, onBody, know};
   std::map<int64_t, msg::Astrolabe> astrolabes;
   int64_t selected = 1;
 };
@@ -52,7 +52,7 @@ AccountState<State> state;
 
 const HearsVariants placesToldAnew{placesToHelp.type, placesToHelp.index, show};
 const OwnsBags bags{
-    {.bags = {store, 8},
+    {.bags = {store, onBody},
      .put =
          [](int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
            if (bag == store && cause == BagOwner::added && GetIconSprite::IsHolyEquip(item.m_cfg_id))
@@ -124,7 +124,7 @@ const Handlers handlers{
 
 const HostedTab pages{
     TujianManager::panel,
-    tab,
+    TujianManager::astrolabesTab,
     {.name = "Astrolabe_Tab",
      .show =
          [](int64_t page, int64_t) {
@@ -137,7 +137,7 @@ const HostedTab pages{
            AstrolabeDetailPanel.Close();
            AstrolabeStrengthPanel.Close();
          },
-     .functionId = functionId,
+     .functionId = gate.functionId,
      .shows = isOpen,
      .redPoint = ShowMainMenuRedPoint}};
 
@@ -168,9 +168,7 @@ const msg::Astrolabe& known(int64_t id) {
 void show() { iochandler::onmsg(changed); }
 std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }
 
-bool isOpen() { return Gate{functionId, 139}.isOpen(); }
-
-WayBack around() { return TujianManager::panel.around(tab); }
+WayBack around() { return TujianManager::panel.around(TujianManager::astrolabesTab); }
 
 // Pieces
 
@@ -391,20 +389,23 @@ void extend(const Extension& extension) {
 }
 
 static void OpenAstrolabePanel(Callback<> back, int64_t page) {
-  TujianManager::OpenHelpBattlePanel(tab, std::move(back), page);
+  TujianManager::OpenHelpBattlePanel(TujianManager::astrolabesTab, std::move(back), page);
 }
 
 const JumpTarget jumps[]{
-    {{84, 85}, [](const Jumped& to) { TujianManager::OpenHelpBattlePanel(2, to.back); }},
-    {{149},
+    {{84, 85}, [](const Jumped& to) { OpenAstrolabePanel(to.back, 0); }},
+    {{gate.functionId},
      [](const Jumped& to) {
-       if (to.p1 == 3) JumpAstrolabeStrengthPanel(to.back);
-       else TujianManager::OpenHelpBattlePanel(2, to.back, to.p1);
+       constexpr int64_t strengthening = 3;
+       if (to.p1 == strengthening) JumpAstrolabeStrengthPanel(to.back);
+       else OpenAstrolabePanel(to.back, to.p1);
      }},
 };
 
 const StrengthHint hint{
-    {.group = 8, .functionId = 172, .causes = {{46, ShowMainMenuRedPoint}}}};  // beside cards
+    {.group = 8,
+     .functionId = TujianManager::gate.functionId,
+     .causes = {{46, ShowMainMenuRedPoint}}}};  // beside cards
 
 const CellFamily cells{
     {.itemType = ItemType::holyEquipment,

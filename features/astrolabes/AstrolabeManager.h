@@ -5,6 +5,7 @@
 #include "features/growth/Growth/Pieces.h"
 #include "schema/AstrolabeManager.h"
 #include "screens/PieceTips.h"
+#include "screens/gates.h"
 
 // Astrolabes. One that wears all that it requires can fight beside the player, and what it wears then can be
 // strengthened. They stand on the help-battle screen, and are known by the ids of their table.
@@ -16,10 +17,12 @@ inline constexpr std::string_view changed = "TujianRedPoint";  // whatever these
 inline constexpr std::string_view strengthened = "AstrolabeStrengthPanelResetAstroEquipBag";
 inline constexpr std::string_view turnsPage = "AstrolabeDetailPanelSwitchTog";
 
-bool isOpen();
+inline constexpr Gate gate{.functionId = 149, .switchId = 139};
+inline bool isOpen() { return gate.isOpen(); }
 
 // Pieces are worn at the places 2 to 7. Among those in store lie the materials that strengthen them.
 inline constexpr int64_t firstPlace = 2, places = 6;
+inline constexpr int64_t store = 7;  // their bag while they aren't worn
 const Pieces<AstroPiece>& pieces();
 inline bool isMaterial(const AstroPiece& piece) { return piece.m_place == 1; }
 inline bool isUntouched(const AstroPiece& piece) {
@@ -109,7 +112,8 @@ inline const Screen<> AstrolabeMainPanel{
     .path = "ui/AstrolabePanel/AstrolabeMainPanel",
     .chain = UISceneChainDef::DragonTowerChain,
     .later = true};
-inline const Screen<int64_t> AstrolabeDetailPanel{// at that page: 1 attributes, 2 pieces
+enum DetailPage : int64_t { attributesPage = 1, piecesPage };
+inline const Screen<int64_t> AstrolabeDetailPanel{// at that page
                                                   .path = "ui/AstrolabePanel/AstrolabeDetailPanel",
                                                   .chain = UISceneChainDef::DragonTowerChain + 1,
                                                   .later = true};

@@ -43,7 +43,7 @@ class StrengthenPanel final : public PanelScript {
          rows([this] { return targets_.size(); }, &StrengthenPanel::drawTarget)},
         {"Targets/Title", label("AstrolabeText81")},
         {"Bag", releasesCellsOfRows("Icon"),
-         rows([] { return ItemBagBaseClass::room(7).capacity; }, &StrengthenPanel::drawFood)},
+         rows([] { return ItemBagBaseClass::room(store).capacity; }, &StrengthenPanel::drawFood)},
         {"Bag/Title", label("AstrolabeText82")},
         {"Auto", toggles(&StrengthenPanel::turnAuto), onWhile([this] { return isAuto_; })},
         {"Auto/Text", label("AstrolabeText83")},

@@ -222,7 +222,7 @@ WayBack wayBackTo(int64_t id) {
       PlayerInfoManager::back(tabOfBloodlines, type == types.end() ? 1 : type->ID, id)};
 }
 
-const JumpTarget jump{{367}, [](const Jumped& to) { OpenMainPanel_Jump(to.p1, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel_Jump(to.p1, to.back); }};
 
 }  // namespace BloodSourceManager
 

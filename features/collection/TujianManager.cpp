@@ -35,7 +35,7 @@ using ScriptCallHost::String;
 namespace TujianManager {
 namespace {
 
-constexpr int64_t bag = 17, functionId = 172;
+constexpr int64_t pieceOfCard = 27;  // an item type
 
 struct State {
   std::vector<CardEntry> cards;  // all that there are, in the order of their table
@@ -145,10 +145,10 @@ const OwnsBags pieces{{.bags = {bag}, .put = [](int64_t, const BagItemRecord& it
                            PushItemManager::AddCache(item);
                        }}};
 
-void OpenMainPanel(int64_t /*source*/, Callback<> back) { OpenHelpBattlePanel(1, std::move(back)); }
+void OpenMainPanel(int64_t /*source*/, Callback<> back) { OpenHelpBattlePanel(cardsTab, std::move(back)); }
 const HostedTab tab{
     panel,
-    1,
+    cardsTab,
     {.name = "Tujian_Cards",
      .show = [](int64_t type, int64_t) { TujianPanel.Open(type); },
      .hide = [] { TujianPanel.Close(); },
@@ -157,9 +157,9 @@ const HostedTab tab{
          [] { return AnyCanTujianActive() || AnyCanUpStar() || AnyCanUpQuality() || AnyCanActiveJiban(); }}};
 const MainMenuEntry entry{{.name = "TujianBtn", .buttons = [] {
                              List<MainMenuEntry::Button> buttons;
-                             const auto function = OpenactionData.Get(functionId);
+                             const auto function = OpenactionData.Get(gate.functionId);
                              const int64_t tab = panel.firstOpen();
-                             if (tab && GuideManager::DayIsOpen(functionId))
+                             if (tab && GuideManager::DayIsOpen(gate.functionId))
                                buttons.push_back(
                                    {.text = function.orEmpty().Name,
                                     .icon = function.orEmpty().photo,
@@ -168,7 +168,7 @@ const MainMenuEntry entry{{.name = "TujianBtn", .buttons = [] {
                              return buttons;
                            }}};
 const GrownKind kind{
-    {.number = ArrivedPanelEnum::Card, .items = {{.type = 27}}, .rarity = [](int64_t itemId) {
+    {.number = ArrivedPanelEnum::Card, .items = {{.type = pieceOfCard}}, .rarity = [](int64_t itemId) {
        auto row = IllustrationsBaseData.Get(ScriptCallHost::GetItemUseParam1(itemId));
        return row ? std::optional(row->RareType) : std::nullopt;
      }}};
@@ -176,8 +176,6 @@ const Hears items{ItemBagBaseClass::itemsChanged, tell};
 const Hears levels{PlayerInfo::levelChanged, tell};  // opens cards
 
 }  // namespace
-
-bool IsDisplay() { return Gate{functionId, 48}.isOpen(); }
 
 Found<CardEntry> GetDataById(int64_t id) { return card(id); }
 int64_t GetNumById(int64_t itemId) { return ItemBagBaseClass::GetItemCount(itemId, bag); }
@@ -354,39 +352,41 @@ void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
     if (card) TujianDevelopPanel.Open({CardVisit::Kind(kind), card->id});
     else say(kind == CardVisit::star ? "TujianNewDesc42" : "TujianNewDesc43");
   }
-  OpenHelpBattlePanel(1, std::move(back), card ? card->source : 1);
+  OpenHelpBattlePanel(cardsTab, std::move(back), card ? card->source : 1);
 }
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::card, .held = GetNumById}};
-bool collectsEquipment() { return panel.tab(3) != nullptr; }
+bool collectsEquipment() { return panel.tab(equipmentTab) != nullptr; }
 const JumpTarget jumps[]{
-    {{172},
+    {{gate.functionId},
      [](const Jumped& to) {
-       if (to.p1 == 0 || to.p1 == 3) OpenHelpBattlePanel(1, to.back);
+       if (to.p1 == 0 || to.p1 == 3) OpenHelpBattlePanel(cardsTab, to.back);
        else if (to.p1 == 1 || to.p1 == 2) OpenUpStarOrQualityPanel(to.p1, to.back);
        else to.toNothing();
        if (to.p1 == 3) OpenJibanPanel();
      },
      IsDisplay},
-    {{551}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back); }, collectsEquipment},
-    {{552}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back, 0, 2); }, collectsEquipment},  // renewal
+    {{551}, [](const Jumped& to) { OpenHelpBattlePanel(equipmentTab, to.back); }, collectsEquipment},
+    {{552},
+     [](const Jumped& to) { OpenHelpBattlePanel(equipmentTab, to.back, 0, 2); },
+     collectsEquipment},  // renewal
 };
 
 const StrengthHint hint{
     {.group = 8,
-     .functionId = functionId,
+     .functionId = gate.functionId,
      .causes = {
          {25, AnyCanUpStar}, {26, AnyCanActiveJiban}, {27, AnyCanUpQuality}, {50, AnyCanTujianActive}}}};
 
 const PushedKind raising{
     {.type = PushedKind::PushType::Tujian,
-     .itemTypes = {27},
+     .itemTypes = {pieceOfCard},
      .holds =
          [](const PushedKind::Item& item) {
            auto card = IsDisplay() ? GetDataById(item.m_cfg_id) : nullptr;
            return card && (card->isActive ? CanUpStar(*card) : CanTujianActive(*card));
          },
-     .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(functionId); }}};
+     .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(gate.functionId); }}};
 
 }  // namespace TujianManager
 

@@ -8,6 +8,7 @@
 #include "host/Callback.h"
 #include "screens/GrownNotice.h"
 #include "screens/TabHost.h"
+#include "screens/gates.h"
 
 // A card of the collection, owned or not.
 struct CardEntry {
@@ -23,7 +24,9 @@ namespace TujianManager {
 // Events
 inline constexpr std::string_view bondsChanged = "TujianAssemblePanel_Refresh";
 
-bool IsDisplay();  // the collection is open
+inline constexpr Gate gate{.functionId = 172, .switchId = 48};
+inline bool IsDisplay() { return gate.isOpen(); }  // the collection is open
+inline constexpr int64_t bag = 17;                 // of the pieces of cards
 
 Found<CardEntry> GetDataById(int64_t id);
 List<CardEntry> cardsOf(int64_t type);  // in lines, as they stand on its page
@@ -70,7 +73,8 @@ std::string GetSelectGiftDesc(int64_t cardId);           // what the next step n
 
 inline constexpr std::string_view changed = "TujianLeftRedPoint";
 
-// The help-battle screen. Its tabs are told by their features: 1 cards, 2 astrolabes, 3 collected equipment.
+// The help-battle screen. Each feature tells its own tab.
+enum HelpBattleTab : int64_t { cardsTab = 1, astrolabesTab, equipmentTab };
 inline constinit TabHost panel{.name = "HelpBattlePanel", .chain = UISceneChainDef::DragonTowerChain - 1};
 bool IsHaveRedPoint();
 void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back = {});  // 1 a star, 2 the quality of any card

@@ -23,7 +23,7 @@ using ScriptCallHost::String;
 namespace {
 
 WayBack around(int64_t type) {
-  const WayBack way = panel.around(1, type);
+  const WayBack way = panel.around(cardsTab, type);
   return {
       [leave = way.leave] {
         TujianDevelopPanel.Close();
@@ -218,7 +218,6 @@ class BagPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&BagPanel::Close)}, {"Pieces", itemCells([] {
-                                                  constexpr int64_t bag = 17;
                                                   List<ItemCellData> cells;
                                                   for (const auto& item : ItemBagBaseClass::GetItemList(bag))
                                                     cells.push_back(GetIconSprite::cell(item));

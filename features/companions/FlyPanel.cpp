@@ -24,7 +24,7 @@ class FlyPanel final : public PanelScript {
        .next = nextFly,
        .ask = fly,
        .leave = [] { panel.Close(); },
-       .back = [] { return panel.around(3).back; },
+       .back = [] { return panel.around(flightPage).back; },
        .brings =
            [] {
              const int64_t level = nextFly().level;

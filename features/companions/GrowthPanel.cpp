@@ -73,7 +73,7 @@ class GrowthPanel : public PanelScript {
       Function<bool()> shows = {};
     };
     const GrowthKind& kind = growth_.kind;
-    auto lastOpens = [this] { return Gate{growth_.kind.elementId, growth_.kind.elementSwitch}.isOpen(); };
+    auto lastOpens = [this] { return growth_.kind.lastStep.isOpen(); };
     for (const Tab& tab :
          {Tab{"GrowthPanel_Level", {{level, &level_}, {breaks, &breaks_}}},
           Tab{"GrowthPanel_Stars", {{star, &star_}}},
@@ -227,7 +227,7 @@ class GrowthPanel : public PanelScript {
               else growth_.raise(step, chosen_);
             },
         .leave = [this] { host_.Close(); },
-        .back = [&host = host_] { return host.around(1).back; },
+        .back = [&host = host_] { return host.around(recordsPage).back; },
         .repeats = repeats,
         .brings = [this, step] { return gain(step); },
         .red =

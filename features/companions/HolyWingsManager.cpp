@@ -51,8 +51,6 @@ List<msg::BagItemRecord> GetTargetBagItemList(BagType bag) {
   return pieces;
 }
 
-bool IsOpen() { return Gate{362}.isOpen(); }
-
 int64_t CurrWearHolyWing() {
   const auto& worn = ItemBagBaseClass::GetItemList(WingsEquiped);
   return worn.empty() ? 0 : worn[0].m_cfg_id;
@@ -108,7 +106,7 @@ const HostedTab tab{
            HolyWingsPanel.Open();
          },
      .hide = [] { HolyWingsPanel.Close(); },
-     .functionId = 362,
+     .functionId = gate.functionId,
      .redPoint = [] { return !state->newSkills.empty(); }}};
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "config/UISceneChainDef.h"
 #include "schema/ItemBagBaseClass.h"
 #include "screens/PieceTips.h"
+#include "screens/gates.h"
 
 // Holy wings and their runes: pieces in bags of their own while they are worn. Skills are learnt from books.
 namespace HolyWingsManager {
@@ -19,7 +20,8 @@ List<msg::BagItemRecord> GetTargetBagItemList(BagType bag);  // in the order of 
 
 void Wear(int64_t uid);  // what is worn is taken off
 
-bool IsOpen();
+inline constexpr Gate gate{.functionId = 362};
+inline bool IsOpen() { return gate.isOpen(); }
 inline bool IsHolyWing(int64_t /*rarity*/) { return false; }  // a wing of that rarity: they are items instead
 inline std::string GetWingLevelStr(int64_t level) { return str("Lv.", level); }
 int64_t CurrWearHolyWing();  // 0 without one

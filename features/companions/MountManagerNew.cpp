@@ -13,6 +13,9 @@ namespace MountManagerNew {
 
 using enum GrowthStep;
 
+// The functions that open further steps.
+constexpr int64_t awakening = 113, souls = 210, spiritGear = 211;
+
 const Screen<Sections> MountPreviewPanel_New{
     .path = Sections::screen, .name = "MountPreviewPanel_New", .chain = 120, .layer = 2};
 
@@ -33,11 +36,11 @@ Growth mounts{{
          .pillAttributes = MountPillAttrNewData,
          .expItems = MountExpItemNewData,
          .percentage = 107,
-         .functionId = 163},
+         .functionId = functionOfSpirit},
     .gear =
         {.store = 15,
          .worn = 16,
-         .functionId = 211,
+         .functionId = spiritGear,
          .pieces = MountEquipData,
          .places = MountEqpOpenNewData,
          .levels = MountEqpStrData,
@@ -46,12 +49,15 @@ Growth mounts{{
     .skillPlaces = MountSkillOpenNewData,
     .forgePlaces = &MountSkillOpensNewData,
     .forgeCosts = &MntSkillMkCostNewData,
-    .functionId = 82,
-    .awakenId = 113,
-    .soulId = 210,
-    .elementId = 373,
-    .elementSwitch = 472,
-    .locks = {{1, 3, 113}, {1, 4, 210}, {2, 0, 163}, {2, 2, 211}},
+    .functionId = functionId,
+    .awakenId = awakening,
+    .soulId = souls,
+    .lastStep = {.functionId = 373, .switchId = 472},
+    .locks =
+        {{recordsPage, awakeningTab, awakening},
+         {recordsPage, soulTab, souls},
+         {spiritPage, 0, functionOfSpirit},
+         {spiritPage, gearTab, spiritGear}},
     .firstBond = 191,
     .button = "MountBtn",
     .badges = "Atlas08/08_ic_",
@@ -72,7 +78,7 @@ Growth mounts{{
     .cards = 59,
     .reward = 1,
     .push = PushedKind::PushType::Mount,
-    .hints = {2, 3, 4, 5, 6, 7, 52},
+    .hints = {.group = 2, .level = 3, .star = 4, .awaken = 5, .soul = 6, .spirit = 7, .pills = 52},
     .panel = MountDevelopPanel.name,
     .spiritPanel = MountSoulPanel.name,
     .preview = &MountPreviewPanel_New,
@@ -137,23 +143,24 @@ void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
 }
 
 // clang-format off
-const HostedTab records{panel, 1, {
+const HostedTab records{panel, recordsPage, {
     .name = "GrowthPanel_Grow",
     .show = [](int64_t id, int64_t tab) { MountDevelopPanel.Open({id, tab}); },
     .hide = [] { MountDevelopPanel.Hide(); },
     .redPoint = [] { return mounts.redPoint(); }}};
-const HostedTab companion{panel, 2, {
+const HostedTab companion{panel, spiritPage, {
     .name = "GrowthPanel_Spirit",
     .show = [](int64_t, int64_t tab) { MountSoulPanel.Open(tab); },
     .hide = [] { MountSoulPanel.Hide(); },
-    .functionId = 163,
+    .functionId = functionOfSpirit,
     .redPoint = [] { return mounts.spiritRed(); }}};
 // clang-format on
 
 bool ReturnIsMaxStar(int64_t id) { return mounts.isMaxStar(id); }
 int64_t ReturnCanLevelUpMountId() { return mounts.firstOwned(); }
 
-const JumpTarget jump{{82, 163}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
+const JumpTarget jump{
+    {functionId, functionOfSpirit}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
 
 const HearsVariants battle{Variant_Type_FixedPlayer, 137, [](int64_t mount) {
                              mounts.battleChanged(mount);

@@ -5,6 +5,9 @@
 // Mounts, and their companion spirit.
 namespace MountManagerNew {
 
+// What opens them, and their spirit.
+inline constexpr int64_t functionId = 82, functionOfSpirit = 163;
+
 inline constexpr std::string_view changed = "CheckMountRedPoint";
 
 extern Growth mounts;

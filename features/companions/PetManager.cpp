@@ -11,6 +11,10 @@ namespace PetManager {
 
 using enum GrowthStep;
 
+// The functions that open further steps.
+constexpr int64_t awakening = 215, souls = 216, spiritGear = 217;
+constexpr Gate grades{.functionId = 376, .switchId = 475};
+
 Growth pets{{
     .base = PetBaseData,
     .levels = PetLevelData,
@@ -28,23 +32,27 @@ Growth pets{{
          .pillAttributes = PetPillAttrData,
          .expItems = PetExpItemData,
          .percentage = 105,
-         .functionId = 161},
+         .functionId = functionOfSpirit},
     .gear =
         {.store = 11,
          .worn = 12,
-         .functionId = 217,
+         .functionId = spiritGear,
          .pieces = PetEquipData,
          .places = PetEqpOpenData,
          .levels = PetEqpStrData,
          .breaks = PetEqpStrBreData},
     .slots = 6,
     .skillPlaces = PetSkillOpenData,
-    .functionId = 48,
-    .awakenId = 215,
-    .soulId = 216,
-    .elementId = 376,
-    .elementSwitch = 475,
-    .locks = {{1, 3, 215}, {1, 4, 216}, {2, 0, 161}, {1, 5, 376}, {2, 2, 217}},
+    .functionId = functionId,
+    .awakenId = awakening,
+    .soulId = souls,
+    .lastStep = grades,
+    .locks =
+        {{recordsPage, awakeningTab, awakening},
+         {recordsPage, soulTab, souls},
+         {recordsPage, lastStepTab, grades.functionId},
+         {spiritPage, 0, functionOfSpirit},
+         {spiritPage, gearTab, spiritGear}},
     .firstBond = 195,
     .button = "PetBtn",
     .badges = "Atlas05/05_ic_",
@@ -65,7 +73,7 @@ Growth pets{{
     .cards = 57,
     .reward = 3,
     .push = PushedKind::PushType::Pet,
-    .hints = {4, 14, 15, 16, 17, 18, 53},
+    .hints = {.group = 4, .level = 14, .star = 15, .awaken = 16, .soul = 17, .spirit = 18, .pills = 53},
     .panel = PetDevelopPanel.name,
     .spiritPanel = PetSoulPanel.name,
     .isListed = [](const GrowthBaseRow& row) { return row.ID < 1293000 || row.ID > 1293999; },
@@ -98,8 +106,8 @@ Growth pets{{
 void Reg() { pets.reg(); }
 void UnReg() { pets.unreg(); }
 
-void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back, bool grades) {
-  if (grades && page == 1) tab = 5;
+void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back, bool toGrades) {
+  if (toGrades && page == recordsPage) tab = lastStepTab;
   if (!pets.isOpen(page, tab)) return back();  // whoever was sent here has left their screen
   panel.Open(page, std::move(back), id, tab);
 }
@@ -147,16 +155,16 @@ void ReSetBattle() {
 }
 
 // clang-format off
-const HostedTab records{panel, 1, {
+const HostedTab records{panel, recordsPage, {
     .name = "GrowthPanel_Grow",
     .show = [](int64_t id, int64_t tab) { PetDevelopPanel.Open({id, tab}); },
     .hide = [] { PetDevelopPanel.Hide(); },
     .redPoint = [] { return pets.redPoint(); }}};
-const HostedTab companion{panel, 2, {
+const HostedTab companion{panel, spiritPage, {
     .name = "GrowthPanel_Spirit",
     .show = [](int64_t, int64_t tab) { PetSoulPanel.Open(tab); },
     .hide = [] { PetSoulPanel.Hide(); },
-    .functionId = 161,
+    .functionId = functionOfSpirit,
     .redPoint = [] { return pets.spiritRed(); }}};
 // clang-format on
 
@@ -170,7 +178,8 @@ int64_t ReturnCanGradeUpPetId(int64_t grade) {  // whether its food is there doe
   return 0;
 }
 
-const JumpTarget jump{{48, 161}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
+const JumpTarget jump{
+    {functionId, functionOfSpirit}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
 
 const HearsVariants battle{Variant_Type_FixedPlayer, 134, [](int64_t pet) { pets.battleChanged(pet); }};
 

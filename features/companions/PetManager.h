@@ -5,6 +5,9 @@
 // Pets, and their companion spirit.
 namespace PetManager {
 
+// What opens them, and their spirit.
+inline constexpr int64_t functionId = 48, functionOfSpirit = 161;
+
 inline constexpr std::string_view changed = "CheckPetRedPoint";
 
 extern Growth pets;
@@ -17,7 +20,7 @@ inline const Screen<int64_t> PetSoulPanel{
 // At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
 // so. Its grades are the last tab of the first page.
 void OpenMainPanel(
-    int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {}, bool grades = false);
+    int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {}, bool toGrades = false);
 // What the next grade adds, and the skills of all grades.
 void OpenGradeUpPreviewPanel(const GrowthRecord& pet);
 void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet);

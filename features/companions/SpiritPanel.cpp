@@ -40,7 +40,7 @@ struct Where {
         .next = std::move(next),
         .ask = std::move(ask),
         .leave = [&host = host] { host.Close(); },
-        .back = [&host = host, tab = tab] { return host.around(2, 0, tab).back; }};
+        .back = [&host = host, tab = tab] { return host.around(spiritPage, 0, tab).back; }};
   }
 };
 
@@ -246,7 +246,7 @@ class ForgePage final : public Page {
     bool isFree = false;
     for (int64_t place = 1; place <= Growth::forgeCount; ++place)
       isFree = isFree || (growth.isForgeOpen(place) && !contains(locked_, place));
-    const WayBack way = where_.host.around(2, 0, where_.tab);
+    const WayBack way = where_.host.around(spiritPage, 0, where_.tab);
     if (!isFree) say("SpiritPanel_NoPlace");
     else if (afford(growth.forgeCost(), "Shouhu13", way.leave, way.back))
       growth.ask(forge, {.m_lock_index = locked_});
@@ -326,10 +326,10 @@ class SpiritPanel : public PanelScript {
   Growth& growth_;
   const TabHost& host_;
   TogToggleGroup tabs_{*this, "Tabs"};
-  LevelPage level_{*this, {growth_, host_, 1}};
-  GearPage gear_{*this, {growth_, host_, 2}};
-  SkillPage skills_{*this, {growth_, host_, 3}};
-  ForgePage forge_{*this, {growth_, host_, 4}};
+  LevelPage level_{*this, {growth_, host_, feedingTab}};
+  GearPage gear_{*this, {growth_, host_, gearTab}};
+  SkillPage skills_{*this, {growth_, host_, skillsTab}};
+  ForgePage forge_{*this, {growth_, host_, forgeTab}};
 
  public:
   void Show(int64_t tab) { tabs_.SwitchToggle(std::max<int64_t>(tab ? tab : tabs_.GetOnIndex(), 1)); }

@@ -19,6 +19,9 @@ namespace WingManager {
 
 using enum GrowthStep;
 
+// The functions that open further steps.
+constexpr int64_t awakening = 212, souls = 213, spiritGear = 214;
+
 const Screen<Sections> WingPreviewPanel{
     .path = Sections::screen, .name = "WingPreviewPanel", .chain = 120, .layer = 2};
 
@@ -39,11 +42,11 @@ Growth wings{{
          .pillAttributes = WingPillAttrNewData,
          .expItems = WingExpItemNewData,
          .percentage = 106,
-         .functionId = 162},
+         .functionId = functionOfSpirit},
     .gear =
         {.store = 13,
          .worn = 14,
-         .functionId = 214,
+         .functionId = spiritGear,
          .pieces = WingEquipData,
          .places = WingEqpOpenNewData,
          .levels = WingEqpStrData,
@@ -52,12 +55,16 @@ Growth wings{{
     .skillPlaces = WingSkillOpenNewData,
     .forgePlaces = &WingSkillOpensNewData,
     .forgeCosts = &WingSkillMkCostNewData,
-    .functionId = 103,
-    .awakenId = 212,
-    .soulId = 213,
-    .elementId = 374,
-    .elementSwitch = 473,
-    .locks = {{1, 3, 212}, {1, 4, 213}, {2, 0, 162}, {2, 2, 214}, {3, 0, 121}},
+    .functionId = functionId,
+    .awakenId = awakening,
+    .soulId = souls,
+    .lastStep = {.functionId = 374, .switchId = 473},
+    .locks =
+        {{recordsPage, awakeningTab, awakening},
+         {recordsPage, soulTab, souls},
+         {spiritPage, 0, functionOfSpirit},
+         {spiritPage, gearTab, spiritGear},
+         {flightPage, 0, functionOfFlight}},
     .firstBond = 501,
     .button = "WingBtn",
     .badges = "Atlas07/07_ic_",
@@ -78,7 +85,7 @@ Growth wings{{
     .cards = 58,
     .reward = 2,
     .push = PushedKind::PushType::Wing,
-    .hints = {3, 8, 9, 10, 11, 12, 54},
+    .hints = {.group = 3, .level = 8, .star = 9, .awaken = 10, .soul = 11, .spirit = 12, .pills = 54},
     .panel = WingDevelopPanel.name,
     .spiritPanel = WingSoulPanel.name,
     .preview = &WingPreviewPanel,
@@ -127,7 +134,7 @@ Raise nextFly() {
       next.exp += WingAwakenNewData.Get(key(wing.m_cfgId, wing.m_awakeLv - 1)).orEmpty().FlyExp;
   next.costs = firstCost(row->NeedItem);
   if (next.exp < next.fullExp) next.why = ScriptCallHost::String("GrowthPanel_NeedsFeathers");
-  else next.allowed = !next.costs.empty() && !GuideManager::IsLock(121);
+  else next.allowed = !next.costs.empty() && !GuideManager::IsLock(functionOfFlight);
   return next;
 }
 
@@ -173,32 +180,36 @@ void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
 }
 
 // clang-format off
-const HostedTab records{panel, 1, {
+const HostedTab records{panel, recordsPage, {
     .name = "GrowthPanel_Grow",
     .show = [](int64_t id, int64_t tab) { WingDevelopPanel.Open({id, tab}); },
     .hide = [] { WingDevelopPanel.Hide(); },
     .redPoint = [] { return wings.redPoint(); }}};
-const HostedTab companion{panel, 2, {
+const HostedTab companion{panel, spiritPage, {
     .name = "GrowthPanel_Spirit",
     .show = [](int64_t, int64_t tab) { WingSoulPanel.Open(tab); },
     .hide = [] { WingSoulPanel.Hide(); },
-    .functionId = 162,
+    .functionId = functionOfSpirit,
     .redPoint = [] { return wings.spiritRed(); }}};
-const HostedTab flight{panel, 3, {
+const HostedTab flight{panel, flightPage, {
     .name = "GrowthPanel_Fly",
     .show = [] { WingFlyPanel.Open(); },
     .hide = [] { WingFlyPanel.Close(); },
-    .functionId = 121,
+    .functionId = functionOfFlight,
     .redPoint = [] { return nextFly().can(); }}};
 // clang-format on
 
 bool ReturnIsMaxStar(int64_t id) { return wings.isMaxStar(id); }
 int64_t ReturnCanLevelUpWingId() { return wings.firstOwned(); }
 
-const JumpTarget jump{{103, 121, 162}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
+const JumpTarget jump{{functionId, functionOfFlight, functionOfSpirit}, [](const Jumped& to) {
+                        OpenMainPanel(0, to.p1, to.p2, to.back);
+                      }};
 
 const StrengthHint hint{
-    {.group = 3, .functionId = 103, .causes = {{13, [] { return nextFly().can(); }, 121}}}};
+    {.group = 3,
+     .functionId = functionId,
+     .causes = {{13, [] { return nextFly().can(); }, functionOfFlight}}}};
 
 const HearsVariants battle{Variant_Type_FixedPlayer, 135, [](int64_t wing) {
                              wings.battleChanged(wing);

@@ -5,6 +5,9 @@
 // Wings, and their companion spirit.
 namespace WingManager {
 
+// What opens them, their spirit, and the wings that the player flies with.
+inline constexpr int64_t functionId = 103, functionOfSpirit = 162, functionOfFlight = 121;
+
 inline constexpr std::string_view changed = "CheckWingRedPoint";
 
 extern Growth wings;

@@ -33,8 +33,7 @@ using ScriptCallHost::String;
 using UseItemJump::Use;
 
 void addMountStar(const ItemUse::Used& used) {
-  constexpr int64_t mountStars = 82;
-  if (GuideManager::IsLock(mountStars)) return say("Mount_text30");
+  if (GuideManager::IsLock(MountManagerNew::functionId)) return say("Mount_text30");
   int64_t mountId = used.item.UseParam1, star = used.item.UseParam2;
   const auto& mounts = MountManagerNew::mounts;
   auto row = mounts.kind.base.Get(mountId);
@@ -60,16 +59,32 @@ const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManage
 struct Grower {
   Growth& growth;
   int64_t pieces;          // an item type
-  int64_t food[2], souls;  // detailed types
-  struct {
+  int64_t food[2], souls;  // detailed types: what raises levels, and the soul
+  struct Page {
     int64_t type, page, functionId;
-  } pages[2];
+  } pages[2];  // the detailed types of what is used on other pages
   std::string_view notShown;
 };
 const Grower growers[] = {
-    {PetManager::pets, 4, {68, 69}, 70, {{71, 2, 161}}, "需激活对应魔宠才可使用"},
-    {WingManager::wings, 18, {60, 61}, 62, {{63, 2, 162}, {67, 3, 121}}, "需激活对应翅膀才可使用"},
-    {MountManagerNew::mounts, 16, {53, 54}, 55, {{56, 2, 163}}, "需激活对应坐骑才可使用"},
+    {.growth = PetManager::pets,
+     .pieces = ItemType::petFragment,
+     .food = {68, 69},
+     .souls = 70,
+     .pages = {{71, spiritPage, PetManager::functionOfSpirit}},
+     .notShown = "需激活对应魔宠才可使用"},
+    {.growth = WingManager::wings,
+     .pieces = ItemType::wingFragment,
+     .food = {60, 61},
+     .souls = 62,
+     .pages =
+         {{63, spiritPage, WingManager::functionOfSpirit}, {67, flightPage, WingManager::functionOfFlight}},
+     .notShown = "需激活对应翅膀才可使用"},
+    {.growth = MountManagerNew::mounts,
+     .pieces = ItemType::mountFragment,
+     .food = {53, 54},
+     .souls = 55,
+     .pages = {{56, spiritPage, MountManagerNew::functionOfSpirit}},
+     .notShown = "需激活对应坐骑才可使用"},
 };
 
 // Pieces of one that the player doesn't see yet can't be used.
@@ -82,7 +97,6 @@ bool canUsePiece(const Grower& grower, const ItemRow& item) {
 }
 
 void grow(const Use& use, const Grower& grower) {
-  enum : int64_t { levels = 1, stars, awakening, soul };
   auto open = [&](int64_t id, int64_t page, int64_t tab) {
     use.leave();
     grower.growth.kind.open(id, page, tab, use.back);
@@ -90,11 +104,12 @@ void grow(const Use& use, const Grower& grower) {
   const Growth& growth = grower.growth;
   if (use.item.ItemType == grower.pieces) {
     const int64_t id = use.item.UseParam2;
-    if (growth.isOwned(id)) open(id, 1, growth.isMaxStar(id) ? awakening : stars);
-    else if (canUsePiece(grower, use.item)) open(id, 1, levels);
-  } else if (use.isFood(grower.food[0]) || use.isFood(grower.food[1])) open(growth.firstOwned(), 1, levels);
+    if (growth.isOwned(id)) open(id, recordsPage, growth.isMaxStar(id) ? awakeningTab : starTab);
+    else if (canUsePiece(grower, use.item)) open(id, recordsPage, levelTab);
+  } else if (use.isFood(grower.food[0]) || use.isFood(grower.food[1]))
+    open(growth.firstOwned(), recordsPage, levelTab);
   else if (use.isFood(grower.souls)) {
-    if (int64_t id = growth.firstOwned()) open(id, 1, soul);
+    if (int64_t id = growth.firstOwned()) open(id, recordsPage, soulTab);
     else open(0, 0, 0);
   } else
     for (const auto& page : grower.pages)
@@ -116,7 +131,7 @@ void growPet(const Use& use) {
   const int64_t grade = use.item.UseParam2;
   if (int64_t id = PetManager::ReturnCanGradeUpPetId(grade)) {
     use.leave();
-    PetManager::OpenMainPanel(id, 1, 1, use.back, true);
+    PetManager::OpenMainPanel(id, recordsPage, lastStepTab, use.back);
   } else
     ScriptCallHost::ShowFloatText(String(
         "FLMZText060", grade == 0   ? "A"
@@ -127,9 +142,10 @@ void growPet(const Use& use) {
 void growWing(const Use& use) { grow(use, growers[1]); }
 void growMount(const Use& use) { grow(use, growers[2]); }
 const UseItemJump::UsedHere ways[]{
-    {1, 48, [](const Use& use) { return isFor(use, growers[0]) || use.isFood(gradeFood); }, growPet},
-    {2, 103, [](const Use& use) { return isFor(use, growers[1]); }, growWing},
-    {3, 82, [](const Use& use) { return isFor(use, growers[2]); }, growMount}};
+    {1, PetManager::functionId,
+     [](const Use& use) { return isFor(use, growers[0]) || use.isFood(gradeFood); }, growPet},
+    {2, WingManager::functionId, [](const Use& use) { return isFor(use, growers[1]); }, growWing},
+    {3, MountManagerNew::functionId, [](const Use& use) { return isFor(use, growers[2]); }, growMount}};
 
 const PushedKind skillsOfHolyWings{
     {.type = PushedKind::PushType::HolyWingSkill,
@@ -201,17 +217,17 @@ const Tips::OfKind mountGear = gearTips<ArrivedPanelEnum::Mount>(ItemType::mount
 // What they grow with.
 const FedBy food[]{
     FedBy{
-        {.functionId = 48,
+        {.functionId = PetManager::functionId,
          .materials = {68, 69, 70, 71, 99, 100, 191, 213},
          .itemTypes = {ItemType::pet, ItemType::petFragment, ItemType::petEquipment},
          .events = {{PetManager::changed}}}},
     FedBy{
-        {.functionId = 103,
+        {.functionId = WingManager::functionId,
          .materials = {60, 61, 62, 63, 66, 67, 107, 108, 191, 211, 212},
          .itemTypes = {ItemType::wing, ItemType::wingFragment, ItemType::wingEquipment},
          .events = {{WingManager::changed}}}},
     FedBy{
-        {.functionId = 82,
+        {.functionId = MountManagerNew::functionId,
          .materials = {53, 54, 55, 56, 59, 103, 104, 191, 210, 212},
          .itemTypes = {ItemType::mount, ItemType::mountFragment, ItemType::mountEquipment},
          .events = {{MountManagerNew::changed}}}},

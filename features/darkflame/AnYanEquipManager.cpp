@@ -279,7 +279,7 @@ void OpenMainPanel(int64_t page, int64_t place, int64_t above, Callback<> back) 
   AnYanEquipMainPanel.Open();
 }
 
-const JumpTarget jump{{386}, [](const Jumped& to) { OpenMainPanel(to.p1, 0, to.p2, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel(to.p1, 0, to.p2, to.back); }};
 
 }  // namespace AnYanEquipManager
 

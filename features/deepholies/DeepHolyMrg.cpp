@@ -326,9 +326,9 @@ void OpenMainPanel(int64_t holy, int64_t place, int64_t page, Callback<> back, C
 }
 void CloseMainPanel() { DeepHolyMainPanel.Close(); }
 
-static const FedBy food{{.materials = {234, 235}, .events = {{foodChanged, 562}}}};
+static const FedBy food{{.materials = {234, 235}, .events = {{foodChanged, gate.functionId}}}};
 
-const JumpTarget jump{{562}, [](const Jumped& to) {
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         if (to.p1 == 1) OpenMainPanel(0, 0, Bag, to.back, OpenDeepHolyUpPanel);
                         else if (to.p1 == 2) OpenMainPanel(0, 0, Fade, to.back);
                         else if (to.p1 == 3) OpenMainPanel(0, 0, Cast, to.back);

@@ -33,7 +33,8 @@ const EquipLine line{LongyanEquipBaseData, LongyanEquipAttriData};
 
 namespace {
 
-constexpr int64_t functionId = 396, store = 42, onBody = 43;
+constexpr Gate gate{.functionId = 396};
+constexpr int64_t store = 42, onBody = 43;  // bags
 
 struct State {
   Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.know(piece); }};
@@ -45,7 +46,7 @@ struct State {
 AccountState<State> state;
 
 const MainMenuEntry entry{
-    {.name = "DragonFireBtn", .gate = {functionId}, .red = GetMainMenuRedPoint, .press = [] { open(); }}};
+    {.name = "DragonFireBtn", .gate = gate, .red = GetMainMenuRedPoint, .press = [] { open(); }}};
 void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
@@ -364,7 +365,7 @@ void jumpHere(const Jumped& to) {
                                               : nullptr;
   open(Equip, to.back, opened ? Callback<>(opened) : Callback<>());
 }
-const JumpTarget jump{{396}, jumpHere};
+const JumpTarget jump{{gate.functionId}, jumpHere};
 // By name the page stands third.
 static void OpenMainPanel(
     const Value&, const Value&, int64_t page, const Callback<>& back, const Callback<>& opened) {

@@ -72,7 +72,7 @@ class DevelopPage final : public Page {
     cell.onPress(whileHere([this, id = horcrux.m_cfgId] { choose(id); }));
   }
   RaisePage::Way stepWay() {
-    auto all = way("Horcrux_Step", 1);
+    auto all = way("Horcrux_Step", developTab);
     all.next = [this] { return next(chosen()).raise; };
     all.ask = [this](const Raise&) { HorcruxManager::ask(id_); };
     all.repeats = &autoUp;
@@ -102,7 +102,7 @@ class SoulPage final : public Page {
     for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
   }
   static RaisePage::Way levelWay() {
-    auto all = way("Horcrux_Feed", 2);
+    auto all = way("Horcrux_Feed", soulTab);
     all.next = [] { return soul.next(); };
     all.ask = [](const Raise&) { feedSoul(); };
     all.brings = [] {
@@ -112,7 +112,7 @@ class SoulPage final : public Page {
     return all;
   }
   static RaisePage::Way pillWay(int64_t type) {
-    auto all = way("Horcrux_Eat", 2);
+    auto all = way("Horcrux_Eat", soulTab);
     all.next = [type] { return soul.nextPill(type); };
     all.ask = [type](const Raise& next) { eatPills(type, next); };
     return all;

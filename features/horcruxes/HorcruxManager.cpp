@@ -28,7 +28,7 @@ using ScriptCallHost::String;
 namespace HorcruxManager {
 namespace {
 
-constexpr int64_t functionId = 273, tabOfHorcruxes = 3, places = 5;
+constexpr int64_t tabOfHorcruxes = 3, places = 5;
 
 struct State {
   std::vector<Horcrux> horcruxes;  // all that there are
@@ -231,9 +231,9 @@ const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfHorcruxes,
     {.name = "Horcrux_Name",
-     .show = [](int64_t tab, int64_t) { HorcruxMainPanel.Open(std::max<int64_t>(tab, 1)); },
+     .show = [](int64_t tab, int64_t) { HorcruxMainPanel.Open(std::max<int64_t>(tab, developTab)); },
      .hide = [] { HorcruxMainPanel.Close(); },
-     .functionId = functionId,
+     .functionId = gate.functionId,
      .shows = FuncIsOpen,
      .redPoint = [] { return horcruxRed() || soulRed() || skillRed(); }}};
 
@@ -241,7 +241,7 @@ const HostedTab tab{
 void explain(const Raise& step) {
   if (step.isFull()) return;
   if (!step.allowed) CommonNotice::UpFloatText(step.why);
-  else afford(step.costs, "Hallows_Desc7", PlayerInfoManager::leave, reopening(1));
+  else afford(step.costs, "Hallows_Desc7", PlayerInfoManager::leave, reopening(developTab));
 }
 
 // Asked by the bags, by the host and as the function opens: the dots are always as things are.
@@ -258,8 +258,8 @@ Spirit soul{
      .pillAttributes = HorcuxPillAttrData,
      .expItems = HorcuxBaseExpItemData,
      .percentage = 151,
-     .functionId = functionId,
-     .switchId = 217}};
+     .functionId = gate.functionId,
+     .switchId = gate.switchId}};
 
 AutoRaise autoUp{0.5, [] {
                    const auto horcrux = GetHorcruxDataByCfgId(state->raised);
@@ -269,8 +269,6 @@ AutoRaise autoUp{0.5, [] {
                    else explain(step);
                    return step.can();
                  }};
-
-bool FuncIsOpen() { return Gate{functionId, 217}.isOpen(); }
 
 List<Horcrux> all() {
   List<Horcrux> shown;
@@ -402,7 +400,8 @@ void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
 static void OpenMainPanel() { OpenMainPanelByIndex(); }
 Callback<> reopening(int64_t tab) { return PlayerInfoManager::back(tabOfHorcruxes, tab); }
 
-const JumpTarget jump{{273}, [](const Jumped& to) { OpenMainPanelByIndex(to.p1, 0, 0, to.back); }};
+const JumpTarget jump{
+    {gate.functionId}, [](const Jumped& to) { OpenMainPanelByIndex(to.p1, 0, 0, to.back); }};
 
 // ---- what shared screens show of them ----
 
@@ -430,7 +429,7 @@ const GrownKind kind{
 }  // namespace
 
 const Hears vip{VariantDataSetInfo::vipChanged, CheckHaveSkillCanOpenRedPoint};
-static const FedBy food{{.functionId = 273, .materials = {142, 143, 146}, .events = {{changed}}}};
+static const FedBy food{{.functionId = gate.functionId, .materials = {142, 143, 146}, .events = {{changed}}}};
 
 }  // namespace HorcruxManager
 

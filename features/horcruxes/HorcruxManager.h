@@ -7,6 +7,7 @@
 #include "features/growth/Growth/Spirit.h"
 #include "screens/GrownNotice.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // How far a horcrux has come: by pages, their points, and the levels of a point.
 struct Horcrux {
@@ -18,7 +19,8 @@ struct Horcrux {
 
 namespace HorcruxManager {
 
-bool FuncIsOpen();
+inline constexpr Gate gate{.functionId = 273, .switchId = 217};
+inline bool FuncIsOpen() { return gate.isOpen(); }
 
 List<Horcrux> all();  // those that the player has, the furthest first, and the others that show
 Found<Horcrux> GetHorcruxDataByCfgId(int64_t id);
@@ -54,7 +56,8 @@ void CheckHaveSkillCanOpenRedPoint();
 void RefreshPilRedPoint();
 inline constexpr std::string_view changed = "SoulImplementPlayerBaseRedPoint";
 
-void OpenMainPanelByIndex(int64_t tab = 1, int64_t = 0, int64_t = 0, Callback<> back = {});
+enum Tab : int64_t { developTab = 1, soulTab, skillsTab };  // of their screen
+void OpenMainPanelByIndex(int64_t tab = developTab, int64_t = 0, int64_t = 0, Callback<> back = {});
 Callback<> reopening(int64_t tab);            // after a detour from there
 inline const Screen<int64_t> HorcruxMainPanel{// at that tab
                                               .path = "ui/HorcruxScript/HorcruxMainPanel",

@@ -29,7 +29,7 @@ class BlessPanel final : public PanelScript {
     auto waits = [this] { return CanOrnBlessReplace(place_); };
     return {
         {"Btn_Quit", press(&BlessPanel::Close)},
-        {"Places", rows([] { return 6; }, &BlessPanel::drawPlace)},
+        {"Places", rows([] { return places; }, &BlessPanel::drawPlace)},
         {"Details", Trait{.draw = [this](Node node) { showSections(node, details()); }}},
         {"Costs", costs([this] { return castCost(place_); })},
         {"Btn_Cast", showsWhile([=] { return !waits(); }), press(&BlessPanel::cast),
@@ -77,7 +77,7 @@ class BlessPanel final : public PanelScript {
   int64_t place_ = 1;
 
  public:
-  void Show(int64_t place) { place_ = std::clamp<int64_t>(place, 1, 6); }
+  void Show(int64_t place) { place_ = std::clamp<int64_t>(place, 1, places); }
 };
 
 }  // namespace

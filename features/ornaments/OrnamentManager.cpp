@@ -32,10 +32,10 @@ const EquipLine line{OrnamentEquipData, OrnamentAttriData};
 
 namespace {
 
-constexpr int64_t places = 6;
+constexpr int64_t store = 22, onBody = 23;  // bags
 
 struct State {
-  Pieces<LinePiece> pieces{22, 23, [](LinePiece& piece) { line.know(piece); }};
+  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.know(piece); }};
   std::map<int64_t, msg::OrnamentSlot> slots;
   bool betterCame = false;  // since the player last looked
   int64_t growing = 0;
@@ -184,8 +184,6 @@ PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
       all.add(attribute[0], static_cast<double>(attribute[1]));
   return all;
 }
-
-bool isOpen() { return Gate{261, 203}.isOpen(); }
 
 namespace {
 // Whether a piece in store could be worn where nothing is.
@@ -391,7 +389,7 @@ const HostedTab tab{
            OrnamentPanel.Open();
          },
      .hide = [] { OrnamentPanel.Close(); },
-     .functionId = 261,
+     .functionId = gate.functionId,
      .shows = isOpen,
      .redPoint = IsRedPoint}};
 
@@ -400,7 +398,7 @@ void OpenOrnamentPanel() { PlayerInfoManager::Open(tabOfOrnaments); }
 }  // namespace
 
 const JumpTarget jump{
-    {261},
+    {gate.functionId},
     [](const Jumped& to) {
       if (to.p1 != 0 && to.p1 != 1) return to.toNothing();
       PlayerInfoManager::Open(tabOfOrnaments, to.back);

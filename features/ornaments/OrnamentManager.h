@@ -7,6 +7,7 @@
 #include "schema/OrnamentManager.h"
 #include "screens/BreakDown.h"
 #include "screens/PieceTips.h"
+#include "screens/gates.h"
 
 // Ornaments: pieces for six places. What is worn can be strengthened, and at some levels has to go up an
 // order first; what isn't can be broken down.
@@ -14,6 +15,8 @@ namespace OrnamentManager {
 
 using msg::LinePiece;
 
+inline constexpr Gate gate{.functionId = 261, .switchId = 203};
+inline constexpr int64_t places = 6;
 inline constexpr int64_t tabOfOrnaments = 2;                               // of the player's screens
 inline constexpr std::string_view changed = "AttrOrnamentToggleRedPoint";  // whatever these screens show
 
@@ -45,7 +48,7 @@ const Pieces<LinePiece>& pieces();
 Found<LinePiece> GetEquipedOrnDataByPos(int64_t place);
 PropertyList GetOrnItemBattleValue(const LinePiece& piece);  // its attributes
 
-bool isOpen();
+inline bool isOpen() { return gate.isOpen(); }
 bool IsRedPoint();
 
 // What may be worn: pieces up to this order.

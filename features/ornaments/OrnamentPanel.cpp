@@ -17,7 +17,7 @@ namespace {
 class OrnamentPanelScript final : public PanelScript {
   Controls controls() override {
     return {
-        {"Places", releasesCellsOfRows("Icon"), rows([] { return 6; }, &OrnamentPanelScript::drawPlace)},
+        {"Places", releasesCellsOfRows("Icon"), rows([] { return places; }, &OrnamentPanelScript::drawPlace)},
         {"Bag", releasesCellsOfRows("Icon"),
          rows([this] { return std::ssize(ids_); }, &OrnamentPanelScript::drawPiece)},
         {"Room", says([] {
@@ -33,7 +33,7 @@ class OrnamentPanelScript final : public PanelScript {
          showsWhile(isOpenBless), redPoint(IsBlessRedPoint)},
         {"Btn_Resolve", label("fuwentext9"), press(OpenOrnamentResolvePanel)},
         {"Btn_Compose", label("SyntheticMainPanel_Title"), press(compose),
-         showsWhile([] { return Gate{131}.isOpen(); }),
+         showsWhile([] { return SyntheticManager::gate.isOpen(); }),
          redPoint([] { return SyntheticManager::CheckSeaGodEquipCanCompose().has_value(); })},
     };
   }

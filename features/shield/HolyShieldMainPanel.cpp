@@ -128,11 +128,14 @@ class Panel final : public PanelScript, View {
   void awake() override {
     tabs_.AddToggle({.name = String("HolyShield_Levels"), .page = &level_, .redPoint = CanLevelUp});
     tabs_.AddToggle(
-        {.name = String("HolyShield_Stages"), .page = &stage_, .functionId = 309, .redPoint = CanGradeUp});
+        {.name = String("HolyShield_Stages"),
+         .page = &stage_,
+         .functionId = functionOfStages,
+         .redPoint = CanGradeUp});
     tabs_.AddToggle(
         {.name = String("HolyShield_Skills"),
          .page = &skills_,
-         .functionId = 310,
+         .functionId = functionOfSkills,
          .redPoint = SkillCanLevelUp});
   }
   void enable() override {

@@ -30,8 +30,6 @@ using ScriptCallHost::String;
 namespace HolyShieldManager {
 namespace {
 
-constexpr Gate gate{.functionId = 308, .switchId = 252};
-constexpr int64_t functionOfStages = 309, functionOfSkills = 310;
 constexpr int64_t tabOfShield = 4, skillBooks = 175;
 
 struct State {
@@ -240,7 +238,6 @@ Raise nextSkill(int64_t skill) {
       .costs = firstCost(row.NeedItem)};
 }
 
-bool FuncIsOpen() { return gate.isOpen(); }
 bool CanLevelUp() { return FuncIsOpen() && nextLevel().can(); }
 bool CanGradeUp() {
   Raise next = nextStage();
@@ -361,9 +358,9 @@ void OpenResolvePanel() {
 }
 
 const JumpTarget jumps[]{
-    {{308}, [](const Jumped& to) { OpenMainPanelByIndex(1, to.back); }},
-    {{309}, [](const Jumped& to) { OpenMainPanelByIndex(2, to.back); }},
-    {{310}, [](const Jumped& to) { OpenMainPanelByIndex(3, to.back); }},
+    {{gate.functionId}, [](const Jumped& to) { OpenMainPanelByIndex(levels, to.back); }},
+    {{functionOfStages}, [](const Jumped& to) { OpenMainPanelByIndex(stages, to.back); }},
+    {{functionOfSkills}, [](const Jumped& to) { OpenMainPanelByIndex(skills, to.back); }},
 };
 
 // What shared screens show of it
@@ -414,7 +411,8 @@ const PushedKind books{
          },
      .use = [](const PushedKind::Push&) { OpenMainPanelByIndex(skills); }}};
 
-static const FedBy food{{.functionId = 308, .materials = {173, 174, 175}, .events = {{changed}}}};
+static const FedBy food{
+    {.functionId = gate.functionId, .materials = {173, 174, skillBooks}, .events = {{changed}}}};
 
 }  // namespace HolyShieldManager
 

@@ -5,6 +5,7 @@
 #include "features/growth/Growth/SkillSlots.h"
 #include "screens/BreakDown.h"
 #include "screens/Seat.h"
+#include "screens/gates.h"
 
 // The holy shield: its level is fed with items, its stage rises press by press and shows as a rank with
 // stars, and its skills are learnt and raised.
@@ -25,10 +26,13 @@ RankUp ReturnShowStarlUpAttribute();        // of the next press at the present 
 PropertyList ReturnLevelUpAttribute(int64_t level);
 int64_t GetBattleValue();
 
+inline constexpr Gate gate{.functionId = 308, .switchId = 252};
+inline constexpr int64_t functionOfStages = 309, functionOfSkills = 310;
+
 // The pages of its screen.
 enum Tab : int64_t { levels = 1, stages, skills };
 
-bool FuncIsOpen();
+inline bool FuncIsOpen() { return gate.isOpen(); }
 bool MainMenuRedPoint();
 
 // What can be done now: the next level, the next stage, the next level of any skill, the learning of one.

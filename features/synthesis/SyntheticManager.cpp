@@ -360,7 +360,7 @@ int64_t GetHolyWingSuccessCount(int64_t type5) {
   return type5 >= 1 && type5 <= counts.size() ? counts[type5 - 1] : 0;
 }
 
-const JumpTarget jump{{131}, [](const Jumped& to) {
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         OpenMainPanelByGetWayCfgId(to.itemId, to.p1, to.p2, to.p3, to.p4, 0, to.back);
                       }};
 

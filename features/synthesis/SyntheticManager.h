@@ -12,11 +12,14 @@
 #include "features/growth/Growth/Cost.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
+#include "screens/gates.h"
 
 class Seals;
 
 // The synthesis: recipes that turn items, currencies and pieces of equipment into something else.
 namespace SyntheticManager {
+
+inline constexpr Gate gate{.functionId = 131};
 
 // A recipe's place: its page, three levels below that, and its number there.
 using RecipePath = std::array<int64_t, 5>;

@@ -15,6 +15,7 @@
 #include "schema/Growth.h"
 #include "schema/SpiritGear.h"
 #include "screens/Sections.h"
+#include "screens/gates.h"
 
 // The engine of everything that grows like mounts, pets and wings. A feature is a GrowthKind: its tables, its
 // requests and what else differs. Red dots, attributes and lists are worked out when asked.
@@ -41,6 +42,11 @@ Handlers tells();
 
 inline constexpr std::string_view starRaised = "OnGuardStarChange";  // of any of them: its id
 
+// The pages of their screen and the tabs on two of them, as jumps and items number them.
+enum GrowthPage : int64_t { recordsPage = 1, spiritPage, flightPage };
+enum GrowthTab : int64_t { levelTab = 1, starTab, awakeningTab, soulTab, lastStepTab };
+enum SpiritTab : int64_t { feedingTab = 1, gearTab, skillsTab, forgeTab };
+
 struct GrowthKind {
   Table<GrowthBaseRow, int64_t>& base;
   Table<GrowthLevelRow, int64_t>& levels;
@@ -60,8 +66,8 @@ struct GrowthKind {
   Table<ForgePlaceRow, int64_t>* forgePlaces = nullptr;
   Table<ForgeCostRow, int64_t>* forgeCosts = nullptr;
 
-  int64_t functionId, awakenId, soulId;      // what opens it and these steps
-  int64_t elementId = 0, elementSwitch = 0;  // and its elements or grades
+  int64_t functionId, awakenId, soulId;  // what opens it and these steps
+  Gate lastStep = {};                    // and its elements or grades
   struct Lock {
     int64_t page, tab, functionId;  // tab 0: any
   };

@@ -99,7 +99,7 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
       auto row = kind.grades->Get(key(id, record.m_grade));
       if (!row || row->NeedItem.empty() || next.isFull()) return next;
       next.costs = {flatCost(row->NeedItem)};
-      next.allowed = record.m_isHave && Gate{kind.elementId, kind.elementSwitch}.isOpen();
+      next.allowed = record.m_isHave && kind.lastStep.isOpen();
       return next;
     }
     case reincarnate: {
@@ -125,7 +125,7 @@ Raise Growth::nextElement(const GrowthRecord& record, int64_t type) const {
   if (!row || row->Consume.empty() || next.isFull()) return next;
   next.costs = {flatCost(row->Consume)};
   if (type == last && (record.m_ele_awaken & ahead) != ahead) next.why = needs("GrowthPanel_NeedsElements");
-  else next.allowed = record.m_isHave && Gate{kind.elementId, kind.elementSwitch}.isOpen();
+  else next.allowed = record.m_isHave && kind.lastStep.isOpen();
   return next;
 }
 

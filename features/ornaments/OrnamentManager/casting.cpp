@@ -10,11 +10,10 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 namespace OrnamentManager {
 
-constexpr Gate gate{.functionId = 269, .switchId = 213};
-constexpr int64_t places = 6;
+constexpr Gate castingGate{.functionId = 269, .switchId = 213};
 constexpr std::string_view dayMark = "OrnBlessOutRedPoint";
 
-bool isOpenBless() { return gate.isOpen(); }
+bool isOpenBless() { return castingGate.isOpen(); }
 
 bool CanBlessMatchChaAndOrder(const LinePiece& piece) {
   return piece.m_quality >= GetGlobalSetupParam("Peishi_qj11") &&
@@ -64,7 +63,7 @@ bool IsBlessRedPoint() {
   return false;
 }
 void OpenOrnamentBlessPanel(int64_t place) {
-  if (!gate.isOpenOrSays()) return;
+  if (!castingGate.isOpenOrSays()) return;
   OrnamentBlessPanel.Open(place);
 }
 void castsShown() { VariantDataSetInfo::SetDayVariableAsOld(dayMark); }

@@ -14,8 +14,6 @@
 namespace SyntheticManager {
 namespace {
 
-constexpr int64_t synthesis = 131;
-
 // The functions that recipes belong to. Each entry is for one value of a level of the path, from the first
 // on.
 struct Gates {
@@ -120,7 +118,7 @@ void refresh() {
 // The first recipe with a red dot that is what the question wants.
 template <class Is>
 const Recipe* firstRed(const Is& is) {
-  if (GuideManager::IsLock(synthesis)) return nullptr;
+  if (GuideManager::IsLock(gate.functionId)) return nullptr;
   refresh();
   for (size_t i = 0; i < dots->red.size(); ++i)
     if (const Recipe& recipe = recipes()[int64_t(i)]; dots->red[i] && isPaid(recipe) && is(recipe))
@@ -130,7 +128,7 @@ const Recipe* firstRed(const Is& is) {
 
 const MainMenuEntry entry{
     {.name = "SyntheticBtn",
-     .gate = {synthesis},
+     .gate = gate,
      .area = MainMenuEntry::bottom,
      .red = MainMenuRedPoint,
      .press = [] { OpenMainPanelByIndex(); },
@@ -173,7 +171,7 @@ bool Shown::operator()(const Recipe& recipe) {
 }
 
 bool isRed(const Recipe& recipe) {
-  if (GuideManager::IsLock(synthesis)) return false;
+  if (GuideManager::IsLock(gate.functionId)) return false;
   refresh();
   auto index = size_t(&recipe - recipes().data());
   return index < dots->red.size() && dots->red[index] && isPaid(recipe);
