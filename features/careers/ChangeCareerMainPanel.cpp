@@ -12,6 +12,8 @@
 
 namespace {
 
+constexpr int64_t functionOfSkills = 44;
+
 // The pages of the character. Some open a screen of their own below the strip.
 struct Tab {
   int64_t number, functionId;
@@ -19,21 +21,22 @@ struct Tab {
   const Screen<>* page;
   bool (*red)();
 };
+using namespace EquipLevelUp;
 const Tab tabs[] = {
-    {1, 79, "ChangeCareer_Active", &ActiveCareers::ActiveCareerPanel, RedPoint::CareerActive},
-    {2, 44, "ChangeCareer_Skills", &SkillManager::SkillPanel, SkillManager::red},
-    {3, 54, "ChangeCareer_Fashion", &FashionBagBaseScript::PlayerFashionPanel,
+    {careersPage, 79, "ChangeCareer_Active", &ActiveCareers::ActiveCareerPanel, RedPoint::CareerActive},
+    {skillsPage, functionOfSkills, "ChangeCareer_Skills", &SkillManager::SkillPanel, SkillManager::red},
+    {fashionPage, 54, "ChangeCareer_Fashion", &FashionBagBaseScript::PlayerFashionPanel,
      [] { return RedPoint::FashionActive() || RedPoint::FashionAddQuality(); }},
-    {4, 45, "ChangeCareer_Cloak", nullptr, [] { return false; }},
+    {cloakPage, 45, "ChangeCareer_Cloak", nullptr, [] { return false; }},
 };
 
 bool isRed(const Tab& tab) { return !GuideManager::IsLock(tab.functionId) && tab.red(); }
 const MainMenuEntry entry{
     {.name = "SkillBtn",
-     .gate = {44},
+     .gate = {functionOfSkills},
      .area = MainMenuEntry::bottom,
      .red = [] { return std::ranges::any_of(tabs, isRed); },
-     .press = [] { EquipLevelUp::OpenChangeCareerPanel(2, true); }}};
+     .press = [] { EquipLevelUp::OpenChangeCareerPanel(skillsPage, true); }}};
 
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -70,7 +73,7 @@ class Panel final : public PanelScript {
     button.setActive(!GuideManager::IsLock(tab.functionId));
     button.child("Text").setText(ScriptCallHost::String(tab.name));
     button.child("Chosen").setActive(tab.number == tab_);
-    button.setRedPoint(tab.number == 1 && !activeRed_.empty() ? activeRed_.truth() : tab.red());
+    button.setRedPoint(tab.number == careersPage && !activeRed_.empty() ? activeRed_.truth() : tab.red());
     button.onPress(whileHere([this, number = tab.number] { turnTo(number, false); }));
   }
 

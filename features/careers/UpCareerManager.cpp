@@ -267,5 +267,5 @@ const StrengthHint hint{
 
 MODULE(
     "manager/UpCareerManager", UpCareerManager, InitMessage, UnInitMessage, UpCareerLv, redShouldShow,
-    GetIsArrivedUpCareerBtnShow, GetCareerName, CheckUpCareerItemChange, MayEnterOrSays,
-    OpenUpCareerMainEnterPanel)
+    GetIsArrivedUpCareerBtnShow, CanOpenUpCareerDirectLv, GetCareerName, CheckUpCareerItemChange,
+    MayEnterOrSays, OpenUpCareerMainEnterPanel)

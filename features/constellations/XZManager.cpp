@@ -23,10 +23,9 @@ constexpr Gate gate{.functionId = 325, .switchId = 436};
 const ConstellationBaseRow& row(int64_t id) { return ConstellationBaseData.Get(id).orEmpty(); }
 
 bool isComplete(int64_t id) {
-  bool hasGuards = true;
-  for (int64_t position = 1; position <= 4; ++position)
-    hasGuards &= bool(ConstellationGuardData.Get(key(id, position)));
-  return hasGuards && ConstellationStarData.Get(key(id, 1)) && ConstellationSkillData.Get(key(id, 0));
+  for (int64_t position = 1; position <= guardPlaces; ++position)
+    if (!ConstellationGuardData.Get(key(id, position))) return false;
+  return ConstellationStarData.Get(key(id, 1)) && ConstellationSkillData.Get(key(id, 0));
 }
 
 struct State {
@@ -222,21 +221,25 @@ void OpenXZGuardPanel(int64_t xzId, int64_t position) {
 }
 WayBack wayBackTo(int64_t id) { return leavingAll(XZPanel.around({opensOn(id)})); }
 
+template <Line line>
 void jumpToSouls(const Jumped& to) {
   OpenXZPanel(0, 0, to.back);
-  DJOpenXZSoulUpPanel(to.functionId == 371 ? 3 : to.functionId == 372 ? 4 : 5);
+  DJOpenXZSoulUpPanel(int64_t(line));
 }
 const JumpTarget jumps[]{
-    {{325},
+    {{gate.functionId},
      [](const Jumped& to) {
-       if (to.p1 < 1 || to.p1 > 5) return to.toNothing();
+       enum : int64_t { constellations = 1, growth, resolving, guards, skills };
+       if (to.p1 < constellations || to.p1 > skills) return to.toNothing();
        OpenXZPanel(0, 0, to.back);
-       if (to.p1 == 2) OpenXZSoulUpPanel();
-       if (to.p1 == 3) OpenXZResolvePanel();
-       if (to.p1 == 4) OpenXZGuardPanel();
-       if (to.p1 == 5) OpenXZSkillPanel();
+       if (to.p1 == growth) OpenXZSoulUpPanel();
+       if (to.p1 == resolving) OpenXZResolvePanel();
+       if (to.p1 == guards) OpenXZGuardPanel();
+       if (to.p1 == skills) OpenXZSkillPanel();
      }},
-    {{371, 372, 375}, jumpToSouls},
+    {{awakenGate.functionId}, jumpToSouls<Line::awaken>},
+    {{blessGate.functionId}, jumpToSouls<Line::bless>},
+    {{blessProGate.functionId}, jumpToSouls<Line::blessPro>},
 };
 
 }  // namespace XZManager

@@ -11,12 +11,14 @@
 // star souls that are worn in them.
 namespace XZManager {
 
+inline constexpr int64_t guardPlaces = 4;
+
 struct Constellation {
   int64_t id = 0;
   bool isActive = false;
   int64_t m_star = 0;
-  List<msg::StarSoulSlot> m_star_soul = {};            // by position, from 1
-  std::array<std::optional<int64_t>, 4> m_guard = {};  // nothing: locked; 0: empty
+  List<msg::StarSoulSlot> m_star_soul = {};                      // by position, from 1
+  std::array<std::optional<int64_t>, guardPlaces> m_guard = {};  // nothing: locked; 0: empty
 };
 const List<Constellation>& allTable();
 Found<Constellation> find(int64_t id);
@@ -35,7 +37,7 @@ bool IsMainMenuRedPoint();
 int64_t GetXZMaxOrder();
 std::string GetChaStr(int64_t quality);
 std::string EquipTypeName(int64_t part);  // of the parts 1 to 10
-std::string EquipAtkName(int64_t kind);   // 1 attack, 2 defence
+std::string EquipAtkName(int64_t kind);   // attack or defence
 
 void OpenXZPanel(int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // 0 is the first that is listed
 WayBack wayBackTo(int64_t id);  // around jumps from any of their screens

@@ -14,8 +14,6 @@ using ScriptCallHost::String;
 
 namespace {
 
-constexpr Line soulLines[] = {Line::wear, Line::strengthen, Line::awaken, Line::bless, Line::blessPro};
-
 // All constellations, the next star of the one that is chosen, and the ways to its guards, skills and souls.
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -44,7 +42,7 @@ class Panel final : public PanelScript {
   }
 
   static bool soulsRed(int64_t id) {
-    return std::ranges::any_of(soulLines, [id](Line line) { return can(line, id); });
+    return can(Line::wear, id) || std::ranges::any_of(growths, [id](Line line) { return can(line, id); });
   }
   static const ConstellationBaseRow& row(int64_t id) { return ConstellationBaseData.Get(id).orEmpty(); }
   const Constellation& chosen() const { return find(id_).orEmpty(); }

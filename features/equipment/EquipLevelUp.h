@@ -8,9 +8,10 @@
 // Ways into the older screens of equipment.
 namespace EquipLevelUp {
 
-// The pages of the character: 1 transformation, 2 skills, 3 fashion, 4 the cloak.
+// The pages of the character.
+enum CareerPages : int64_t { careersPage = 1, skillsPage, fashionPage, cloakPage };
 struct CareerPage {
-  int64_t page = 1;
+  int64_t page = careersPage;
   bool show = false;
   Callback<> back = {};
   int64_t extra = 0;  // the career of a cloak

@@ -34,7 +34,6 @@ using ScriptCallHost::String;
 namespace EquipManager {
 namespace {
 
-constexpr int64_t positions = 13, firstOrnament = 11;  // the last ones are for dragon ornaments
 constexpr int64_t tabOfEquipment = 9;
 
 struct State {
@@ -208,7 +207,7 @@ int64_t Part2Pos(int64_t part) { return part; }
 bool IsDragonOrnament(int64_t itemId) {
   return isEquipment(itemId) && GetEquipPart(itemId) >= firstOrnament && isPosition(GetEquipPart(itemId));
 }
-bool DragonOrnamentFuncIsOpen() { return Gate{366}.isOpen(); }
+bool DragonOrnamentFuncIsOpen() { return Gate{EquipFunction::dragonOrnaments}.isOpen(); }
 
 // Wearing
 
@@ -351,7 +350,9 @@ const HostedTab tab{
 }  // namespace
 
 const JumpTarget jump{
-    {127, 134, 140, 141, 142, 143, 366}, [](const Jumped& to) { OpenDz(1, to.extra1, to.back); }};
+    {EquipFunction::strengthening, EquipFunction::suits, EquipFunction::furtherLevels, EquipFunction::washing,
+     EquipFunction::gems, EquipFunction::refining, EquipFunction::dragonOrnaments},
+    [](const Jumped& to) { OpenDz(1, to.extra1, to.back); }};
 
 }  // namespace EquipManager
 

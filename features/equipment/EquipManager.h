@@ -16,7 +16,23 @@
 
 // The player's equipment, worn at the positions 1 to 13 or in the bag. Pieces and pointers to them hold until
 // the next record of the server: between calls keep ids.
+// What opens the kinds of work on it.
+namespace EquipFunction {
+enum : int64_t {
+  strengthening = 127,
+  suits = 134,
+  furtherLevels = 140,
+  washing = 141,
+  gems = 142,
+  refining = 143,
+  smelting = 176,
+  dragonOrnaments = 366
+};
+}  // namespace EquipFunction
+
 namespace EquipManager {
+inline constexpr int64_t positions = 13, firstOrnament = 11;  // the last ones are for dragon ornaments
+inline constexpr int64_t mostQuality = 7, mostOrder = 16, mostStars = 3;
 
 inline constexpr std::string_view changed = "EquipManager_Changed";  // whatever these screens show
 

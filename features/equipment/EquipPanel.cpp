@@ -16,7 +16,9 @@ class EquipPanelScript final : public PanelScript {
   Controls controls() override {
     return {
         {"Places", releasesCellsOfRows("Icon"),
-         rows([] { return DragonOrnamentFuncIsOpen() ? 13 : 10; }, &EquipPanelScript::drawPlace)},
+         rows(
+             [] { return DragonOrnamentFuncIsOpen() ? positions : firstOrnament - 1; },
+             &EquipPanelScript::drawPlace)},
         {"Bag", releasesCellsOfRows("Icon"),
          rows([this] { return std::ssize(ids_); }, &EquipPanelScript::drawPiece)},
         {"Btn_WearAll", label("EquipPanel_WearAll"), press(&EquipPanelScript::wearAll),

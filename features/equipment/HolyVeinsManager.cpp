@@ -69,7 +69,8 @@ const MainMenuEntry entry{
      .press = [] { open(); },
      .textKey = "HolyVeinsPanel_Title"}};
 
-const JumpTarget jump{{379}, [](const Jumped& to) { open(to.back); }, [] { return gate.isOpen(); }};
+const JumpTarget jump{
+    {gate.functionId}, [](const Jumped& to) { open(to.back); }, [] { return gate.isOpen(); }};
 
 }  // namespace
 }  // namespace HolyVeinsManager

@@ -24,7 +24,7 @@ const HostedTab tab{
     {.name = "OldEquipPanel_Title",
      .show = [] { OldEquipPanel.Open(bags); },
      .hide = [] { OldEquipPanel.Close(); },
-     .functionId = 337,
+     .functionId = gate.functionId,
      .redPoint =
          [] {
            return std::ranges::any_of(ItemBagBaseClass::GetItemList(BagType::OE1), [](auto& piece) {

@@ -10,7 +10,8 @@
 // type names, and in another one while they are worn. What raises them is a feature that others bring along.
 namespace OldEquipManager {
 
-inline bool isOpen() { return Gate{337}.isOpen(); }  // where it is worn
+inline constexpr Gate gate{.functionId = 337};  // of the screen where it is worn
+inline bool isOpen() { return gate.isOpen(); }
 inline bool IsEquipOn(int64_t uid) { return ItemBagBaseClass::bagOf(uid) == BagType::OE2; }
 inline Found<BagItemRecord> GetEquipByPos(int64_t place) {
   for (const BagItemRecord& piece : ItemBagBaseClass::GetItemList(BagType::OE2))

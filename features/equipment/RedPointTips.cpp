@@ -17,15 +17,6 @@ using GuideManager::IsLock;
 namespace RedPointTips {
 namespace {
 
-enum Function : int64_t {
-  strengthening = 127,
-  suits = 134,
-  furtherLevels = 140,
-  washing = 141,
-  gems = 142,
-  refining = 143
-};
-
 AccountState<std::set<int64_t>> seen;  // positions whose further levels may be lost
 
 bool isHeld(const List<Cost>& costs) { return !costs.empty() && std::ranges::all_of(costs, &Cost::enough); }
@@ -35,8 +26,8 @@ struct Worn {
   Found<Position> place = {};
   Found<msg::EquipPiece> piece = {};
 
-  Worn(int64_t position, Function function) {
-    if (IsLock(function)) return;
+  Worn(int64_t position, int64_t functionId) {
+    if (IsLock(functionId)) return;
     place = EquipManager::GetOnEquipPosData(position);
     if (place && place->m_equid) piece = EquipManager::GetEquipData(place->m_equid);
   }
@@ -44,7 +35,7 @@ struct Worn {
   int64_t gemPart() const { return ItemData.Get(piece->m_cfg_id).orEmpty().DetailedType2; }
 };
 
-bool any(bool (*can)(int64_t position), int64_t first = 1, int64_t last = 10) {
+bool any(bool (*can)(int64_t position), int64_t first = 1, int64_t last = EquipManager::firstOrnament - 1) {
   for (int64_t position = first; position <= last; ++position)
     if (can(position)) return true;
   return false;
@@ -72,14 +63,14 @@ std::optional<GemRank> bestGem(int64_t part) {
 }  // namespace
 
 bool CheckEquipQiangHua(int64_t position) {
-  Worn worn(position, strengthening);
+  Worn worn(position, EquipFunction::strengthening);
   if (!worn || EquipManager::EquipIsMaxLevel(*worn.place)) return false;
   auto step = EquipStrengthData.Get(key(worn.piece->m_cfg_id, worn.place->m_intensity_lv));
   return step && isHeld(allCosts(step->NeedItem));
 }
 
 bool CheckEquipGem1(int64_t position) {
-  Worn worn(position, gems);
+  Worn worn(position, EquipFunction::gems);
   if (!worn) return false;
   auto best = bestGem(worn.gemPart());
   if (!best) return false;
@@ -93,7 +84,7 @@ bool CheckEquipGem1(int64_t position) {
 }
 
 bool CheckEquipGem2(int64_t position) {
-  Worn worn(position, refining);
+  Worn worn(position, EquipFunction::refining);
   if (!worn || EquipManager::CheckEquipGemRefineIsMax(*worn.place)) return false;
   auto step = GemRefineData.Get(key(worn.gemPart(), worn.place->m_gem_refine_lv));
   if (!step) return false;
@@ -107,7 +98,7 @@ bool CheckEquipGem2(int64_t position) {
 
 bool CheckEquipAddLevel(int64_t position) {
   constexpr int64_t certain = 10000;
-  Worn worn(position, furtherLevels);
+  Worn worn(position, EquipFunction::furtherLevels);
   if (!worn) return false;
   const int64_t level = worn.place->m_add_lv;
   auto step = EquipAddData.Get(key(worn.piece->m_cfg_id, level));
@@ -118,12 +109,12 @@ void ClearLoginRedPoint_AddProperty(int64_t position) { seen->insert(position); 
 
 bool CheckEquipWash(int64_t position) {
   auto row = EquipWashData.Get(key(position, 1));
-  return row && PlayerInfo::getLevel() >= row->LvLimit && Worn(position, washing) &&
+  return row && PlayerInfo::getLevel() >= row->LvLimit && Worn(position, EquipFunction::washing) &&
          EquipManager::IsFreePropRefine();
 }
 
 bool CheckEquipSuit(int64_t position) {
-  Worn worn(position, furtherLevels);
+  Worn worn(position, EquipFunction::furtherLevels);
   if (!worn) return false;
   const int64_t level = worn.place->m_suit_lv, quality = worn.piece->m_character;
   auto row = EquipStoneConsumData.Get(worn.piece->m_cfg_id);
@@ -136,15 +127,16 @@ bool CheckEquipSuit(int64_t position) {
 
 bool CheckEquipAllQiangHua() { return any(CheckEquipQiangHua); }
 bool CheckEquipAllGem1() {
-  return !IsLock(gems) && (any(CheckEquipGem1) || EquipManager::CheckAllEquipGemLevelUp());
+  return !IsLock(EquipFunction::gems) && (any(CheckEquipGem1) || EquipManager::CheckAllEquipGemLevelUp());
 }
 bool CheckEquipAllGem2() { return any(CheckEquipGem2); }
 bool CheckEquipAllGem() { return CheckEquipAllGem1() || CheckEquipAllGem2(); }
 bool CheckEquipAllAddLevel() { return any(CheckEquipAddLevel); }
 bool CheckEquipAllCheckWash() { return any(CheckEquipWash); }
-bool CheckEquipAllCheckSuit() { return !IsLock(suits) && any(CheckEquipSuit); }
+bool CheckEquipAllCheckSuit() { return !IsLock(EquipFunction::suits) && any(CheckEquipSuit); }
 bool CheckEquipAllCheckSuit_Ornament() {
-  return EquipManager::DragonOrnamentFuncIsOpen() && any(CheckEquipSuit, 11, 13);
+  return EquipManager::DragonOrnamentFuncIsOpen() &&
+         any(CheckEquipSuit, EquipManager::firstOrnament, EquipManager::positions);
 }
 bool CheckElementStrenPanel() {
   return callFeature("ElementStrengthenManager.IsOpen").truth() &&
@@ -158,11 +150,11 @@ bool CheckEqiup() {
 
 const StrengthHint hint{
     {.group = 17,
-     .functionId = 127,
+     .functionId = EquipFunction::strengthening,
      .causes = {
          {38, CheckEquipAllQiangHua},
-         {.id = 40, .isDue = CheckEquipAllAddLevel, .knownWith = 140},
-         {.id = 39, .isDue = CheckEquipAllGem, .knownWith = 142}}}};
+         {.id = 40, .isDue = CheckEquipAllAddLevel, .knownWith = EquipFunction::furtherLevels},
+         {.id = 39, .isDue = CheckEquipAllGem, .knownWith = EquipFunction::gems}}}};
 
 }  // namespace RedPointTips
 

@@ -40,8 +40,6 @@ const Screen<BreakDown> DragonGodSplitPanel{
 
 // The gods of one kind, and the one that is chosen: it is gathered first, and grows then.
 class Panel final : public PanelScript, HeroView {
-  enum Tab : int64_t { levels = 1, stars, weapons, holy };
-
   Controls controls() override {
     auto anyGod = [this] { return id_ != 0; };
     return {
@@ -62,7 +60,7 @@ class Panel final : public PanelScript, HeroView {
          showsWhile([this] { return type_ == MAIN_HERO && isOwned() && id_ != getBattleGodID(); })},
         {"Btn_Battle/Text", label("GrowthPanel_Battle")},
         {"Btn_Lend", press([this] { DragonGodSkillEquipPanel.Open(id_); }),
-         showsWhile([this] { return type_ == MAIN_HERO && isOwned() && Gate{146}.isOpen(); }),
+         showsWhile([this] { return type_ == MAIN_HERO && isOwned() && secondGodsGate.isOpen(); }),
          redPoint([this] { return red(SKILLEON, id_); })},
         {"Btn_Lend/Text", label("DragonGodPanel_Lend")},
         {"Btn_Equipment", press([this] {
@@ -70,7 +68,7 @@ class Panel final : public PanelScript, HeroView {
            way.leave();
            OpenDragonGodEquipPanel(0, way.back);
          }),
-         showsWhile([] { return Gate{148}.isOpen(); }),
+         showsWhile([] { return equipmentGate.isOpen(); }),
          redPoint([] { return BHadRedOfTypeEnum(DRAGON_EQUIP, DRAGON_E); })},
         {"Btn_Equipment/Text", label("DragonGodPanel_Type4")},
         {"Btn_Reincarnate", press(&Panel::Reincarnate), showsWhile([this] {
@@ -94,7 +92,8 @@ class Panel final : public PanelScript, HeroView {
   }
 
   void awake() override {
-    for (auto [type, functionId] : {std::pair{MAIN_HERO, 0}, {LUE_HERO, 146}, {MIDIAN_HERO, 155}})
+    for (auto [type, gate] :
+         {std::pair{MAIN_HERO, Gate{}}, {LUE_HERO, secondGodsGate}, {MIDIAN_HERO, scrollsGate}})
       types_.AddToggle(
           {.name = String(str("DragonGodPanel_Type", type)),
            .func =
@@ -102,36 +101,39 @@ class Panel final : public PanelScript, HeroView {
                  if (on && type != type_) choose(type, 0);
                },
            .shows =
-               [this, type = type, functionId = functionId] {  // a card leads past the lock
-                 return type == type_ || !functionId || Gate{functionId}.isOpen();
+               [this, type = type, gate = gate] {  // a card leads past the lock
+                 return type == type_ || gate.isOpen();
                },
            .redPoint = [type = type] { return anyOf(DragonGodPanelManager::listed(type), isRed); }});
     struct Told {
+      GodTab tab;
       std::string_view name;
       bool (*isOpen)();
       GodTypeEnum last;  // of the kinds that have it
       std::vector<DragonGodFuncRedEnum> dots;
     };
     for (const Told& told :
-         {Told{"GrowthPanel_Level", nullptr, MIDIAN_HERO, {AWAKE, RANKUP, MD_AWAKEN}},
-          Told{"GrowthPanel_Stars", [] { return Gate{147}.isOpen(); }, LUE_HERO, {STARUP}},
+         {Told{levelsTab, "GrowthPanel_Level", nullptr, MIDIAN_HERO, {AWAKE, RANKUP, MD_AWAKEN}},
+          Told{starsTab, "GrowthPanel_Stars", [] { return starsGate.isOpen(); }, LUE_HERO, {STARUP}},
           Told{
+              weaponsTab,
               "DragonGodPanel_Weapons",
-              [] { return BenefitManager::ActivityIsOpen(503); },
+              [] { return BenefitManager::ActivityIsOpen(weaponsGate.switchId); },
               MAIN_HERO,
               {NewWeapon}},
           Told{
+              holyTab,
               "DragonGodPanel_Holy",
-              [] {
-                return Gate{506, 504}.isOpen();
-              },
+              [] { return holyGate.isOpen(); },
               MAIN_HERO,
               {HolySkill, HolyEquipActive}}})
       tabs_.AddToggle(
           {.name = String(told.name),
            .func =
-               [this, tab = ++tabs](bool on) {
-                 if (on) tab_ = tab, arrange();
+               [this, tab = told.tab](bool on) {
+                 if (!on) return;
+                 tab_ = tab;
+                 arrange();
                },
            .shows = [this,
                      told] { return type_ <= told.last && (!told.isOpen || (isOwned() && told.isOpen())); },
@@ -167,11 +169,11 @@ class Panel final : public PanelScript, HeroView {
     const bool grows = isOwned() && type_ != MIDIAN_HERO;
     gather_.turn(id_ && !isOwned());
     awaken_.turn(isOwned() && type_ == MIDIAN_HERO);
-    level_.turn(grows && tab_ == levels);
+    level_.turn(grows && tab_ == levelsTab);
     wholeLevel_.turn(level_.isShown() && next(Growing::level, id_).allowed);
-    star_.turn(grows && tab_ == stars);
-    weapons_.turn(grows && tab_ == weapons);
-    holy_.turn(grows && tab_ == holy);
+    star_.turn(grows && tab_ == starsTab);
+    weapons_.turn(grows && tab_ == weaponsTab);
+    holy_.turn(grows && tab_ == holyTab);
     if (weapons_.isShown()) weapons_.choose(id_);
     if (holy_.isShown()) holy_.choose(id_);
     if (id_) model_.show({id_});
@@ -267,12 +269,12 @@ class Panel final : public PanelScript, HeroView {
          .changed = std::string(changes)});
   }
   void Split() {
-    constexpr int64_t bag = 1, scroll = 39;
+    constexpr int64_t scroll = 39;
     DragonGodSplitPanel.Open(
         {.items =
              [] {
                List<ItemCellData> all;
-               for (const auto& item : ItemBagBaseClass::GetItemList(bag))
+               for (const auto& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
                  if (ItemData.Get(item.m_cfg_id).orEmpty().ItemType == scroll)
                    all.push_back(GetIconSprite::cell(item));
                return all;
@@ -280,6 +282,7 @@ class Panel final : public PanelScript, HeroView {
          .changed = std::string(changes),
          .precious = [](const ItemCellData& item) { return find(item.m_itemId) && !owned(item.m_itemId); },
          .warning = [](const ItemCellData&) { return String("DragonGodPanel_SplitNew"); },
+         .dayMark = "DragonGodSplitPanel_New",
          .gives =
              [](const List<int64_t>& ids) {
                List<ItemCellData> goods;
@@ -294,7 +297,7 @@ class Panel final : public PanelScript, HeroView {
              }});
   }
 
-  int64_t type_ = 0, id_ = 0, tab_ = levels, tabs = 0;
+  int64_t type_ = 0, id_ = 0, tab_ = levelsTab;
   TogToggleGroup types_{*this, "Types"}, tabs_{*this, "Tabs"};
   ModelView model_{*this, "ModelNode", Common3DShowType::Dragon_Preview, 0, CommonUI::ShowDragonModel};
   RaisePage gather_{*this, "Gather", way(Growing::activate, "DragonGodPanel_Call")},
@@ -307,7 +310,7 @@ class Panel final : public PanelScript, HeroView {
  public:
   void Show(const GodVisit& visit) {
     if (visit.back) comesBackTo(visit.back);  // the card of a new god leads back here, too
-    if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levels, holy);
+    if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levelsTab, holyTab);
     const int64_t type = visit.type ? visit.type : MAIN_HERO;  // jumps may leave it open
     choose(type, visit.id);
     types_.SwitchToggle(type);

@@ -159,10 +159,10 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   }
   if (type == DRAGON_EQUIP) {
     ScriptCallHost::TryHideUIScene("DragonGodEquipPanel");
-    OpenDragonsCardPanel(id, 3);
+    OpenDragonsCardPanel(id, equipmentCard);
   } else if (type == MIDIAN_HERO) {
     DragonGodHeroPanel.Hide();
-    OpenDragonsCardPanel(id, 4);
+    OpenDragonsCardPanel(id, scrollCard);
   } else if (heroView.taken()) {
     PlayGodActiveCine(id);
   }
@@ -230,10 +230,7 @@ void UnInitMessage() {
   unRegGear();
 }
 
-bool LZDFuncIsOpenHostCall() {
-  constexpr int64_t secondGods = 146;
-  return Gate{secondGods}.isOpen();
-}
+bool LZDFuncIsOpenHostCall() { return secondGodsGate.isOpen(); }
 
 }  // namespace
 

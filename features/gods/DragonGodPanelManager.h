@@ -12,6 +12,7 @@
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 #include "screens/Sections.h"
+#include "screens/gates.h"
 
 // The kinds of dragon gods; scrolls and equipment count as gods too.
 enum GodTypeEnum : int64_t { MAIN_HERO = 1, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP };
@@ -33,6 +34,11 @@ enum DragonGodFuncRedEnum : int64_t {
 
 // Dragon gods are gathered, mostly piece by piece, and then grow.
 namespace DragonGodPanelManager {
+
+// What opens their screen, the other kinds of gods, and what gods grow by.
+inline constexpr Gate gate{.functionId = 144}, secondGodsGate{.functionId = 146},
+    starsGate{.functionId = 147}, equipmentGate{.functionId = 148}, scrollsGate{.functionId = 155},
+    weaponsGate{.functionId = 505, .switchId = 503}, holyGate{.functionId = 506, .switchId = 504};
 
 struct God : msg::DragonHeld {
   bool owned = false;                   // else it is being gathered
@@ -121,6 +127,7 @@ void useActivationCard(const msg::BagItemRecord& card, Callback<> leave = {});
 void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> leave = {});
 
 // The gods' screen: at that kind, tab and god; 0 leaves the choice to the screen.
+enum GodTab : int64_t { levelsTab = 1, starsTab, weaponsTab, holyTab };
 struct GodVisit {
   int64_t type = MAIN_HERO, tab = 0, id = 0;
   Callback<> back = {};
@@ -174,7 +181,8 @@ void OpenDragonGodHeroPanel(
     int64_t extra = 0, Callback<> opened = {});
 void OpenDragonGodEquipPanel(
     int64_t id = 0, Callback<> back = {}, bool raises = false, Callback<> opened = {});
-// Shows what the player has won: 1 a god, 3 its equipment, 4 a scroll. 2 shows the gods' screen again.
-void OpenDragonsCardPanel(int64_t id, int64_t kind = 1, int64_t piece = 0, int64_t count = 0);
+// Shows what the player has won, or only the gods' screen again.
+enum GodCard : int64_t { godCard = 1, noCard, equipmentCard, scrollCard };
+void OpenDragonsCardPanel(int64_t id, int64_t kind = godCard, int64_t piece = 0, int64_t count = 0);
 
 }  // namespace DragonGodPanelManager

@@ -24,9 +24,8 @@ void showSkills(Node parent, const Rows& skills) {
 }
 
 Controls WeaponPage::controls() {
-  constexpr int64_t weapons = 505;
   return {
-      {"Locked", says([] { return CommonNotice::FunctionOpenDes(weapons, true); }),
+      {"Locked", says([] { return CommonNotice::FunctionOpenDes(weaponsGate.functionId, true); }),
        showsWhile([] { return !GetNewWeaponIsOpen(); })},
       {"Btn_Preview", press(&WeaponPage::Preview)},
       {"Btn_Preview/Text", label("DragonGodPanel_AllWeapons")},
@@ -34,7 +33,7 @@ Controls WeaponPage::controls() {
        copies(
            "Slot",
            [] {
-             return List<int64_t>{1, 2};
+             return List<int64_t>{1, weaponTypes};
            },
            &WeaponPage::draw)},
   };

@@ -48,7 +48,7 @@ void growGod(const UseItemJump::Use& use) {
   if (use.item.ItemType == 39 || use.item.DetailedType == 82) use.jump(66);
   else if (use.item.DetailedType == 81) use.jump(61);
 }
-const UseItemJump::UsedHere growth{4, 144, isForGods, growGod};
+const UseItemJump::UsedHere growth{4, DragonGodPanelManager::gate.functionId, isForGods, growGod};
 
 const Hears worn{PlayerInfo::godWeaponChanged, [] {
                    GodWeaponManager::SetWeaponAssembledState(PlayerInfo::me().godWeaponId);

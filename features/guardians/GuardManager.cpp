@@ -492,8 +492,8 @@ void JumpPage(Callback<> back, int64_t type, int64_t page) {
 }
 
 const JumpTarget jumps[]{
-    {{154}, [](const Jumped& to) { JumpPage(to.back, to.p1, to.p2); }},
-    {{365}, [](const Jumped& to) { JumpPage(to.back, 0, 5); }},
+    {{gate.functionId}, [](const Jumped& to) { JumpPage(to.back, to.p1, to.p2); }},
+    {{awakenFunction}, [](const Jumped& to) { JumpPage(to.back); }},
 };
 
 void callGuardian(const UseItemJump::Use& use) {

@@ -23,7 +23,7 @@ using iochandler::onmsg;
 namespace PushItemManager {
 namespace {
 
-constexpr int64_t offlineTime = 159, smelting = 176;  // functions
+constexpr int64_t functionOfOfflineTime = 159;
 
 struct State {
   List<Push> queue;
@@ -135,7 +135,7 @@ void AddGuardPush(int64_t id, int64_t reason) {
 void CheckTitlePush(int64_t titleId) { offer(*PushedKind::of(PushType::Title), {.m_cfg_id = titleId}); }
 
 void CheckBagClearPush() {
-  if (!GuideManager::IsLock(smelting) && !isQueued(PushType::BagClear) && isBagNearlyFull())
+  if (!GuideManager::IsLock(EquipFunction::smelting) && !isQueued(PushType::BagClear) && isBagNearlyFull())
     AddPush(PushType::BagClear);
 }
 bool CheckHostTimePushAble() {
@@ -143,7 +143,8 @@ bool CheckHostTimePushAble() {
   return hours && VariantDataSetInfo::info().OfflineAutoHost / 3600 < *hours;
 }
 void CheckHostTimePush() {
-  if (!GuideManager::IsLock(offlineTime) && CheckHostTimePushAble() && !isQueued(PushType::HostTime))
+  if (!GuideManager::IsLock(functionOfOfflineTime) && CheckHostTimePushAble() &&
+      !isQueued(PushType::HostTime))
     AddPush(PushType::HostTime);
 }
 
@@ -166,8 +167,7 @@ void HidePushWithConfigID(int64_t itemId) { state->hidden.insert(itemId); }
 void ShowPushWithConfigID(int64_t itemId, int64_t quality) {
   state->hidden.erase(itemId);
   Open();
-  constexpr int64_t equipment = 8;
-  const bool isEquipment = ItemData.Get(itemId).orEmpty().ItemType == equipment;
+  const bool isEquipment = ItemData.Get(itemId).orEmpty().ItemType == ItemType::equipment;
   for (const auto& [bag, items] : ItemBagBaseClass::GetInBagItems())
     for (const BagItemRecord& item : *items)
       if (item.m_cfg_id == itemId && (!isEquipment || EquipManager::GetEquipCharacter(item.m_id) == quality))

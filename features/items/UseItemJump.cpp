@@ -44,10 +44,12 @@ void growHoly(const Use& use) {
 }
 
 void workOnEquipment(const Use& use) {
-  constexpr int64_t functions[] = {127, 142, 140, 141, 134}, refinement = 143;
-  const int64_t page = use.place(0), subpage = page == 2 ? use.place(1) : 0;
+  using namespace EquipFunction;
+  constexpr int64_t functions[] = {strengthening, gems, furtherLevels, washing, suits};  // of the pages
+  constexpr int64_t pageOfGems = 2, refinement = 2;  // the second page has two
+  const int64_t page = use.place(0), subpage = page == pageOfGems ? use.place(1) : 0;
   if (page >= 1 && page <= std::ssize(functions) && refuses(functions[page - 1])) return;
-  if (subpage == 2 && refuses(refinement)) return;
+  if (subpage == refinement && refuses(refining)) return;
   leadTo("EquipManager.OpenDz", {page, {}, asValue(use.back), subpage}, use.leave);
 }
 
@@ -63,7 +65,7 @@ void synthesize(const Use& use) {
 }
 
 void smelt(const Use& use) {
-  if (refuses(176)) return;
+  if (refuses(EquipFunction::smelting)) return;
   use.leave();
   EquipManager::OpenAlchemyPanel(use.back);
 }
@@ -85,8 +87,10 @@ bool hasRecipe(const Use& use) { return use.hasPlace(3); }
 bool isSmelted(const Use& use) { return use.item.ItemType == ItemType::usable; }
 
 const UsedHere ways[]{
-    {5, 157, isHoly, growHoly},      {6, 127, hasPage, workOnEquipment},
-    {7, 131, hasRecipe, synthesize}, {8, 0, isSmelted, smelt},
+    {5, 157, isHoly, growHoly},
+    {6, EquipFunction::strengthening, hasPage, workOnEquipment},
+    {7, SyntheticManager::gate.functionId, hasRecipe, synthesize},
+    {8, 0, isSmelted, smelt},
     {9, 0, hasPage, dress},
 };
 const UsedHere* wayOf(const Use& use) {

@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
         .next = [=, this] { return next(talent_); },
         .ask = [=, this](const Raise&) { ask(talent_); },
         .leave = PlayerInfoManager::leave,
-        .back = [this] { return PlayerInfoManager::back(6, talentTree, talent_); }};
+        .back = [this] { return PlayerInfoManager::back(tabOfSeats, talentTree, talent_); }};
   }
 
   int64_t kind_ = 0, talent_ = 0;

@@ -23,7 +23,6 @@ namespace {
 
 constexpr ServerValue points{Variant_Type_FixedPlayer, 184};
 
-constexpr int64_t tabOfSeats = 6;
 enum TalentType { withStars = 1, starsOfAnother = 3 };
 enum Condition { talentReached = 4, stepReached = 5 };
 
@@ -280,8 +279,6 @@ void changeKind(int64_t kind) {
     state->joins = state->kind == 0;
 }
 
-bool IsOpen() { return Gate{358, 457}.isOpen(); }
-bool IsOpenGenius() { return Gate{360, 459}.isOpen(); }
 bool IsSWRedPoint() { return !state->kind || state->isHigher; }
 bool IsGeniusRedPoint() {
   return state->kind && IsOpenGenius() &&

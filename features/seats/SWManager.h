@@ -3,10 +3,15 @@
 #include "features/growth/Growth/Raise.h"
 #include "schema/SWManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // Divine seats. The player joins one kind of god, holds a step there, and grows the talents of that kind:
 // some by points, and some of these by stars as well.
 namespace SWManager {
+
+inline constexpr Gate gate{.functionId = 358, .switchId = 457},
+    talentsGate{.functionId = 360, .switchId = 459};
+inline constexpr int64_t tabOfSeats = 6;  // of the player's screens
 
 inline constexpr std::string_view changed = "SWManager_Changed";
 
@@ -28,8 +33,8 @@ void addStar(int64_t talent);
 void resetPoints();             // once the player has agreed
 void changeKind(int64_t kind);  // or join the first one
 
-bool IsOpen();
-bool IsOpenGenius();  // the talents
+inline bool IsOpen() { return gate.isOpen(); }
+inline bool IsOpenGenius() { return talentsGate.isOpen(); }
 bool IsSWRedPoint();
 bool IsGeniusRedPoint();
 bool IsRedPoint();

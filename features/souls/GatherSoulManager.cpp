@@ -18,8 +18,12 @@
 namespace GatherSoulManager {
 namespace {
 
+constexpr Gate gate{.functionId = 192}, starsGate{.functionId = 295, .switchId = 239},
+    stagesGate{.functionId = 329, .switchId = 440};
+constexpr int64_t store = 3, onBody = 4;  // bags
+
 struct State {
-  Pieces<msg::Seal> souls{3, 4, Seals::complete};
+  Pieces<msg::Seal> souls{store, onBody, Seals::complete};
   bool came = false;      // something new
   bool resolves = false;  // soon
 };
@@ -31,8 +35,8 @@ List<int64_t> open() {  // (position, level of the player)
     if (hole.size() >= 2 && hole[1] <= PlayerInfo::getLevel()) positions.push_back(hole[0]);
   return positions;
 }
-bool starOpen() { return Gate{295, 239}.isOpen(); }
-bool stageOpen() { return Gate{329, 440}.isOpen(); }
+bool starOpen() { return starsGate.isOpen(); }
+bool stageOpen() { return stagesGate.isOpen(); }
 
 // A full bag makes room for itself, if the player wants that.
 void arrived() {
@@ -47,9 +51,8 @@ void arrived() {
   }
 }
 const OwnsBags bags{
-    {.bags = {3, 4},
-     .put = [](int64_t bag, const BagItemRecord&,
-               BagOwner::Cause) { state->came |= bag == souls.kind.store; },
+    {.bags = {store, onBody},
+     .put = [](int64_t bag, const BagItemRecord&, BagOwner::Cause) { state->came |= bag == store; },
      .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
      .after =
          [](int64_t, bool) {
@@ -77,23 +80,18 @@ const Handlers handlers{GS2U_SoulList,       GS2U_SoulUpdate,      GS2U_SoulPosU
                         GS2U_SoulAddStarRet, GS2U_SoulAddStageRet, GS2U_SoulFadeRet,   GS2U_SoulSeparateRet};
 
 const MainMenuEntry entry{
-    {.name = "GatherSoulBtn", .gate = {192}, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
+    {.name = "GatherSoulBtn", .gate = gate, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
 
-void openIf(bool isOpen, int64_t page, Callback<> back) {
-  if (isOpen) return souls.openGrowth(page, std::move(back));
-  say("AutoExport1611");
-  back();
-}
-void OpenStarUpPanel(Callback<> back) { openIf(starOpen(), 2, std::move(back)); }
-void OpenStageUpPanel(Callback<> back) { openIf(stageOpen(), 3, std::move(back)); }
+void OpenStarUpPanel(Callback<> back) { souls.openGrowthIf(starOpen(), Seals::stars, std::move(back)); }
+void OpenStageUpPanel(Callback<> back) { souls.openGrowthIf(stageOpen(), Seals::stages, std::move(back)); }
 
 }  // namespace
 
 const Seals souls{{
     .pieces = []() -> Pieces<msg::Seal>& { return state->souls; },
-    .store = 3,
+    .store = store,
     .core = 7,
-    .functionId = 192,
+    .functionId = gate.functionId,
     .levels = SoulAttributeData,
     .stars = SoulStarData,
     .steps = SoulStepData,
@@ -142,7 +140,7 @@ void AutoResolve_EmailGet() {
 
 void OpenMainPanel(int64_t page, Callback<> back) {
   if (page <= 1) souls.openMain(std::move(back));
-  else if (page == 2) souls.openGrowth(1, std::move(back));
+  else if (page == 2) souls.openGrowth(Seals::levels, std::move(back));
 }
 
 const Screen<PieceTips> GatherSoulTips{
@@ -154,11 +152,11 @@ const Tips::OfKind tips{
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::soul, .seals = &souls}};
 const JumpTarget jumps[]{
-    {{192}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : OpenMainPanel(to.p1, to.back); }},
-    {{329}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
+    {{gate.functionId}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : OpenMainPanel(to.p1, to.back); }},
+    {{stagesGate.functionId}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
 };
 
-const StrengthHint hint{{.group = 5, .functionId = 192, .causes = {{19, CheckMainMenuRedPoint}}}};
+const StrengthHint hint{{.group = 5, .functionId = gate.functionId, .causes = {{19, CheckMainMenuRedPoint}}}};
 
 }  // namespace GatherSoulManager
 

@@ -24,8 +24,12 @@ namespace {
 constexpr ServerValue openPlaces{Variant_Type_FixedPlayer, 122};
 constexpr ServerValue openCores{Variant_Type_FixedPlayer, 180};
 
+constexpr Gate gate{.functionId = 137}, stagesGate{.functionId = 328, .switchId = 439};
+constexpr int64_t functionOfStars = 291;
+constexpr int64_t store = 5, onBody = 6;  // bags
+
 struct State {
-  Pieces<msg::Seal> runes{5, 6, Seals::complete};
+  Pieces<msg::Seal> runes{store, onBody, Seals::complete};
   bool checks = false;  // soon, whether there is room
 };
 AccountState<State> state;
@@ -34,7 +38,7 @@ constexpr int64_t core = 9;
 
 void placesOpen(int64_t) { iochandler::onmsg(Seals::changed); }
 const HearsVariants places[]{
-    {Variant_Type_FixedPlayer, 122, placesOpen}, {Variant_Type_FixedPlayer, 180, placesOpen}};
+    {openPlaces.type, openPlaces.index, placesOpen}, {openCores.type, openCores.index, placesOpen}};
 
 List<int64_t> open() {
   List<int64_t> positions;
@@ -43,8 +47,8 @@ List<int64_t> open() {
   if (openCores() > 0) positions.push_back(core);
   return positions;
 }
-bool starOpen() { return !GuideManager::IsLock(291); }
-bool stageOpen() { return Gate{328, 439}.isOpen(); }
+bool starOpen() { return !GuideManager::IsLock(functionOfStars); }
+bool stageOpen() { return stagesGate.isOpen(); }
 
 // Ahead of a full bag there is a first warning.
 void checkRoom() {
@@ -60,10 +64,10 @@ void arrived() {
   if (!std::exchange(state->checks, true)) timer::Delay(0.2, checkRoom);
 }
 const OwnsBags bags{
-    {.bags = {5, 6},
+    {.bags = {store, onBody},
      .put =
          [](int64_t bag, const BagItemRecord&, BagOwner::Cause) {
-           if (bag == runes.kind.store) arrived();
+           if (bag == store) arrived();
          },
      .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
      .after = [](int64_t, bool) { iochandler::onmsg(Seals::changed); }}};
@@ -98,23 +102,18 @@ void takeOff(const msg::SealAsk& ask) {
 }
 
 const MainMenuEntry entry{
-    {.name = "RuneBtn", .gate = {137}, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
+    {.name = "RuneBtn", .gate = gate, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
 
-void openIf(bool isOpen, int64_t page, Callback<> back) {
-  if (isOpen) return runes.openGrowth(page, std::move(back));
-  say("AutoExport1611");
-  back();
-}
-void OpenStarUpPanel(Callback<> back) { openIf(starOpen(), 2, std::move(back)); }
-void OpenStageUpPanel(Callback<> back) { openIf(stageOpen(), 3, std::move(back)); }
+void OpenStarUpPanel(Callback<> back) { runes.openGrowthIf(starOpen(), Seals::stars, std::move(back)); }
+void OpenStageUpPanel(Callback<> back) { runes.openGrowthIf(stageOpen(), Seals::stages, std::move(back)); }
 
 }  // namespace
 
 const Seals runes{{
     .pieces = []() -> Pieces<msg::Seal>& { return state->runes; },
-    .store = 5,
+    .store = store,
     .core = core,
-    .functionId = 137,
+    .functionId = gate.functionId,
     .levels = RuneAttributeData,
     .stars = RuneStarData,
     .steps = RuneStepData,
@@ -155,7 +154,7 @@ bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) { return runes.isAsItCame(uid
 
 void OpenMainPanel(int64_t page, Callback<> back) {
   if (page <= 1) runes.openMain(std::move(back));
-  else if (page == 2) runes.openGrowth(1, std::move(back));
+  else if (page == 2) runes.openGrowth(Seals::levels, std::move(back));
 }
 
 const Screen<PieceTips> RuneTips{
@@ -167,12 +166,12 @@ const Tips::OfKind tips{
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::rune, .seals = &runes}};
 const JumpTarget jumps[]{
-    {{137}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : OpenMainPanel(to.p1, to.back); }},
-    {{291}, [](const Jumped& to) { OpenStarUpPanel(to.back); }},
-    {{328}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
+    {{gate.functionId}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : OpenMainPanel(to.p1, to.back); }},
+    {{functionOfStars}, [](const Jumped& to) { OpenStarUpPanel(to.back); }},
+    {{stagesGate.functionId}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
 };
 
-const StrengthHint hint{{.group = 6, .functionId = 137, .causes = {{20, CheckMainMenuRedPoint}}}};
+const StrengthHint hint{{.group = 6, .functionId = gate.functionId, .causes = {{20, CheckMainMenuRedPoint}}}};
 
 }  // namespace RuneManager
 

@@ -210,7 +210,8 @@ void ReqDownGuard(const Place& place) {
       awaiting<msg::GS2U_constellation_remove_guard_ret>);
 }
 void ReqAllUpGuard(int64_t xzId) {
-  std::array<Place, 4> places = {{{xzId, 1}, {xzId, 2}, {xzId, 3}, {xzId, 4}}};
+  List<Place> places;
+  for (int64_t position = 1; position <= guardPlaces; ++position) places.push_back({xzId, position});
   auto grade = [](const Place& place) { return guardPlace(place).GuardGrade; };
   std::ranges::stable_sort(places, std::greater(), grade);  // those that take fewer choose first
 

@@ -23,15 +23,17 @@ const EquipLine soulLine{ConstellationEquipData, ConstellationAttriData};
 namespace {
 
 using Slot = msg::StarSoulSlot;
+constexpr int64_t store = 29, onBody = 30;  // bags
+constexpr int64_t parts = 10;
 
 struct State {
-  Pieces<LinePiece> souls{29, 30, [](LinePiece& piece) { soulLine.know(piece); }};
+  Pieces<LinePiece> souls{store, onBody, [](LinePiece& piece) { soulLine.know(piece); }};
   Growing growing;
 };
 AccountState<State> state;
 
 void show() { iochandler::onmsg(changed); }
-const OwnsBags bags{{.bags = {29, 30}, .after = [](int64_t, bool) { show(); }}};
+const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { show(); }}};
 const Hears items{ItemBagBaseClass::itemsChanged, show};
 
 // What the server tells
@@ -129,9 +131,9 @@ struct Rules {
   int64_t Slot::*level;
 };
 const Rules& rulesOf(Line line) {
-  static const Rules awaken{{371, 470}, ConstellationAwakenData, &Slot::m_awaken_lv},
-      bless{{372, 471}, ConstellationBlessData, &Slot::m_bless_lv},
-      blessPro{{375, 474}, ConstellationBlessProData, &Slot::m_bless_pro_lv};
+  static const Rules awaken{awakenGate, ConstellationAwakenData, &Slot::m_awaken_lv},
+      bless{blessGate, ConstellationBlessData, &Slot::m_bless_lv},
+      blessPro{blessProGate, ConstellationBlessProData, &Slot::m_bless_pro_lv};
   return line == Line::awaken ? awaken : line == Line::bless ? bless : blessPro;
 }
 
@@ -216,7 +218,7 @@ const Handlers soulHandlers{
 // Pieces
 
 const Pieces<LinePiece>& souls() { return state->souls; }
-bool isSoul(const LinePiece& piece) { return piece.m_part >= 1 && piece.m_part <= 10; }
+bool isSoul(const LinePiece& piece) { return piece.m_part >= 1 && piece.m_part <= parts; }
 
 Found<LinePiece> worn(const Place& place) {
   const auto slot = slotAt(find(place.xzId), place.position);
@@ -230,10 +232,10 @@ Place placeOf(int64_t uid) {
 }
 
 std::string EquipTypeName(int64_t part) {
-  return part < 1 || part > 10 ? std::string() : String(str("Constellation_Desc", part + 13));
+  return part < 1 || part > parts ? std::string() : String(str("Constellation_Desc", part + 13));
 }
 std::string EquipAtkName(int64_t kind) {
-  return kind == 1 ? String("Text2") : kind == 2 ? String("Shouhu5") : std::string();
+  return kind == attack ? String("Text2") : kind == defence ? String("Shouhu5") : std::string();
 }
 std::string GetChaStr(int64_t quality) { return OrnamentManager::GetChaStr(quality); }
 

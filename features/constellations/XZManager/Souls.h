@@ -8,6 +8,7 @@
 #include "features/player/PlayerInfo.h"
 #include "screens/BreakDown.h"
 #include "screens/PieceTips.h"
+#include "screens/gates.h"
 
 // Star souls. What a place of a constellation has grown by stays with the place, whatever is worn there.
 namespace XZManager {
@@ -26,7 +27,8 @@ struct Place {
 extern const EquipLine soulLine;   // scores pieces that nobody here holds, too
 const Pieces<LinePiece>& souls();  // in store and worn; the store also holds items that give experience
 bool isSoul(const LinePiece& piece);
-constexpr int64_t kindOf(int64_t part) { return part <= 5 ? 1 : 2; }  // attack, defence
+enum Kind : int64_t { attack = 1, defence };
+constexpr int64_t kindOf(int64_t part) { return part <= 5 ? attack : defence; }
 Found<LinePiece> worn(const Place& place);
 Place placeOf(int64_t uid);  // where it is worn; of constellation 0: nowhere
 
@@ -42,6 +44,8 @@ void wear(int64_t xzId, const LinePiece& piece);  // says why when its order doe
 void wearBest(int64_t xzId);                      // wherever something better is in store
 void takeOff(const Place& place);
 
+inline constexpr Gate awakenGate{.functionId = 371, .switchId = 470},
+    blessGate{.functionId = 372, .switchId = 471}, blessProGate{.functionId = 375, .switchId = 474};
 enum class Line : int64_t { wear = 1, strengthen, awaken, bless, blessPro };  // as the tabs are numbered
 inline constexpr Line growths[] = {Line::strengthen, Line::awaken, Line::bless, Line::blessPro};
 std::string_view nameKey(Line line);
@@ -60,8 +64,8 @@ PropertyList attributes(const Constellation& constellation);  // all that its st
 
 // Souls of one order, quality and kind that are worn together give more.
 struct Bond {
-  int64_t order = 0, quality = 0, kind = 1;  // 1 attack, 2 defence
-  int64_t number = 0, count = 0;             // needed and worn
+  int64_t order = 0, quality = 0, kind = attack;
+  int64_t number = 0, count = 0;  // needed and worn
   PropertyList attributes = {};
   bool isActive() const { return count >= number; }
 };

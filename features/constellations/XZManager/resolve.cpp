@@ -16,7 +16,10 @@ constexpr int64_t precious = 4;  // from this quality on
 const Rows& decomposed(const LinePiece& piece) {
   return ConstellationEquipData.Get(piece.m_cfg_id).orEmpty().DecomposeItem;
 }
-bool givesExp(const LinePiece& piece) { return piece.m_part == 180; }
+bool givesExp(const LinePiece& piece) {  // the part of other items is their detailed type
+  constexpr int64_t experience = 180;
+  return piece.m_part == experience;
+}
 
 List<ItemCellData> loose() {
   List<const LinePiece*> pieces;

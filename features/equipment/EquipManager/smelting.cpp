@@ -18,8 +18,6 @@
 namespace EquipManager {
 namespace {
 
-constexpr int64_t firstOrnament = 11;  // of the places; the last ones are for dragon ornaments
-
 constexpr std::string_view smeltTag = "EquipSmelting";
 struct Smelting {
   int64_t score = 0;  // what the pieces that the server is smelting give
@@ -126,14 +124,16 @@ List<BagItemRecord> smeltable() {
   return items;
 }
 List<int64_t> toSmelt() {
-  int64_t quality = GetAlchemyParam(highestQuality), order = GetAlchemyParam(highestOrder),
-          star = GetAlchemyParam(highestStar);
+  auto limit = [](AlchemySetting setting, int64_t most) {
+    const int64_t set = GetAlchemyParam(setting);
+    return set ? set : most;
+  };
+  const int64_t quality = limit(highestQuality, mostQuality), order = limit(highestOrder, mostOrder),
+                stars = limit(highestStar, mostStars);
   bool keeps = GetAlchemyParam(keepsForSynthesis) == 1;
   auto goes = [=](const msg::EquipPiece& piece) {
     int64_t itsOrder = GetEquipOrder(piece.m_cfg_id);
-    if (piece.m_character > (quality ? quality : 7) || itsOrder > (order ? order : 16) ||
-        piece.m_star > (star ? star : 3))
-      return false;
+    if (piece.m_character > quality || itsOrder > order || piece.m_star > stars) return false;
     if (keeps && EquipSynthAble(itsOrder, piece.m_character, piece.m_star)) return false;
     return !suitsCareer(piece.m_cfg_id) || EScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
   };
@@ -158,16 +158,18 @@ namespace {
 
 const MainMenuEntry smelting{
     {.name = "EquipAlchemyBtn",
-     .gate = {176},
+     .gate = {EquipFunction::smelting},
      .area = MainMenuEntry::bottom,
      .red = [] { return !toSmelt().empty(); },
      .press = [] { OpenAlchemyPanel(); },
      .textKey = "EquipAlchemyPanel_Title"}};
 
 const StrengthHint hint{
-    {.group = 19, .functionId = 176, .causes = {{45, [] { return !toSmelt().empty(); }}}}};
+    {.group = 19, .functionId = EquipFunction::smelting, .causes = {{45, [] {
+                                                                       return !toSmelt().empty();
+                                                                     }}}}};
 
-const JumpTarget jump{{176}, [](const Jumped& to) { OpenAlchemyPanel(to.back); }};
+const JumpTarget jump{{EquipFunction::smelting}, [](const Jumped& to) { OpenAlchemyPanel(to.back); }};
 
 }  // namespace
 }  // namespace EquipManager

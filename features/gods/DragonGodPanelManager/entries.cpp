@@ -30,7 +30,7 @@ void useActivationCard(const msg::BagItemRecord& card, Callback<> leave) {
   const ItemRow& item = ItemData.Get(card.m_cfg_id).orEmpty();
   DragonGodHeroPanel.Open(
       {.type = item.UseType == ofSecondGod ? LUE_HERO : MAIN_HERO,
-       .tab = 1,
+       .tab = levelsTab,
        .id = item.UseParam1,
        .raises = true,
        .card = card.m_id});
@@ -63,15 +63,15 @@ void GotoPanel(int64_t feature, int64_t id) {
   };
   // clang-format off
   static constexpr Way ways[] = {
-      {144, {}, MAIN_HERO},
+      {gate.functionId, {}, MAIN_HERO},
       {48, "PetManager.OpenMainPanel"},
       {103, "WingManager.OpenMainPanel"},
       {82, "MountManagerNew.OpenMainPanel"},
       {154, "GuardManager.OpenGuardMainPanel"},
       {157, "HolyManager.JumpTargetHoly"},
-      {148, {}, DRAGON_EQUIP},
-      {146, {}, LUE_HERO},
-      {155, {}, MIDIAN_HERO}};
+      {equipmentGate.functionId, {}, DRAGON_EQUIP},
+      {secondGodsGate.functionId, {}, LUE_HERO},
+      {scrollsGate.functionId, {}, MIDIAN_HERO}};
   // clang-format on
   if (feature < 1 || feature > std::ssize(ways)) return;
   const Way& way = ways[feature - 1];
@@ -82,10 +82,11 @@ void GotoPanel(int64_t feature, int64_t id) {
 }
 
 const JumpTarget jumps[]{
-    {{144, 146, 147, 155},
+    {{gate.functionId, secondGodsGate.functionId, starsGate.functionId, scrollsGate.functionId},
      [](const Jumped& to) { OpenDragonGodHeroPanel(to.p1, to.p2, to.extra1, to.back); }},
-    {{505, 506}, [](const Jumped& to) { OpenDragonGodHeroPanel(MAIN_HERO, 1, to.extra1, to.back); }},
-    {{148}, [](const Jumped& to) { OpenDragonGodEquipPanel(0, to.back); }},
+    {{weaponsGate.functionId, holyGate.functionId},
+     [](const Jumped& to) { OpenDragonGodHeroPanel(MAIN_HERO, levelsTab, to.extra1, to.back); }},
+    {{equipmentGate.functionId}, [](const Jumped& to) { OpenDragonGodEquipPanel(0, to.back); }},
 };
 
 }  // namespace DragonGodPanelManager

@@ -25,8 +25,6 @@ using ScriptCallHost::String;
 namespace DragonGodPanelManager {
 namespace {
 
-constexpr int64_t weaponSwitch = 503;
-
 struct State {
   std::map<std::pair<int64_t, int64_t>, int64_t> weapons;  // by god and type
   struct Holy {
@@ -60,7 +58,7 @@ bool isChainOpen(int64_t god) {  // the god before it has all its places
   const auto first = DragonEquipData.Get(key(god, 1));
   return first && (!first->NeedCondition3 || std::ssize(holyOf(first->NeedCondition3).places) == holyPlaces);
 }
-bool isHolyOpen(int64_t god) { return Gate{506, 504}.isOpen() && isChainOpen(god); }
+bool isHolyOpen(int64_t god) { return holyGate.isOpen() && isChainOpen(god); }
 
 void notice(std::string text) {
   CommonNotice::Confirm(
@@ -77,12 +75,12 @@ std::string mark(std::string_view what, int64_t god) {
 bool wasPressed(int64_t god) { return PlayerPrefs::GetInt(mark("OnClick", god)) == 1; }
 bool wasAnnounced(int64_t god) { return PlayerPrefs::GetInt(mark("", god)) == 1; }
 bool isAnnounced(int64_t god) {
-  if (!BenefitManager::ActivityIsOpen(weaponSwitch)) return false;
+  if (!BenefitManager::ActivityIsOpen(weaponsGate.switchId)) return false;
   if (!GetNewWeaponIsOpen()) return true;
   return !wasAnnounced(god) && !wornWeapon(god, 1) && !wornWeapon(god, 2);
 }
 bool announcementRed(int64_t god) {
-  return BenefitManager::ActivityIsOpen(weaponSwitch) && (!wasPressed(god) || GetNewWeaponIsOpen());
+  return BenefitManager::ActivityIsOpen(weaponsGate.switchId) && (!wasPressed(god) || GetNewWeaponIsOpen());
 }
 
 // ---- what the server tells ----
@@ -165,7 +163,7 @@ void unRegGear() { handlers.unreg(); }
 
 // ---- weapons ----
 
-bool GetNewWeaponIsOpen() { return Gate{505, 503}.isOpen(); }
+bool GetNewWeaponIsOpen() { return weaponsGate.isOpen(); }
 int64_t wornWeapon(int64_t god, int64_t type) {
   auto found = state->weapons.find({god, type == 1 ? 1 : 2});
   return found == state->weapons.end() ? 0 : found->second;
@@ -244,7 +242,6 @@ void weaponsSeen(int64_t god) {
 }
 
 void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> leave) {
-  constexpr int64_t weaponTab = 3;
   if (!weapon.m_cfg_id) return;
   const auto& row = rowOf(weapon);
   const int64_t god = row.DragonHave;
@@ -257,7 +254,7 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
     else
       then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel.Open({god, type}); };  // a first look
   }
-  OpenDragonGodHeroPanel(MAIN_HERO, GetNewWeaponIsOpen() ? weaponTab : 0, god, {}, false, 0, then);
+  OpenDragonGodHeroPanel(MAIN_HERO, GetNewWeaponIsOpen() ? weaponsTab : 0, god, {}, false, 0, then);
   leave();
 }
 
@@ -269,7 +266,7 @@ Raise nextHoly(int64_t god, int64_t place) {
   Raise next{.level = holyOf(god).places.contains(place), .most = 1};
   if (next.isFull()) return next;
   if (row->NeedCondition2.size() > 1) next.costs = {flatCost(row->NeedCondition2)};
-  if (typeOf(god) != MAIN_HERO || !owned(god) || !Gate{506, 504}.isOpen()) return next;
+  if (typeOf(god) != MAIN_HERO || !owned(god) || !holyGate.isOpen()) return next;
   if (!isChainOpen(god)) {
     next.why = String(
         "DragonGodPanel_NeedsPlaces", DragonBaseNewData.Get(holyRow(god, 1).NeedCondition3).orEmpty().Name);
@@ -315,8 +312,7 @@ void OpenDragonGodEquipPanel(int64_t id, Callback<> back, bool /*raises*/, Callb
 }
 
 void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t count) {
-  constexpr int64_t none = 2, equipment = 3;
-  if (kind == none) {
+  if (kind == noCard) {
     heroView.tell(&HeroView::uiShow, true);
     return;
   }
@@ -328,7 +324,7 @@ void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t c
        .showType = Common3DShowType::Dragon_Get,
        .shower = &CommonUI::ShowDragonModel,
        .closed = [=] {
-         if (kind == equipment) OpenDragonGodEquipPanel(id);
+         if (kind == equipmentCard) OpenDragonGodEquipPanel(id);
          else OpenDragonGodHeroPanel(typeOf(id), 0, id);
          PopupManager::CheckPush();
        }});

@@ -46,7 +46,7 @@ bool holy(const God& god) {
     if (next(god.m_id, place).can()) return true;
   return false;
 }
-bool isHolyOpen() { return Gate{506, 504}.isOpen(); }
+bool isHolyOpen() { return holyGate.isOpen(); }
 
 constexpr unsigned of(auto... types) { return ((1U << types) | ...); }
 struct Dot {
@@ -60,9 +60,9 @@ struct Dot {
 const Dot dots[] = {
     {AWAKE, of(MAIN_HERO, LUE_HERO, MIDIAN_HERO), gathers},
     {RANKUP, of(MAIN_HERO, LUE_HERO), rises},
-    {STARUP, of(MAIN_HERO, LUE_HERO), can<Step::star>, 147},
-    {SKILLEON, of(MAIN_HERO), lacksSkill, 146},
-    {DRAGON_E, of(DRAGON_EQUIP), equips, 148},
+    {STARUP, of(MAIN_HERO, LUE_HERO), can<Step::star>, starsGate.functionId},
+    {SKILLEON, of(MAIN_HERO), lacksSkill, secondGodsGate.functionId},
+    {DRAGON_E, of(DRAGON_EQUIP), equips, equipmentGate.functionId},
     {MD_AWAKEN, of(MIDIAN_HERO), can<Step::awaken>},
     {HolySkill, of(MAIN_HERO), holy<nextHolySkill>, 0, isHolyOpen},
     {HolyEquipActive, of(MAIN_HERO), holy<nextHoly>, 0, isHolyOpen},
@@ -72,7 +72,9 @@ const Dot dots[] = {
 
 bool isLocked(int64_t functionId) { return functionId && GuideManager::IsLock(functionId); }
 bool isOpen(const Dot& dot, int64_t type) {
-  const int64_t ofType = type == LUE_HERO ? 146 : type == MIDIAN_HERO ? 155 : 0;
+  const int64_t ofType = type == LUE_HERO      ? secondGodsGate.functionId
+                         : type == MIDIAN_HERO ? scrollsGate.functionId
+                                               : 0;
   return type >= MAIN_HERO && type <= DRAGON_EQUIP && dot.types >> type & 1 && !isLocked(dot.functionId) &&
          !isLocked(ofType) && (!dot.isOpen || dot.isOpen());
 }
@@ -122,7 +124,7 @@ int64_t GetLowRankOfCanLvUpDId(int64_t type) {
 namespace {
 const MainMenuEntry entry{
     {.name = "DragonGodBtn",
-     .gate = {144},
+     .gate = gate,
      .area = MainMenuEntry::bottom,
      .red = MainDragonAllFuncRedCheck,
      .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); }}};
@@ -133,16 +135,20 @@ StrengthHint::Question anyRed(GodTypeEnum type, List<DragonGodFuncRedEnum> dots)
 int64_t godWithNewWeapon() { return BHadRedCfgIdOfTypeEnum(MAIN_HERO, NewWeapon); }
 const StrengthHint hint{
     {.group = 18,
-     .functionId = 144,
+     .functionId = gate.functionId,
      .causes = {
          {41, anyRed(MAIN_HERO, {RANKUP})},
-         {.id = 42, .isDue = anyRed(DRAGON_EQUIP, {DRAGON_E}), .knownWith = 148},
+         {.id = 42, .isDue = anyRed(DRAGON_EQUIP, {DRAGON_E}), .knownWith = equipmentGate.functionId},
          {.id = 59,
           .isDue = [] { return godWithNewWeapon() != 0; },
-          .knownWith = 505,
+          .knownWith = weaponsGate.functionId,
           .go = [] { OpenDragonGodHeroPanel(MAIN_HERO, 0, godWithNewWeapon()); }},
-         {.id = 43, .isDue = anyRed(LUE_HERO, {AWAKE, RANKUP, STARUP}), .knownWith = 146},
-         {.id = 44, .isDue = anyRed(MIDIAN_HERO, {AWAKE, MD_AWAKEN, MD_FENJIE}), .knownWith = 155}}}};
+         {.id = 43,
+          .isDue = anyRed(LUE_HERO, {AWAKE, RANKUP, STARUP}),
+          .knownWith = secondGodsGate.functionId},
+         {.id = 44,
+          .isDue = anyRed(MIDIAN_HERO, {AWAKE, MD_AWAKEN, MD_FENJIE}),
+          .knownWith = scrollsGate.functionId}}}};
 
 }  // namespace
 

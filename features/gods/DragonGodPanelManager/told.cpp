@@ -135,14 +135,14 @@ const GrownKind kind{
      .cards = 67,
      .cardTarget = targetOf,
      .open = [](int64_t id, int64_t,
-                Callback<> back) { OpenDragonGodHeroPanel(typeOf(id), 2, id, std::move(back)); },
+                Callback<> back) { OpenDragonGodHeroPanel(typeOf(id), starsTab, id, std::move(back)); },
      .givers = {40, 41, 42},
      .again = again,
      .rewards = {4, 5, 6},
      .rewarded =
          [](int64_t reward, int64_t id, int64_t pieces, Callback<>) {
            constexpr int64_t ofGear = 6;
-           OpenDragonsCardPanel(id, reward == ofGear ? 3 : 1, 0, pieces);
+           OpenDragonsCardPanel(id, reward == ofGear ? equipmentCard : godCard, 0, pieces);
          },
      .firstShare = 509,
      .lastShare = 510,
@@ -166,11 +166,11 @@ bool wakes(const Item& item) {
 }
 const PushedKind offers[]{
     {{.type = PushedKind::PushType::Dragon,
-      .functionId = 144,
+      .functionId = gate.functionId,
       .itemTypes = {33, 35},
       .holds = [](const Item& item) { return rowOf(item).UseType && isGathered(item) && wakes(item); }}},
     {{.type = PushedKind::PushType::DragonEquip,
-      .functionId = 148,
+      .functionId = equipmentGate.functionId,
       .itemTypes = {37},
       .holds = [](const Item& item) { return rowOf(item).UseType && wakes(item); }}},
     {{.type = PushedKind::PushType::DragonArti,
@@ -180,7 +180,10 @@ const PushedKind offers[]{
             return rowOf(item).FastPush > 0 && ItemBagBaseClass::GetItemCount(item.m_cfg_id) > 0 &&
                    isGathered(item);
           }}},
-    {{.type = PushedKind::PushType::DragonMD, .functionId = 148, .itemTypes = {39}, .holds = wakes}}};
+    {{.type = PushedKind::PushType::DragonMD,
+      .functionId = equipmentGate.functionId,
+      .itemTypes = {39},
+      .holds = wakes}}};
 
 }  // namespace
 }  // namespace DragonGodPanelManager

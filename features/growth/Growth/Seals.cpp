@@ -299,6 +299,12 @@ PieceTips Seals::tipsOf(std::string_view link) const {
 }
 
 void Seals::openMain(Callback<> back) const { mainOf(*this).Open({this, std::move(back)}); }
+void Seals::openGrowthIf(bool isOpen, int64_t page, Callback<> back) const {
+  if (isOpen) return openGrowth(page, std::move(back));
+  say("AutoExport1611");
+  back();
+}
+
 void Seals::openGrowth(int64_t page, Callback<> back) const {
   if (worn().empty()) {
     say(kind.texts.noneWorn);

@@ -84,8 +84,10 @@ class Seals {
   bool isKnown(int64_t itemId) const { return bool(kind.levels.Get(key(itemId, 1))); }  // no material
   static ItemCellData cellOf(const msg::Seal& seal);
 
+  enum Page : int64_t { levels = 1, stars, stages };
   void openMain(Callback<> back) const;
-  void openGrowth(int64_t page, Callback<> back) const;  // 1 levels, 2 stars, 3 stages
+  void openGrowth(int64_t page, Callback<> back) const;
+  void openGrowthIf(bool isOpen, int64_t page, Callback<> back) const;  // or says that it isn't
   void openResolve() const;
   bool resolvesItself() const;
   bool AutoResolve() const;  // what is worth least; false: there is nothing

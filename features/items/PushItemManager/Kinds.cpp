@@ -106,7 +106,7 @@ const PushedKind oldEquipment{
      .holds = isBetterOldEquip,
      .place = PushedKind::eachStack,
      .verb = wear,
-     .use = [](const Push&) { UIJumpManager::JumpUI(337); }}};
+     .use = [](const Push&) { UIJumpManager::JumpUI(OldEquipManager::gate.functionId); }}};
 const PushedKind pieces{
     {.type = PushType::BatchSynthesis,
      .is = isPieces,
