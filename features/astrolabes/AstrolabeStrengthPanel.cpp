@@ -140,7 +140,8 @@ class StrengthenPanel final : public PanelScript {
     if (isNew || value <= drawn->second) return;
     const double before = std::exchange(drawn->second, value), whole = std::floor(before);
     constexpr double full = 0.9999;  // and not yet empty again
-    const double end = whole + (value >= whole + 1) + (isFull() ? full : value - std::floor(value));
+    const double around = value >= whole + 1 ? 1 : 0;
+    const double end = whole + around + (isFull() ? full : value - std::floor(value));
     barStands_ = before;
     ScriptCallHost::RunBar(bar, before, end, (end - before) / 2, whileHere(&StrengthenPanel::barRuns));
   }

@@ -44,7 +44,8 @@ class Panel final : public PanelScript {
     cell.setGrey(!isActive(career));
     cell.setRedPoint(canActivate(career));
     cell.onPress(whileHere([this, career] {
-      career_ = career, way_ = 1;
+      career_ = career;
+      way_ = 1;
       arrange();
     }));
   }

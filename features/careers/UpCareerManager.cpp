@@ -100,7 +100,10 @@ void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
   const int64_t asked = std::exchange(state->asked, 0);
   if (succeeded(reply.m_err_code, "AutoExport819", "Sounds/UI/zhuanzhichenggong")) {
     const int64_t reached = std::min(asked ? asked : state->stage + 1, MaxUpCareerLv);
-    if (reached > state->stage) reach(reached), state->tasksAhead = {};  // else the news came first
+    if (reached > state->stage) {  // else the news came first
+      reach(reached);
+      state->tasksAhead = {};
+    }
     iochandler::onmsg(promoted);
     celebrate();
   }
@@ -120,9 +123,15 @@ void UnInitMessage() {
 int64_t levelOfTasksAhead(int64_t stage) {
   constexpr int64_t unknown = 9999;
   const auto row = rowOf(stage);
-  if (!row) return print_e(str("data error index:", stage)), unknown;
+  if (!row) {
+    print_e(str("data error index:", stage));
+    return unknown;
+  }
   const auto task = TaskData.Get(row->Precondition);
-  if (!task) return print_e(str("taskData error taskId:", row->Precondition)), unknown;
+  if (!task) {
+    print_e(str("taskData error taskId:", row->Precondition));
+    return unknown;
+  }
   return task->lv_min;
 }
 void tellNotArrived(int64_t stage) {
@@ -145,8 +154,7 @@ Pattern figureAt(int64_t stage) {
   Pattern figure{.configId = me().career};
   const auto row = rowOf(stage);
   if (!row) return figure;
-  constexpr int64_t elderGods = 10;
-  if (stage >= elderGods) {
+  if (stage >= fires) {  // in the equipment of the elder gods
     figure.elderGods = {.itemId = row->Model, .level = OldEquipManager::QHMaxLevel(1)};
     return figure;
   }
@@ -155,6 +163,7 @@ Pattern figureAt(int64_t stage) {
   return figure;
 }
 List<StageSkill> GetUpCareerSkillStatus() {
+  constexpr std::array<int64_t, 2> places{8, 107};
   List<StageSkill> found;
   for (int64_t stage = state->stage; stage <= MaxUpCareerLv; ++stage)
     for (const auto& skill : rowOf(stage).orEmpty().Skill) {
@@ -162,7 +171,7 @@ List<StageSkill> GetUpCareerSkillStatus() {
       const int64_t place = skill[2];
       const bool isTaken =
           std::ranges::any_of(found, [=](const StageSkill& one) { return one.skill.index == place; });
-      if ((place == 8 || place == 107) && !isTaken)
+      if (contains(places, place) && !isTaken)
         found.push_back(
             {{.index = place,
               .type = skill[0],
@@ -246,7 +255,7 @@ Screen<Given> numbered(Screen<Given> card, std::string_view name) {
   card.name = name;
   return card;
 }
-bool hasBackground() { return nextStage() >= 9; }
+bool hasBackground() { return nextStage() >= stones; }
 }  // namespace
 void OpenUpCareerSecondPanel(Callback<> back) {
   numbered(UpCareerPanel.onLayer(hasBackground() ? 2 : 1), str("UpCareerPanel", nextStage()))
@@ -257,7 +266,7 @@ void openBackground() {
   if (hasBackground()) numbered(background, str("UpCareerPanelBg", nextStage())).Open();
 }
 void closeBackground() {
-  for (int64_t stage : {9, 10}) numbered(background, str("UpCareerPanelBg", stage)).Close();
+  for (int64_t stage : {stones, fires}) numbered(background, str("UpCareerPanelBg", stage)).Close();
 }
 
 const StrengthHint hint{

@@ -18,6 +18,8 @@
 namespace UpCareerManager {
 
 inline constexpr int64_t MaxUpCareerLv = 10;
+// The stages that have a trial, by what it raises.
+enum Trials : int64_t { stars = 5, spirits, crystals, elements, stones, fires };
 
 int64_t UpCareerLv();
 bool hasNext();                                            // else all are reached
@@ -77,8 +79,7 @@ void SetBossRedPoint(int64_t task);
 // ---- screens ----
 
 bool MayEnterOrSays();  // why the player can't even look at the next stage yet
-// Leave runs once it is sure that a screen opens. The other way round than elsewhere, as it is called by name
-// too.
+// Leave runs once it is sure that a screen opens. It stands behind back, since callers by name have that order.
 void OpenUpCareerMainEnterPanel(Callback<> back = {}, Callback<> leave = {});
 void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave = {});  // by whoever shows a later stage
 void OpenUpCareerSecondPanel(Callback<> back = {});                  // what the next stage asks for

@@ -39,8 +39,8 @@ class Panel final : public PanelScript {
   }
   static std::string partName(int64_t part) {
     switch (nextStage()) {
-      case 9: return String(str("jiuzhuan_text", part));
-      case 10: return String(str("shizhuan_text", part));
+      case stones: return String(str("jiuzhuan_text", part));
+      case fires: return String(str("shizhuan_text", part));
       default: return String(str("UpCareerPanel_Part", part));
     }
   }
@@ -132,7 +132,8 @@ class Panel final : public PanelScript {
     cell.child("Chosen").setActive(gem == gem_);
     cell.setRedPoint(next.can());
     cell.onPress(whileHere([=, this] {
-      gem_ = gem, awaited_ = 0;
+      gem_ = gem;
+      awaited_ = 0;
       arrange();
     }));
     effects_.show(

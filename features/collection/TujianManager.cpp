@@ -48,8 +48,12 @@ std::vector<CardEntry>& cards() {
   for (const auto& row : IllustrationsBaseData.rows())
     state->cards.push_back({.id = row.ID, .star = row.Star, .quality_lv = row.Quality});
   for (const auto& place : IllustrationsTypeData.rows())
-    if (auto card = std::ranges::find(state->cards, place.BaseID, &CardEntry::id); card != state->cards.end())
-      card->source = place.ID, card->row = place.Oder1, card->order2 = place.Oder2;
+    if (auto card = std::ranges::find(state->cards, place.BaseID, &CardEntry::id);
+        card != state->cards.end()) {
+      card->source = place.ID;
+      card->row = place.Oder1;
+      card->order2 = place.Oder2;
+    }
   return state->cards;
 }
 CardEntry* card(int64_t id) {
@@ -188,7 +192,7 @@ List<int64_t> GetAllSouceType() {
   return all;
 }
 List<CardEntry> cardsOf(int64_t type) {
-  const bool hidesUnknown = type == 4 || type == 5;
+  const bool hidesUnknown = type == 4 || type == 5;  // what the player has nothing of
   List<CardEntry> shown;
   for (const CardEntry& card : cards())
     if (card.source == type && (!hidesUnknown || card.isActive || GetNumById(card.id) > 0 ||
@@ -321,6 +325,7 @@ std::string GetAllNameDesc(Quality quality) {
 }
 std::string GetNameDescByQuality(int64_t level) {
   if (level < 1 || level > 19) return {};
+  // The first quality has one step, each further one three.
   const int64_t character = (level + 1) / 3, step = level == 1 ? 1 : (level - 2) % 3 + 1;
   return String("{0}{1}", String(str("TujianNewDesc", 48 + character)), step);
 }

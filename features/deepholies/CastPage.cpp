@@ -160,7 +160,7 @@ void CastPage::Cast() {
   const auto kept = locked();
   if (kept.size() == inPlay) return say("DeepHoly_Text31");
   if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", way.leave, way.back)) return;
-  auto cast = [=] { Request_U2GS_DeepHolyEquipCast(spot, kept); };
+  auto cast = [kept, holy = holy_, place = place_] { Request_U2GS_DeepHolyEquipCast(holy, place, kept); };
   if (!scoreSuffices(spot)) return cast();
   CommonNotice::Confirm(
       {.m_title = String("AutoExport270"),

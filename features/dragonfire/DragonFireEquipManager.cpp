@@ -333,8 +333,12 @@ std::string GetDragonSoulTypeName(int64_t type, bool standsAlone) {
 std::string GetSoulNameStr(int64_t soul) { return String(str("LongYanSoulName", soul)); }
 ItemCellData cellOf(const LinePiece& piece) {
   ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
-  if (!isPiece(piece)) cell.m_itemNum = piece.m_amount;
-  else cell.m_character = piece.m_quality, cell.m_star = fitOf(piece.m_cfg_id).star;
+  if (isPiece(piece)) {
+    cell.m_character = piece.m_quality;
+    cell.m_star = fitOf(piece.m_cfg_id).star;
+  } else {
+    cell.m_itemNum = piece.m_amount;
+  }
   return cell;
 }
 

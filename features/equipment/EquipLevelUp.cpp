@@ -305,13 +305,16 @@ static const Hears money{PlayerInfo::moneyChanged, [] { UpdateCurPage(shown->id)
 
 void GoSTByPos(int64_t place, Callback<> back) {
   auto piece = wornAt(place);
-  piece ? ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back)) : showWorn(std::move(back));
+  if (piece) ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back));
+  else showWorn(std::move(back));
 }
 void GoREByPos(int64_t place, Callback<> back) {
   auto piece = wornAt(place);
   auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
-  item && item->Character >= 3 ? ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back), refiningPage)
-                               : showWorn(std::move(back));
+  constexpr int64_t leastQuality = 3;  // of what can be refined
+  if (item && item->Character >= leastQuality)
+    ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back), refiningPage);
+  else showWorn(std::move(back));
 }
 void GoSTN2N(int64_t level, Callback<> back) {
   goBelow(&EquipmentRecord::m_level, level, 1, 0, std::move(back));

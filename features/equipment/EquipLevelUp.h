@@ -22,7 +22,8 @@ inline void OpenChangeCareerPanel(int64_t page, bool show, Callback<> back = {},
   ChangeCareerMainPanel.Open({page, show, std::move(back), extra});
 }
 
-// The recipes: at the one of a product, or a group of a menu. Menu 1 combines realms.
+// The recipes: at the one of a product, or a group of a menu.
+inline constexpr int64_t menuOfRealms = 1;
 struct BlendPlace {
   int64_t productId = 0;        // 0: where the player last was
   int64_t menu = 0, group = 0;  // a menu: there instead

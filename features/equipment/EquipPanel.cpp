@@ -53,7 +53,8 @@ class EquipPanelScript final : public PanelScript {
     ScriptCallHost::ReleaseAllItemChild(icon);
     auto piece = looksLike(id);
     if (piece) GetIconSprite::CreateItem(icon, GetIconSprite::cell(*piece));
-    row.onPress(whileHere([id, empty, holds = bool(piece)] { holds ? ShowTips(id) : empty(); }));
+    if (piece) row.onPress([id] { ShowTips(id); });
+    else row.onPress(whileHere(empty));
   }
   void drawPlace(Node row, int64_t index) {
     int64_t position = index + 1;

@@ -151,7 +151,10 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   const int64_t id = reply.m_d_id, type = typeOf(id);
   if (!succeeded(reply.m_err_code, {}, "*yangchengjihuo")) return;
   if (!type) return print_e(str("an unknown dragon god has awakened: ", id));
-  if (God* god = own(id)) god->owned = true, god->m_active_mask = 0;
+  if (God* god = own(id)) {
+    god->owned = true;
+    god->m_active_mask = 0;
+  }
   if (type == MAIN_HERO) {
     if (LocalPlayer::isTransformed()) say("AutoExport972");
     else send(msg::U2GS_DragonSetBattle{id}, answeredBy<msg::GS2U_DragonSetBattleRet>);
@@ -454,15 +457,18 @@ AutoRaise autoUp{0.3, [] {
                      say("DragonGodPanel_NotYet", limits[0], limits[1]);
                      return false;
                    }
-                   return next(Step::level, id).canStart() && (raise(Step::level, id), true);
+                   const bool can = next(Step::level, id).canStart();
+                   if (can) raise(Step::level, id);
+                   return can;
                  }};
 void levelsAutomatically(int64_t id) { state->rises = id; }
 
 int64_t levelCap(int64_t id) {
   const auto& caps = ReelReincarnationData.Get(id).orEmpty().LevelMax;
   const auto god = owned(id);
-  const bool lifted = god && typeOf(id) == MAIN_HERO && god->m_is_rein == 1;
-  return caps.size() > lifted ? caps[lifted] : 0;
+  const bool isLifted = god && typeOf(id) == MAIN_HERO && god->m_is_rein == 1;
+  const int64_t place = isLifted ? 1 : 0;
+  return place < caps.size() ? caps[place] : 0;
 }
 
 SkillOffer scrollSkill(int64_t id) {

@@ -52,9 +52,11 @@ std::vector<Horcrux>& horcruxes() {
   if (state->horcruxes.empty())
     for (const auto& base : HorcuxBaseData.rows()) {
       Horcrux horcrux{.m_cfgId = base.ID};
-      if (const auto first = HorcuxLevelData.Get(key(1, 1, 1, base.ID)))
-        horcrux.m_maxOrder = first->PageMax, horcrux.m_maxPoint = first->PointMax,
+      if (const auto first = HorcuxLevelData.Get(key(1, 1, 1, base.ID))) {
+        horcrux.m_maxOrder = first->PageMax;
+        horcrux.m_maxPoint = first->PointMax;
         horcrux.m_maxLevel = first->LvMax;
+      }
       state->horcruxes.push_back(horcrux);
     }
   return state->horcruxes;
@@ -115,8 +117,8 @@ void GS2U_HorusUpdate(const msg::GS2U_HorusUpdate& news) {
 
 // ---- skills ----
 
-// The pages that raise a skill; the first number tells something else. A page counts once all its points are
-// done.
+// Tables list the pages that raise a skill, behind a number that isn't one of them. A page counts once all its
+// points are done.
 bool isDone(const Horcrux& horcrux, int64_t page) {
   return horcrux.m_order > page || (horcrux.m_order == page && horcrux.m_point == horcrux.m_maxPoint);
 }
@@ -195,8 +197,8 @@ void laugh() {
 }
 void GS2U_HorcruxAddLvRet(const msg::GS2U_HorcruxAddLvRet& reply) {
   if (!stepped(reply) || !HorcruxMainPanel.isOpen()) return;
-  constexpr int64_t full = 5;
-  if (reply.m_new_lv == full) laugh();
+  constexpr int64_t highest = 5;
+  if (reply.m_new_lv == highest) laugh();
   else SFXManager::Play2DSound("Sounds/UI/UI_tianfujiadian");
 }
 void broken(const msg::HorcruxAnswer& reply) {
@@ -285,9 +287,15 @@ bool IsFullLevel(const Horcrux& horcrux) {
 }
 
 Horcrux raised(Horcrux horcrux) {
-  if (horcrux.m_point >= horcrux.m_maxPoint) ++horcrux.m_order, horcrux.m_point = horcrux.m_level = 1;
-  else if (hasLevels(horcrux) && horcrux.m_level < horcrux.m_maxLevel) ++horcrux.m_level;
-  else ++horcrux.m_point, horcrux.m_level = 1;
+  if (horcrux.m_point >= horcrux.m_maxPoint) {
+    ++horcrux.m_order;
+    horcrux.m_point = horcrux.m_level = 1;
+  } else if (hasLevels(horcrux) && horcrux.m_level < horcrux.m_maxLevel) {
+    ++horcrux.m_level;
+  } else {
+    ++horcrux.m_point;
+    horcrux.m_level = 1;
+  }
   return horcrux;
 }
 Next next(const Horcrux& horcrux) {
@@ -314,11 +322,11 @@ void ask(int64_t id) {
   if (!horcrux) return;
   state->raised = id;
   switch (next(*horcrux).step) {
-    case level: return void(sendOnce(msg::U2GS_HorcruxAddLv{id}, awaiting<msg::GS2U_HorcruxAddLvRet>));
+    case level: sendOnce(msg::U2GS_HorcruxAddLv{id}, awaiting<msg::GS2U_HorcruxAddLvRet>); break;
     case pointBreak:
-      return void(sendOnce(msg::U2GS_HorcruxPointBreak{id}, awaiting<msg::GS2U_HorcruxPointBreakRet>));
-    case pageBreak:
-      return void(sendOnce(msg::U2GS_HorcruxPageBreak{id}, awaiting<msg::GS2U_HorcruxPageBreakRet>));
+      sendOnce(msg::U2GS_HorcruxPointBreak{id}, awaiting<msg::GS2U_HorcruxPointBreakRet>);
+      break;
+    case pageBreak: sendOnce(msg::U2GS_HorcruxPageBreak{id}, awaiting<msg::GS2U_HorcruxPageBreakRet>);
   }
 }
 bool isNew(int64_t id) { return state->isNew.contains(id); }
@@ -424,7 +432,10 @@ const GrownKind kind{
     {.number = ArrivedPanelEnum::Horcrux,
      .placeOpened = "恭喜你解锁了新的魂灵技技能槽，可以装备更多的魂灵技能",
      .places = shownPlaces,
-     .spirit = [] { return placed(2200001, "SoulModelPosition8"); }}};
+     .spirit = [] {
+       constexpr int64_t modelOfSoul = 2200001;
+       return placed(modelOfSoul, "SoulModelPosition8");
+     }}};
 
 }  // namespace
 

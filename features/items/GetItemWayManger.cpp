@@ -95,8 +95,9 @@ void addSpecial(List<Way>& ways, int64_t jumpId) {
   auto jump = SpecialJumpData.Get(jumpId);
   if (!jump || jump->Type < 1 || jump->Type > std::ssize(specialKinds)) return;
   const SpecialKind& kind = specialKinds[jump->Type - 1];
-  for (const auto& pair : jump->Parm) {
-    Way way{.jumpId = jumpId, .desc = String(kind.desc), .place = &pair - jump->Parm.data()};
+  for (int64_t place = 0; place < jump->Parm.size(); ++place) {
+    const auto& pair = jump->Parm[place];
+    Way way{.jumpId = jumpId, .desc = String(kind.desc), .place = place};
     auto lock = functionLock(jump->OpenAction ? jump->OpenAction : dungeons);
     if (kind.lock) {
       way.dungeonId = pair[0];

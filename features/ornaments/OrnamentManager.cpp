@@ -5,6 +5,7 @@
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/print.h"
+#include "features/growth/Growth/Conditions.h"
 #include "features/items/PushItemManager.h"
 #include "features/items/PushedKind.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
@@ -208,21 +209,14 @@ bool IsRedPoint() {
 // Wearing
 
 int64_t GetCurrCanWear() {
-  auto isMet = [](const List<int64_t>& condition) {
+  auto isMet = [](int64_t kind, int64_t value) {
     enum Kind { level = 1, dungeon };
-    int64_t kind = condition[1], value = condition[2];
     if (kind == level) return PlayerInfo::getLevel() >= value;
     return kind != dungeon || SeaOfAbyssManager::IsSeaOfAbyssCompleted(value);
   };
   int64_t order = 0;
   for (const auto& row : OrnamentWearData.rows()) {
-    std::map<int64_t, bool> groups;  // one of them is enough
-    for (const auto& condition : row.OrnamentDungeon) {
-      bool& all = groups.try_emplace(condition.empty() ? 0 : condition[0], true).first->second;
-      all = all && guarded([&] { return isMet(condition); });
-    }
-    if (!groups.empty() && std::ranges::none_of(groups, [](auto& group) { return group.second; }))
-      return row.ID - 1;
+    if (!row.OrnamentDungeon.empty() && !anyGroupHolds(row.OrnamentDungeon, isMet)) return row.ID - 1;
     order = row.ID;
   }
   return order;
@@ -301,7 +295,7 @@ bool raiseWeakest() {
     if (next(piece).can() && (!weakest || weakness(piece) < weakness(*weakest))) weakest = &piece;
   if (weakest) raise(*weakest);
   else if (auto last = pieces().find(growing())) explain(*last);
-  return weakest;
+  return weakest != nullptr;
 }
 }  // namespace
 

@@ -21,6 +21,7 @@
 #include "schema/Host.h"
 #include "screens/TabHost.h"
 #include "screens/gates.h"
+#include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/gains/CommonArrivedManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -173,7 +174,7 @@ RankUp ReturnShowStarlUpAttribute() {
   return step;
 }
 int64_t GetBattleValue() {
-  BattleValueManager::SkillLevels ofKind[3];
+  BattleValueManager::SkillLevels ofKind[3];  // by GetIconSprite::SkillKind
   for (const SkillEntry& skill : ReturnSkillBagData(true))
     if (skill.now.level > 0 && skill.now.type >= 1 && skill.now.type <= 3)
       ofKind[skill.now.type - 1][skill.now.skill] = skill.now.level;
@@ -276,8 +277,13 @@ int64_t GetNextShowStairsStage() {
 List<SkillEntry> ReturnSkillBagData(bool all) {
   auto offer = [](const ShengdunSkillLvNewRow& row) {
     SkillOffer skill{.index = row.ID, .level = row.Lv};
-    if (row.BuffCorr.size() > 2) skill.type = 3, skill.skill = row.BuffCorr[2];
-    else if (row.Skill.size() > 1) skill.type = row.Skill[0], skill.skill = row.Skill[1];
+    if (row.BuffCorr.size() > 2) {
+      skill.type = GetIconSprite::buff;
+      skill.skill = row.BuffCorr[2];
+    } else if (row.Skill.size() > 1) {
+      skill.type = row.Skill[0];
+      skill.skill = row.Skill[1];
+    }
     return skill;
   };
   List<SkillEntry> skills;

@@ -118,7 +118,10 @@ class MainPanel final : public PanelScript, public View {
   List<ItemCellData> product() const {
     auto grade = gradeOf(recipe().told);
     ItemCellData cell{.m_itemId = recipe().product, .m_itemNum = recipe().made};
-    if (grade) cell.m_character = grade->quality, cell.m_star = grade->star;
+    if (grade) {
+      cell.m_character = grade->quality;
+      cell.m_star = grade->star;
+    }
     return {cell};
   }
   List<ItemCellData> materials() const {

@@ -41,7 +41,7 @@ class Panel final : public PanelScript {
         {"Btn_Combine", press([this] {
            const WayBack way = leavingAll(wayBack());
            way.leave();
-           EquipLevelUp::BlendPanelByType(1, 0, way.back);
+           EquipLevelUp::BlendPanelByType(EquipLevelUp::menuOfRealms, 0, way.back);
          })},
         {"Btn_Quit", press(&Panel::Back)},
     };
@@ -97,7 +97,10 @@ class Panel final : public PanelScript {
     const auto owned = GetTreasureByCfgid(id_);
     return owned && GetOnCfgid(TalismanBaseData.Get(id_).orEmpty().Type) == id_;
   }
-  void Wear() { isWorn() ? UnEquipTreasure(id_) : EquipTreasure(id_); }
+  void Wear() {
+    if (isWorn()) UnEquipTreasure(id_);
+    else EquipTreasure(id_);
+  }
 
   RaisePage::Way way(Step step, std::string_view button, int64_t msg::Talisman::*grows) {
     return {
@@ -121,7 +124,10 @@ class Panel final : public PanelScript {
         .next =
             [=] {
               Raise next = nextSoul(type);
-              if (next.exp < next.fullExp) next.allowed = false, next.why = String("Talisman_SoulWaits");
+              if (next.exp < next.fullExp) {
+                next.allowed = false;
+                next.why = String("Talisman_SoulWaits");
+              }
               return next;
             },
         .ask = [=](const Raise&) { raiseSoul(type); }};

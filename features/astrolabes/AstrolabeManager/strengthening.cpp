@@ -27,7 +27,11 @@ int64_t expToTop(int64_t place, int64_t level) {
 }
 int64_t levelWith(const AstroPiece& piece, int64_t exp) {
   int64_t level = piece.m_intensity_level;
-  for (int64_t need; (need = needExp(piece.m_place, level)) && need <= exp; ++level) exp -= need;
+  int64_t need = needExp(piece.m_place, level);
+  while (need > 0 && need <= exp) {
+    exp -= need;
+    need = needExp(piece.m_place, ++level);
+  }
   return level;
 }
 

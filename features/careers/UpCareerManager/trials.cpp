@@ -19,9 +19,6 @@ using ScriptCallHost::String;
 namespace UpCareerManager {
 namespace {
 
-// The next stage, by what its trial raises.
-enum Trials : int64_t { stars = 5, spirits, crystals, elements, stones, fires };
-
 // clang-format off
 struct Trial {
   int64_t stage;

@@ -198,7 +198,7 @@ bool raiseWeakest() {
         weakest = &slot;
   if (weakest) raise(Line::strengthen, {xzId, weakest->m_position});
   else say("ZDYC_text9");
-  return weakest;
+  return weakest != nullptr;
 }
 
 }  // namespace

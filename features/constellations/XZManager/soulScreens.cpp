@@ -89,8 +89,13 @@ const Tips::OfKind kind{
 
 ItemCellData cellOf(const LinePiece& piece) {
   ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
-  if (!isSoul(piece)) cell.m_itemNum = piece.m_amount;
-  else cell.m_character = piece.m_quality, cell.m_order = piece.m_order, cell.m_score = piece.m_score;
+  if (isSoul(piece)) {
+    cell.m_character = piece.m_quality;
+    cell.m_order = piece.m_order;
+    cell.m_score = piece.m_score;
+  } else {
+    cell.m_itemNum = piece.m_amount;
+  }
   return cell;
 }
 

@@ -92,8 +92,10 @@ CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
   if (listed.empty()) return {.attribute = cast.m_index};
   CastRange all = firstRange(row, listed[0], cast.m_index);
   for (int64_t quality : listed | std::views::drop(1))
-    for (const CastRange& range : ranges(row, quality, cast.m_index))
-      all.least = std::min(all.least, range.least), all.most = std::max(all.most, range.most);
+    for (const CastRange& range : ranges(row, quality, cast.m_index)) {
+      all.least = std::min(all.least, range.least);
+      all.most = std::max(all.most, range.most);
+    }
   return all;
 }
 bool isListed(const Spot& spot, int64_t line) { return !column(rolls(spot, line), spot.place.m_pos).empty(); }
@@ -151,7 +153,7 @@ Raise nextDan(const Spot& spot) {
   const bool isHighest = danOf(spot).orEmpty().Condition.empty();  // it asks for nothing more
   return {
       .level = place.m_dan,
-      .most = place.m_dan + !isHighest,
+      .most = isHighest ? place.m_dan : place.m_dan + 1,
       .allowed = piece && place.m_pos <= grows && isMet(spot, rankOfPiece, double(piece->m_rank)) &&
                  scoreSuffices(spot)};
 }
@@ -172,10 +174,8 @@ void looked() {
   iochandler::onmsg(changed);
 }
 
-void Request_U2GS_DeepHolyEquipCast(const Spot& spot, const List<int64_t>& locked) {
-  sendOnce(
-      msg::U2GS_DeepHolyEquipCast{spot.holy, spot.place.m_pos, locked},
-      awaiting<msg::GS2U_DeepHolyEquipCastRet>);
+void Request_U2GS_DeepHolyEquipCast(int64_t holy, int64_t place, const List<int64_t>& locked) {
+  sendOnce(msg::U2GS_DeepHolyEquipCast{holy, place, locked}, awaiting<msg::GS2U_DeepHolyEquipCastRet>);
 }
 void Request_U2GS_DeepHolyCastDanUp(const Spot& spot) {
   sendOnce(

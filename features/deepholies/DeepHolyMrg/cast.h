@@ -30,7 +30,7 @@ enum DanNeeds : int64_t { rankOfPiece = 1, scoreOfCast };
 bool scoreSuffices(const Spot& spot);               // for the next dan
 bool canLock(const Spot& spot, int64_t attribute);  // some may not be kept
 
-void Request_U2GS_DeepHolyEquipCast(const Spot& spot, const List<int64_t>& locked);
+void Request_U2GS_DeepHolyEquipCast(int64_t holy, int64_t place, const List<int64_t>& locked);
 void Request_U2GS_DeepHolyCastDanUp(const Spot& spot);
 bool castRed(const Spot& spot);  // once a day, until the player has looked
 void looked();

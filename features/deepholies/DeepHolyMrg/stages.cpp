@@ -55,8 +55,12 @@ Raise nextStage(const Holy& holy) {
 
 Holy afterStage(const Holy& holy) {
   Holy after = holy;
-  if (stageOf(holy).next == Stage::rank) ++after.m_rank, after.m_grade = 1;
-  else ++after.m_grade;
+  if (stageOf(holy).next == Stage::rank) {
+    ++after.m_rank;
+    after.m_grade = 1;
+  } else {
+    ++after.m_grade;
+  }
   return after;
 }
 std::string stageName(const Holy& holy) {

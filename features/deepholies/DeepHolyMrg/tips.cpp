@@ -82,8 +82,10 @@ const Tips::OfKind kind{
         return PieceTips{};
       Spot spot;
       if (readNormalized(
-              place, {{msg::DeepHolyLinkPlace::shape, &where}, {msg::DeepHolyPlace::shape, &spot.place}}))
-        spot.piece = &piece, spot.holy = where.m_holy_id;
+              place, {{msg::DeepHolyLinkPlace::shape, &where}, {msg::DeepHolyPlace::shape, &spot.place}})) {
+        spot.piece = &piece;
+        spot.holy = where.m_holy_id;
+      }
       PieceTips tips{.piece = card(piece, spot)};
       if (link.m_battleValue) tips.piece.battleValue = link.m_battleValue;
       return tips;

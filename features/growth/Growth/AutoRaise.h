@@ -7,7 +7,7 @@
 
 // Raises something again and again, one step after each answer, until the next one can't be taken.
 //
-//   AutoRaise up{0.3, [] { return next().canStart() && (ask(), true); }};
+//   AutoRaise up{0.3, [] { return next().canStart() && ask(); }};  // false: there is no further step
 //   up.answered(succeeded(reply.m_err_code));
 //
 // Its beginning and its end are an event. It ends as well when no good answer comes to what a step has asked.

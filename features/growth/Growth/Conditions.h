@@ -2,14 +2,16 @@
 #include <map>
 
 #include "core/List.h"
+#include "core/guarded.h"
 
-// Conditions of a group, a kind and a value: those of one group must all hold, and one group is enough.
+// Conditions of a group, a kind and a value: those of one group must all hold, and one group is enough. A
+// damaged one doesn't hold.
 template <class Holds>
 bool anyGroupHolds(const List<List<int64_t>>& conditions, Holds holds) {
   std::map<int64_t, bool> groups;
   for (const auto& condition : conditions) {
-    bool& group = groups.emplace(condition[0], true).first->second;
-    group = group && holds(condition[1], condition[2]);
+    bool& all = groups.emplace(condition.empty() ? 0 : condition[0], true).first->second;
+    all = all && guarded([&] { return holds(condition[1], condition[2]); });
   }
   return std::ranges::any_of(groups, [](const auto& group) { return group.second; });
 }

@@ -23,11 +23,19 @@ Growth::Growth(GrowthKind kind)
       up(0.3,
          [this] {
            for (GrowthStep step : {level, breaks})
-             if (auto record = find(state_->chosen); record && next(step, *record).canStart())
-               return raise(step, record->m_cfgId), true;
+             if (auto record = find(state_->chosen); record && next(step, *record).canStart()) {
+               raise(step, record->m_cfgId);
+               return true;
+             }
            return false;
          }),
-      upSpirit(0.3, [this] { return spirit.next().canStart() && (raise(GrowthStep::spirit, 0), true); }),
+      upSpirit(
+          0.3,
+          [this] {
+            const bool can = spirit.next().canStart();
+            if (can) raise(GrowthStep::spirit, 0);
+            return can;
+          }),
       entry_(
           {.name = this->kind.button,
            .gate = {this->kind.functionId},
@@ -56,8 +64,9 @@ static const Hears levelUp{PlayerInfo::levelled, [] {
 
 namespace {
 
-int64_t limit(const List<int64_t>& limits, bool isReincarnated) {
-  return limits.size() > isReincarnated ? limits[isReincarnated] : 0;
+int64_t limit(const List<int64_t>& limits, bool isReincarnated) {  // the first one, and then the second
+  const int64_t place = isReincarnated ? 1 : 0;
+  return place < limits.size() ? limits[place] : 0;
 }
 
 void setLimits(GrowthRecord& record, Found<GrowthReincarnationRow> row) {
@@ -250,7 +259,10 @@ bool Growth::hold(msg::SkillPlaceEntry entry) {
     guarded([&] {
       if (auto owner = find(entry.m_id); owner && owner->m_isHave)
         for (const SkillOffer& skill : starSkills(*owner))
-          if (skill.index == entry.m_skill_idx) entry.m_type = skill.type, entry.m_skill_id = skill.skill;
+          if (skill.index == entry.m_skill_idx) {
+            entry.m_type = skill.type;
+            entry.m_skill_id = skill.skill;
+          }
     });
   }
   return slots.know(entry);

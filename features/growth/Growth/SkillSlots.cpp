@@ -13,6 +13,8 @@
 
 namespace {
 
+enum Way : int64_t { atLevel = 1, atVip };  // how places open, and from when they show
+
 int64_t quality(const SkillOffer& offer) {
   return offer.type == 1 ? SkillBaseData.Get(offer.skill).orEmpty().SkillCharacter
                          : SkillCorrData.Get(offer.skill).orEmpty().SkillCharacter;
@@ -52,11 +54,10 @@ void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
 }
 
 std::string opensWhen(const SkillPlaceRow& place, std::string atLevel) {
-  enum { byLevel = 1, byVip };
   const int64_t level = place.NeedPetLv;
-  if (place.NeedWay == byLevel)
+  if (place.NeedWay == Way::atLevel)
     return CW::WRed(atLevel.empty() ? ScriptCallHost::String("{0}级", level) : atLevel);
-  if (place.NeedWay != byVip) return {};
+  if (place.NeedWay != atVip) return {};
   return level <= PlayerInfo::me().vip ? CW::WGreen(ScriptCallHost::String("AutoExport1166"))
                                        : CW::WRed(str("VIP", level));
 }
@@ -96,7 +97,6 @@ int64_t SkillSlots::positionOf(int64_t owner, int64_t index) const {
 }
 
 bool SkillSlots::canOpen(int64_t position, int64_t level) const {
-  enum { atLevel = 1, atVip };
   auto row = places_.Get(position);
   if (!row || position < 1 || position > count() || all()[position - 1].m_isOpen || !isShown(position))
     return false;
@@ -105,16 +105,16 @@ bool SkillSlots::canOpen(int64_t position, int64_t level) const {
 }
 
 bool SkillSlots::isShown(int64_t position) const {
-  enum { level = 1, vip };
   auto row = places_.Get(position);
   return !row || row->Show.empty() || anyGroupHolds(row->Show, [](int64_t kind, int64_t value) {
-    return kind == level ? PlayerInfo::me().level >= value : kind != vip || PlayerInfo::me().vip >= value;
+    if (kind == atLevel) return PlayerInfo::me().level >= value;
+    return kind != atVip || PlayerInfo::me().vip >= value;
   });
 }
 
 bool SkillSlots::opensAtVip(int64_t position) const {
   auto row = places_.Get(position);
-  return row && row->NeedWay == 2;
+  return row && row->NeedWay == atVip;
 }
 
 bool SkillSlots::takes(int64_t type) const {

@@ -77,7 +77,10 @@ void askForStrengthened(const List<int64_t>& ids) {
       {.m_title = String("Yingqin_text100"),
        .m_content = String("AutoExport2108"),
        .m_itemId = GetResolveGoods(ids),
-       .m_btns = buttons([=](bool) { others ? askForQuality(ids) : ReqResolve(ids); })});
+       .m_btns = buttons([=](bool) {
+         if (others) askForQuality(ids);
+         else ReqResolve(ids);
+       })});
 }
 
 }  // namespace
