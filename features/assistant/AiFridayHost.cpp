@@ -84,6 +84,7 @@ struct State {
   Round round;
   double minute = 0;  // the last one
   int64_t doing = nothing;
+  Headway withMainTask;
 };
 AccountState<State> state;
 Round& now() { return state->round; }
@@ -129,7 +130,7 @@ void end() {
   const int64_t ended = jobAt(now().at);
   if (ended) say("AssistantPlay_Text120", nameOf(ended));
   const HostJob* job = HostJob::find(ended);
-  if (job && job->told.timeLimited && job->told.forget) guarded(job->told.forget);  // it may be over by now
+  if (job && job->told.timeLimited && job->told.asksAnew) guarded(job->told.asksAnew);  // it may be over
   if (std::exchange(now().goesPast, false)) ++now().at;
   now().mode = Mode::mainTask;
 }
@@ -178,13 +179,20 @@ std::optional<int64_t> dueJob() {
     const int64_t activity = HelperTrusteeshipNewData.Get(job->told.id).orEmpty().OpenactionId;
     if (!activity || !FunctionForeData.Get(key(activity, 1)) || !CommonUI::isOpenNow(activity)) continue;
     // What was known before its hours no longer holds.
-    if (std::exchange(now().due, job->told.id) != job->told.id && job->told.forget) guarded(job->told.forget);
+    if (std::exchange(now().due, job->told.id) != job->told.id && job->told.asksAnew)
+      guarded(job->told.asksAnew);
     return place;
   }
   now().due = 0;
   return {};
 }
 
+// The main task, if it is to be played ahead of the jobs.
+std::optional<HostTaskManager::Task> taskInBetween() {
+  auto task = general(mainTaskFirst).isOn() ? mainTask(now().lostDungeons) : std::nullopt;
+  if (state->withMainTask.wasMissing(task)) task.reset();
+  return task;
+}
 void playMainTask(const HostTaskManager::Task& task) {
   show(playsMainTask);
   if (HostTaskManager::GetTaskAutoMark(task.id) == 1 || FBManager::map().ai == MapAi::mainLine) return;
@@ -218,7 +226,7 @@ void search() {
       if (due && *due != round.outOfTurn) {
         round.back = round.at;
         round.at = round.outOfTurn = *due;
-      } else if (general(mainTaskFirst).isOn() && mainTask(round.lostDungeons)) {
+      } else if (taskInBetween()) {
         round.mode = Mode::mainTask;
         return;
       }
@@ -238,7 +246,11 @@ void search() {
 }
 
 void goOnWithMainTask() {
-  auto task = general(mainTaskFirst).isOn() ? mainTask(now().lostDungeons) : std::nullopt;
+  auto task = taskInBetween();
+  if (task && inCity() && state->withMainTask.isMissing(*task)) {
+    HostTaskManager::SetAutoTaskFlag(false);
+    task.reset();
+  }
   if (!task) return search();
   if (!mustGiveWay()) return playMainTask(*task);
   HostTaskManager::SetAutoTaskFlag(false);

@@ -34,7 +34,7 @@ class HostJob : public Listed<HostJob> {
       bool onlyChosen = false;            // another one isn't brought to its end
     } resumes = {};                       // where it goes on when the player stands there
     Answer (*done)() = nullptr;           // for today
-    void (*asksAnew)() = nullptr;         // the player looks: what is known of today may be old
+    void (*asksAnew)() = nullptr;         // what is known of today may be old, or over
     List<Target> (*targets)() = nullptr;  // among which the player chooses
     bool playsAll = false;                // they only look at them
     bool setsEach = false;                // each has settings of its own

@@ -1,6 +1,7 @@
 #include "features/assistant/mainTask.h"
 
 #include "config/MapAi.h"
+#include "core/timer.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/player/PlayerInfo.h"
@@ -48,6 +49,21 @@ std::optional<HostTaskManager::Task> mainTask(const std::set<int64_t>& lostDunge
   if (row.target_type == dungeon || row.target_type == otherDungeon)
     if (const int64_t id = dungeonOf(row); id && !canFight(id, lostDungeons)) return {};
   return task;
+}
+
+bool Headway::isMissing(const HostTaskManager::Task& task) {
+  constexpr double patience = 300, pause = 10, rest = 1800;  // seconds
+  const double now = timer::time();
+  if (task.id != task_ || task.m_progress != progress_ || now - asked_ > pause) since_ = now;
+  task_ = task.id;
+  progress_ = task.m_progress;
+  asked_ = now;
+  if (now - since_ <= patience) return false;
+  tryAgain_ = now + rest;
+  return true;
+}
+bool Headway::wasMissing(const std::optional<HostTaskManager::Task>& task) const {
+  return task && task->id == task_ && task->m_progress == progress_ && timer::time() < tryAgain_;
 }
 
 }  // namespace AiFridayHost

@@ -13,6 +13,7 @@ using namespace AiFridayHost;
 namespace {
 
 AccountState<bool> isTold;
+void forget() { *isTold = false; }
 void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet&) { *isTold = true; }
 const Handlers handlers{GS2U_GetManorInfoRet};
 
@@ -41,6 +42,7 @@ const HostJob cityWar{
      .eachMinute = attack,
      .resumes = {MapAi::kingOfDragonCity, 1},
      .done = [] { return over("283_1"); },
-     .forget = [] { *isTold = false; }}};
+     .asksAnew = forget,
+     .forget = forget}};
 
 }  // namespace

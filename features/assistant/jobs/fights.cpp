@@ -19,6 +19,7 @@ HostJob::Answer answer(bool able) { return able ? HostJob::yes : HostJob::no; }
 // The flame demon
 
 AccountState<bool> knowsDemon;
+void forgetDemon() { *knowsDemon = false; }
 void GS2U_RequesYanMoInfoRet(const msg::GS2U_RequesYanMoInfoRet&) { *knowsDemon = true; }
 const Handlers demonTold{GS2U_RequesYanMoInfoRet};
 
@@ -47,12 +48,14 @@ const HostJob flameDemon{
      .step = playDemon,
      .resumes = {MapAi::flameDemon, Visit::there},
      .done = demonIsOver,
+     .asksAnew = forgetDemon,
      .revives = [] { return true; },
-     .forget = [] { *knowsDemon = false; }}};
+     .forget = forgetDemon}};
 
 // The melee
 
 AccountState<bool> knowsMelee;
+void forgetMelee() { *knowsMelee = false; }
 void GS2U_MeleeState(const msg::GS2U_MeleeState&) { *knowsMelee = true; }
 const Handlers meleeTold{GS2U_MeleeState};
 
@@ -68,7 +71,8 @@ const HostJob melee{
      .step = [](int64_t at) { return meleeFight.step(at); },
      .resumes = {MapAi::melee, Visit::there},
      .done = [] { return over("95_1"); },
-     .forget = [] { *knowsMelee = false; }}};
+     .asksAnew = forgetMelee,
+     .forget = forgetMelee}};
 
 // The ashura ground
 
@@ -84,11 +88,13 @@ const HostJob ashura{
      .step = [](int64_t at) { return ashuraFight.step(at); },
      .resumes = {MapAi::ashura, Visit::there},
      .done = [] { return over("101_1"); },
+     .asksAnew = AshuraManager::forget,
      .forget = AshuraManager::forget}};
 
 // The guilds' contest
 
 AccountState<bool> knowsContest;
+void forgetContest() { *knowsContest = false; }
 void GS2U_RequestGCInfoRet(const msg::GS2U_RequestGCInfoRet&) { *knowsContest = true; }
 const Handlers contestTold{GS2U_RequestGCInfoRet};
 
@@ -109,6 +115,7 @@ const HostJob contest{
      .step = [](int64_t at) { return PlayerInfo::haveGuild() ? contestFight.step(at) : 0; },
      .resumes = {MapAi::guildHegemony, Visit::there},
      .done = [] { return over("189_1"); },
-     .forget = [] { *knowsContest = false; }}};
+     .asksAnew = forgetContest,
+     .forget = forgetContest}};
 
 }  // namespace

@@ -92,11 +92,13 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr int64_t over = 2732;
   if (reply.m_result == over && asked<msg::U2GS_EnterGuildGuardMap>()) *isOver = true;
 }
-const Handlers handlers{GS2U_RequestEnterMapResult};
+AccountState<bool> isTold;
+void GS2U_GetGuildGuardInfo(const msg::GS2U_GetGuildGuardInfo&) { *isTold = true; }
+const Handlers handlers{GS2U_RequestEnterMapResult, GS2U_GetGuildGuardInfo};
 
 HostJob::Answer able() {
   if (!PlayerInfo::haveGuild() || *isOver) return HostJob::no;
-  if (!NextOpenTime()) return AiFridayHost::ask(U2GS_GetGuildGuardInfo);
+  if (!*isTold || !NextOpenTime()) return AiFridayHost::ask(U2GS_GetGuildGuardInfo);
   return double(NextOpenTime()) <= timer::time() ? HostJob::yes : HostJob::no;
 }
 
@@ -148,6 +150,7 @@ const HostJob job{
          },
      .resumes = {MapAi::guildDefence, Visit::there},
      .done = [] { return over("186_1"); },
+     .asksAnew = [] { *isTold = false; },
      .died = goToCentre,
      .revives = [] { return true; },
      .forget = [] { *isOver = false; }}};

@@ -14,6 +14,7 @@ namespace {
 enum Step : int64_t { answers = 10, waits, leavesSoon };
 
 AccountState<bool> isTold;
+void forget() { *isTold = false; }
 void GS2U_RequestXOInfoRet(const msg::GS2U_RequestXOInfoRet&) { *isTold = true; }
 const Handlers handlers{GS2U_RequestXOInfoRet};
 
@@ -56,7 +57,8 @@ const HostJob quiz{
      .step = play,
      .resumes = {MapAi::quiz, waits},
      .done = [] { return over("230_1"); },
+     .asksAnew = forget,
      .finished = finished,
-     .forget = [] { *isTold = false; }}};
+     .forget = forget}};
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/assistant/HostJob.h"
+#include "features/assistant/mainTask.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/ServerValue.h"
 #include "features/tasks/TaskManager.h"
@@ -21,12 +22,16 @@ constexpr int64_t boundDiamonds = 1000;
 // The steps of both jobs.
 enum : int64_t { works = 1, refusal, waits };  // the second one ends the job
 
-// The next task comes by itself. Where none does, the other jobs have their turn.
-int64_t workOn(const std::optional<HostTaskManager::Task>& task) {
+// The next task comes by itself. Where none does, or the host is stuck, the other jobs have their turn.
+int64_t workOn(const std::optional<HostTaskManager::Task>& task, Headway& headway) {
   if (!task) {
     const int64_t next = step() == waits ? onceThere(false, waits) : waits;
     if (!next) goPast();
     return next;
+  }
+  if (headway.isMissing(*task)) {
+    goPast();
+    return 0;
   }
   const int64_t mark = HostTaskManager::GetTaskAutoMark(task->id);
   if (mark != 1 && mark != 2) HostTaskManager::DealTask(task->id);
@@ -45,9 +50,13 @@ constexpr ServerValue bounty{
     Variant_Type_DynamicPlayer, 78};  // the current one's number; one more once all are done
 
 HostJob::Answer bountiesLeft() { return bounty() <= bountiesOfADay ? HostJob::yes : HostJob::no; }
+AccountState<Headway> withBounties;
+HostJob::Answer canPlayBounties() {
+  return withBounties->wasMissing(HostTaskManager::GetBountyTask()) ? HostJob::no : bountiesLeft();
+}
 int64_t playBounties(int64_t /*at*/) {
   if (bountiesLeft() == HostJob::no || givesWay()) return 0;
-  return workOn(HostTaskManager::GetBountyTask());
+  return workOn(HostTaskManager::GetBountyTask(), *withBounties);
 }
 Cost restOfBounties() {  // the host holds the current one
   constexpr int64_t price = 10;
@@ -64,7 +73,7 @@ void finishBounties() {
 
 const HostJob bounties{
     {.id = 1,
-     .able = bountiesLeft,
+     .able = canPlayBounties,
      .step = playBounties,
      .eachMinute = drinkPotion,
      .done = [] { return bountiesLeft() == HostJob::no ? HostJob::yes : HostJob::no; },
@@ -88,6 +97,11 @@ HostJob::Answer guildTasksLeft() {
   return PlayerInfo::haveGuild() && (tasksLeft() || partToClaim()) ? HostJob::yes : HostJob::no;
 }
 
+AccountState<Headway> withGuildTasks;
+HostJob::Answer canPlayGuildTasks() {
+  return withGuildTasks->wasMissing(HostTaskManager::GetGuildTask()) ? HostJob::no : guildTasksLeft();
+}
+
 bool accept() { return sendOnce(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); }
 int64_t playGuildTasks(int64_t at) {
   if (at == refusal || guildTasksLeft() == HostJob::no || givesWay()) return 0;
@@ -100,10 +114,11 @@ int64_t playGuildTasks(int64_t at) {
       claimed->insert(part);
       await(awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
     }
-  } else if (task || taskNumber()) {
-    return workOn(task);
+  } else if (task || taskNumber() || at == waits) {
+    return workOn(task, *withGuildTasks);
   } else if (accept()) {
     await(awaiting<msg::GS2U_AcceptGuildTaskRet>);
+    return waits;
   }
   return at;
 }
@@ -133,7 +148,7 @@ const Handlers handlers{GS2U_AcceptGuildTaskRet};
 
 const HostJob guildTasks{
     {.id = guildJob,
-     .able = guildTasksLeft,
+     .able = canPlayGuildTasks,
      .step = playGuildTasks,
      .eachMinute = drinkPotion,
      .done = [] { return tasksLeft() ? HostJob::no : HostJob::yes; },

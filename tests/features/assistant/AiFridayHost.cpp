@@ -53,7 +53,7 @@ const HostJob riding{
     {.id = 900, .step = step<sings>, .resumes = {.step = 3, .isUnderWay = [] { return rides; }}}};
 int64_t forgotten = 0;
 const HostJob singing{
-    {.id = 902, .timeLimited = true, .able = able<sings>, .step = step<sings>, .forget = [] {
+    {.id = 902, .timeLimited = true, .able = able<sings>, .step = step<sings>, .asksAnew = [] {
        ++forgotten;
      }}};
 

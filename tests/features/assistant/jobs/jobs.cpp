@@ -6,6 +6,7 @@
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
 #include "headless/GameStates.h"
+#include "headless/Tasks.h"
 #include "host/Walking.h"
 #include "schema/AcquireManager.h"
 #include "schema/AshuraManager.h"
@@ -114,6 +115,19 @@ TEST_F(Day, WhereNoTaskComesTheNextJobHasItsTurn) {
   EXPECT_EQ(AiFridayHost::job(), 1) << "the next one may take a moment";
   EXPECT_EQ(asked(), "");
   seconds(40);
+  EXPECT_EQ(asked(), "U2GS_AshuraState ");
+}
+
+TEST_F(Day, ATaskThatOnlyThePlayerCanDoHoldsNothingUpForLong) {
+  begin(1);
+  AiFridayMgr::StartHost({{1, true}, {18, true}});
+  headless::tasks().bounty = HostTaskManager::Task{.id = 5};
+  seconds(290);
+  headless::tasks().bounty->m_progress = 1;
+  seconds(290);
+  EXPECT_EQ(AiFridayHost::job(), 1);
+  asked();
+  seconds(20);
   EXPECT_EQ(asked(), "U2GS_AshuraState ");
 }
 
