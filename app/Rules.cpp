@@ -6,8 +6,10 @@
 #include "core/helper.h"
 #include "core/str.h"
 #include "features/player/PlayerInfo.h"
+#include "headless/Buffs.h"
 #include "host/Clock.h"
 #include "schema/AutohostManager.h"
+#include "schema/BuffShowManager.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
 #include "shared/buying/Buying.h"
@@ -158,7 +160,7 @@ Records use(Character& who, const Words& words, const Record&) {
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   msg::GS2U_UseItem answer{
       .m_itemDBID = id, .m_itemDataID = itemId, .m_useType = item.UseType, .m_use_count = count};
-  constexpr int64_t locked = 4, vigour = 1;
+  constexpr int64_t locked = 4, vigour = 1, potion = 29;
   List<Cost> held;
   for (Cost good : allCosts(item.UseParam4)) {
     if (choice && good.item != choice) continue;
@@ -169,6 +171,8 @@ Records use(Character& who, const Words& words, const Record&) {
   Records records = who.take(id, count);
   auto add = [&](Records more) { std::ranges::move(more, std::back_inserter(records)); };
   if (item.UseType == locked) add(who.pay({{item.UseParam2, math::product(item.UseParam3, count)}}));
+  if (const auto buff = BuffBaseData.Get(item.UseParam1); item.UseType == potion && buff)
+    headless::addBuff(buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
   if (item.UseType == vigour && item.UseParam1) add(who.rest(math::product(item.UseParam1, count)));
   add(who.gain(held));
   records.push_back({msg::GS2U_UseItem::id, encode(answer)});

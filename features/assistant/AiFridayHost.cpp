@@ -85,6 +85,7 @@ struct State {
   double minute = 0;  // the last one
   int64_t doing = nothing;
   Headway withMainTask;
+  double drinksAgain = 0;
 };
 AccountState<State> state;
 Round& now() { return state->round; }
@@ -531,8 +532,12 @@ HostJob::Answer over(std::string_view scheduleKey) {
                                                                                     : HostJob::yes;
 }
 
+// A potion lasts for half an hour. One whose effect doesn't show isn't followed by the next at once.
 void drinkPotion() {
-  if (!GetExp() && SettingIsOn(usesPotion)) UseExpItem(SettingIsOn(buysPotion), false, IsHosted);
+  constexpr double least = 600;  // seconds
+  if (GetExp() || !SettingIsOn(usesPotion) || timer::time() < state->drinksAgain) return;
+  state->drinksAgain = timer::time() + least;
+  UseExpItem(SettingIsOn(buysPotion), false, IsHosted);
 }
 
 }  // namespace AiFridayHost

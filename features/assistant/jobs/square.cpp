@@ -32,6 +32,8 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
   if (reply.m_dungeonID == mapID && reply.m_result) *isRefused = true;
 }
 
+DayState<bool> wasVain;  // the server took the money for one, but doesn't count it
+
 int64_t missing(int64_t entries) {
   return std::max<int64_t>(0, math::product(GetConfigList().passPortConsume, entries) - GetPassPortNum());
 }
@@ -52,7 +54,7 @@ bool canPay(int64_t entries, bool withRun) {
       costs, [](const auto& cost) { return bool(PlayerInfo::checkCurrencyEnough(cost.first, cost.second)); });
 }
 bool mayBuyRun() {
-  return SettingIsOn(furtherRuns) && !*isRefused &&
+  return SettingIsOn(furtherRuns) && !*isRefused && !*wasVain &&
          counts().m_buyFightCountDay < VipManager::GetVipFunData(runs().vipBuyNumID()) && canPay(0, true);
 }
 bool canBuyRun() { return mayBuyRun() && canPay(1, true); }
@@ -129,7 +131,10 @@ int64_t play(int64_t at) {
     case enters:
       if (isThere) return arrives;
       if (!leave()) return at;
-      if (counts().left() <= 0) return 0;
+      if (counts().left() <= 0) {
+        *wasVain = true;
+        return 0;
+      }
       SingleEnterCopy();
       return arrives;
     case arrives:
