@@ -17,20 +17,26 @@ using ScriptCallHost::String;
 
 namespace {
 
-constexpr int64_t trumpet = 1100087, vipForMore = 5;
+constexpr int64_t trumpet = 1100087;
 int64_t held() { return ItemBagBaseClass::GetItemCount(trumpet); }
+bool mayRepeat() {
+  constexpr int64_t vipForMore = 5;
+  return VipManager::GetVipLv() >= vipForMore;
+}
 
-const Screen<int64_t> Chat_CheckHornSendTimes{// at most so often
+const Screen<int64_t> Chat_CheckHornSendTimes{// how often at most
                                               .path = "ui/Communication/Chat_CheckHornSendTimes",
                                               .chain = 2000,
                                               .layer = 2};
 constexpr std::string_view timesChosen = "SetSendHornTimes";
 
 class HowOften final : public PanelScript {
+  static constexpr int64_t mostAsTold = 30;  // the slider ends where the player has no more loudspeakers
+
   Controls controls() override {
     return {
         {"Title", label("AutoExport690")},
-        {"Text", says([] { return String("AutoExport691", 30); })},
+        {"Text", says([] { return String("AutoExport691", mostAsTold); })},
         {"Btn_Sure", press([this] { iochandler::onmsg(timesChosen, count_.value()); })},
         {"Btn_Sure/Text", label("SURE")},
         {"Btn_Cancel", press(&HowOften::Close)},
@@ -58,10 +64,9 @@ class HornInput final : public PanelScript {
         {"Btn_Add/Text", label("AutoExport892")},
         {"Btn_Quick", press(&HornInput::quickInput)},
         {"Btn_Quick/Text", label("AutoExport631")},
-        {"Count", showsWhile([] { return VipManager::GetVipLv() >= vipForMore; })},
+        {"Count", showsWhile(mayRepeat)},
         {"Count/Title", label("AutoExport690")},
-        {"Btn_Often", press([] { Chat_CheckHornSendTimes.Open(held()); }),
-         showsWhile([] { return VipManager::GetVipLv() >= vipForMore; })},
+        {"Btn_Often", press([] { Chat_CheckHornSendTimes.Open(held()); }), showsWhile(mayRepeat)},
         {"Btn_Often/Text", label("AutoExport690")},
         {"Left", says([this] {
            const int64_t left = Composer::mostLetters - Composer::lettersOf(composer_.shown());
@@ -104,7 +109,7 @@ class HornInput final : public PanelScript {
       say("AutoExport938");
       return refresh();
     }
-    speak(VipManager::GetVipLv() >= vipForMore ? count_.value() : 1);
+    speak(mayRepeat() ? count_.value() : 1);
   }
   void speak(int64_t times) {
     if (!composer_.isFit()) return;

@@ -66,7 +66,7 @@ class ChatPanel final : public PanelScript {
         {"Btn_Talk/Text", label("AutoExport2593")},
         {"Btn_Horn", press([] {
            if (CheckVoiceLimit(Channel_Trumpet))
-             Chat_HornInput.onLayer(SeaFightManager::RoomPanelIsOpen() ? 2 : 0).Open();
+             Chat_HornInput.onLayer(SeaFightManager::RoomPanelIsOpen() ? aboveRoom : 0).Open();
          })},
         {"Btn_Horn/Text", says([] { return String(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
     };

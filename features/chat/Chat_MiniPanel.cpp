@@ -16,6 +16,8 @@ namespace {
 
 AccountState<bool> isBig;  // as the player left it, on every map
 
+constexpr std::string_view besideButtonsShow = "DisplayChatLeftButton";  // while no channel is chosen
+
 // The last lines beside the main screen, the newest one for all above them, and the way to speak at once.
 class Strip final : public PanelScript {
   static constexpr double trumpetSeconds = 30, clearedEvery = 120;
@@ -53,7 +55,7 @@ class Strip final : public PanelScript {
         {"Mic", showsWhile([=] { return speaks() && !*isBig; })},
         {"Btn_Channel", press([this] {
            isChoosing_ = !isChoosing_;
-           iochandler::onmsg("DisplayChatLeftButton", !isChoosing_);
+           iochandler::onmsg(besideButtonsShow, !isChoosing_);
            redraw();
          }),
          showsWhile([=] { return speaks() && !*isBig; })},
@@ -168,7 +170,7 @@ class Strip final : public PanelScript {
     redraw();
   }
   void endChoice() {
-    if (std::exchange(isChoosing_, false)) iochandler::onmsg("DisplayChatLeftButton", true);
+    if (std::exchange(isChoosing_, false)) iochandler::onmsg(besideButtonsShow, true);
   }
   void plays(const Value& told) {
     speaker_ = told.list()[0].whole();

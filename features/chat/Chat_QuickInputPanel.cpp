@@ -2,6 +2,7 @@
 #include "features/attributes/BattleValueManager.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/chat/Chat_QuickInput.h"
+#include "features/chat/Composer.h"
 #include "features/chat/EmojiPanelManager.h"
 #include "features/chat/NewChatManager.h"
 #include "features/dungeons/FBManager.h"
@@ -58,21 +59,20 @@ ChatOffer::Piece offer(const BagItemRecord& item, bool isWorn) {
       isWorn};
 }
 
-const ChatOffer equipment{1, "goods_load", [] {
-                            List<ChatOffer::Piece> all;
-                            List<BagItemRecord> rings = LordRingManager::GetItems(), worn,
-                                                stored = ItemBagBaseClass::GetAllEquip();
-                            for (auto ring = rings.end(); ring != rings.begin();)
-                              all.push_back(offer(*--ring, true));
-                            for (const auto& place : EquipManager::GetOnEquipPosData())
-                              if (auto item = EquipManager::GetItemById(place.m_equid); place.m_equid && item)
-                                worn.push_back(*item);
-                            ItemBagBaseClass::SortInBag(worn);
-                            for (const auto& item : worn) all.push_back(offer(item, true));
-                            for (const auto& item : stored)
-                              all.push_back(offer(item, LordRingManager::IsOn(item.m_id)));
-                            return all;
-                          }};
+// The rings that the player wears, the last one first, then the worn equipment, then what lies in the bag.
+List<ChatOffer::Piece> ringsAndEquipment() {
+  List<ChatOffer::Piece> all;
+  for (const auto& ring : LordRingManager::GetItems()) all.insert(all.begin(), offer(ring, true));
+  List<BagItemRecord> worn;
+  for (const auto& place : EquipManager::GetOnEquipPosData())
+    if (auto item = EquipManager::GetItemById(place.m_equid); place.m_equid && item) worn.push_back(*item);
+  ItemBagBaseClass::SortInBag(worn);
+  for (const auto& item : worn) all.push_back(offer(item, true));
+  for (const auto& item : ItemBagBaseClass::GetAllEquip())
+    all.push_back(offer(item, LordRingManager::IsOn(item.m_id)));
+  return all;
+}
+const ChatOffer equipment{1, "goods_load", ringsAndEquipment};
 
 template <ArrivedPanelEnum kind>
 List<ChatOffer::Piece> gear() {
@@ -112,14 +112,15 @@ const ChatOffer souls{4, "CurrencyText_SoulValue", sealsOf<GatherSoulManager::so
 const ChatOffer petGear{5, "AutoExport675", gear<ArrivedPanelEnum::Pet>};
 const ChatOffer mountGear{6, "AutoExport676", gear<ArrivedPanelEnum::Mount>};
 const ChatOffer wingGear{7, "AutoExport677", gear<ArrivedPanelEnum::Wing>};
-const ChatOffer bag{8, "TradeSaleChoose_BagType2", [] {
-                      constexpr int64_t store = 2;
-                      List<BagItemRecord> items = ItemBagBaseClass::GetItemList(store);
-                      ItemBagBaseClass::SortInBag(items);
-                      List<ChatOffer::Piece> all;
-                      for (const auto& item : items) all.push_back(offer(item, false));
-                      return all;
-                    }};
+
+List<ChatOffer::Piece> storedItems() {
+  List<BagItemRecord> items = ItemBagBaseClass::GetItemList(BagType::BagStore);
+  ItemBagBaseClass::SortInBag(items);
+  List<ChatOffer::Piece> all;
+  for (const auto& item : items) all.push_back(offer(item, false));
+  return all;
+}
+const ChatOffer store{8, "TradeSaleChoose_BagType2", storedItems};
 
 std::vector<const ChatOffer*> offers() {
   std::vector<const ChatOffer*> all;
@@ -183,9 +184,7 @@ class PhraseEditor final : public PanelScript {
         {"Btn_Quit", press(&PhraseEditor::Close)},
     };
   }
-  int64_t letters() const {
-    return std::ranges::count_if(child("Input").text(), [](char c) { return (c & 0xC0) != 0x80; });
-  }
+  int64_t letters() const { return Composer::lettersOf(child("Input").text()); }
   void Sure() {
     if (letters() > most) return say("AutoExport287");
     SetQuickChat(phrase_.slot, child("Input").text(), phrase_.toAll);
@@ -213,7 +212,7 @@ class QuickInputPanel final : public PanelScript {
         {"Background", press(&QuickInputPanel::Hide)},
         {"Btn_Place", press(&QuickInputPanel::place)},
         {"Btn_Place/Text", label("AutoExport634")},
-        {"Btn_Actions", showsWhile([this] { return !input_.toAll; }), press([this] {
+        {"Btn_Actions", press([this] {
            Hide();
            EmojiPanelManager::EmojiChatPanel.Open();
          }),

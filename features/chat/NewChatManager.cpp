@@ -38,9 +38,9 @@ AccountState<Account> account;
 
 // clang-format off
 constexpr ChannelLook channels[] = {
-    {"COMPREHENSIVE", "AutoExport748", "AutoExport1840", "Atlas44/44_bb_chat08", "Channel_Private_DefaultColor", "-"},
-    {"AutoExport743", "AutoExport682", "AutoExport1841", "Atlas44/44_bb_chat08", "Channel_System_DefaultColor", "-"},
-    {"AutoExport744", "AutoExport749", "AutoExport1842", "Atlas44/44_bb_chat01", "Channel_Recruit_DefaultColor", "-"},
+    {"COMPREHENSIVE", "AutoExport748", "AutoExport1840", "Atlas44/44_bb_chat08", "Channel_Private_DefaultColor", nobodyWrites},
+    {"AutoExport743", "AutoExport682", "AutoExport1841", "Atlas44/44_bb_chat08", "Channel_System_DefaultColor", nobodyWrites},
+    {"AutoExport744", "AutoExport749", "AutoExport1842", "Atlas44/44_bb_chat01", "Channel_Recruit_DefaultColor", nobodyWrites},
     {"WORLD", "AutoExport750", "AutoExport910", "Atlas44/44_bb_chat04", "Channel_World_DefaultColor", "ChatCD_World"},
     {"Chat_channel5", "AutoExport751", "AutoExport912", "Atlas44/44_bb_chat02", "Channel_Scene_DefaultColor", "ChatCD_Scene"},
     {"PKmoshi19", "AutoExport752", "AutoExport1845", "Atlas44/44_bb_chat03", "Channel_CrossServer_DefaultColor", "ChatCD_CrossServer"},
@@ -93,7 +93,10 @@ Node SetHead(Node parent, const ChatRecord& line, const WayBack& way) {
   return head;
 }
 
-bool CheckChatSpeechInputIsOpen() { return BenefitManager::ActivityIsOpen(498); }
+bool CheckChatSpeechInputIsOpen() {
+  constexpr int64_t speech = 498;
+  return BenefitManager::ActivityIsOpen(speech);
+}
 
 // ---- which channels there are, and where they show ----
 
@@ -116,7 +119,8 @@ bool ChannelSwitch::isChosen(int64_t channel) const {
 }
 std::optional<bool> ChannelSwitch::onThisMap(int64_t channel) const {
   auto forced = state_->forced.find(channel);
-  return forced == state_->forced.end() ? std::optional<bool>() : forced->second;
+  if (forced == state_->forced.end()) return {};
+  return forced->second;
 }
 bool ChannelSwitch::isOn(int64_t channel) const {
   const auto here = onThisMap(channel);
@@ -133,9 +137,11 @@ void ChannelSwitch::force(const List<int64_t>& channels) {
   for (int64_t channel : channels) state_->forced[channel] = true;
 }
 
-ChannelSwitch inComposite{"ShowInComposite_", {2, 4, 5, 6, 7, 8}, true};
-ChannelSwitch inStrip{"ShowInMainMenu_", {2, 4, 5, 6, 7, 8}, false};
-ChannelSwitch playsSpeech{"AutoPlayVoice_", {7, 8}, true};
+static const List<int64_t> allButRecruiting{Channel_System,      Channel_World, Channel_Scene,
+                                            Channel_CrossServer, Channel_Guild, Channel_Team};
+ChannelSwitch inComposite{"ShowInComposite_", allButRecruiting, true};
+ChannelSwitch inStrip{"ShowInMainMenu_", allButRecruiting, false};
+ChannelSwitch playsSpeech{"AutoPlayVoice_", {Channel_Guild, Channel_Team}, true};
 
 bool GetShowInMainMenuByActiveState() {
   return PlayerPrefs::GetInt(mine("ShowInMainMenuByActiveState")) == 1;
@@ -211,11 +217,12 @@ InputPage& inputPage() { return account->input; }
 
 // ---- screens ----
 
-namespace {
-void open(ChatVisit visit) {
-  const bool isAbove = CrossServerManager::isOpenFinghtOrTriplePanel() || SeaFightManager::RoomPanelIsOpen();
-  Chat_MainPanel.onLayer(isAbove ? 2 : 0).Open(std::move(visit));
+bool isInRoom() {
+  return CrossServerManager::isOpenFinghtOrTriplePanel() || SeaFightManager::RoomPanelIsOpen();
 }
+
+namespace {
+void open(ChatVisit visit) { Chat_MainPanel.onLayer(isInRoom() ? aboveRoom : 0).Open(std::move(visit)); }
 }  // namespace
 
 void OpenMainPanel(Callback<> back) { open({.back = std::move(back)}); }
@@ -223,7 +230,6 @@ void showInChat(const ChatLink& link, Callback<> back) { open({.back = std::move
 void OpenMiniPanel() { Chat_MiniPanel.Open(); }
 
 void SetServerTeamOpen(bool on) {
-  constexpr int64_t aboveRoom = 2;
   for (auto screen : {"Chat_MainPanel", "SocialBasePanel"}) UILayers::moveTo(screen, on ? aboveRoom : 0);
   for (auto screen : {"Social_FriendsPanel", "ViewPlayerMainPanel", "EmailMainPanel"})
     UILayers::moveTo(screen, on ? aboveRoom : 1);

@@ -166,8 +166,12 @@ InputPage& inputPage();  // that the player used last
 // ---- screens ----
 
 void OpenMainPanel(Callback<> back = {});
-void OpenMiniPanel();             // the strip beside the main screen
-void SetServerTeamOpen(bool on);  // chat, mail and other players open above the room
+void OpenMiniPanel();  // the strip beside the main screen
+
+// In a room, where players gather for a battle, the chat, mails and other players open above its screen.
+constexpr int64_t aboveRoom = 2;  // the layer
+bool isInRoom();
+void SetServerTeamOpen(bool on);  // moves those that are open already
 
 struct ChatVisit {
   Callback<> back = {};

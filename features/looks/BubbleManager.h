@@ -4,6 +4,7 @@
 // The bubbles of the chat.
 namespace BubbleManager {
 
+inline constexpr Gate gate{.functionId = 221, .switchId = 82};
 extern DressCollection bubbles;
 
 }  // namespace BubbleManager

@@ -4,7 +4,6 @@
 #include "core/helper.h"
 #include "features/items/PushItemManager.h"
 #include "features/player/DayMarks.h"
-#include "screens/gates.h"
 #include "shared/notices/say.h"
 
 DressCollection::State::State() = default;
@@ -91,7 +90,7 @@ Raise DressCollection::next(const Item& item) const {
 
 int64_t DressCollection::gives(const Cost& item) const {
   for (const auto& row : PHeadItemExpData.rows())
-    if (row.ID == item.item && row.Type == kind.type) return math::product(row.ItemExp, item.count);
+    if (row.ID == item.item && row.Type == kind.page) return math::product(row.ItemExp, item.count);
   return 0;
 }
 
@@ -159,7 +158,7 @@ PropertyList DressCollection::attributes() const {
   return raised;
 }
 
-bool DressCollection::isOpen() const { return Gate{kind.functionId, kind.switchId}.isOpen(); }
+bool DressCollection::isOpen() const { return kind.gate.isOpen(); }
 
 bool DressCollection::redPoint() const {
   if (!isOpen()) return false;

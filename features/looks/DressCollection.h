@@ -6,6 +6,9 @@
 #include "features/attributes/PropertyList.h"
 #include "features/growth/Growth/Raise.h"
 #include "schema/DressManager.h"
+#include "screens/gates.h"
+
+enum DressPage : int64_t { headPage = 1, framePage, bubblePage, trumpetPage };
 
 // One kind of what players choose for themselves. Items are unlocked and gain stars; those at their last star
 // feed the album, which raises what all of them add.
@@ -15,7 +18,8 @@ class DressCollection {
     Table<DressBaseRow, int64_t>& base;
     Table<DressStarRow, std::string>& stars;
     Table<DressAlbumRow, int64_t>& albums;
-    int64_t type, functionId, switchId;  // type: of the items that feed it, and its page
+    DressPage page;  // also the type of the items that feed it
+    Gate gate;
     std::string_view mark;               // the day on which the player last saw what may feed the album
     std::string_view putOn, takenOff;    // told then
     std::string_view changed = {};       // the event, where others hear it

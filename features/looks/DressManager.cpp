@@ -12,11 +12,13 @@
 
 namespace DressManager {
 
+constexpr int64_t functionId = 207;
+
 DressCollection& collection(int64_t page) {
   switch (page) {
-    case 2: return HeadFrameManager::frames;
-    case 3: return BubbleManager::bubbles;
-    case 4: return TrumpetBubbleManager::trumpets;
+    case framePage: return HeadFrameManager::frames;
+    case bubblePage: return BubbleManager::bubbles;
+    case trumpetPage: return TrumpetBubbleManager::trumpets;
     default: return HeadManager::heads;
   }
 }
@@ -36,27 +38,27 @@ Worn worn() {
 }
 
 bool IsRedPoint() {
-  constexpr int64_t functionId = 207;
   if (GuideManager::IsLock(functionId)) return false;
-  for (int64_t page = 1; page <= pages; ++page)
+  for (int64_t page = headPage; page <= trumpetPage; ++page)
     if (collection(page).redPoint()) return true;
   return false;
 }
 
 void OpenDressChildPanel(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
-  DressPanel.Open({std::max<int64_t>(page, 1), id, std::move(back)});
+  DressPanel.Open({std::max<int64_t>(page, headPage), id, std::move(back)});
   DressCollection& all = collection(page);
   if (auto item = isQuickUse ? all.find(id) : nullptr; item && !item->isActive && all.next(*item).can())
     all.raise(id);
 }
 
-const StrengthHint hint{{.group = 21, .functionId = 207, .causes = {{48, IsRedPoint}}}};
+const StrengthHint hint{{.group = 21, .functionId = functionId, .causes = {{48, IsRedPoint}}}};
 
 const JumpTarget jumps[]{
-    {{208}, [](const Jumped& to) { OpenDressChildPanel(1, to.back); }},
-    {{209}, [](const Jumped& to) { OpenDressChildPanel(2, to.back); }},
-    {{221}, [](const Jumped& to) { OpenDressChildPanel(3, to.back); }},
-    {{222}, [](const Jumped& to) { OpenDressChildPanel(4, to.back); }}};
+    {{HeadManager::gate.functionId}, [](const Jumped& to) { OpenDressChildPanel(headPage, to.back); }},
+    {{HeadFrameManager::gate.functionId}, [](const Jumped& to) { OpenDressChildPanel(framePage, to.back); }},
+    {{BubbleManager::gate.functionId}, [](const Jumped& to) { OpenDressChildPanel(bubblePage, to.back); }},
+    {{TrumpetBubbleManager::gate.functionId},
+     [](const Jumped& to) { OpenDressChildPanel(trumpetPage, to.back); }}};
 
 }  // namespace DressManager
 

@@ -7,8 +7,7 @@
 // Heads, their frames, the bubbles of the chat and of the loudspeaker.
 namespace DressManager {
 
-DressCollection& collection(int64_t page);  // in that order, from 1
-constexpr int64_t pages = 4;
+DressCollection& collection(int64_t page);  // a DressPage
 
 // What the player wears: a default for bubbles, 0 for none of the others.
 struct Worn {
@@ -19,10 +18,11 @@ Worn worn();
 bool IsRedPoint();
 
 // At an item of that page; it may just have been used from the bag.
-void OpenDressChildPanel(int64_t page = 1, Callback<> back = {}, int64_t id = 0, bool isQuickUse = false);
+void OpenDressChildPanel(
+    int64_t page = headPage, Callback<> back = {}, int64_t id = 0, bool isQuickUse = false);
 
 struct Visit {
-  int64_t page = 1, id = 0;
+  int64_t page = headPage, id = 0;
   Callback<> back = {};
 };
 inline const Screen<Visit> DressPanel{.path = "ui/DressPanel/DressPanel", .chain = 100, .layer = 1};

@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    for (int64_t page = 1; page <= pages; ++page)
+    for (int64_t page = headPage; page <= trumpetPage; ++page)
       tabs_.AddToggle(
           {.name = String(str("Dress_Page", page)),
            .func =
@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
                  page_ = page;
                  choose(all().worn());
                },
-           .functionId = collection(page).kind.functionId,
+           .functionId = collection(page).kind.gate.functionId,
            .redPoint = [page] { return collection(page).redPoint(); }});
     star_.turn(true);
   }
@@ -69,11 +69,10 @@ class Panel final : public PanelScript {
   }
   void drawItem(Node cell, const Item& item) {
     const auto& row = all().kind.base.Get(item.id).orEmpty();
-    enum { bubbles = 3, trumpets };
     cell.child("Icon").setSprite(
-        page_ == bubbles    ? "Atlas44/" + row.Pic1
-        : page_ == trumpets ? "Atlas44/" + row.Pic
-                            : "Atlas998/" + row.Icon);
+        page_ == bubblePage    ? "Atlas44/" + row.Pic1
+        : page_ == trumpetPage ? "Atlas44/" + row.Pic
+                               : "Atlas998/" + row.Icon);
     cell.child("Name").setText(
         row.ItemId.empty() ? str(item.id) : ScriptCallHost::GetItemName(row.ItemId[0]));
     cell.child("Stars").setText(item.star);
@@ -101,7 +100,7 @@ class Panel final : public PanelScript {
         [page = page_] { collection(page).feed(); });
   }
 
-  int64_t page_ = 1, chosen_ = 0;
+  int64_t page_ = headPage, chosen_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};
   RaisePage star_{
       *this,

@@ -4,6 +4,7 @@
 // The frames around heads.
 namespace HeadFrameManager {
 
+inline constexpr Gate gate{.functionId = 209, .switchId = 78};
 extern DressCollection frames;
 
 }  // namespace HeadFrameManager

@@ -8,6 +8,7 @@
 // The heads that players choose for themselves.
 namespace HeadManager {
 
+inline constexpr Gate gate{.functionId = 208, .switchId = 77};
 extern DressCollection heads;
 
 // One that is there already changes. Without a career it is the player's own, without a scale it fits.

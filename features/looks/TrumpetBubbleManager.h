@@ -4,6 +4,7 @@
 // The bubbles of lines for all.
 namespace TrumpetBubbleManager {
 
+inline constexpr Gate gate{.functionId = 222, .switchId = 83};
 extern DressCollection trumpets;
 
 }  // namespace TrumpetBubbleManager

@@ -31,24 +31,31 @@ const Handlers handlers{GS2U_GMAsk, GS2U_GMAnswer};
 const List<Line>& lines() { return *said; }
 void sendMessage(const std::string& question) { send(msg::U2GS_GMAsk{question}); }
 
+// A letter takes its room with its first byte. Those of a single byte are half as wide, and control characters
+// take none.
+static double widthOf(unsigned char byte, double letterWidth) {
+  constexpr unsigned char firstOfLonger = 194, lastOfLonger = 244;
+  if (byte < ' ') return 0;
+  if (byte < 128) return letterWidth / 2;
+  return firstOfLonger <= byte && byte <= lastOfLonger ? letterWidth : 0;
+}
+
 std::string calcText(std::string_view text, double letterWidth) {
   constexpr double column = 250;
   std::string broken;
   double x = 0;
   for (size_t i = 0; i < text.size(); ++i) {
     const std::string_view rest = text.substr(i);
-    const auto byte = static_cast<unsigned char>(text[i]);
-    size_t tag = rest.starts_with("</color>") ? 8 : 0;
+    constexpr std::string_view end = "</color>";
+    size_t tag = rest.starts_with(end) ? end.size() : 0;
     if (rest.starts_with("<color="))
-      if (size_t end = rest.find('>'); end != rest.npos) tag = end + 1;
+      if (size_t last = rest.find('>'); last != rest.npos) tag = last + 1;
     if (tag) {
       broken += rest.substr(0, tag);
       i += tag - 1;
       continue;
     }
-    const double width = byte < ' ' || byte > 244 || (byte >= 128 && byte < 194) ? 0
-                         : byte < 128                                            ? letterWidth / 2
-                                                                                 : letterWidth;
+    const double width = widthOf(static_cast<unsigned char>(text[i]), letterWidth);
     if (width && x + width > column) {
       broken += '\n';
       x = 0;

@@ -4,8 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "features/activities/SeaFightManager.h"
-#include "features/duels/CrossServerManager.h"
+#include "features/chat/NewChatManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/souls/GatherSoulManager.h"
 #include "shared/notices/say.h"
@@ -149,8 +148,8 @@ bool isNewEmail() {
 
 void OpenEmailMainPanel(Callback<> back) {
   pushesMail(0, 0);
-  const bool isAbove = CrossServerManager::isOpenFinghtOrTriplePanel() || SeaFightManager::RoomPanelIsOpen();
-  EmailMainPanel.onLayer(isAbove ? 2 : 1).Open(std::move(back));
+  EmailMainPanel.onLayer(NewChatManager::isInRoom() ? NewChatManager::aboveRoom : EmailMainPanel.layer)
+      .Open(std::move(back));
   requestHeads();
 }
 

@@ -12,7 +12,7 @@ namespace {
 
 struct State {
   int64_t asked = 0;
-  bool isFull = false;  // all of them, or who they are
+  bool isFull = false;  // all that is known of them, or only who they are
   Callback<> back;
   Visit visit;
   msg::GS2U_PlayerBattleInfo held;
@@ -23,10 +23,10 @@ void open() {
   if (state->isFull) CheckTeamPanel.Open(state->back);
   else RemotePlayerInfoPanel.Open(state->visit);
 }
-void ask(int64_t playerId, bool isFull, bool mayOpen) {
+void ask(int64_t playerId, bool isFull, bool heldOnly) {
   state->asked = playerId;
   state->isFull = isFull;
-  if (mayOpen && playerId && playerId == state->held.m_playerID) open();
+  if (heldOnly && playerId && playerId == state->held.m_playerID) open();
   else print_e("目前已暂屏蔽");  // the request is switched off
 }
 

@@ -2,7 +2,8 @@
 #include "schema/CheckTeamManager.h"
 #include "screens/Screen.h"
 
-// Looks at another player. The server tells of them when it wants to: until then only who was told of opens.
+// The screens that show another player. Their data comes only when the server sends it by itself: until then the
+// screens open only on the player of whom it told last.
 namespace CheckTeamManager {
 
 void initInfoPanel(int64_t playerId, Callback<> leave = {}, Callback<> back = {});

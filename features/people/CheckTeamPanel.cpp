@@ -21,7 +21,8 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     auto isOther = [] { return held().m_playerID != PlayerInfo::me().id; };
-    auto wears = [this] { return tabs_.GetOnIndex() != 2; };
+    constexpr int64_t lineUp = 2;
+    auto wears = [this] { return tabs_.GetOnIndex() != lineUp; };
     return {
         {"Title", label("查看玩家")},
         {"Btn_Quit", press(&Panel::Back)},

@@ -55,7 +55,7 @@ const MainMenuEntry entry{
      .gate = {functionId},
      .area = MainMenuEntry::bottom,
      .red = InvateRedpoint,
-     .press = [] { Open(InvateRedpoint() ? 2 : 1); }}};
+     .press = [] { Open(InvateRedpoint() ? talksTab : friendsTab); }}};
 
 }  // namespace
 
@@ -138,10 +138,10 @@ void Open(int64_t tab, Callback<> back) {
 }
 void OpenChatTempPanel(const Partner& partner) {
   addContact(partner);
-  Social_FriendsPanel.Open({.tab = 2, .partner = partner.playerId});
+  Social_FriendsPanel.Open({.tab = talksTab, .partner = partner.playerId});
 }
 
-const JumpTarget jump{{179}, [](const Jumped& to) { Open(1, to.back); }};
+const JumpTarget jump{{functionId}, [](const Jumped& to) { Open(friendsTab, to.back); }};
 
 }  // namespace SocialManager
 

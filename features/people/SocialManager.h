@@ -26,7 +26,8 @@ void addFriend(int64_t playerId);  // asks them
 bool IsBlack(int64_t playerId);
 void setBlack(int64_t playerId, bool on);  // remembered by the device
 
-void Open(int64_t tab = 1, Callback<> back = {});
+enum FriendsTab : int64_t { friendsTab = 1, talksTab };
+void Open(int64_t tab = friendsTab, Callback<> back = {});
 bool InvateRedpoint();  // somebody wrote
 
 // To look at that player: leave closes the caller's screen once it shows.
@@ -43,7 +44,7 @@ void addContact(const Partner& partner);
 const List<Partner>& contacts();  // the last one first
 
 struct FriendsVisit {
-  int64_t tab = 1;
+  int64_t tab = friendsTab;
   Callback<> back = {};
   int64_t partner = 0;  // with whom a conversation shows
 };

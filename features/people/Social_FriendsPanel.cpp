@@ -82,7 +82,7 @@ class FriendsPanel final : public PanelScript {
   void Quit() { Back(); }
 
   List<Partner> people() const {
-    if (tabs_.GetOnIndex() == 2) return contacts();
+    if (tabs_.GetOnIndex() == talksTab) return contacts();
     List<Partner> friends;
     for (const msg::Friend& one : GetFriendList())
       friends.push_back({one.m_playerID, one.m_playerName, one.m_headID, 0, one.m_level});

@@ -120,8 +120,10 @@ class Panel final : public PanelScript {
            CW::WPurple("[" + GuildManager::GetTitleString(guild.m_guild_rank) + "]");
   }
   static std::string partner() {
+    enum { man, woman };
     const std::string name = CW::safe(viewed().m_wedding.m_name);
-    return name.empty() ? String("ViewPlayer13") : CW::GetCareerColor(viewed().m_sex == 0 ? 1 : 0, name);
+    if (name.empty()) return String("ViewPlayer13");
+    return CW::GetCareerColor(viewed().m_sex == man ? woman : man, name);  // of the other sex
   }
   static List<Section> attributes() {
     std::map<int64_t, int64_t> values;

@@ -54,6 +54,7 @@ void GS2U_player_view(const msg::GS2U_player_view& player) {
 }
 const Handlers handlers{GS2U_player_view};
 
+// Each with its function and switch, its icon, the jump to where it grows, and its name.
 // clang-format off
 constexpr System systems[] = {
     {1, 192, 168, "ShengHun", 75, "ContrastView1", true},
@@ -93,13 +94,14 @@ bool System::isOpen() const {
 
 const msg::GS2U_player_view& viewed() { return state->viewed; }
 Pattern viewedFigure() {
+  constexpr int64_t levelsOfLook = 5;  // strengthened so far, a piece looks otherwise
   const auto& player = viewed();
   msg::PlayerLook look{
       .m_career = player.m_career, .m_sex = player.m_sex, .m_wingCfgID = player.m_wing_cfg_id};
   for (const auto& place : player.m_equipment.m_eqps)
     for (const auto& piece : player.m_equipment.m_eqs)
       if (piece.m_equid == place.m_equid)
-        look.m_eq_list.push_back({piece.m_cfg_id, place.m_intensity_lv / 5});
+        look.m_eq_list.push_back({piece.m_cfg_id, place.m_intensity_lv / levelsOfLook});
   return figure(look);
 }
 

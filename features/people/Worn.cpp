@@ -24,11 +24,15 @@ void showHead(Node place) {
   CommonUI::LoadPlayerHead(place, {.headId = player.m_headID, .career = player.m_career});
 }
 
+// The server packs both in one number.
+static int64_t campOf(const msg::PlayerBattleRecord& player) { return player.m_camp >> 16; }
+static int64_t levelInCamp(const msg::PlayerBattleRecord& player) { return player.m_camp & 0xffff; }
+
 static List<Section::Line> facts() {
   const auto& info = held();
   const auto& player = info.m_battleInfo;
   const auto& realm = FateLevelData.Get(player.m_fateLevel).orEmpty();
-  const int64_t camp = player.m_camp >> 16, campLevel = player.m_camp & 0xffff;
+  const int64_t camp = campOf(player);
   const auto none = String("no");
   static constexpr std::string_view posts[] = {"战盟成员", "精英", "长老", "副盟主", "太上长老", "盟主"};
   const bool hasPost = player.m_guildRank >= 0 && player.m_guildRank < std::ssize(posts);
@@ -50,7 +54,7 @@ static List<Section::Line> facts() {
       {String("JP_text15"), rank(FightBaseData, player.m_lv3v3)},
       {String("JP_text16"), rank(FightLoveBaseData, player.m_lv2v2)},
       {String("JP_text17"), camp ? String(str("JP_text", camp + 1)) : none},
-      {String("JP_text18"), camp ? FactionLvData.Get(campLevel).orEmpty().Name : none},
+      {String("JP_text18"), camp ? FactionLvData.Get(levelInCamp(player)).orEmpty().Name : none},
   };
 }
 void showFacts(Node place) { showSections(place, {{.lines = facts()}}); }
@@ -72,7 +76,7 @@ Pattern figureOf(const msg::PlayerBattleRecord& player) {
     refining = std::min(refining, piece.m_quality);
   }
   auto row = [](int64_t raised) { return teams_baseData.Get(std::max<int64_t>(raised, 1)).orEmpty(); };
-  const bool isWhole = pieces == 8;
+  const bool isWhole = pieces == WornPage::places;
   for (const auto& piece : player.m_equipList)
     if (piece.m_itemDataID)
       figure.equipment.push_back(
@@ -117,7 +121,8 @@ WornPage::Slots WornPage::slots() const {
   Slots slots;
   if (showsArtifacts_) {  // each at the place of its kind
     for (const auto& piece : player.m_artiList)
-      if (const int64_t place = ScriptCallHost::GetItemDetailedType(piece.m_cfgID); place >= 1 && place <= 8)
+      if (const int64_t place = ScriptCallHost::GetItemDetailedType(piece.m_cfgID);
+          place >= 1 && place <= places)
         slots[size_t(place - 1)] = {{.m_itemId = piece.m_cfgID, .m_bind = piece.m_exp == 2}};
     return slots;
   }
@@ -136,7 +141,7 @@ Controls WornPage::controls() {
   return {
       {"Slots", releasesCellsOfRows("Icon"),
        rows(
-           8,
+           places,
            [this](Node row, int64_t index) {
              const Slot slot = slots()[size_t(index)];
              row.child("Empty").setActive(!slot.item.m_itemId);
@@ -144,8 +149,8 @@ Controls WornPage::controls() {
              showItemCells(row.child("Icon"), {slot.item});
              if (!slot.effect.empty()) VFXManager::Load(slot.effect, row.child("Icon"));
            })},
-      {"Camp", showsWhile([this] { return showsArtifacts_ && held().m_battleInfo.m_camp >> 16; }),
-       sprite([] { return str("ShenQiTextures/SQtips_", held().m_battleInfo.m_camp >> 16); })},
+      {"Camp", showsWhile([this] { return showsArtifacts_ && campOf(held().m_battleInfo) != 0; }),
+       sprite([] { return str("ShenQiTextures/SQtips_", campOf(held().m_battleInfo)); })},
       {"Links", itemCells([] {
          List<ItemCellData> cells;
          for (const auto& piece : held().m_battleInfo.m_fetterEquipList)

@@ -20,6 +20,7 @@ void emptyPlace(Node place);  // of an item, a hero or a mount
 // Eight pieces of equipment or eight artifacts, and what lies in the soul links.
 class WornPage final : public Page {
  public:
+  static constexpr int64_t places = 8;
   WornPage(Page& owner, std::string_view path, const bool& showsArtifacts)
       : Page(owner, path), showsArtifacts_(showsArtifacts) {}
 
@@ -28,7 +29,7 @@ class WornPage final : public Page {
     ItemCellData item = {};
     std::string effect = {};  // once all that links it is met
   };
-  using Slots = std::array<Slot, 8>;
+  using Slots = std::array<Slot, places>;
   Slots slots() const;
   Controls controls() override;
 

@@ -12,12 +12,18 @@ std::string BlackWords(std::string_view text);
 
 void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item);
 
+// The values of a link to something else than a place, an item or a team: how many follow, what it leads to, and
+// which map or player that is about.
+enum OtherLink : int64_t { battlefield = 1, wish };
+inline List<int64_t> otherLink(OtherLink what, int64_t about) { return {2, what, about}; }
+
 void CheckPrivateClear();
 void CheckMapAI();
 
+inline constexpr std::string_view nobodyWrites = "-";
 struct ChannelLook {
   std::string_view name, tag, shortTag, background, colour;  // keys, but for the picture
-  std::string_view cooldown = {};                            // key; "-": nobody writes there
+  std::string_view cooldown = {};                            // key, or nobodyWrites
 };
 Found<ChannelLook> look(int64_t channel);
 

@@ -25,14 +25,13 @@
 
 using ScriptCallHost::String;
 
-// A link's tag stands in the line's text, its values beside it: of a place the map, x and z in hundredths and
-// perhaps the border's server; of an item its id, its kind, quality and stars; of a team its id and target;
-// of others their number, what they are and whom they concern.
+// A link's tag stands in the line's text, and its values beside it. A place has its map, x and z in hundredths, and
+// perhaps the server of its border. An item has its id, its kind, quality and stars. A team has its id and its
+// target. For others see otherLink.
 namespace NewChatManager {
 namespace {
 
 enum Kind { none, place, item, team, other };
-enum Other { battlefield = 1, wish };
 constexpr std::pair<std::string_view, Kind> tags[] = {
     {"[#0]", place}, {"[%0]", item}, {"[~0]", team}, {"[!0]", other}};
 
@@ -91,7 +90,8 @@ void joinTeam(int64_t teamId) {
 
 void seeWish(int64_t playerId) {
   iochandler::onmsg(chatCloses);
-  GuildManager::OpenPage(1, 5, [] { OpenMainPanel(); });
+  constexpr int64_t hall = 1, wishes = 5;
+  GuildManager::OpenPage(hall, wishes, [] { OpenMainPanel(); });
   GuildManager::openGuildGivePiecePanel(playerId);
 }
 

@@ -193,10 +193,10 @@ void LocalTrumpet(std::string_view name, const Value& sex, std::string_view text
   iochandler::onmsg(localTrumpet, Value::object(ChatRecord{std::move(line), {}}));
 }
 void SendThreeBattleLinkMsg(std::string_view /*ignored*/, int64_t mapId) {
-  constexpr int64_t places = 2, battlefield = 1, city = 2000000;
+  constexpr int64_t city = 2000000;
   local(
       Channel_Scene, PlayerInfo::me().name + ScriptCallHost::String("发起了召集，在[!0]集合"),
-      {places, battlefield, mapId ? mapId : city}, {.m_chatBGID = 1});
+      otherLink(battlefield, mapId ? mapId : city), {.m_chatBGID = 1});
 }
 void AutoSendWarning(double seconds) {
   if (account->warned >= 60) {

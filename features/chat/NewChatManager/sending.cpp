@@ -109,21 +109,20 @@ void SendMsg(
 }
 
 void SendWish(std::string_view text, int64_t playerId) {
-  constexpr int64_t values = 2, wish = 2;
-  SendMsg(Channel_Guild, text, {.values = {values, wish, playerId}});
+  SendMsg(Channel_Guild, text, {.values = otherLink(wish, playerId)});
 }
 
 void SwitchNotCheckInfo(bool off) { run->isUnfiltered = off; }
 
 bool takesText(int64_t channel) {
   auto told = look(channel);
-  return told && told->cooldown != "-";
+  return told && told->cooldown != nobodyWrites;
 }
 
 int64_t GetChannelCD(int64_t channel) {
   auto told = look(channel);
   auto last = state->sent.find(channel);
-  if (last == state->sent.end() || !told || told->cooldown.size() < 2) return 0;
+  if (last == state->sent.end() || !told || told->cooldown.empty() || !takesText(channel)) return 0;
   double left = double(GetGlobalSetupParam(told->cooldown)) - (timer::time() - last->second);
   return std::max<int64_t>(math::ceil(left), 0);
 }
