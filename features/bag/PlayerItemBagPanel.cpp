@@ -5,6 +5,7 @@
 #include "features/bag/selling.h"
 #include "features/equipment/EquipManager.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
 #include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -170,7 +171,8 @@ const MainMenuEntry entry{
     {.name = "BagBtn",
      .area = MainMenuEntry::bottom,
      .press = [] { PlayerMainPanel.Open(); },
-     .textKey = "PlayerItemBagPanel_Title"}};
+     .textKey = "PlayerItemBagPanel_Title",
+     .drawn = MainMenuManager::setBagBtn}};
 
 }  // namespace
 

@@ -19,6 +19,7 @@
 #include "host/UIManager.h"
 #include "schema/GuideManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/activities/Clash.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/Schedule.h"
 #include "shared/notices/CommonNotice.h"
@@ -42,11 +43,32 @@ AccountState<State> state;
 
 ModuleState<bool> hides;
 
+// The functions about which something is told here.
+enum Function : int64_t {
+  nextDayAward = 73,
+  mounts = 82,
+  dailyOffers = 91,
+  dailyRecharge = 94,
+  guildTeams = 99,
+  timedBattle = 100,
+  guildHall = 166,
+  guardianGrowth = 220,
+  freePurchase = 235,
+  prizeDraw = 258,
+  luckyDraw = 268,
+  horcruxes = 273,
+  holyShield = 308,
+  assistant = 311,
+  stormDragonCity = 319,
+};
+
 // Functions whose owner decides whether the entrance shows.
 constexpr std::pair<int64_t, std::string_view> owners[] = {
-    {94, "FirstOrDayRechargeManager.CheckHide"}, {91, "RechargerManager.CheckHide"},
-    {235, "ZeroRMBBuyManager.CheckHide"},        {258, "CloudManager.CheckHide"},
-    {268, "CloudNewManager.CheckHide"},
+    {dailyRecharge, "FirstOrDayRechargeManager.CheckHide"},
+    {dailyOffers, "RechargerManager.CheckHide"},
+    {freePurchase, "ZeroRMBBuyManager.CheckHide"},
+    {prizeDraw, "CloudManager.CheckHide"},
+    {luckyDraw, "CloudNewManager.CheckHide"},
 };
 bool ownerHides(int64_t functionId) {
   auto owner = std::ranges::find(owners, functionId, [](const auto& one) { return one.first; });
@@ -65,18 +87,20 @@ bool isMarkedLocked(int64_t functionId) {
 struct Effect {
   int64_t functionId;
   List<Call> calls;
-  double later = 0;
+  double later = 0;  // seconds
 };
 const Effect unlocked[] = {
-    {273, {{"HorcruxManager.RefreshAllRedPoint"}}, 1},
-    {308, {{"HolyShieldManager.RefreshAllRedPoint"}}, 1},
-    {311, {{"AiFridayMgr.UnLock", {311}}}},
+    {horcruxes, {{"HorcruxManager.RefreshAllRedPoint"}}, 1},
+    {holyShield, {{"HolyShieldManager.RefreshAllRedPoint"}}, 1},
+    {assistant, {{"AiFridayMgr.UnLock", {int64_t{assistant}}}}},
 };
 
 void OnUnlockMsg(int64_t functionId) {
   using BenefitManager::ActivityIsOpen, BenefitManager::knowsSwitches;
-  if (functionId == 100 || (functionId == 73 && knowsSwitches() && !ActivityIsOpen(18)))
-    return MarkOpen(functionId);
+  constexpr int64_t switchOfNextDay = 18;
+  const bool isSwitchedOff =
+      functionId == nextDayAward && knowsSwitches() && !ActivityIsOpen(switchOfNextDay);
+  if (functionId == timedBattle || isSwitchedOff) return MarkOpen(functionId);  // the menu shows no button
   auto row = OpenactionData.Get(functionId);
   if (!row) return print_e(str("功能开放的id错误：", functionId));
   MarkOpen(functionId);
@@ -87,8 +111,8 @@ void OnUnlockMsg(int64_t functionId) {
   else return;
   SkillManager::checkMainMenuTip();
 
-  if (functionId == 82) InputPanel::ResetMountButton();
-  if (functionId == 99) GuildTeamMainPanel.Open();
+  if (functionId == mounts) InputPanel::ResetMountButton();
+  if (functionId == guildTeams) GuildTeamMainPanel.Open();
   for (const Effect& effect : unlocked) {
     if (effect.functionId != functionId) continue;
     auto run = [&effect] {
@@ -112,11 +136,13 @@ void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
 
 void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
   const int64_t id = opened.m_funcID;
-  if (id == 94 || !ownerHides(id)) OnUnlockMsg(id);
+  if (id == dailyRecharge || !ownerHides(id)) OnUnlockMsg(id);
 
-  if (id == 166) iochandler::onmsg("ShowUnLockGuild");
-  if (id == 220 && BenefitManager::ActivityIsOpen(186)) iochandler::onmsg("RefreshGuardAdvanceBtnShow", true);
-  if (id == 319)
+  constexpr int64_t switchOfGuardians = 186;
+  if (id == guildHall) iochandler::onmsg("ShowUnLockGuild");
+  if (id == guardianGrowth && BenefitManager::ActivityIsOpen(switchOfGuardians))
+    iochandler::onmsg("RefreshGuardAdvanceBtnShow", true);
+  if (id == stormDragonCity)
     for (auto function : {"StormDCManager.ReqMainPanelInfo", "StormDCManager.ReqStatueInfo"})
       callFeature(function);
   FunOpenAdvanceNoticeManager::checkFunction(id);
@@ -147,7 +173,8 @@ void GS2U_sendGuideList_netcallback(const msg::GS2U_sendGuideList& list) {
   state->finished.insert(list.m_guideID_list.begin(), list.m_guideID_list.end());
 }
 void MainCopyMapForGuide(const msg::GS2U_MainCopyMapForGuide& news) {
-  state->conquered = news.m_conqState >= 2;
+  constexpr int64_t conquered = 2;
+  state->conquered = news.m_conqState >= conquered;
 }
 bool m_conqState() { return state->conquered; }
 
@@ -173,8 +200,9 @@ void CheckFinishTask(int64_t guideId) {
 }
 
 void CheckOpenUIByName(std::string_view screenKey) {
-  const int64_t guide = screenKey == "tcfb" ? 1011 : screenKey == "dkfp" ? 1010 : 0;  // and its function
-  if (guide && !IsLock(guide)) Show(guide);
+  constexpr std::pair<std::string_view, int64_t> guides[] = {{"tcfb", 1011}, {"dkfp", 1010}};
+  for (auto [key, guide] : guides)  // each has the number of the function that it shows
+    if (key == screenKey && !IsLock(guide)) Show(guide);
 }
 
 void showSkills() {
@@ -185,7 +213,7 @@ void showSkills() {
 void CheckGuideByMapId(int64_t mapId) {
   if (mapId == 2910001) ExecGuide(1610);
   if (mapId != 101101 || !MainMenuManager::panel.taken()) return;
-  showSkills();
+  showSkills();  // its guide points at them
   GuideTask::GuideFromServer(1700);
 }
 
@@ -219,8 +247,9 @@ bool IsLock(int64_t functionId) {
     print_e("检查功能开放 id 为空");
     return true;
   }
-  if (functionId == 283 && CommonUI::GuildManor_Openday() > timer::JointServerDay()) return true;
-  if (functionId == 105 && CommonUI::DianFeng3v3_Openday() > timer::JointServerDay()) return true;
+  using DailyTaskManager::cityWar, DailyTaskManager::ringFight;
+  if (functionId == cityWar && CommonUI::GuildManor_Openday() > timer::JointServerDay()) return true;
+  if (functionId == ringFight && CommonUI::DianFeng3v3_Openday() > timer::JointServerDay()) return true;
   auto told = state->locked.find(functionId);
   return told == state->locked.end() || told->second;
 }
@@ -243,7 +272,8 @@ bool isServerOpen(int64_t functionId) { return state->locked.contains(functionId
 
 void MarkOpen(int64_t functionId) {
   state->locked[functionId] = false;
-  if (functionId == 168 || functionId == 178) TaskManager::RefreshAllTask();
+  if (functionId == TaskManager::guildTasks.functionId || functionId == TaskManager::bounties.functionId)
+    TaskManager::RefreshAllTask();
   if (MainMenuManager::panel.taken()) OpenWindow::armAll();  // it may open today
 }
 
@@ -290,10 +320,11 @@ void goOnWithGuides() {
 
 void ShowSkillTableGuide(int64_t guideId, bool atOnce) {
   showSkills();
+  constexpr double untilTheyShow = 2.5;
   if (atOnce) ExecGuide(guideId);
   else
     timer::Delay(
-        2.5, [guideId] { ExecGuide(guideId); }, "ShowSkillTableGuide");
+        untilTheyShow, [guideId] { ExecGuide(guideId); }, "ShowSkillTableGuide");
 }
 
 bool FinishedInServer(int64_t guideId) { return state->finished.contains(guideId); }

@@ -185,11 +185,12 @@ bool OnShowGuide(int64_t guideId) {
   return true;
 }
 
-constexpr int64_t leadOn[] = {1832, 1842, 1852, 1862}, noTasks[] = {1843, 1853, 1863, 1913, 1742, 2063};
+constexpr int64_t withoutTasks[] = {1843, 1853, 1863, 1913, 1742, 2063};
 
 bool OnFinishGuide(int64_t guideId) {
+  constexpr int64_t leadOn[] = {1832, 1842, 1852, 1862}, next = 1900;
   if (!contains(leadOn, guideId)) return true;
-  GuideManager::ExecGuide(1900);
+  GuideManager::ExecGuide(next);
   return false;
 }
 
@@ -234,17 +235,19 @@ void CheckGuide(int64_t taskId) {
 
 void finish(int64_t taskId) {
   if (!taskId || !state->reported.insert(taskId).second) return;
-  if (taskId == 4000020) HostTaskManager::SetGuideTaskAsAutoComplete();
+  constexpr int64_t endsByItself = 4000020;
+  if (taskId == endsByItself) HostTaskManager::SetGuideTaskAsAutoComplete();
   HostTaskManager::SendGuideTaskUpdate(taskId);
 }
 
 void finishByGuide(int64_t guideId) {
-  if (contains(noTasks, guideId)) return;
+  if (contains(withoutTasks, guideId)) return;
   if (auto task = state->waiting.find(guideId); task != state->waiting.end()) finish(task->second);
 }
 
 void GuideFromServer(int64_t guideId) {
-  if (guideId != 1600 ||
+  constexpr int64_t howToGrowStronger = 1600;  // points at a button that comes and goes
+  if (guideId != howToGrowStronger ||
       (StrengthenManager::IsShowing() && !ScriptCallHost::UIIsOpenByName("GuardExpirePanel")))
     askServer(guideId);
 }

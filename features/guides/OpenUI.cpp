@@ -153,6 +153,7 @@ void OnBackCityCall() { std::exchange(*inCity, {})(); }
 
 void Open(int64_t functionId, Callback<> hide, Callback<> show) {
   constexpr int64_t wingSoul = 162, mountSoul = 163, souls = 2;
+  constexpr int64_t keepsakes = 119, guardians = 154, withoutScreen = 102, jumpInstead = 153;
   if (functionId == wingSoul || functionId == mountSoul) {
     hide();
     return growthOf(functionId == wingSoul ? ArrivedPanelEnum::Wing : ArrivedPanelEnum::Mount)
@@ -160,8 +161,9 @@ void Open(int64_t functionId, Callback<> hide, Callback<> show) {
   }
   const Feature* feature = find(functionId);
   if (feature && feature->jumpId) return UIJumpManager::Jump(feature->jumpId, hide, show);
-  if (feature || functionId == 119 || functionId == 154) return UIJumpManager::JumpUI(functionId, hide, show);
-  if (functionId == 102) return UIJumpManager::Jump(153, hide, show);
+  if (feature || functionId == keepsakes || functionId == guardians)
+    return UIJumpManager::JumpUI(functionId, hide, show);
+  if (functionId == withoutScreen) return UIJumpManager::Jump(jumpInstead, hide, show);
   hide();
 }
 

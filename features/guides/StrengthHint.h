@@ -16,13 +16,13 @@ class StrengthHint : public Listed<StrengthHint> {
   using Question = Function<bool()>;
   struct Cause {
     int64_t id = 0;
-    Question isDue = {};       // without one the caller tells
-    int64_t needs = 0;         // without that function it isn't
-    int64_t knownWith = 0;     // without that one it stays as it was
+    Question isDue = {};       // without one the caller of CheckShowPushBtn says it
+    int64_t needs = 0;         // it isn't due while this function is locked
+    int64_t knownWith = 0;     // it stays as it was while this function is locked
     Function<void()> go = {};  // in place of the row's way
   };
   struct Told {
-    int64_t group = 0, functionId = 0;  // asked while that is open
+    int64_t group = 0, functionId = 0;  // the causes are asked only while that function is open
     List<Cause> causes = {};
     Question isOpen = {};
   };

@@ -8,21 +8,22 @@
 // The hints at what would make the player stronger.
 namespace StrengthenManager {
 
-// Asks a group of them anew, 1 to 24. Groups 12 and 14 are told by the caller.
+// Asks the features again whether the hints of one group, from 1 to 24, are due. Of groups 12 and 14 only the caller
+// knows that, and says it with the second argument.
 inline constexpr int64_t groups = 24;
 void CheckShowPushBtn(int64_t group, bool shows = false);
-void checkAll();   // one group in a frame
-void checkSome();  // the next few: what is due may come and go without a word
+void checkAll();   // one group in each frame
+void checkSome();  // the next few groups: some hints become due without any event
 
-bool IsShowing();    // its button
-bool NeedShowBtn();  // anything would
+bool IsShowing();    // the button that leads to the hints
+bool NeedShowBtn();  // any hint is due
 
 struct Hint {
   int64_t id = 0;
   std::string text = {};
   Callback<> go = {};
 };
-List<Hint> hints();  // those that would, now
+List<Hint> hints();  // those that are due now
 
 inline constexpr std::string_view changed = "StrengthenHintsChanged";  // the event
 

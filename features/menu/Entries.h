@@ -7,14 +7,14 @@
 namespace entries {
 
 struct Shown {
-  std::string_view name;
+  const MainMenuEntry* entry;
   MainMenuEntry::Button button;
   std::string below = {};  // what it says now
 
   bool looksLike(const Shown& other) const {
     auto looks = [](const Shown& one) {
       return std::tie(
-          one.name, one.button.text, one.button.icon, one.button.red, one.button.effect, one.below);
+          one.entry, one.button.text, one.button.icon, one.button.red, one.button.effect, one.below);
     };
     return looks(*this) == looks(other);
   }
@@ -27,7 +27,7 @@ inline List<Shown> of(MainMenuEntry::Area area) {
       guarded([&] {
         for (auto& button : entry->buttons()) {
           std::string below = button.says ? button.says() : "";
-          all.push_back({entry->told.name, std::move(button), std::move(below)});
+          all.push_back({entry, std::move(button), std::move(below)});
         }
       });
   return all;
@@ -47,7 +47,7 @@ inline void draw(Node node, const Shown& shown, const Callback<>& pressed) {
     press();
     pressed();
   });
-  if (shown.name == "BagBtn") MainMenuManager::setBagBtn(node);
+  shown.entry->told.drawn(node);
 }
 
 inline bool red(const List<Shown>& all) {

@@ -58,16 +58,22 @@ bool isClose(double distance, int64_t from, int64_t FunForeStandardRow::*most) {
 
 bool isMet(const List<int64_t>& limit) {  // (group, kind, number, order)
   const int64_t kind = limit[1], number = limit[2], order = limit[3];
-  constexpr int64_t serverDay = 1, astrolabe = 12;
+  constexpr int64_t serverDay = 1, astrolabe = 12, pink = 5, gold = 6;
   if (kind == serverDay) return timer::ServerDay() >= number;
   if (kind == astrolabe) return callFeature("AstrolabeManager.IsActiveByCfgId", {number}).truth();
-  const int64_t quality = kind % 2 ? 6 : 5;
-  switch (kind / 2) {
-    case 1: return EquipManager::GetEquipedDragonNum(quality, order) >= number;
-    case 2: return callFeature("OrnamentManager.GetEquipedDragonNum", {quality, order}).whole() >= number;
-    case 3: return gearOf(ArrivedPanelEnum::Mount).countWorn(quality, order) >= number;
-    case 4: return gearOf(ArrivedPanelEnum::Pet).countWorn(quality, order) >= number;
-    case 5: return gearOf(ArrivedPanelEnum::Wing).countWorn(quality, order) >= number;
+  // So many pieces are worn: of each line the even kind asks for pink ones, the odd kind for golden ones.
+  const int64_t quality = kind % 2 == 0 ? pink : gold;
+  switch (kind) {
+    case 2:
+    case 3: return EquipManager::GetEquipedDragonNum(quality, order) >= number;
+    case 4:
+    case 5: return callFeature("OrnamentManager.GetEquipedDragonNum", {quality, order}).whole() >= number;
+    case 6:
+    case 7: return gearOf(ArrivedPanelEnum::Mount).countWorn(quality, order) >= number;
+    case 8:
+    case 9: return gearOf(ArrivedPanelEnum::Pet).countWorn(quality, order) >= number;
+    case 10:
+    case 11: return gearOf(ArrivedPanelEnum::Wing).countWorn(quality, order) >= number;
     default: return true;
   }
 }

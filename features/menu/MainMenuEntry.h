@@ -35,6 +35,7 @@ class MainMenuEntry : public Listed<MainMenuEntry> {
     std::string_view textKey = {};          // in place of the function's name
     Function<std::string()> says = {};      // below it, each second anew
     Function<List<Button>()> buttons = {};  // in place of the one button: as many as the server told of
+    Callback<Node> drawn = {};              // hears of its node whenever it is drawn
   };
 
   explicit MainMenuEntry(Told told, std::source_location at = std::source_location::current());

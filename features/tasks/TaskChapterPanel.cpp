@@ -1,4 +1,3 @@
-#include "features/player/ServerValue.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/tasks/TaskLine.h"
 #include "host/Texts.h"
@@ -8,27 +7,26 @@
 
 namespace {
 
-constexpr ServerValue currentBounty{Variant_Type_DynamicPlayer, 78};  // counted from 1
-int64_t bountiesDone() { return std::max<int64_t>(currentBounty() - 1, 0); }
+int64_t bountiesDone() { return std::max<int64_t>(TaskManager::currentBounty() - 1, 0); }
 
 using Task = HostTaskManager::Task;
 
 class Panel final : public PanelScript {
-  enum Kind { story = 1, bounties, guild, others };
+  using enum TaskManager::ChapterPage;
 
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Tasks/Task", hidden()},
         {"Tasks", releasesCellsOfRows("Awards"), copies("Tasks/Task", &Panel::tasks, &Panel::draw)},
-        {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bounties; })},
+        {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bountyPage; })},
         {"Bounties/Done", says([] { return bountiesDone(); })},
         {"Bounties/Awards", itemCells(bountyAwards)},
         {"Bounties/Btn_Draw", label("TaskLottery_Title"),
          showsWhile([] { return TaskManager::bountyDraws() > 0; }),
          redPoint([] { return TaskManager::bountyDraws() > 0; }),
          press([] { TaskManager::TaskLotteryPanel.Open(); })},
-        {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guild; })},
+        {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guildPage; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
            return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
          }),
@@ -55,8 +53,9 @@ class Panel final : public PanelScript {
       bool (*redPoint)() = nullptr;
     };
     for (const Tab& tab :
-         {Tab{"TaskPanel_Story"}, Tab{"TaskPanel_Bounties", 178},
-          Tab{"TaskPanel_Guild", 168, TaskManager::GetGuildTaskRedPoint}, Tab{"TaskPanel_Others"}})
+         {Tab{"TaskPanel_Story"}, Tab{"TaskPanel_Bounties", TaskManager::bounties.functionId},
+          Tab{"TaskPanel_Guild", TaskManager::guildTasks.functionId, TaskManager::GetGuildTaskRedPoint},
+          Tab{"TaskPanel_Others"}})
       tabs_.AddToggle(
           {.name = ScriptCallHost::String(tab.name),
            .func =
@@ -79,7 +78,7 @@ class Panel final : public PanelScript {
     redraw();
   }
   void seen() {
-    if (tabs_.GetOnIndex() != guild) return;
+    if (tabs_.GetOnIndex() != guildPage) return;
     VariantDataSetInfo::SetDayVariableAsOld("FirstOpenGuideTask");
     TaskManager::RefreshAllTask();  // the dot shows on other screens as well
   }
@@ -89,7 +88,7 @@ class Panel final : public PanelScript {
     const std::optional<Task> one[] = {
         HostTaskManager::GetMainTask(), HostTaskManager::GetBountyTask(), HostTaskManager::GetGuildTask()};
     const int64_t kind = tabs_.GetOnIndex();
-    if (kind == others) return {branches.begin(), branches.end()};
+    if (kind == othersPage) return {branches.begin(), branches.end()};
     return kind && one[kind - 1] ? List<Task>{*one[kind - 1]} : List<Task>();
   }
   void draw(Node line, const Task& task) {
@@ -98,8 +97,8 @@ class Panel final : public PanelScript {
     showItemCells(line.child("Awards"), TaskManager::awards(TaskData.Get(task.id).orEmpty()));
   }
 
-  static List<ItemCellData> bountyAwards() {  // of the next five
-    auto part = BountyTaskPartData.Get(bountiesDone() / 5 + 1);
+  static List<ItemCellData> bountyAwards() {  // for those that earn the next draw
+    auto part = BountyTaskPartData.Get(bountiesDone() / TaskManager::bountiesOfDraw + 1);
     return part ? TaskManager::awards(*part, true) : List<ItemCellData>();
   }
 

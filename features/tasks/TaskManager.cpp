@@ -30,7 +30,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/PlayerInfo.h"
-#include "screens/gates.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
@@ -41,6 +40,8 @@ namespace TaskManager {
 namespace {
 
 using PlayerInfo::me;
+
+enum TaskType : int64_t { story, bounty = 6, guild };
 
 struct Flight {
   int64_t taskId = 0;
@@ -79,18 +80,17 @@ void finishedStory(int64_t taskId) {
         2, [] { callFeature("FirstOrDayRechargeManager.OpenPanel", {1}); }, "TaskCompleteShowFirstCharge");
 }
 
-constexpr ServerValue currentBounty{Variant_Type_DynamicPlayer, 78};
-constexpr ServerValue draws{Variant_Type_DynamicPlayer, 79};
+constexpr ServerValue bountyOfToday{Variant_Type_DynamicPlayer, 78}, draws{Variant_Type_DynamicPlayer, 79};
 
 const HearsVariants drawsToldAnew{
-    Variant_Type_DynamicPlayer, 79, [](int64_t) { iochandler::onmsg(drawsChanged); }, HearsVariants::updates};
+    draws.type, draws.index, [](int64_t) { iochandler::onmsg(drawsChanged); }, HearsVariants::updates};
 
 void finishedBounty() {
   timer::Delay(1, [] {
     iochandler::onmsg("SetExpBtnAble");
     iochandler::onmsg(bountyFinished);
   });
-  if (currentBounty() % 5) return;
+  if (currentBounty() % bountiesOfDraw != 0) return;
   auto offer = [] {
     if (TaskChapterPanel.isOpen() && !ScriptCallHost::UIIsOpenByName("GuidePanel")) offerBountyDraw();
   };
@@ -106,7 +106,7 @@ void offerPartAward(int64_t part, int64_t size) {
            ScriptCallHost::String("您已完成第{0}阶段{1}环任务，可领取额外奖励，是否前往领取？", part, size),
        .m_btns =
            {{ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-            {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(3); }}},
+            {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(guildPage); }}},
        .m_news = {{"bounty stage"}}});
 }
 void finishedGuildTask() {
@@ -120,7 +120,6 @@ void finishedGuildTask() {
 }
 
 void TaskCompleteMsgCall(int64_t taskId, bool /*isMultiple*/) {
-  enum Type { story, bounty = 6, guild };
   iochandler::onmsg(changed);
   auto task = TaskData.Get(taskId);
   if (!task) return;
@@ -158,7 +157,7 @@ void becomeStronger(const TaskRow&) {
   else say("PowerUpShow");
 }
 
-constexpr int64_t dungeon = 12;
+constexpr int64_t dungeon = 12, arena = 6, fieldBosses = 123;  // a kind of target, and functions
 // clang-format off
 constexpr struct {
   int64_t type;
@@ -172,9 +171,9 @@ constexpr struct {
     {62, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
     {63, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
     {64, [](const TaskRow&) { openWornEquipment(); }},
-    {65, [](const TaskRow&) { UIJumpManager::JumpUI(123); }},  // the field bosses
+    {65, [](const TaskRow&) { UIJumpManager::JumpUI(fieldBosses); }},
     {66, [](const TaskRow&) { FBProg::Havo_(0); }},
-    {67, [](const TaskRow&) { UIJumpManager::JumpUI(6); }},
+    {67, [](const TaskRow&) { UIJumpManager::JumpUI(arena); }},
     {74, turnInEquipment},
     {1007, becomeStronger},
 };
@@ -184,12 +183,11 @@ constexpr struct {
 
 constexpr int64_t timesLevel = 2, experience = 100, coins = 1001, guildExperience = 108;
 
-ItemCellData itemOf(
-    const List<int64_t>& row,
-    int64_t first) {  // its kind, id, whether it is bound, and count
+// From that place on a row tells the kind of an item, its id, whether it is bound, and how many there are.
+ItemCellData itemOf(const List<int64_t>& row, int64_t first) {
   enum Kind { item = 1, currency };
   int64_t kind = row[first], id = row[first + 1], count = row[first + 3];
-  if (kind == currency) return {.m_itemId = id + 1000, .m_itemNum = count};
+  if (kind == currency) return {.m_itemId = CurrencyType::asItem(id), .m_itemNum = count};
   return {.m_itemId = kind == item ? id : 0, .m_itemNum = count, .m_bind = row[first + 2]};
 }
 
@@ -266,7 +264,6 @@ std::string progress(const HostTaskManager::Task& task) {
 }
 
 List<ItemCellData> awards(const TaskRow& task) {
-  constexpr int64_t bounty = 6;
   List<ItemCellData> cells;
   for (const auto& piece : task.EquipShow)
     if (isForMe(piece[0]))
@@ -359,17 +356,18 @@ void CompleteGuildTask(int64_t count, int64_t price) {
   int64_t diamonds = PlayerInfo::getCoinCountByType(CurrencyType::gold) +
                      PlayerInfo::getCoinCountByType(CurrencyType::goldBind);
   if (price > diamonds) {
-    const WayBack way = TaskChapterPanel.around({.page = 3});
+    const WayBack way = TaskChapterPanel.around({.page = guildPage});
     return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), way.leave, way.back);
   }
+  enum Scope : int64_t { one = 1, all };
   sendOnce(
       msg::U2GS_QuickCompleteGuildTask{
-          .m_type = count == 1 ? 1 : 2, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()},
+          .m_type = count == 1 ? one : all, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()},
       awaiting<msg::GS2U_QuickCompleteGuildTaskRet>);
 }
 
 bool GetGuildTaskRedPoint() {
-  if (!Gate{168, 65}.isOpen() || !VariantDataSetInfo::IsOneNewDay("FirstOpenGuideTask")) return false;
+  if (!guildTasks.isOpen() || !VariantDataSetInfo::IsOneNewDay("FirstOpenGuideTask")) return false;
   int64_t now = HostTaskManager::GetCurrentGuildTaskSchedule();
   if (1 <= now && now <= GuildTaskNewData.rows().size()) return true;
   const auto taken = HostTaskManager::GetGuildTaskStageReward();
@@ -378,6 +376,7 @@ bool GetGuildTaskRedPoint() {
   return false;
 }
 
+int64_t currentBounty() { return bountyOfToday(); }
 int64_t bountyDraws() { return draws(); }
 void offerBountyDraw() {
   PopupManager::PushWindow(PopupManager::ECustom2, [] { TaskLotteryPanel.Open(); });
@@ -388,8 +387,8 @@ void OpenTaskChapterPanel(int64_t page, Callback<> closed) {
 }
 
 const JumpTarget jumps[]{
-    {{178}, [](const Jumped& to) { OpenTaskChapterPanel(2, to.back); }},
-    {{168}, [](const Jumped& to) { OpenTaskChapterPanel(3, to.back); }}};
+    {{bounties.functionId}, [](const Jumped& to) { OpenTaskChapterPanel(bountyPage, to.back); }},
+    {{guildTasks.functionId}, [](const Jumped& to) { OpenTaskChapterPanel(guildPage, to.back); }}};
 
 }  // namespace TaskManager
 

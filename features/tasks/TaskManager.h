@@ -3,11 +3,14 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/TaskManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 #include "shared/cells/GetIconSprite.h"
 
 // The player's tasks: what happens when the host tells that one changed or is done, and the screens that show
 // them.
 namespace TaskManager {
+
+inline constexpr Gate bounties{.functionId = 178}, guildTasks{.functionId = 168, .switchId = 65};
 
 inline constexpr std::string_view changed = "TasksChanged";
 inline constexpr std::string_view bountyFinished = "RefreshBountyPanel";
@@ -44,11 +47,11 @@ GuildTasks GetDuanReaminData();
 void CompleteGuildTask(int64_t count, int64_t price);  // at once, for diamonds
 bool GetGuildTaskRedPoint();
 
-// The pages of the chapter screen: the story, bounties, the guild's tasks, and others.
-void OpenTaskChapterPanel(int64_t page = 1, Callback<> closed = {});
+enum ChapterPage : int64_t { storyPage = 1, bountyPage, guildPage, othersPage };
+void OpenTaskChapterPanel(int64_t page = storyPage, Callback<> closed = {});
 
 struct ChapterVisit {
-  int64_t page = 1;
+  int64_t page = storyPage;
   Callback<> closed = {};
 };
 struct TurnIn {
@@ -59,7 +62,10 @@ struct TurnIn {
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
 inline const Screen<bool> MainMenutaskPanel{
     .path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // unfolded?
+int64_t currentBounty();                                     // of today, counted from 1
+
 // What bounties have earned: one draw for every five of them. It comes by itself after the fifth.
+inline constexpr int64_t bountiesOfDraw = 5;
 inline const Screen<> TaskLotteryPanel{
     .path = "ui/TaskLotteryPanel/TaskLotteryPanel", .chain = 105, .layer = 1};
 inline constexpr std::string_view drawsChanged = "SetTaskLotteryBtnAble";
