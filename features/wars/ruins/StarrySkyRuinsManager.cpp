@@ -23,6 +23,7 @@ struct State {
   msg::GS2U_GetHolyRuinsUIRet overview;
   Limits limits;
   std::set<std::pair<int64_t, int64_t>> highGrade;  // a find stays one on later weekdays
+  CommonUI::RecordsShown drops;
 };
 AccountState<State> state;
 
@@ -64,7 +65,9 @@ void follow(int64_t mapId, Kind kind, int64_t id, bool follows) {
   sendOnce(msg::U2GS_HolyRuinsAttention{mapId, kind, id, follows}, awaiting<msg::GS2U_HolyRuinsAttentionRet>);
 }
 void showDrops(int64_t kind) {
-  sendOnce(msg::U2GS_getDemonsDropMsg{kind}, awaiting<msg::GS2U_sendDemonsDropMsg>);
+  sendOnce(msg::U2GS_getDemonsDropMsg{kind}, awaiting<msg::GS2U_sendDemonsDropMsg>, {[] {
+             CommonUI::CommonRecordPanel.Open(state->drops);
+           }});
 }
 
 // The map of now
@@ -162,7 +165,7 @@ void GS2U_sendDemonsDropMsg(const msg::GS2U_sendDemonsDropMsg& all) {
         "StarrySkyRuinsPanel_Drop", timer::time2str(double(drop.m_timestamp)), CW::safe(drop.m_player_name),
         drop.m_item_name, GameBattleManager::nameOfMonster(drop.m_bossID)));
   if (records.lines.empty()) records.lines = {String("StarrySkyRuinsPanel_NoDrops")};
-  CommonUI::CommonRecordPanel.Open(records);
+  state->drops = records;
 }
 
 const Handlers handlers{GS2U_GetHolyRuinsUIRet,   GS2U_HolyRuinsAttentionRet, GS2U_HolyRuinsInfoSync,
