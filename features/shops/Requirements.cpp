@@ -35,134 +35,266 @@ using ScriptCallHost::String;
 namespace ShopManager {
 namespace {
 
-struct Kind {
-  bool (*isMet)(int64_t value, int64_t second);
-  std::string (*text)(int64_t value, int64_t second) = nullptr;
-  void (*lead)(int64_t value, const WayBack& way) = nullptr;  // to where it can be met
-  bool always = false;                                        // the text shows also once it is met
-  std::string_view button = "NextTask_Text";                  // that leads there
+using Asked = ShopConditionRow;
+
+// What a good may ask for, by the numbers of the server.
+enum Type : int64_t {
+  nothing,
+  ofLevel,
+  ofVip,
+  ofArenaRank,
+  ofTowerFloor,
+  ofGuildLevel,
+  ofOffice,
+  ofCareerLevel,
+  ofTitle,
+  ofWingSpirit,
+  ofMountSpirit,
+  ofPetSpirit,
+  ofGod,
+  ofFunction,
+  ofWorldLevel,
+  ofMount,
+  ofPet,
+  ofWings,
+  ofRelic,
+  ofFirstActivity,  // to have taken part in it so many times; each activity has a number
+  ofDuels = 22,
+  ofLastActivity = 27,
+  ofGodWeapon,
+  ofWeaponSoul,
+  ofSeason,
+  ofMilitaryRank,
+  ofLaw
 };
 
-template <int64_t jump, int64_t page = 0, int64_t tab = 0>
-void jumps(int64_t, const WayBack& way) {
-  UIJumpManager::Jump(jump, way.leave, way.back, page, tab);
+struct Jump {
+  int64_t id = 0, page = 0, tab = 0;
+};
+struct Kind {
+  Type type;
+  bool (*isMet)(const Asked& asked);
+  std::string_view textKey = {};                      // of a text that names the parameter
+  std::string (*text)(const Asked& asked) = nullptr;  // where it names something else
+  bool showsAlways = false;                           // the text, also once it is met
+  // To where it can be met.
+  Jump jump = {};
+  void (*lead)(const Asked& asked, const WayBack& way) = nullptr;  // where no jump does
+  std::string_view button = "NextTask_Text";                       // that leads there
+
+  bool leads() const { return jump.id || lead; }
+};
+
+bool isCareer(int64_t career) { return !career || career == PlayerInfo::me().career; }
+
+template <auto& table>
+std::string owns(const Asked& asked) {
+  const auto row = table.Get(asked.Param);
+  return row ? String("AutoExport1090", row->Name) : "";
 }
-template <int64_t functionId, void (*open)(int64_t, const Callback<>&)>
-void opens(int64_t id, const WayBack& way) {
-  if (!CommonNotice::bFunctionOpen(functionId)) return;
+
+constexpr int64_t pets = 48, mounts = 82, wings = 103, relics = 157;  // functions
+bool leaves(int64_t functionId, const WayBack& way) {
+  if (!CommonNotice::bFunctionOpen(functionId)) return false;
   way.leave();
-  open(id, way.back);
+  return true;
 }
-void openGods(int64_t id, const WayBack& way) {
-  switch (DragonGodPanelManager::typeOf(id)) {
-    case MAIN_HERO: return jumps<60, 1, 1>(id, way);
-    case LUE_HERO: return jumps<63, 2, 1>(id, way);
-    case MIDIAN_HERO: return jumps<66, 3, 1>(id, way);
-    case DRAGON_EQUIP: return jumps<68, 4, 1>(id, way);
+
+void goToGods(const Asked& asked, const WayBack& way) {
+  auto go = [&](int64_t jump, int64_t page) { UIJumpManager::Jump(jump, way.leave, way.back, page, 1); };
+  switch (DragonGodPanelManager::typeOf(asked.Param)) {
+    case MAIN_HERO: return go(60, 1);
+    case LUE_HERO: return go(63, 2);
+    case MIDIAN_HERO: return go(66, 3);
+    case DRAGON_EQUIP: return go(68, 4);
   }
 }
 
-template <auto& table>
-std::string owns(int64_t id, int64_t) {
-  auto row = table.Get(id);
-  return row ? String("AutoExport1090", row->Name) : "";
-}
-bool isCareer(int64_t career) { return !career || career == PlayerInfo::me().career; }
-
-template <int64_t activity>
-bool tookPart(int64_t times, int64_t) {
-  return timesTaken(activity) >= times;
-}
-template <int64_t activity>
-std::string takesPart(int64_t times, int64_t) {
+std::string activityText(const Asked& asked) {
   constexpr std::string_view names[] = {"JumpWay_Desc139", "JumpWay_Desc36",  "JumpWay_Name132",
                                         "JumpWay_Desc137", "JumpWay_Desc138", "JumpWay_Desc136",
                                         "JumpWay_Desc108", "JumpWay_Desc140", "JumpWay_Desc96"};
-  constexpr int64_t duels = 22;
   return String(
-      "AutoExport1703", String(names[activity - 19]), activity == duels ? str(' ', times) : str(times));
+      "AutoExport1703", String(names[asked.Type - ofFirstActivity]),
+      asked.Type == ofDuels ? str(' ', asked.Param) : str(asked.Param));
 }
 
-using A = int64_t;
-// clang-format off
 const Kind kinds[] = {
-    {[](A, A) { return true; }},
-    {[](A level, A) { return PlayerInfo::getLevel() >= level; }, [](A level, A) { return String("ShopDescDJ", level); }},
-    {[](A vip, A) { return VipManager::GetVipLv() >= vip; }, [](A vip, A) { return String("ShopDescVIP", vip); },
-     jumps<120, 1>, false, "Wing_text32"},
-    {[](A, A rank) { const A best = VariantDataSetInfo::info().ArenaHistroyMax; return best && best <= rank; },
-     [](A, A rank) { return String("ShopDescSW", rank); }, jumps<132>},
-    {[](A floor, A) { return floor < DragonTowerManager::GetCurrentDungeonIndex(); },
-     [](A floor, A) { return String("ShopDescZJ", floor); }, jumps<133>},
-    {[](A level, A) { return GuildManager::GetGuildLevel() >= level; },
-     [](A level, A) { return String("ShopDescBH", level); }, jumps<29, 1>},
-    {[](A grade, A) { return FBManager::Shop_maxOffice() >= grade; },
-     [](A grade, A) { return String("ShopDescBW", String(Fight1V1BaseData.Get(grade).orEmpty().Name)); }, jumps<137>},
-    {[](A level, A) { return UpCareerManager::UpCareerLv() >= level; },
-     [](A level, A) { return String("ShopDescSB", ScriptCallHost::GetNumberString(level)); },
-     [](A, const WayBack& way) { UpCareerManager::OpenUpCareerMainEnterPanel(way.back, way.leave); }},
-    {[](A level, A) { return TitleManager::GetLevel() >= level; },
-     [](A level, A) { return 1 <= level && level <= 3 ? String("BloodStoneBuy_Desc1", String(str("ManorName", level))) : ""; },
-     jumps<45>},
-    {[](A level, A) { return WingManager::wings.spirit.level() >= level; },
-     [](A level, A) { return String("Shop_Buy_Text1", level); }, jumps<6, 2, 1>},
-    {[](A level, A) { return MountManagerNew::mounts.spirit.level() >= level; },
-     [](A level, A) { return String("Shop_Buy_Text2", level); }, jumps<14, 2, 1>},
-    {[](A level, A) { return PetManager::pets.spirit.level() >= level; },
-     [](A level, A) { return String("Shop_Buy_Text3", level); }, jumps<21, 2, 1>},
-    {[](A god, A) { return DragonGodPanelManager::bGodActivedByCfgId(god); }, owns<DragonBaseNewData>, openGods},
-    {[](A function, A career) { return !GuideManager::IsLock(function) && isCareer(career); },
-     [](A function, A) { auto row = OpenactionData.Get(function); return row ? String("AutoExport1271", row->Name) : ""; },
-     [](A function, const WayBack&) { if (CommonNotice::bFunctionOpen(function)) say("ShopDescZY1"); }},
-    {[](A level, A) { return VariantDataSetInfo::info().worldLevel >= level; },
-     [](A level, A) { return String("AutoExport1479", level); }},
-    {[](A mount, A) { return MountManagerNew::mounts.isOwned(mount); }, owns<MountBaseNewData>,
-     opens<82, [](A id, const Callback<>& back) { MountManagerNew::OpenMainPanel(id, 0, 0, back); }>},
-    {[](A pet, A) { return PetManager::pets.isOwned(pet); }, owns<PetBaseData>,
-     opens<48, [](A id, const Callback<>& back) { PetManager::OpenMainPanel(id, 0, 0, back); }>},
-    {[](A wings, A) { return WingManager::wings.isOwned(wings); }, owns<WingBaseNewData>,
-     opens<103, [](A id, const Callback<>& back) { WingManager::OpenMainPanel(id, 0, 0, back); }>},
-    {[](A relic, A) { return HolyManager::CheckTargetHolyAlreadyGet(relic); }, owns<HallowsBaseNewData>,
-     opens<157, [](A id, const Callback<>& back) { HolyManager::JumpToPanelByCfgId(id, 0, back); }>},
-    {tookPart<19>, takesPart<19>, nullptr, true}, {tookPart<20>, takesPart<20>, nullptr, true},
-    {tookPart<21>, takesPart<21>, nullptr, true}, {tookPart<22>, takesPart<22>, nullptr, true},
-    {tookPart<23>, takesPart<23>, nullptr, true}, {tookPart<24>, takesPart<24>, nullptr, true},
-    {tookPart<25>, takesPart<25>, nullptr, true}, {tookPart<26>, takesPart<26>, nullptr, true},
-    {tookPart<27>, takesPart<27>, nullptr, true},
-    {[](A weapon, A career) { return isCareer(career) && GodWeaponManager::WeaponIsActive(weapon); },
-     [](A weapon, A) { return String("Sb_text107", GodWeaponData.Get(weapon).orEmpty().Name); }, nullptr, true},
-    {[](A level, A career) { return isCareer(career) && GodWeaponManager::GetWeaponSoulCurrLv() >= level; },
-     [](A level, A) { return String("Sb_text108", level); }, nullptr, true},
-    {[](A season, A) { return BorderInvasionManager::TheSeason() == season; },
-     [](A season, A) { return String("BJRQText201", season); }, nullptr, true},
-    {[](A rank, A) { return PlayerInfo::me().military_rank >= rank; },
-     [](A rank, A) { return String("Shop_Limit31", BorderInvasionManager::GetMilitaryRankName(rank)); }, nullptr, true},
-    {[](A law, A) { return callFeature("HolyVeinsManager.GetTotalLawOfElement").whole() >= law; },
-     [](A law, A) { return String("Shop_Limit32", law); }},
+    {.type = nothing, .isMet = [](const Asked&) { return true; }},
+    {.type = ofLevel,
+     .isMet = [](const Asked& asked) { return PlayerInfo::getLevel() >= asked.Param; },
+     .textKey = "ShopDescDJ"},
+    {.type = ofVip,
+     .isMet = [](const Asked& asked) { return VipManager::GetVipLv() >= asked.Param; },
+     .textKey = "ShopDescVIP",
+     .jump = {120, 1},
+     .button = "Wing_text32"},
+    {.type = ofArenaRank,
+     .isMet =
+         [](const Asked& asked) {
+           const int64_t best = VariantDataSetInfo::info().ArenaHistroyMax;
+           return best && best <= asked.Param2;
+         },
+     .text = [](const Asked& asked) { return String("ShopDescSW", asked.Param2); },
+     .jump = {132}},
+    {.type = ofTowerFloor,
+     .isMet = [](const Asked& asked) { return asked.Param < DragonTowerManager::GetCurrentDungeonIndex(); },
+     .textKey = "ShopDescZJ",
+     .jump = {133}},
+    {.type = ofGuildLevel,
+     .isMet = [](const Asked& asked) { return GuildManager::GetGuildLevel() >= asked.Param; },
+     .textKey = "ShopDescBH",
+     .jump = {29, 1}},
+    {.type = ofOffice,
+     .isMet = [](const Asked& asked) { return FBManager::Shop_maxOffice() >= asked.Param; },
+     .text =
+         [](const Asked& asked) {
+           return String("ShopDescBW", String(Fight1V1BaseData.Get(asked.Param).orEmpty().Name));
+         },
+     .jump = {137}},
+    {.type = ofCareerLevel,
+     .isMet = [](const Asked& asked) { return UpCareerManager::UpCareerLv() >= asked.Param; },
+     .text =
+         [](const Asked& asked) {
+           return String("ShopDescSB", ScriptCallHost::GetNumberString(asked.Param));
+         },
+     .lead = [](const Asked&,
+                const WayBack& way) { UpCareerManager::OpenUpCareerMainEnterPanel(way.back, way.leave); }},
+    {.type = ofTitle,
+     .isMet = [](const Asked& asked) { return TitleManager::GetLevel() >= asked.Param; },
+     .text =
+         [](const Asked& asked) {
+           const bool isNamed = 1 <= asked.Param && asked.Param <= 3;
+           return isNamed ? String("BloodStoneBuy_Desc1", String(str("ManorName", asked.Param))) : "";
+         },
+     .jump = {45}},
+    {.type = ofWingSpirit,
+     .isMet = [](const Asked& asked) { return WingManager::wings.spirit.level() >= asked.Param; },
+     .textKey = "Shop_Buy_Text1",
+     .jump = {6, 2, 1}},
+    {.type = ofMountSpirit,
+     .isMet = [](const Asked& asked) { return MountManagerNew::mounts.spirit.level() >= asked.Param; },
+     .textKey = "Shop_Buy_Text2",
+     .jump = {14, 2, 1}},
+    {.type = ofPetSpirit,
+     .isMet = [](const Asked& asked) { return PetManager::pets.spirit.level() >= asked.Param; },
+     .textKey = "Shop_Buy_Text3",
+     .jump = {21, 2, 1}},
+    {.type = ofGod,
+     .isMet = [](const Asked& asked) { return DragonGodPanelManager::bGodActivedByCfgId(asked.Param); },
+     .text = owns<DragonBaseNewData>,
+     .lead = goToGods},
+    {.type = ofFunction,
+     .isMet = [](const Asked& asked) { return !GuideManager::IsLock(asked.Param) && isCareer(asked.Param2); },
+     .text =
+         [](const Asked& asked) {
+           const auto row = OpenactionData.Get(asked.Param);
+           return row ? String("AutoExport1271", row->Name) : "";
+         },
+     .lead =
+         [](const Asked& asked, const WayBack&) {
+           if (CommonNotice::bFunctionOpen(asked.Param)) say("ShopDescZY1");
+         }},
+    {.type = ofWorldLevel,
+     .isMet = [](const Asked& asked) { return VariantDataSetInfo::info().worldLevel >= asked.Param; },
+     .textKey = "AutoExport1479"},
+    {.type = ofMount,
+     .isMet = [](const Asked& asked) { return MountManagerNew::mounts.isOwned(asked.Param); },
+     .text = owns<MountBaseNewData>,
+     .lead =
+         [](const Asked& asked, const WayBack& way) {
+           if (leaves(mounts, way)) MountManagerNew::OpenMainPanel(asked.Param, 0, 0, way.back);
+         }},
+    {.type = ofPet,
+     .isMet = [](const Asked& asked) { return PetManager::pets.isOwned(asked.Param); },
+     .text = owns<PetBaseData>,
+     .lead =
+         [](const Asked& asked, const WayBack& way) {
+           if (leaves(pets, way)) PetManager::OpenMainPanel(asked.Param, 0, 0, way.back);
+         }},
+    {.type = ofWings,
+     .isMet = [](const Asked& asked) { return WingManager::wings.isOwned(asked.Param); },
+     .text = owns<WingBaseNewData>,
+     .lead =
+         [](const Asked& asked, const WayBack& way) {
+           if (leaves(wings, way)) WingManager::OpenMainPanel(asked.Param, 0, 0, way.back);
+         }},
+    {.type = ofRelic,
+     .isMet = [](const Asked& asked) { return HolyManager::CheckTargetHolyAlreadyGet(asked.Param); },
+     .text = owns<HallowsBaseNewData>,
+     .lead =
+         [](const Asked& asked, const WayBack& way) {
+           if (leaves(relics, way)) HolyManager::JumpToPanelByCfgId(asked.Param, 0, way.back);
+         }},
+    {.type = ofFirstActivity,  // and all up to the last one
+     .isMet = [](const Asked& asked) { return timesTaken(asked.Type) >= asked.Param; },
+     .text = activityText,
+     .showsAlways = true},
+    {.type = ofGodWeapon,
+     .isMet =
+         [](const Asked& asked) {
+           return isCareer(asked.Param2) && GodWeaponManager::WeaponIsActive(asked.Param);
+         },
+     .text =
+         [](const Asked& asked) {
+           return String("Sb_text107", GodWeaponData.Get(asked.Param).orEmpty().Name);
+         },
+     .showsAlways = true},
+    {.type = ofWeaponSoul,
+     .isMet =
+         [](const Asked& asked) {
+           return isCareer(asked.Param2) && GodWeaponManager::GetWeaponSoulCurrLv() >= asked.Param;
+         },
+     .textKey = "Sb_text108",
+     .showsAlways = true},
+    {.type = ofSeason,
+     .isMet = [](const Asked& asked) { return BorderInvasionManager::TheSeason() == asked.Param; },
+     .textKey = "BJRQText201",
+     .showsAlways = true},
+    {.type = ofMilitaryRank,
+     .isMet = [](const Asked& asked) { return PlayerInfo::me().military_rank >= asked.Param; },
+     .text =
+         [](const Asked& asked) {
+           return String("Shop_Limit31", BorderInvasionManager::GetMilitaryRankName(asked.Param));
+         },
+     .showsAlways = true},
+    {.type = ofLaw,
+     .isMet =
+         [](const Asked& asked) {
+           return callFeature("HolyVeinsManager.GetTotalLawOfElement").whole() >= asked.Param;
+         },
+     .textKey = "Shop_Limit32"},
 };
-// clang-format on
-const Kind never{[](A, A) { return false; }};
+const Kind never{.type = nothing, .isMet = [](const Asked&) { return false; }};
 
-const Kind& kindOf(const ShopConditionRow& condition) {
-  return condition.Type >= 0 && condition.Type < std::ssize(kinds) ? kinds[condition.Type] : never;
+const Kind& kindOf(const Asked& asked) {
+  const bool isActivity = ofFirstActivity <= asked.Type && asked.Type <= ofLastActivity;
+  const int64_t type = isActivity ? int64_t{ofFirstActivity} : asked.Type;
+  const auto kind = std::ranges::find(kinds, type, &Kind::type);
+  return kind == std::end(kinds) ? never : *kind;
+}
+std::string textOf(const Kind& kind, const Asked& asked) {
+  if (kind.text) return kind.text(asked);
+  return kind.textKey.empty() ? "" : String(kind.textKey, asked.Param);
 }
 
 }  // namespace
 
-Requirement requirementOf(const ShopConditionRow& condition) {
-  if (!isCareer(condition.Career)) return {false, String("ShopDescZY1"), "ShopDescZY2"};
-  const Kind& kind = kindOf(condition);
-  const bool isMet = kind.isMet(condition.Param, condition.Param2);
-  Requirement requirement{.isMet = isMet};
-  if (kind.text && (!isMet || kind.always)) requirement.text = kind.text(condition.Param, condition.Param2);
-  if (isMet) return requirement;
-  requirement.leads = kind.lead;
-  requirement.button = kind.lead ? kind.button : "Daily_Signed_Login_Award_Cannot";
+Requirement requirementOf(const Asked& asked) {
+  if (!isCareer(asked.Career)) return {false, String("ShopDescZY1"), "ShopDescZY2"};
+  const Kind& kind = kindOf(asked);
+  Requirement requirement{.isMet = kind.isMet(asked)};
+  if (!requirement.isMet || kind.showsAlways) requirement.text = textOf(kind, asked);
+  if (requirement.isMet) return requirement;
+  requirement.leads = kind.leads();
+  requirement.button = kind.leads() ? kind.button : "Daily_Signed_Login_Award_Cannot";
   return requirement;
 }
-
-void leadTo(const ShopConditionRow& condition, const WayBack& way) {
-  if (auto lead = kindOf(condition).lead) lead(condition.Param, way);
+void leadTo(const Asked& asked, const WayBack& way) {
+  const Kind& kind = kindOf(asked);
+  const auto [jump, page, tab] = kind.jump;
+  if (kind.lead) kind.lead(asked, way);
+  else if (jump) UIJumpManager::Jump(jump, way.leave, way.back, page, tab);
 }
 
 }  // namespace ShopManager

@@ -5,8 +5,8 @@
 // What goods ask of the player besides their price.
 namespace ShopManager {
 
-int64_t timesTaken(
-    int64_t activity);  // how often the player took part, by the number that the server gives it
+// How often the player took part in an activity, by the number that the server gives it.
+int64_t timesTaken(int64_t activity);
 
 struct Requirement {
   bool isMet = true;
