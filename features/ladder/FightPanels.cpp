@@ -55,7 +55,7 @@ class PreparePanel final : public FightScreen {
   Controls controls() override {
     return {
         {"Panel/CenterTop/Text",
-         countdown(
+         saysUntil(
              [] { return String("NEW_1v1_Des92", String(roundOf(openRound()).name), "{0}:{1}"); },
              [] { return startOf(openRound()) - timer::time(); }, Node::Timer::minutes)},
         {"Panel/BaseButton/Exit", quits([] { askToLeave([] { OpenKing1V1MainPanel(); }); })},

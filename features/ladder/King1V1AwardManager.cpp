@@ -52,8 +52,10 @@ List<ItemCellData> awardsByLevel(const KingRewardRow& row) {
 // Tasks. Those of the whole season give no trophy.
 
 enum Kind { today, wholeSeason, grade, none };
-Kind kindOf(int64_t task) {
-  return task < 1 ? none : task < 1100 ? today : task < 2000 ? wholeSeason : task < 3000 ? grade : none;
+Kind kindOf(int64_t task) {  // they are numbered by kind
+  if (task < 1 || task >= 3000) return none;
+  if (task < 1100) return today;
+  return task < 2000 ? wholeSeason : grade;
 }
 int64_t progress(Kind kind) {
   const auto& now = season().orEmpty();

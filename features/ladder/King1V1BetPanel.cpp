@@ -29,7 +29,7 @@ std::string guessesText(int64_t round) {
   return left > 0 ? String("NEW_1v1_Des168", name, str(left, '/', most)) : String("NEW_1v1_Des167", name);
 }
 Trait closing(Function<int64_t()> round, Callback<> end) {
-  return countdown(
+  return saysUntil(
       [=] { return guessesText(round()) + String("NEW_1v1_Des169", places); },
       [=] { return untilStart(round()); }, Node::Timer::hours, end, String("NEW_1v1_Des170"));
 }
@@ -48,7 +48,7 @@ class BetPanel final : public PanelScript {
         {"Fights", copies(
                        "Fights/Fight", [this] { return fightsOf(round_); }, &BetPanel::draw)},
         {"Opens", showsWhile([this] { return opensIn() > 0; }),
-         countdown(
+         saysUntil(
              [] { return String("NEW_1v1_Des187", places); }, [this] { return opensIn(); },
              Node::Timer::hours, redraws)},
         {"Closes", showsWhile([this] { return opensIn() <= 0; }), closing(round, redraws)}};

@@ -296,7 +296,7 @@ void buyFights(int64_t count) {
 
 // Screens
 
-Trait countdown(
+Trait saysUntil(
     Function<std::string()> text, Function<double()> left, Node::Timer timer, Callback<> end,
     std::string over) {
   const auto runs = std::make_shared<bool>();
@@ -327,4 +327,6 @@ static void OpenKing1V1LoadingPanel() { King1V1LoadingPanel.Open(); }
 
 }  // namespace King1V1Manager
 
-MODULE("ui/1V1KingPanel/King1V1Manager", King1V1Manager, OpenKing1V1LoadingPanel, OpenKing1V1MainPanel)
+MODULE(
+    "ui/1V1KingPanel/King1V1Manager", King1V1Manager, OpenKing1V1LoadingPanel, OpenKing1V1MainPanel,
+    CloseKing1V1MainPanel)

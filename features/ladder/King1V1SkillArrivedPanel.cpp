@@ -25,13 +25,7 @@ class Panel final : public Showcase {
         {"Skills", copies("Skill", &Panel::skills, drawSkill)},
     };
   }
-  List<Skill> skills() const {
-    const auto all = skillsOf(trophy_.cup, trophy_.grade);
-    List<Skill> firsts;
-    for (const Skill& skill : all)
-      if (firsts.empty() || skill.isSoul) firsts.push_back(skill);
-    return firsts;
-  }
+  List<Skill> skills() const { return mainSkillsOf(trophy_.cup, trophy_.grade); }
   static void drawSkill(Node node, const Skill& skill) {
     node.child("Level").setText(ScriptCallHost::String("1v1Cup_Doc33", skill.now.level));
     node.child("Name").setText(skillName(skill.now));

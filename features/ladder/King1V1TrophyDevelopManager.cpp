@@ -178,6 +178,13 @@ List<Skill> skillsOf(int64_t cup, int64_t grade) {
   return skills;
 }
 
+List<Skill> mainSkillsOf(int64_t cup, int64_t grade) {
+  List<Skill> skills;
+  for (const Skill& skill : skillsOf(cup, grade))
+    if (skills.empty() || skill.isSoul) skills.push_back(skill);
+  return skills;
+}
+
 // How it grows
 
 namespace {
@@ -308,21 +315,22 @@ void wear(int64_t cup) { ::send(msg::U2GS_cup_equip_req{cup}, awaiting<msg::GS2U
 // Its stamps
 
 List<Condition> conditionsOf(int64_t cup, int64_t number) {
+  enum : int64_t { level = 1, grade, stage, stampBefore };
   const Trophy now = trophy(cup);
   List<Condition> conditions;
   for (const auto& row : LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty().Conditions) {
     if (row.size() < 2) continue;
     switch (row[0]) {
-      case 1:
+      case level:
         conditions.push_back({row[1], now.level, "1v1Cup_Doc24", "1v1Cup_Doc18", "1v1Cup_Doc47"});
         break;
-      case 2:
+      case grade:
         conditions.push_back({row[1], now.grade, "1v1Cup_Doc25", "1v1Cup_Doc29", "1v1Cup_Doc52"});
         break;
-      case 3:
+      case stage:
         conditions.push_back({row[1], now.stage, "1v1Cup_Doc26", "1v1Cup_Doc30", "1v1Cup_Doc53"});
         break;
-      case 4: {  // the one before it
+      case stampBefore: {
         const bool isMet = now.stamps >= number - 1;
         conditions.push_back({1, isMet, "1v1Cup_Doc27", "1v1Cup_Doc19", "1v1Cup_Doc48", true});
       }
@@ -351,8 +359,9 @@ std::optional<ShownModel> model(int64_t cup, Place place) {
 namespace {
 
 std::string skillText(const SkillOffer& skill) {
-  return skill.type == 2 ? ScriptCallHost::GetSkillCorrSkillInfoString(skill.skill, skill.level)
-                         : ScriptCallHost::GetSkillSkillInfoString(skill.skill, skill.level);
+  constexpr int64_t correction = 2;
+  return skill.type == correction ? ScriptCallHost::GetSkillCorrSkillInfoString(skill.skill, skill.level)
+                                  : ScriptCallHost::GetSkillSkillInfoString(skill.skill, skill.level);
 }
 std::string bonus(double value) {
   return value ? CW::WGreen(String("1v1Cup_Doc71", math::floor(value))) : std::string();

@@ -55,7 +55,8 @@ struct Skill {
   SkillOffer now, next;  // no next one at the highest level
   bool isSoul = false;
 };
-List<Skill> skillsOf(int64_t cup, int64_t grade);  // that of the soul stands last
+List<Skill> skillsOf(int64_t cup, int64_t grade);      // that of the soul stands last
+List<Skill> mainSkillsOf(int64_t cup, int64_t grade);  // the first one, and that of the soul
 
 // ---- its stamps ----
 

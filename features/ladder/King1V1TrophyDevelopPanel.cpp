@@ -209,12 +209,7 @@ class Panel final : public PanelScript {
     return next;
   }
 
-  static List<Skill> skillsOfNextGrade() {  // the first one and that of the soul
-    List<Skill> shown;
-    for (const Skill& skill : skillsOf(visit->cup, nextGrade().grade))
-      if (shown.empty() || skill.isSoul) shown.push_back(skill);
-    return shown;
-  }
+  static List<Skill> skillsOfNextGrade() { return mainSkillsOf(visit->cup, nextGrade().grade); }
 
   void awake() override {
     struct Tab {

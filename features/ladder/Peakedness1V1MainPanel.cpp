@@ -155,11 +155,11 @@ class KnockoutPanel final : public PanelScript {
          redPoint(true),
          press([] { sendOnce(msg::U2GS_EnterKing1v1{}, answeredBy<msg::GS2U_RequestEnterMapResult>); })},
         {"Waits", showsWhile(comes),
-         countdown(
+         saysUntil(
              [=] { return String("NEW_1v1_Des44", places, String(roundOf(openRound()).name)); }, toNext,
              Node::Timer::hours, whileHere([this] { redraw(); }))},
         {"Underway", showsWhile(isFought),
-         countdown(
+         saysUntil(
              [=] { return String("NEW_1v1_Des43", stageName(), places); }, toNext, Node::Timer::hours,
              whileHere([this] { redraw(); }))}};
   }

@@ -41,7 +41,11 @@ class CheckPanel final : public PanelScript {
   void awake() override { bands_.turn(true); }
   void enable() override { on(King1V1Manager::changed, &CheckPanel::redraw); }
 
-  static int64_t bandOf(int64_t rank) { return rank < 5 ? rank : rank < 9 ? 5 : rank < 17 ? 6 : 7; }
+  static int64_t bandOf(int64_t rank) {  // those who left in the same round share one
+    if (rank <= 4) return rank;
+    if (rank <= 8) return 5;
+    return rank <= 16 ? 6 : 7;
+  }
   // The first row is for all others, and stands last.
   static List<RewardBand> bands() {
     constexpr std::string_view names[]{"NEW_1v1_Des86",  "NEW_1v1_Des87",  "NEW_1v1_Des88",

@@ -83,7 +83,7 @@ class EndPanel : public PanelScript {
   Control quitButton() {
     return {
         "Btn_Quit", quits(&EndPanel::leave),
-        countdown(
+        saysUntil(
             [] { return String("NEW_1v1_Des60"); }, [this] { return closes_ - timer::time(); },
             Node::Timer::minutes, whileHere([this] { leave(); }), String("NEW_1v1_Des91"))};
   }

@@ -11,7 +11,7 @@ namespace {
 
 // What the server tells
 
-// The next record of the season tells the same.
+// A new guess is counted here, since the season's next record, which holds it as well, comes only later.
 void GS2U_King1v1BetRet(const msg::GS2U_King1v1BetRet& reply) {
   auto now = told();
   if (refused(reply.m_err_code) || !now || betOn(reply.m_fight_id)) return;
@@ -51,7 +51,7 @@ Guess guessOn(const msg::KingFight& fight) {
   return isAsked || bet->m_state == taken ? Guess::paid : Guess::right;
 }
 
-// Only fights that the bracket still has count, and only while the player can get there.
+// Nothing waits before the first round is known: until then the player can't reach the screen of guesses.
 bool wonBetWaits(int64_t round) {
   return knownRounds() && std::ranges::any_of(season().orEmpty().m_rounds, [=](const msg::KingFight& fight) {
            return (!round || fight.m_round == round) && guessOn(fight) == Guess::right;

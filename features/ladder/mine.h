@@ -41,8 +41,8 @@ inline const Screen<bool> RegularSeason1V1MainPanel{
     .path = "ui/1V1KingPanel/RegularSeason1V1MainPanel", .chain = chain + 1, .layer = 1};
 void buyFights(int64_t count);
 
-// A text that counts down in its places; where nothing is left it is as told.
-Trait countdown(
+// Says a text that is worked out anew each time, and counts down in its places; once nothing is left, the other one.
+Trait saysUntil(
     Function<std::string()> text, Function<double()> left, Node::Timer timer, Callback<> end = {},
     std::string over = {});
 

@@ -2,7 +2,7 @@
 #include "host/BattleManager.h"
 #include "host/Node.h"
 
-// How much of their hit points a fighter has left. Nobody is shown as unharmed.
+// How much of their hit points a fighter has left; all of them while no fighter is there.
 inline void showLife(Node bar, const BattleManager::Fighter& fighter) {
   const double percent =
       fighter.mostLife > 0 ? std::clamp(100 * fighter.life / fighter.mostLife, 0.0, 100.0) : 100;

@@ -96,7 +96,7 @@ const Bracket::Matches& Bracket::round(int64_t group, int64_t number) const {
 int64_t Bracket::openRound(int64_t group) const {
   for (int64_t number = 1; !round(group, number).empty(); ++number)
     if (!isOver(round(group, number))) return number;
-  return ranking;
+  return 0;
 }
 
 Found<msg::GodFighter> Bracket::player(int64_t id) const {

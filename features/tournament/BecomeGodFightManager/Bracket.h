@@ -9,7 +9,7 @@
 // The tournament of one kind of gods: two groups with their rounds, and the final between them.
 class Bracket {
  public:
-  enum Round : int64_t { extra = 4, ranking, final = 5 };  // the ranking stands behind a group's rounds
+  enum Round : int64_t { extra = 4, final };  // the extra one ends a group where it is needed
   using Matches = List<msg::GodMatch>;
 
   Bracket() = default;
@@ -21,7 +21,7 @@ class Bracket {
 
   // Groups are 1 and 2. A round has two matches, the extra one has one; nothing otherwise.
   const Matches& round(int64_t group, int64_t number) const;
-  int64_t openRound(int64_t group) const;  // the first that isn't over, or the ranking
+  int64_t openRound(int64_t group) const;  // the first that isn't over; 0: all are
   Found<msg::GodFighter> player(int64_t id) const;
   int64_t groupOf(int64_t playerId) const;  // 0: in none
   bool isFighting(int64_t playerId) const;

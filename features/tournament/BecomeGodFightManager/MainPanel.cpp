@@ -38,6 +38,8 @@ namespace {
 
 int64_t me() { return PlayerInfo::me().id; }
 
+constexpr int64_t rankingTab = Bracket::extra + 1;  // of a group, behind those of its rounds
+
 // What the pages of both groups show, and ask of their screen.
 struct Shown {
   Bracket bracket;
@@ -69,7 +71,7 @@ struct Shown {
   }
   bool isRed(int64_t group, int64_t tab) const {
     if (bracket.kind != own.kind) return false;
-    return tab == Bracket::ranking ? isInFinal() && bracket.groupOf(me()) == group : waits(group, tab);
+    return tab == rankingTab ? isInFinal() && bracket.groupOf(me()) == group : waits(group, tab);
   }
   bool mayFight() const {
     if (isInFinal()) return true;
@@ -122,7 +124,7 @@ class GroupPage final : public Page {
   Controls controls() override {
     return {
         {"Title", says([this] { return String(group_ == 1 ? "DWZD_Text9" : "DWZD_Text10"); })},
-        {"Round", showsWhile([this] { return tab_ != Bracket::ranking; })},
+        {"Round", showsWhile([this] { return tab_ != rankingTab; })},
         {"Round/Start", says([this] {
            return matches()[0].m_start_time
                       ? String("DWZD_Text11", timer::time_HM(double(matches()[0].m_start_time)))
@@ -136,14 +138,14 @@ class GroupPage final : public Page {
                  }}},
         {"Round/Match", hidden()},
         {"Round/Matches", copies("Round/Match", &GroupPage::matches, &GroupPage::drawMatch)},
-        {"Ranking", showsWhile([this] { return tab_ == Bracket::ranking; })},
+        {"Ranking", showsWhile([this] { return tab_ == rankingTab; })},
         {"Ranking/None", label("DWZD_Text6"), showsWhile([this] { return ranked().empty(); })},
         {"Ranking/Player", hidden()},
         {"Ranking/Players", copies("Ranking/Player", &GroupPage::ranked, &GroupPage::drawRanked)},
     };
   }
   void awake() override {
-    for (int64_t tab = 1; tab <= Bracket::ranking; ++tab)
+    for (int64_t tab = 1; tab <= rankingTab; ++tab)
       tabs_.AddToggle(
           {.name = String(str("DWZD_Text", tab)),
            .func =
@@ -208,7 +210,8 @@ class GroupPage final : public Page {
       : Page(owner, path), group_(group), shown_(shown) {}
 
   void turnToOpenRound() {
-    tab_ = shown_.bracket.openRound(group_);
+    const int64_t round = shown_.bracket.openRound(group_);
+    tab_ = round ? round : rankingTab;
     tabs_.SwitchToggle(tab_);
   }
 };
