@@ -96,13 +96,12 @@ class RankingPanel final : public EndPanel {
     return places;
   }
   void drawHead(Node row, const Ranker& ranker) const {
-    const msg::BattleEndRow* shown = &ended_.end.m_myResultRank;
-    for (const auto& other : ended_.end.m_resultRankList)
-      if (other.m_rank == ranker.rank && fighterName(other.m_serverName, other.m_playerName) == ranker.name)
-        shown = &other;
+    const auto& listed = ended_.end.m_resultRankList;
+    const auto found = std::ranges::find(listed, ranker.rank, &msg::BattleEndRow::m_rank);
+    const msg::BattleEndRow& shown = found == listed.end() ? ended_.end.m_myResultRank : *found;
     CommonUI::LoadPlayerHead(
         row.child("Head"),
-        {.headId = shown->m_headID, .frameId = shown->m_frame, .career = shown->m_career, .scale = 0.5});
+        {.headId = shown.m_headID, .frameId = shown.m_frame, .career = shown.m_career, .scale = 0.5});
   }
 
   RankPage ranks_{

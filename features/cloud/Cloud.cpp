@@ -39,10 +39,9 @@ void tellScreens() { iochandler::onmsg(Cloud::changed); }
 
 ItemCellData prizeCell(
     int64_t kind, int64_t id, int64_t count, int64_t bind, int64_t quality, int64_t star, int64_t career) {
-  enum { equipment, item };
-  if (kind != equipment)
+  if (kind != PrizeKind::equipment)
     return {
-        .m_itemId = kind == item || id >= currencies ? id : id + currencies,
+        .m_itemId = kind == PrizeKind::item || id >= currencies ? id : id + currencies,
         .m_itemNum = count,
         .m_bind = bind};
   if (career != 0 && career != PlayerInfo::me().career) return {};
@@ -266,11 +265,10 @@ void Cloud::won(const msg::GS2U_rouletteDrawResult& result) {
               "Atlas00/H00_btn_da03"}}});
   if (!kind.succeeded(*this, result)) return;
 
-  constexpr int64_t equipment = 0;
   List<msg::DrawnReward> prizes, pieces;  // the same piece counts as one prize
   for (const auto* some : {&result.m_itemSp_list, &result.m_itemCom_list})
     for (const auto& prize : *some) {
-      if (prize.m_type != equipment) {
+      if (prize.m_type != PrizeKind::equipment) {
         prizes.push_back(prize);
         continue;
       }

@@ -41,7 +41,7 @@ class Cloud {
   bool isHidden() const;  // its entrance, until the first recharge's first reward was taken
   enum Phase : int64_t { none, ahead, limited, open, over };
   Phase phase() const;
-  bool isOver() const;   // its time, or the big prize was drawn before
+  bool isOver() const;   // its time has ended, or the big prize was drawn ahead of that
   int64_t left() const;  // draws of the player, while they are limited
   int64_t leftAfter(
       int64_t draws) const;       // that the last request brought, whether they are counted yet or not
@@ -115,6 +115,9 @@ class Cloud {
   AccountState<State> state_;
 };
 
-// A prize as its cell. Kinds are 0 equipment, 1 an item and 2 a currency. Nothing for other careers' equipment.
+namespace PrizeKind {
+enum : int64_t { equipment, item, currency };
+}
+// A prize as its cell; nothing for other careers' equipment.
 ItemCellData prizeCell(
     int64_t kind, int64_t id, int64_t count, int64_t bind, int64_t quality, int64_t star, int64_t career = 0);

@@ -20,8 +20,9 @@ void requestWins(const Cloud&) {
 }
 bool succeeded(const Cloud&, const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t tooMany = 4207;
-  if (result.m_result == tooMany) return say("超出购买上限"), false;
-  return !refused(result.m_result);
+  if (result.m_result != tooMany) return !refused(result.m_result);
+  say("超出购买上限");
+  return false;
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ void openPanel(Callback<> back = {});  // once the server has told of the season
 extern const FightRoom room;
 bool isOpenFinghtOrTriplePanel();  // its screen shows
 
-// Who was called into a room may not know it.
+// Nothing until the server has told it: whoever was called into a room comes there sooner.
 Found<msg::GS2U_GetCroFightRingRet> season();
 int64_t secondsToOpening();                  // 0 or less while the ring is open
 Fight1V1Manager::Office office(int64_t id);  // without a row it has no name

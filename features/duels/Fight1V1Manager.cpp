@@ -160,7 +160,8 @@ void OpenPanel(Callback<> back, bool again) {
       msg::U2GS_GetOneFightInfo{}, awaiting<msg::GS2U_GetOneFightRet>,
       Fight1V1MainPanel.onceTold({std::move(back), again}));
 }
-void RequestFightInfo() {  // nor does what was to open before
+// Its empty end takes the place of one that would open the screen.
+void RequestFightInfo() {
   send(msg::U2GS_GetOneFightInfo{}, awaiting<msg::GS2U_GetOneFightRet>, {.then = [] {}});
 }
 Found<msg::GS2U_GetOneFightRet> duel() { return *record ? &**record : nullptr; }

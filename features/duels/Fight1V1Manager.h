@@ -14,7 +14,7 @@ namespace Fight1V1Manager {
 void OpenPanel(Callback<> back = {}, bool again = false);  // again: matching goes on by itself
 void RequestFightInfo();                                   // opens nothing
 Found<msg::GS2U_GetOneFightRet> duel();                    // none until it was asked for
-void forget();                                             // what it was
+void forget();                                             // until the next answer there is none again
 void Auto();  // on the open screen: looks for a match, now and after each fight
 
 struct Task {

@@ -16,8 +16,6 @@
 namespace BourseManager {
 namespace {
 
-constexpr int64_t any = -1;
-
 struct Rule {  // what an item has to be for its category
   Category category;
   const ItemTradeRow* row;

@@ -9,6 +9,8 @@
 // The categories of the market, in two levels, and what belongs to them.
 namespace BourseManager {
 
+inline constexpr int64_t any = -1;  // in rules and queries: whatever it is
+
 struct Category {
   int64_t top = 1, sub = 0;  // from 1; 0 stands for the whole of the top one
   bool operator==(const Category&) const = default;
@@ -20,7 +22,7 @@ bool isOfConstellations(Category category);    // all that belongs there comes i
 
 bool belongs(const ItemRow& item, Category category);  // the top category 0 stands for all
 
-// Where the player finds that item. They are told when that is nowhere, and get the first category.
+// The category in which that item stands. An item that isn't traded gives the first one, and the player reads why.
 Category find(int64_t itemId);
 
 // What can be sold of these stacks in a top category, 0 for all; the best quality first.

@@ -126,7 +126,9 @@ void ListPage::chooseFilter(size_t filter, int64_t option) {
 
 // Equipment is shown as it was looked for last, and for the player's own career.
 std::optional<int64_t> ListPage::remembered(size_t filter) const {
-  const bool isEquipment = view_ == offers && category_.top == 1 && 1 <= category_.sub && category_.sub <= 3;
+  constexpr int64_t ofPieces = 1, lastPart = 3;
+  const bool isEquipment =
+      view_ == offers && category_.top == ofPieces && 1 <= category_.sub && category_.sub <= lastPart;
   if (!isEquipment || !filters[filter].isRemembered) return {};
   const auto& values = rowOf(category_).*filters[filter].values;
   const auto& chosen = chosen_[filter];  // perhaps of a category that offers something else
@@ -160,7 +162,7 @@ void ListPage::sort(int64_t& by, int64_t& other, std::string_view otherList, int
 // The list
 
 msg::U2GS_GetConsignmentInfo ListPage::query() const {
-  constexpr int64_t any = -1, unsorted = 2;
+  constexpr int64_t unsorted = 2;
   msg::U2GS_GetConsignmentInfo query{
       .m_isRequest = view_ == requests,
       .m_part1 = category_.top,

@@ -56,7 +56,10 @@ std::string Terms::percent() const {  // against the usual price
 
 void References::ask(int64_t itemId, int64_t quality, int64_t star, int64_t currency) {
   asked_ = {.m_id = itemId};
-  if (isEquipment(itemId)) asked_.m_star = star, asked_.m_equipCharacter = quality;
+  if (isEquipment(itemId)) {
+    asked_.m_star = star;
+    asked_.m_equipCharacter = quality;
+  }
   currency_ = currency;
   goods_.clear();
   send(asked_, answeredBy<msg::GS2U_ConsignmentBankReferencePriceRet>);

@@ -136,7 +136,10 @@ class RequestPanel final : public PanelScript {
         .m_num = terms_.count(),
         .m_currency_type = terms_.currency(),
         .m_price = terms_.price()};
-    if (wanted_.place >= 0) request.m_star = wanted_.star, request.m_equipCharacter = wanted_.quality;
+    if (wanted_.place >= 0) {
+      request.m_star = wanted_.star;
+      request.m_equipCharacter = wanted_.quality;
+    }
     sendOnce(request, awaiting<msg::GS2U_RequestInSellRet>);
   }
 

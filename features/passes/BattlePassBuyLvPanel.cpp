@@ -21,10 +21,8 @@ class Panel final : public PanelScript {
         {"Text", says([this] { return String("YYHD_bp4", from_.m_battle_lv + count(), rewards().size()); })},
         {"Items", itemCells([this] { return cellsOf(rewards()); })},
         {"Rate", saysInLine([=] {
-           const auto& price = badge().m_buyexp;
-           return price.size() < 3
-                      ? ""
-                      : String("YYHD_bp5", CurrencyType::asItem(price[1]), price[2], expItem, price[0]);
+           const auto price = expPrice();
+           return price ? String("YYHD_bp5", price->cost.item, price->cost.count, expItem, price->exp) : "";
          })},
         {"Count", says([this] { return String("YYHD_bp6", count()); })},
         {"Btn_Buy", showsWhile([this] { return bool(price()); }), saysInLine([this] {

@@ -80,17 +80,22 @@ int64_t levelsForSale(const Progress& from) {
   return std::min(lastLevel() - from.m_battle_lv, most);
 }
 
+std::optional<ExpPrice> expPrice() {
+  const auto& told = badge().m_buyexp;
+  if (told.size() < 3) return {};
+  return ExpPrice{told[0], {CurrencyType::asItem(told[1]), told[2]}};
+}
 // Experience is sold in whole units.
 std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
-  const auto& price = badge().m_buyexp;
-  if (price.size() < 3 || price[0] <= 0 || price[2] <= 0 || count < 1 || count > levelsForSale(from))
+  const auto price = expPrice();
+  if (!price || price->exp <= 0 || price->cost.count <= 0 || count < 1 || count > levelsForSale(from))
     return {};
   const auto [has, needs] = experience(from);
   int64_t missing = math::difference(needs, has);
   for (int64_t number = 1; number < count; ++number)
     missing = math::sum(missing, expOf(from.m_battle_lv + number));
-  const int64_t units = std::max<int64_t>(missing, 0) / price[0] + (missing > 0 && missing % price[0] != 0);
-  return Cost{CurrencyType::asItem(price[1]), math::product(units, price[2])};
+  const int64_t units = missing > 0 ? math::howMany(missing, price->exp) : 0;
+  return Cost{price->cost.item, math::product(units, price->cost.count)};
 }
 
 bool buyLevels(int64_t count) {
@@ -174,11 +179,12 @@ bool levelRewardWaits() {
   });
 }
 
-bool dailyRewardWaits() { return progress().m_daily_reward == 1; }
+Claim dailyReward() { return Claim(progress().m_daily_reward); }
+bool dailyRewardWaits() { return dailyReward() == Claim::waits; }
 void claimDaily() {
   const auto now = season();
   if (!now) return;
-  if (!progress().m_daily_reward) return say("YYHD_bp50");
+  if (dailyReward() == Claim::none) return say("YYHD_bp50");
   sendOnce(msg::U2GS_GloryBadgeDailyReq{now->m_id}, awaiting<msg::GS2U_GloryBadgeDailyReq>);
 }
 

@@ -60,7 +60,7 @@ class Panel final : public PanelScript {
         {"Daily/Mask", showsWhile(hasNotPaid)},
         {"Daily/Btn_Claim", label("YYHD_bp49"), showsWhile([=] { return hasPaid() && dailyRewardWaits(); }),
          redPoint(dailyRewardWaits), press(claimDaily)},
-        {"Daily/Claimed", label("JiJin23"), showsWhile([] { return progress().m_daily_reward == 2; })},
+        {"Daily/Claimed", label("JiJin23"), showsWhile([] { return dailyReward() == Claim::taken; })},
         {"Task", hidden()},
         {"Tasks", copies("Task", &Panel::shown, &Panel::draw)},
     };

@@ -76,8 +76,13 @@ List<ItemCellData> rewardsOf(int64_t pack) {
     const int64_t career = row[0], kind = row[1], id = row[2];
     if (career != 0 && career != PlayerInfo::me().career) continue;
     ItemCellData cell{.m_itemId = id, .m_itemNum = row[6], .m_bind = row[5]};
-    if (kind == equipment) cell.m_itemNum = 0, cell.m_character = row[3], cell.m_star = row[4];
-    else if (kind != item) cell.m_itemId = CurrencyType::asItem(id);
+    if (kind == equipment) {
+      cell.m_itemNum = 0;
+      cell.m_character = row[3];
+      cell.m_star = row[4];
+    } else if (kind != item) {
+      cell.m_itemId = CurrencyType::asItem(id);
+    }
     rewards.push_back(cell);
   }
   return rewards;

@@ -32,6 +32,11 @@ Experience experience(const Progress& from = progress());  // within the level
 
 // More levels, as seen from where the player stands.
 int64_t levelsForSale(const Progress& from);
+struct ExpPrice {
+  int64_t exp = 0;  // so much is sold at once
+  Cost cost = {};
+};
+std::optional<ExpPrice> expPrice();
 std::optional<Cost> priceOfLevels(const Progress& from, int64_t count);  // nothing: they aren't sold
 bool buyLevels(int64_t count);                                           // false: it was held back
 
@@ -55,6 +60,7 @@ Claim claimOf(int64_t level, int64_t row);
 void claim(int64_t level);
 bool levelRewardWaits();
 
+Claim dailyReward();  // of those who have paid
 bool dailyRewardWaits();
 void claimDaily();
 

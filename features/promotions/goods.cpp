@@ -135,7 +135,10 @@ int64_t left(const Exchange& exchange, const Player& player) {
   const Limit limit = limitOf(exchange.m_limit);
   int64_t own = 0, all = 0;
   for (const auto& made : player.m_change_list)
-    if (made.m_changeID == exchange.m_changeID) own = made.m_changeTimes, all = made.m_serverTimes;
+    if (made.m_changeID == exchange.m_changeID) {
+      own = made.m_changeTimes;
+      all = made.m_serverTimes;
+    }
   return std::min(limit.kind ? limit.count - own : plenty, limit.shared > 0 ? limit.shared - all : plenty);
 }
 int64_t left(const Goods& goods, const Player& player) {

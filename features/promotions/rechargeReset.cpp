@@ -40,14 +40,10 @@ std::string_view whyNot(Found<Activity> reset) {
 
 // Of the packs that show, one still gives more because it hasn't been bought yet.
 bool isAnyBonusOpen() {
-  const int64_t platform = RechargerManager::GetPlatformID();
-  constexpr int64_t flags = 10;
-  if (rebateData.Get(platform).orEmpty().ShowNum <= 0) return false;
-  return std::ranges::any_of(RechargerManager::packOrder(), [&](int64_t place) {
-    if (place > flags || PlayerInfo::me().rechargeflag >> (place - 1) & 1) return false;
-    const auto rebate =
-        RechargerManager::getRebateDataByPrice(platform, RechargerManager::packs()[place - 1].amount);
-    return rebate && rebate->first > 0;
+  constexpr int64_t most = 10;
+  if (rebateData.Get(RechargerManager::GetPlatformID()).orEmpty().ShowNum <= 0) return false;
+  return std::ranges::any_of(RechargerManager::packOrder(), [](int64_t place) {
+    return place <= most && RechargerManager::bonusOf(RechargerManager::packs()[place - 1].item).isFirst;
   });
 }
 

@@ -35,7 +35,10 @@ ItemCellData cellOf(const Award& award) {
       .m_itemId = award.m_type == coin ? CurrencyType::asItem(award.m_id) : award.m_id,
       .m_itemNum = award.m_num,
       .m_bind = award.m_bind};
-  if (award.m_type == equipment) cell.m_character = award.m_chara, cell.m_star = award.m_star;
+  if (award.m_type == equipment) {
+    cell.m_character = award.m_chara;
+    cell.m_star = award.m_star;
+  }
   return cell;
 }
 
@@ -178,7 +181,10 @@ Asked askedInTotal(const Calendar& calendar, const Signs& mine) {
     if (type == spendsDiamonds)
       for (const auto& day : mine.m_cost_list) done = math::sum(done, spent(day, false));
     const std::string amount = String("YYHD_qiandao18", CurrencyType::asItem(CurrencyType::gold), target);
-    if (!asked.text.empty()) asked.text += String(between), asked.progress += "  ";
+    if (!asked.text.empty()) {
+      asked.text += String(between);
+      asked.progress += "  ";
+    }
     asked.text += String(type == recharges ? "YYHD_qiandao12" : "YYHD_qiandao13", amount);
     asked.progress += str(done, "/", target);
   };

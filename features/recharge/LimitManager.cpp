@@ -23,8 +23,8 @@ constexpr Gate gate{.functionId = 243, .switchId = 32};
 
 struct State {
   List<msg::TimeLimitGift> all;  // and not bought
-  std::set<std::pair<int64_t, int64_t>>
-      looked;  // the button comes back for others, and for the same once more
+  // By gift and time, those that the player has seen: the button comes back when one is offered anew.
+  std::set<std::pair<int64_t, int64_t>> looked;
 };
 AccountState<State> state;
 

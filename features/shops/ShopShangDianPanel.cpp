@@ -54,21 +54,20 @@ Growing growingFrom(int64_t itemId) {
 
 // How many more the player may buy.
 std::string limitText(const msg::ShopGoodsRecord& goods) {
-  enum { none, inPeriod, byVip, alsoInPeriod, ofGuild, ofServer };
   const int64_t left = std::max<int64_t>(leftToBuy(goods), 0);  // a VIP level may have been lent
   switch (goods.m_limitType) {
-    case none: return String("SHOP_Unlimited");
-    case inPeriod:
-    case alsoInPeriod: return String("SHOP_role1", left);
-    case byVip: return str(String("AutoExport1184"), left, String("AutoExport1185"));
-    case ofGuild: return String("SHop_Guild", left);
-    case ofServer: return String("shop_Fullservice", left);
+    case noLimit: return String("SHOP_Unlimited");
+    case perPeriod:
+    case alsoPerPeriod: return String("SHOP_role1", left);
+    case perVipLevel: return str(String("AutoExport1184"), left, String("AutoExport1185"));
+    case perGuild: return String("SHop_Guild", left);
+    case perServer: return String("shop_Fullservice", left);
   }
   return "";
 }
 bool isSoldOut(const msg::ShopGoodsRecord& goods) {
-  constexpr int64_t none = 0, byVip = 2;  // a higher VIP level allows more
-  return goods.m_limitType != none && goods.m_limitType != byVip && leftToBuy(goods) <= 0;
+  const int64_t limit = goods.m_limitType;
+  return limit != noLimit && limit != perVipLevel && leftToBuy(goods) <= 0;  // a higher VIP level allows more
 }
 
 class Panel final : public PanelScript {

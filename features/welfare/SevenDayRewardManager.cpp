@@ -253,8 +253,10 @@ void take(int64_t day, int64_t page, int64_t id, const WayBack& around) {
   auto row = find(date, page, id);
   if (!row) return;
   const msg::SevenEntry entry{state->group, date, page, id};
-  if (page != giftPage)
-    return void(sendOnce(msg::U2GS_SevenTaskAwardReq{entry}, awaiting<msg::GS2U_SevenTaskAwardRet>));
+  if (page != giftPage) {
+    sendOnce(msg::U2GS_SevenTaskAwardReq{entry}, awaiting<msg::GS2U_SevenTaskAwardRet>);
+    return;
+  }
   pay(
       priceOf(*row), {},
       [entry] {

@@ -86,6 +86,16 @@ bool canTakeGift() { return !vipGiftTaken() && me().vip > 0; }
 const auto& goods() { return state->shop.m_shopInfo.m_shopDataList; }
 bool canBuy(const auto& good) { return good.m_conditionParam <= me().vip && good.m_buyNum < good.m_limitNum; }
 
+void buyGood(int64_t id, const WayBack& around) {
+  for (const auto& good : goods())
+    if (good.m_id == id)
+      return pay(
+          {CurrencyType::asItem(good.m_coinType), good.m_price}, {},
+          [id, next = good.m_buyNum + 1] {
+            if (take(vip, id)) state->bought = next;
+          },
+          around.leave, around.back);
+}
 List<TaskShown> vipAwards() {
   List<TaskShown> awards{
       {.state = TaskShown::stateOf(vipGiftTaken(), canTakeGift()),
@@ -127,15 +137,8 @@ const WelfarePage vips{
      .looked = [] { setDayOfMonthAsOld(sawShop); },
      .take =
          [](int64_t id, const WayBack& around) {
-           if (id == dailyGift) return void(take(vip, id));
-           for (const auto& good : goods())
-             if (good.m_id == id)
-               return pay(
-                   {CurrencyType::asItem(good.m_coinType), good.m_price}, {},
-                   [id, next = good.m_buyNum + 1] {
-                     if (take(vip, id)) state->bought = next;
-                   },
-                   around.leave, around.back);
+           if (id == dailyGift) take(vip, id);
+           else buyGood(id, around);
          }}};
 
 // ---- the growth fund: bought once, it pays at many levels; the more players buy it, the more all are given ----
@@ -211,10 +214,11 @@ const WelfarePage fund{
          },
      .take =
          [](int64_t id, const WayBack& around) {
-           if (id != invitation) return void(take(growthFund, id));
-           pay(
-               {CurrencyType::asItem(CurrencyType::gold), fundPrice}, {},
-               [] { take(growthFund, invitation); }, around.leave, around.back);
+           if (id == invitation)
+             pay(
+                 {CurrencyType::asItem(CurrencyType::gold), fundPrice}, {},
+                 [] { take(growthFund, invitation); }, around.leave, around.back);
+           else take(growthFund, id);
          },
      .leadsToRecharge = true}};
 

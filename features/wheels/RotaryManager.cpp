@@ -63,8 +63,10 @@ void show(const Visit& visit) {
   card.Open(visit);
 }
 
-// Of the treasure bowl; the other kinds of prizes are equipment, items and currencies.
-bool isShare(const msg::RouletteReward& prize) { return prize.m_tp < 0 || prize.m_tp > 2; }
+// Of the treasure bowl: whatever is no other kind of prize.
+bool isShare(const msg::RouletteReward& prize) {
+  return prize.m_tp < PrizeKind::equipment || prize.m_tp > PrizeKind::currency;
+}
 
 // Red dots: once a day, until the player has looked.
 

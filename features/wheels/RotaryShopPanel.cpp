@@ -45,8 +45,8 @@ class Panel final : public PanelScript {
         std::min(good.price > 0 ? points() / good.price : any, good.most ? good.most - good.taken : any);
     if (good.price > points()) return say("ZhuanPan_JiFenBuZu");
     auto buy = [id = id_, index = good.index](int64_t count) { return takeFrom(id, shop, index, count); };
-    if (most == 1) return void(buy(1));
-    buyPreviewPanel::PromotionExchangePanel.Open({.item = good.item, .most = most, .buy = buy});
+    if (most == 1) buy(1);
+    else buyPreviewPanel::PromotionExchangePanel.Open({.item = good.item, .most = most, .buy = buy});
   }
 
   int64_t id_ = 0;

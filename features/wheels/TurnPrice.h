@@ -13,7 +13,7 @@ struct TurnPrice {
 
   static TurnPrice of(const msg::RouletteRecord& wheel);
   std::string text() const;  // with inline items
-  // The player pays so many turns, or is led to what they lack. Once a month's day they may ask not to be asked again
-  // whether money shall buy the tickets.
+  // The player pays for so many turns, or is led to where they get what they lack. Before money buys missing tickets
+  // they are asked, unless they wanted to hear no more of it that day.
   void pay(int64_t turns, std::string_view mark, Callback<> paid, const WayBack& around) const;
 };

@@ -52,7 +52,8 @@ inline constexpr std::string_view resultsShow = "WheelResultsShow";  // the whee
 const List<std::string>& GetSelfHistary(int64_t id);
 List<std::string> serverHistary(int64_t id);
 const List<msg::BowlRecord>& SarlaryRecord(int64_t id);
-bool& skipAnimation();
+bool skipsAnimation();
+void skipAnimation(bool on);
 
 // A share of the treasure bowl, in hundredths of a percent, that was drawn so many times.
 struct Gold {

@@ -131,7 +131,8 @@ void openRedBag() {
 
 }  // namespace
 
-bool& skipAnimation() { return state->skips; }
+bool skipsAnimation() { return state->skips; }
+void skipAnimation(bool on) { state->skips = on; }
 
 const List<std::string>& GetSelfHistary(int64_t id) { return own(id); }
 List<std::string> serverHistary(int64_t id) {

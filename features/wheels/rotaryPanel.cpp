@@ -44,8 +44,7 @@ class Panel : public PanelScript {
                         button.setPressable(!isOver_);
                         button.onPress(whileHere([this, turns] { spin(id_, turns, wayBack()); }));
                       })},
-        {"SkipsAnimation", label("RotaryPanel_Skip"), onWhile([] { return skipAnimation(); }),
-         toggles([](bool on) { skipAnimation() = on; })},
+        {"SkipsAnimation", label("RotaryPanel_Skip"), onWhile(skipsAnimation), toggles(skipAnimation)},
         {"Btn_Chances", label("PromotionPage_Chances"),
          press([this] { PromotionCenterManager::Request_getBrobabilityText(id_); })},
         {"Btn_Shop", label("RotaryPanel_Shop"),

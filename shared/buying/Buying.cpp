@@ -72,9 +72,10 @@ void BuyEnergy() { FBProg::Shop_Use(FBProg::energy); }
 void BuyStamina() { FBProg::Shop_Use(FBProg::stamina); }
 
 int64_t ConsumeEnergy(int64_t dungeonId) {
+  constexpr int64_t counts = 1, stamina = 2;  // a cost is a flag, a kind, an id and an amount
   if (auto row = DungeonBaseNewData.Get(dungeonId))
     for (const auto& cost : row->Consume)
-      if (cost[0] == 1 && cost[1] == 2) return cost[3];
+      if (cost[0] == counts && cost[1] == stamina) return cost[3];
   return 0;
 }
 
@@ -85,7 +86,8 @@ int64_t soldAs(int64_t kind) {
 }
 void BuyBoxKey(Callback<> bought) {
   if (!soldAs(boxKeys)) return say("功能尚未开放");
-  if (boxKeysToday() < VipManager::GetVipFunData(2)) return BuySearch.Open({boxKeys, bought});
+  constexpr int64_t keysADay = 2;  // a VIP function
+  if (boxKeysToday() < VipManager::GetVipFunData(keysADay)) return BuySearch.Open({boxKeys, bought});
   constexpr int64_t vipWelfare = 242;
   UIJumpManager::JumpUI(
       vipWelfare, [] { ScriptCallHost::TryHideUIScene("HomePanel"); },

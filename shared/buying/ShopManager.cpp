@@ -324,10 +324,9 @@ int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
 }
 
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods) {
-  enum { fixed = 1, byVip };
-  int64_t limit = goods.m_limitType == fixed   ? goods.m_limitParam
-                  : goods.m_limitType == byVip ? VipManager::GetVipFunData(goods.m_limitParam)
-                                               : goods.m_limitNum;
+  int64_t limit = goods.m_limitType == perPeriod     ? goods.m_limitParam
+                  : goods.m_limitType == perVipLevel ? VipManager::GetVipFunData(goods.m_limitParam)
+                                                     : goods.m_limitNum;
   return math::difference(limit, goods.m_buyNum);
 }
 

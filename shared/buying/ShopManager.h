@@ -48,6 +48,7 @@ struct Cost {
 Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods);
 int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count = 1);  // with the discounts still due
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods);                        // of a good with a limit
+enum Limit : int64_t { noLimit, perPeriod, perVipLevel, alsoPerPeriod, perGuild, perServer };
 
 // What a shop sells, as it told at that time: each purchase names it.
 struct Stock {

@@ -182,7 +182,6 @@ std::string descriptionOf(int64_t itemId) {
 }  // namespace
 
 Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyOptions& options) {
-  enum { unlimited, byVip = 2 };
   auto sale = ShopManager::GetSaleItemIdAndNum(goods);
   auto cost = ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods);
   Offer offer{
@@ -207,9 +206,9 @@ Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyO
         .m_character = piece.m_chara,
         .m_star = piece.m_star};
   }
-  if (goods.m_limitType != unlimited) offer.most = ShopManager::leftToBuy(goods);
+  if (goods.m_limitType != ShopManager::noLimit) offer.most = ShopManager::leftToBuy(goods);
   else offer.most = options.most ? *options.most : affordable(cost);
-  if (goods.m_limitType == byVip)
+  if (goods.m_limitType == ShopManager::perVipLevel)
     offer.soldOut = [goods, back = options.back](Callback<> leave) {
       CommonNotice::OpenVipPowerPanel(goods.m_limitParam, goods.m_buyNum, leave, back);
     };

@@ -215,7 +215,7 @@ void fights(const msg::ArenaRival& rival) {
   state->rival = rival;
   state->rankBefore = rank();
 }
-// Whoever stands below keeps the player's rank as it is.
+// A rival who stands below the player is beaten for the reward alone.
 void winUnfought(const msg::ArenaRival& rival) {
   if (rank() > 0 && rank() < rival.m_rankNumber) {
     if (sendOnce(msg::U2GS_MopUpArena{rival.m_rankNumber}, answeredBy<msg::GS2U_MopUpArenaResult>))

@@ -24,7 +24,7 @@ List<Found<ArenaDataRow>> awardedRanks();  // each opens a band that ends where 
 int64_t secondsToRefresh();
 void refresh();  // other rivals
 
-Robot shown(const msg::ArenaRival& rival);  // or the player who holds that rank
+Robot shown(const msg::ArenaRival& rival);  // the name and look of whoever holds that rank, also of a player
 bool isEasy(const msg::Contender& rival);   // beaten without a fight
 void challenge(const msg::ArenaRival& rival);
 void buyChallenges(int64_t count);

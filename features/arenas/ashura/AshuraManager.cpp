@@ -176,7 +176,8 @@ const Handlers handlers{GS2U_AshuraState,         GS2U_AshuraAchieveInfo,    GS2
 void openPanel(Callback<> back) {
   send(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>, AshuraPanel.onceTold(std::move(back)));
 }
-void RequestAshuraState() {  // nor does what was to open before
+// Its empty end takes the place of one that would open the screen.
+void RequestAshuraState() {
   send(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>, {.then = [] {}});
 }
 Found<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }

@@ -146,7 +146,7 @@ void GS2U_BattlefieldMessage(const msg::GS2U_BattlefieldMessage& found) {
   battle.tell(&BattleView::BattleFieldMessage, found);
 }
 void GS2U_BFScoreRankSample(const msg::GS2U_BFScoreRankSample& ranking) {
-  score() = ranking.m_my_score;
+  setScore(ranking.m_my_score);
   iochandler::onmsg(FBManager::stageChanged);
   battle.tell(&BattleView::ShowScoreRank, ranking);
 }
@@ -199,8 +199,10 @@ void claim(int64_t taskId, Whose whose) {
       awaiting<msg::GS2U_BattlefieldTaskFinish>);
 }
 
-int64_t& score() { return *ownScore; }
-bool& lookedAtChests() { return account->lookedAtChests; }
+int64_t score() { return *ownScore; }
+void setScore(int64_t score) { *ownScore = score; }
+bool lookedAtChests() { return account->lookedAtChests; }
+void lookAtChests() { account->lookedAtChests = true; }
 Taught& taught() { return *taughtHere; }
 
 // Screens

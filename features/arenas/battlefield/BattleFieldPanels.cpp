@@ -91,7 +91,7 @@ class FightPanel : public PanelScript {
     for (const auto& ranked : ranks)
       texts.push_back(String("BattleFieldPanel_Rank", ranked.m_rank, ranked.m_name, ranked.m_value));
     battleLeft.tell(&BattleLeftView::refreshRankList, texts);
-    score() = own;
+    setScore(own);
     CommonUI::RefreshBattleLeftInfoValue("MyScore", str(own));
   }
 };
@@ -196,7 +196,7 @@ class ChestPanel final : public PanelScript {
   }
   void enable() override {
     on(chestsChanged, &ChestPanel::redraw);
-    lookedAtChests() = true;
+    lookAtChests();
     chests->isNews = false;
     iochandler::onmsg(chestsChanged);
   }

@@ -69,7 +69,10 @@ class Panel final : public PanelScript {
   static bool isTaught() { return FBManager::map().ai == MapAi::mainLine; }
   static bool isFight() { return isHere() || isTaught(); }
 
-  bool onEscKeyDown() override { return End(), true; }
+  bool onEscKeyDown() override {
+    End();
+    return true;
+  }
   void End() { isTaught() ? Leave() : Close(); }
   void Leave() {
     Close();
@@ -108,8 +111,9 @@ class Panel final : public PanelScript {
   std::string next() const {
     const double left = double(openTime()) - timer::time();
     const bool isToday = left <= double(timer::GetReaminSecondsTo24());
-    const int64_t text = (isHere() ? 3 : 7) + isToday;
-    return String(str("BattlefieldMessage_Desc", text), dateText("hh:mm", double(openTime())));
+    const std::string_view today = isHere() ? "BattlefieldMessage_Desc4" : "BattlefieldMessage_Desc8";
+    const std::string_view later = isHere() ? "BattlefieldMessage_Desc3" : "BattlefieldMessage_Desc7";
+    return String(isToday ? today : later, dateText("hh:mm", double(openTime())));
   }
 
   List<Boss> bosses() const {

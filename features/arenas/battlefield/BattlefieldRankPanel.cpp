@@ -14,13 +14,13 @@ using ScriptCallHost::String;
 namespace {
 
 struct Board {
-  int64_t type;
+  int64_t type;                               // of the server's: up to 3 players are ranked, from 4 on guilds
   int64_t name, heads[5], ownRank, ownValue;  // texts
   bool isOfGuilds() const { return type > 3; }
 };
 // clang-format off
 constexpr Board boards[] = {
-    {3, 23, {29, 36, 30, 37, 33}, 38, 39},  // players: kills
+    {3, 23, {29, 36, 30, 37, 33}, 38, 39},  // kills of players
     {2, 24, {29, 36, 30, 37, 40}, 38, 41},  // deaths
     {1, 25, {29, 36, 30, 32, 33}, 38, 39},  // the boss
     {5, 26, {29, 30, 31, 32, 33}, 34, 35},  // guilds: kills

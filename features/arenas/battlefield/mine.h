@@ -49,8 +49,10 @@ struct BattleView {
 };
 inline WaitingSeat<BattleView> battle;
 
-int64_t& score();        // the player's own
-bool& lookedAtChests();  // at what they gave, since the battlefield opened
+int64_t score();  // the player's own
+void setScore(int64_t score);
+bool lookedAtChests();  // at what they gave, since the battlefield opened
+void lookAtChests();
 
 struct Taught {  // of the map that teaches it, as the host tells
   int64_t bosses = 0, chests = 0;
