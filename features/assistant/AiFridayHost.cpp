@@ -75,8 +75,8 @@ struct Round {
 
   std::map<std::pair<void*, int64_t>, double> asksAt;  // what jobs have to know, again
   std::set<int64_t> passedOver, lostDungeons;
-  int64_t endedInCity = 0;                                // the last job, if the player hasn't left since
-  bool gaveWay = false;                                   // to a job whose hours have begun
+  int64_t endedHere = 0, endedOn = 0;  // the last job, if the player hasn't left that map since
+  bool gaveWay = false;                // to a job whose hours have begun
   std::map<std::pair<int64_t, int64_t>, int64_t> deaths;  // by job and boss
 };
 struct State {
@@ -123,7 +123,8 @@ void begin(int64_t place, int64_t step) {
 // One that ends twice in a row without having led anywhere waits for the next round.
 void countEnd() {
   const int64_t ended = jobAt(now().at);
-  if (!now().gaveWay && std::exchange(now().endedInCity, ended) == ended) now().passedOver.insert(ended);
+  if (!now().gaveWay && std::exchange(now().endedHere, ended) == ended) now().passedOver.insert(ended);
+  now().endedOn = GameSceneManager::mapId();
   now().reply = {};
 }
 void end() {
@@ -399,7 +400,7 @@ void eachSecond() {
     Acting() { plays().acts = true; }
     ~Acting() { plays().acts = false; }
   } acting;
-  if (!inCity()) now().endedInCity = 0;
+  if (GameSceneManager::mapId() != now().endedOn) now().endedHere = 0;
   if (now().mode == Mode::chooses) return choose();
   if (now().mode == Mode::mainTask) return goOnWithMainTask();
   eachMinute();

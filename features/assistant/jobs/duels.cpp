@@ -60,10 +60,11 @@ bool claimNext() {
   return false;
 }
 
+AccountState<bool> isMatched;  // the server looks for a rival, which may take long
 int64_t play(int64_t at) {
   const bool isFighting = FBManager::map().ai == MapAi::duel1v1;
   switch (at) {
-    case goesToCity: return leave() ? int64_t{opens} : at;
+    case goesToCity: *isMatched = false; return leave() ? int64_t{opens} : at;
     case opens:
       if (ScriptCallHost::UIIsOpenByName(mainScreen)) return claims;
       if (rested()) {
@@ -78,7 +79,8 @@ int64_t play(int64_t at) {
       return waits;
     case waits:
       if (isFighting) return fights;
-      return isOn() ? at : int64_t{claimsLast};
+      if (!isOn()) return claimsLast;
+      return *isMatched || onceThere(false, waits) ? at : int64_t{claimsLast};
     case fights:
       return isFighting && !ScriptCallHost::UIIsOpenByName(resultScreen) ? at : int64_t{goesToCity};
     case claimsLast:
@@ -95,6 +97,7 @@ int64_t play(int64_t at) {
 
 // Whom the server doesn't look for a rival for waits in vain.
 void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
+  *isMatched = !reply.m_result && reply.m_state;
   if (step() == waits && (reply.m_result || !reply.m_state)) goTo(id, claimsLast);
 }
 const Handlers handlers{GS2U_ChangeOneFightMatchStateRet};

@@ -91,12 +91,16 @@ int64_t buyPasses() {
   AiFridayMgr::BuyItem(GetConfigList().passPortId, missing(entries), goOn, waits);
   return buysPasses;
 }
+DayState<bool> mergedInVain;  // it is paid for, but the way there was refused
 void merge() {
   MergedRuns& all = runs();
   all.ResetMergeState();
-  if (!SettingIsOn(merging) || counts().left() < MergedRuns::fewest || missing(counts().left())) return;
+  if (!SettingIsOn(merging) || *mergedInVain || counts().left() < MergedRuns::fewest ||
+      missing(counts().left()))
+    return;
   const int64_t price = math::product(all.mergerConsume(), counts().left() - 1);
   if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price)) return;
+  *mergedInVain = true;  // until the player is there
   all.merges = true;
   all.count = all.most();
   all.RequestMerge();
@@ -138,7 +142,10 @@ int64_t play(int64_t at) {
       SingleEnterCopy();
       return arrives;
     case arrives:
-      if (isThere) drinkPotion();
+      if (isThere) {
+        *mergedInVain = false;
+        drinkPotion();
+      }
       return onceThere(isThere, fights);
     case fights:
       if (!inCity()) return at;

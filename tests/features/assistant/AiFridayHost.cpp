@@ -216,6 +216,14 @@ TEST_F(Hosting, WhoCantLeaveAMapGoesOnWithSomethingElse) {
   EXPECT_NE(job(), 901);
 }
 
+TEST_F(Hosting, AJobThatLeadsNowhereIsPassedOverAlsoOutsideTheCity) {
+  arrive(3200001);
+  digs.next = 0;
+  StartHost({{901, true}});
+  seconds(20);
+  EXPECT_EQ(came(), "?1?1");
+}
+
 TEST_F(Hosting, JobsOfAnHourComeFirst) {
   general(AiFridayMgr::timeLimitedFirst).set(true);
   table(
