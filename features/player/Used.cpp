@@ -38,4 +38,6 @@ int64_t Variant(int64_t kind, int64_t index) { return VariantDataSetInfo::raw(ki
 
 }  // namespace Used
 
-MODULE("manager/Used", Used)
+MODULE(
+    "manager/Used", Used, MarkTotay, CheckMark, AddTag, GetTag, TagValue, SetTagValue, PName, PValue, PKV,
+    Percent, Variant)

@@ -428,4 +428,9 @@ Node CreateCpModelQDSS(UIScene screen, Node parent, int64_t career, double scale
 
 }  // namespace ModelManager
 
-MODULE("manager/ModelManager", ModelManager, OnLoad, destroyVFXModel, GetCPBuffID)
+MODULE(
+    "manager/ModelManager", ModelManager, OnLoad, destroyVFXModel, GetCPBuffID, getScript3DLayerUtils,
+    getScript2DLayerUtils, showPlayerHaloByCharacter, addDirectionalLight, delDirectionalLight,
+    unloadPrefabModel, hideSelectPlayerModels, destroySelectPlayerModel, destroySelectPlayerModels,
+    destroySelectMonsterModel, destroySelectMonsterModels, ShowFashionModel, DestroyFashionModel,
+    showPlayerModelWithEquip)

@@ -9,6 +9,7 @@
 #include "schema/Host.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/CfgComFunc.h"
+#include "shared/gains/GotItems.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/screens/SharedScreens.h"
@@ -159,5 +160,5 @@ void ClearAll() {
 }  // namespace CommonNotice
 
 MODULE(
-    "ui/Common/CommonNotice", CommonNotice, InitMsg, ClearAll, UpFloatText, UpFloatTextE,
-    OpenRewardPreviewPanel)
+    "ui/Common/CommonNotice", CommonNotice, InitMsg, ClearAll, UpFloatText, UpFloatTextE, UpFloatTextLimetNum,
+    ShowStrTipsDelay, GetRemainCommonAnimPanelCount, OpenRewardPreviewPanel)
