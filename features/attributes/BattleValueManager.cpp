@@ -140,10 +140,11 @@ std::array<double, groups> weigh(const PropertyList& properties) {
 class Bases {
  public:
   double operator()(int64_t percentId, int64_t attributeId) {
+    enum { ofSuit = 147, ofGems = 148, ofSoul = 154 };
     switch (percentId) {
-      case 147: return of(suit_, EquipManager::GetSuitBaseProp)[attributeId];
-      case 148: return of(gems_, EquipManager::GetAllGemProps)[attributeId];
-      case 154: return of(soul_, GrownKind::of(ArrivedPanelEnum::GodWeapon).soul)[attributeId];
+      case ofSuit: return of(suit_, EquipManager::GetSuitBaseProp)[attributeId];
+      case ofGems: return of(gems_, EquipManager::GetAllGemProps)[attributeId];
+      case ofSoul: return of(soul_, GrownKind::of(ArrivedPanelEnum::GodWeapon).soul)[attributeId];
       default: return static_cast<double>(PlayerInfo::GetBase(attributeId));
     }
   }
@@ -195,11 +196,14 @@ int64_t GetBattleValue(
                  (sums[PropertyType5] + skill.value) * ratio2 + sums[PropertyType6] +
                  sums[RatioExtraPropertyType];
   if (double divisor = parameters().divisor; divisor != 0) value /= divisor;
-  return math::floor(value + skill.fixed + every[85]);
+  constexpr int64_t countsInFull = 85;
+  return math::floor(value + skill.fixed + every[countsInFull]);
 }
 
 PropertyList FixElem(PropertyList properties) {
-  for (auto [all, elements] : {std::pair(91, AllElemAtkIndex), std::pair(92, AllElemDefIndex)}) {
+  constexpr int64_t allAttacks = 91, allDefences = 92;
+  for (auto [all, elements] :
+       {std::pair(allAttacks, AllElemAtkIndex), std::pair(allDefences, AllElemDefIndex)}) {
     double value = properties[all];
     if (value <= 0) continue;
     properties.set(all, 0);

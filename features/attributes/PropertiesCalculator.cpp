@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/print.h"
+#include "features/attributes/PropertiesManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -174,9 +175,9 @@ PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
     int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star,
     const EquipProps& potential) {
   auto values = PropertiesCalculatorHost::GetEquipBaseValues(itemId, level, breakLevel, grade, star);
-  values[2] += potential.Hp;
-  values[14] += potential.Attack;
-  values[15] += potential.Defence;
+  values[PropertiesManager::hitPoints] += potential.Hp;
+  values[PropertiesManager::attack] += potential.Attack;
+  values[PropertiesManager::defence] += potential.Defence;
   return values;
 }
 

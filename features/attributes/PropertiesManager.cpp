@@ -90,7 +90,7 @@ std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId) {
     return {};
   }
   const Props& props = known->second;
-  return ShowProps{at(props, 2), at(props, 14), at(props, 15)};
+  return ShowProps{at(props, hitPoints), at(props, attack), at(props, defence)};
 }
 
 void RequestU2GS_EquipProperty(int64_t equipmentId) {
@@ -101,8 +101,8 @@ void RequestU2GS_EquipProperty(int64_t equipmentId) {
 FashionProps GetFashionShowProps() {
   const FashionProps& fashion = state->fashion;
   return {
-      pick(fashion.att, {2, 14, 15, 18, 19}), pick(fashion.attTeam, {2, 14, 15, 16, 17}),
-      pick(fashion.attHero, {18, 19})};
+      pick(fashion.att, {hitPoints, attack, defence, 18, 19}),
+      pick(fashion.attTeam, {hitPoints, attack, defence, 16, 17}), pick(fashion.attHero, {18, 19})};
 }
 
 }  // namespace PropertiesManager

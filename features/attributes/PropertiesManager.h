@@ -15,6 +15,7 @@ inline constexpr std::string_view equipmentTold = "ioc_ep";  // of which piece
 inline constexpr std::string_view fashionsChanged = "fashionpropchange";
 
 using Props = std::map<int64_t, int64_t>;
+enum Prop : int64_t { hitPoints = 2, attack = 14, defence = 15 };  // by those numbers
 
 void initmsg();     // called by the host at login
 void ClearProps();  // the server tells them anew after a reconnect

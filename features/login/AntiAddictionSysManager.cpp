@@ -24,6 +24,7 @@ using BenefitManager::ActivityIsOpen;
 using ScriptCallHost::String;
 
 constexpr std::string_view ageKey = "AnitiAddictionSys_Age";
+constexpr int64_t grownUp = 18;
 
 struct State {
   std::optional<int64_t> age;
@@ -93,16 +94,17 @@ void GS2U_game_fcm_info(const msg::GS2U_game_fcm_info& info) {
 }
 
 void GS2U_game_fcm_notice(const msg::GS2U_game_fcm_notice& notice) {
+  enum About : int64_t { playingTime = 1, curfew };
   if (NotLimit()) return;
   Limits& limits = state->limits;
   limits.useTime = notice.m_useTime;
   limits.maxTime = notice.m_maxTime;
-  if (notice.m_type == 1) {
+  if (notice.m_type == playingTime) {
     if (IsInOnLineTimeLimit() && ActivityIsOpen(outLine_onLineTime))
       forceOut(String("Fcm_text14", FormatMinTime(limits.useTime), FormatMinTime(limits.maxTime)));
     else if (ActivityIsOpen(day_onLineTime))
       say(GetBindState() ? "Fcm_text12" : "Fcm_text11", limits.useTime, FormatMinTime(limits.maxTime));
-  } else if (notice.m_type == 2) {
+  } else if (notice.m_type == curfew) {
     if (IsInTimeFrameLimit() && ActivityIsOpen(outLine_timeFrame))
       forceOut(String("Fcm_text15", GetTimeFrameStr()));
     else if (ActivityIsOpen(day_timeFrame)) say("Fcm_text13", GetTimeFrameStr());
@@ -166,7 +168,7 @@ void ReturnLoginAfter(int64_t seconds, ConfirmShowInfo why) {
 void OpenMainPanel() { AntiAddictionPanel.Open(); }
 
 int64_t GetAge() {
-  if (!state->age) state->age = PlayerPrefs::GetInt(ageKey, 18);
+  if (!state->age) state->age = PlayerPrefs::GetInt(ageKey, grownUp);
   return *state->age;
 }
 
@@ -181,7 +183,7 @@ void SetAge(int64_t age) {
 }
 
 bool GetBindState() { return GetAge() > 0; }
-bool NotLimit() { return GetAge() >= 18; }
+bool NotLimit() { return GetAge() >= grownUp; }
 void SendLimitState() { send(msg::U2GS_game_fcm_state{.m_flag = GetAge()}); }
 void ClearData() { *state = {}; }
 

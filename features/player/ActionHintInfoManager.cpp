@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/str.h"
+#include "features/attributes/PropertiesManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
@@ -51,8 +52,8 @@ void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
     return;
   }
   ActionItemPanel.Close();
-  if (reply.m_result == NoDiamonds) GetItemWayManger::show(1000);
-  else if (reply.m_result == NoCoins) GetItemWayManger::show(1001);
+  if (reply.m_result == NoDiamonds) GetItemWayManger::show(CurrencyType::asItem(CurrencyType::goldBind));
+  else if (reply.m_result == NoCoins) GetItemWayManger::show(CurrencyType::asItem(CurrencyType::money));
   else
     for (const auto& goods : ActionHintData.Get(reply.m_dataID)->BuyItem)
       if (goods[0] == reply.m_buyNumber) CommonNotice::ShowGet({{goods[1], goods[2]}});
@@ -113,7 +114,8 @@ std::vector<int64_t> soldOut() {
 List<List<int64_t>> activeBonus() {
   const int64_t activated = ActionHint_jihouID();
   List<List<int64_t>> bonus;
-  for (int64_t property : {2, 14, 15}) {  // hit points, attack, defence
+  using namespace PropertiesManager;
+  for (int64_t property : {hitPoints, attack, defence}) {
     std::optional<int64_t> sum;
     for (int64_t id = 1; id <= activated; ++id)
       for (const auto& attribute : ActionHintData.Get(id)->Attribute)

@@ -16,8 +16,9 @@ bool isListed(const Buff& buff) {
 }
 
 int64_t rank(const Buff& buff) {
-  int64_t kind = BuffBaseData.Get(buff.m_buffId)->ShowPara;
-  return kind == 1 ? 2 : kind == 2 ? 1 : kind;
+  const int64_t kind = BuffBaseData.Get(buff.m_buffId)->ShowPara;
+  if (kind == untilFightEnds) return 1;  // ahead of those that last
+  return kind == lasts ? 2 : kind;
 }
 
 LiveBuffs withIds(const Value& ids) {

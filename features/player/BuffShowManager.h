@@ -9,6 +9,8 @@
 // The buffs of a character, in a list that hangs below the control that was tapped.
 namespace BuffShowManager {
 
+enum TimeShown : int64_t { lasts = 1, untilFightEnds };  // in place of the time that a buff has left
+
 struct BuffsShown {
   LiveBuffs buffs = {};  // asked anew every second
   Node anchor = {}, arrow = {};

@@ -60,8 +60,8 @@ class Panel final : public PanelScript {
   static std::string time(const Buff& buff, const BuffBaseRow& config) {
     int64_t left = buff.m_lifeTime;
     if (buff.m_buffId == RedName) left = redNameEnds() - static_cast<int64_t>(timer::time());
-    else if (config.ShowPara == 1) return text("Title_Time_Text1");
-    else if (config.ShowPara == 2) return text("AutoExport1029");
+    else if (config.ShowPara == BuffShowManager::lasts) return text("Title_Time_Text1");
+    else if (config.ShowPara == BuffShowManager::untilFightEnds) return text("AutoExport1029");
     else if (left < 0) return {};
     return ScriptCallHost::FromatTimeStrForBattleUIScene(left + 1);
   }

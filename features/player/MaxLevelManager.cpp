@@ -99,7 +99,7 @@ const MainMenuEntry entry{
      .press = [] { OpenMaxLevelPanel(); },
      .textKey = "MaxLevelPanel_Title"}};
 
-const JumpTarget jump{{196}, [](const Jumped& to) { OpenMaxLevelPanel(to.back); }};
+const JumpTarget jump{{PeakFunction}, [](const Jumped& to) { OpenMaxLevelPanel(to.back); }};
 
 }  // namespace MaxLevelManager
 

@@ -74,9 +74,10 @@ void GS2U_OneKeyStudySkillResult(const msg::GS2U_OneKeyStudySkillResult& reply) 
 const Handlers handlers{
     GS2U_SyncPlayerSkillList, GS2U_StudySkillResult, GS2U_BindPlayerSkillResult, GS2U_OneKeyStudySkillResult};
 
+enum SkillType : int64_t { worksByItself = 1, onButton = 2, doesBoth = 5 };
+int64_t typeOf(const msg::Skill& skill) { return SkillData.Get(skill.m_skillID).orEmpty().SkillType; }
 bool isActive(const msg::Skill& skill) {  // it can be raised and put on a button
-  const int64_t type = SkillData.Get(skill.m_skillID).orEmpty().SkillType;
-  return type == 2 || type == 5;
+  return typeOf(skill) == onButton || typeOf(skill) == doesBoth;
 }
 // Any one of the entries for the player's career is enough.
 List<Cost> cheapest(const SkillUpgRow& row) {
@@ -161,8 +162,7 @@ int64_t getSkillScore() {
   for (int64_t slot : places)
     if (auto skill = state->skills.find(boundTo(slot)); skill != state->skills.end()) add(skill->second);
   for (const auto& [index, skill] : state->skills)
-    if (auto row = SkillData.Get(skill.m_skillID); row && (row->SkillType == 1 || row->SkillType == 5))
-      add(skill);
+    if (typeOf(skill) == worksByItself || typeOf(skill) == doesBoth) add(skill);
   return total;
 }
 

@@ -258,6 +258,8 @@ void GS2U_VipInfoSync(const msg::GS2U_VipInfoSync& vip) {
 namespace {
 
 enum VipChange { expiry = 0, realLevel = 1, lentLevel = 2 };  // as the event tells it
+// The values of an update, by the server's numbers.
+enum VipValue : int64_t { level = 1, experience, expireTime, levelLent, expireTimeLent };
 
 void gainVipExp(int64_t exp) {
   int64_t gain = exp / 100 - state->info.vipExp / 100;
@@ -288,24 +290,24 @@ void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& update) {
   std::optional<VipChange> change;
   for (const auto& [index, value] : update.m_datas) {
     switch (index) {
-      case 1:
+      case level:
         info.vipLv = value;
         levelCame = true;
         change = realLevel;
         break;
-      case 2: gainVipExp(value); break;
-      case 3:
+      case experience: gainVipExp(value); break;
+      case expireTime:
         info.vipExpireTime = value;
         PlayerInfo::setVip(lasts(value) ? info.vipLv : 0);
         change = expiry;
         break;
-      case 4:
+      case levelLent:
         info.tempVipLv = value;
         if (value == PlayerInfo::me().vipLvTmp) break;
         lendVip(value);
         change = lentLevel;
         break;
-      case 5:
+      case expireTimeLent:
         info.vipExpireTimeTmp = value;
         change = expiry;
         break;

@@ -60,6 +60,9 @@ void toCity(int64_t mapId) {
   else FBManager::U2GS_RequestEnterMap(mapId);
 }
 void toBorder(int64_t) { toBorderland("StormDCManager.ReqGoBorder", {PlayerPrefs::GetInt("ServerID")}); }
+// Tabs of the world server's screen, and functions.
+constexpr int64_t worldBosses = 2, ruins = 4, relics = 8, farIsland = 274, dragonCities = 283;
+
 void toBoss(int64_t mapId) { lead("TheOmenManager.OpenTheOmenPanel", {mapId}); }
 
 constexpr struct Road {
@@ -79,16 +82,16 @@ constexpr struct Road {
     {MapAi::demonBoss, toBoss},
     {MapAi::exorcismBoss, toBoss},
     {MapAi::goldHouseBoss, toBoss},
-    {MapAi::worldServerBoss, [](int64_t map) { openOrRefuse(true, 2, map); }},
-    {MapAi::pantheonIsland, [](int64_t map) { openOrRefuse(!GuideManager::IsLock(274), 4, map); }},
+    {MapAi::worldServerBoss, [](int64_t map) { openOrRefuse(true, worldBosses, map); }},
+    {MapAi::pantheonIsland, [](int64_t map) { openOrRefuse(!GuideManager::IsLock(farIsland), ruins, map); }},
     {MapAi::guildDefence, [](int64_t) { UIJumpManager::Jump(36); }},
     {MapAi::guildHegemony, [](int64_t) { UIJumpManager::Jump(37); }},
-    {MapAi::kingOfDragonCity, [](int64_t) { UIJumpManager::JumpUI(283); }},
+    {MapAi::kingOfDragonCity, [](int64_t) { UIJumpManager::JumpUI(dragonCities); }},
     {MapAi::holyWarRelics,
-     [](int64_t map) { openOrRefuse(callFeature("HolyWarRelicsManager.IsOpen").truth(), 8, map); }},
+     [](int64_t map) { openOrRefuse(callFeature("HolyWarRelicsManager.IsOpen").truth(), relics, map); }},
     {MapAi::starrySkyRuins,
      [](int64_t map) {
-       openOrRefuse(callFeature("StarrySkyRuinsManager.StarrySkyRuinsIsOpen").truth(), 4, map);
+       openOrRefuse(callFeature("StarrySkyRuinsManager.StarrySkyRuinsIsOpen").truth(), ruins, map);
      }},
 };
 

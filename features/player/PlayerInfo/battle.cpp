@@ -132,7 +132,8 @@ double GetBaseBattleValue() {
 void changeBattleValue(int64_t value) {
   show_fpchange(std::exchange(mine().battleValue, value), value);
   iochandler::onmsg("Player_BattleChange");
-  StrengthenManager::CheckShowPushBtn(9);
+  constexpr int64_t hintsOfBattleValue = 9;
+  StrengthenManager::CheckShowPushBtn(hintsOfBattleValue);
 }
 
 void show_fpchange(int64_t before, int64_t now) {

@@ -105,6 +105,7 @@ Action grown(int64_t state, List<int64_t> ids, Call opens, std::string_view isOp
 }
 
 // A tab of the player's own screen.
+constexpr int64_t oldEquipment = 5, divineSeats = 6, holyWings = 7;
 Action playerTab(
     List<int64_t> ids, int64_t tab, Call::Argument page = none, Call::Argument subpage = none,
     Call::Argument then = back) {
@@ -130,19 +131,19 @@ Action::Steps openHoly(int64_t usualPage) {
 const Action functions[] = {
     // the player's own screen
     playerTab({182}, 1),
-    playerTab({337}, 5).when(P1, 2).then("OldEquipManager.OpenQH"),
-    playerTab({337}, 5).when(P1, 3).then("OldEquipManager.OpenFJ"),
-    playerTab({337}, 5).when(P1, 4).then("OldEquipManager.OpenWeakUp"),
-    playerTab({337}, 5),
-    playerTab({341}, 5).then("OldEquipManager.OpenWeakUp"),
-    playerTab({358}, 6, 1),
-    playerTab({360}, 6, 2),
+    playerTab({337}, oldEquipment).when(P1, 2).then("OldEquipManager.OpenQH"),
+    playerTab({337}, oldEquipment).when(P1, 3).then("OldEquipManager.OpenFJ"),
+    playerTab({337}, oldEquipment).when(P1, 4).then("OldEquipManager.OpenWeakUp"),
+    playerTab({337}, oldEquipment),
+    playerTab({341}, oldEquipment).then("OldEquipManager.OpenWeakUp"),
+    playerTab({358}, divineSeats, 1),
+    playerTab({360}, divineSeats, 2),
     Action({362}, {"HolyWingsManager.OpenTypePanel", {back}}).when(hasNoHolyWings),
-    playerTab({362}, 7, 1, 2).when(P1, 2),
-    playerTab({362}, 7, 1, 3).when(P1, 3),
-    playerTab({362}, 7, 1, 4).when(P1, 4),
-    playerTab({362}, 7, 2).when(P1, 5),
-    playerTab({362}, 7, 1, 1),
+    playerTab({362}, holyWings, 1, 2).when(P1, 2),
+    playerTab({362}, holyWings, 1, 3).when(P1, 3),
+    playerTab({362}, holyWings, 1, 4).when(P1, 4),
+    playerTab({362}, holyWings, 2).when(P1, 5),
+    playerTab({362}, holyWings, 1, 1),
     playerTab({377}, 9, 1, none, none),
     playerTab({378}, 9, 2, none, none),
 
