@@ -65,8 +65,9 @@ double GetGuardExpAddition(int64_t id = 0);
 
 std::string TransTimeToString(double seconds);
 
-// Page 1 is the guardian and, as page 3, the next one of its type; 2 its renewal, 4 what ran out. The others
-// stand beside the guardian.
+// The guardian itself, with what a page tells of it: the next one of its type, its renewal, or that it ran out. 0
+// is the guardian alone.
+enum GuardPage : int64_t { nextPage = 1, renewalPage, nextOfAnyPage, expiredPage };
 void OpenGuardMainPanel(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
 void JumpPage(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
 

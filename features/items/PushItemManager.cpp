@@ -114,7 +114,6 @@ void CheckItemPush(const BagItemRecord& item, bool isUpdate) {
   CheckBagClearPush();
   auto row = ItemData.Get(item.m_cfg_id);
   if (!row) return;
-  constexpr int64_t canBeActivated = 3;
   const PushedKind* kind = PushedKind::of(*row);
   if (!kind) return;
   if (kind->told.meant) AddGuardPush(item.m_cfg_id, canBeActivated);

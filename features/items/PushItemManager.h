@@ -79,8 +79,8 @@ void CheckBagClearPush();
 void CheckHostTimePush();
 bool CheckHostTimePushAble();
 
-// A guardian to activate, by its item: 1 the first ever, 2 always, 3 one that can be activated, 4 one that
-// ran out.
+// A guardian to activate, by its item.
+enum GuardReason : int64_t { firstEver = 1, always, canBeActivated, ranOut };
 void AddGuardPush(int64_t id, int64_t reason);
 void CheckTitlePush(int64_t titleId);
 
