@@ -19,41 +19,29 @@ using ScriptCallHost::String;
 namespace UpCareerManager {
 namespace {
 
-// clang-format off
-struct Trial {
-  int64_t stage;
-  Table<CareerGemRow, std::string>& gems;
-  Table<CareerTasksRow, std::string>* tasks = nullptr;  // in three groups
-  int64_t taskType = 0;                                 // of the tasks that close each part of its gems
-  std::string_view visits[2] = {};                      // kept on the device: the second and third part were visited
-  std::string_view effects = {};
-  std::array<std::string_view, 6> colours = {};
-};
-const Trial trials[] = {
-    {.stage = spirits, .gems = ChangeRoleDragonSoulData, .taskType = 76},
-    {.stage = crystals, .gems = ChangeRoleDragonCristalData, .taskType = 78},
-    {.stage = elements, .gems = ChangeRoleElementData,
-     .visits = {"AlreadyClickGoElement", "AlreadyClickGoElementTesting"}},
-    {.stage = stones, .gems = ChangeRoleDemonSourceData, .tasks = &ChangeRole9ShowData,
-     .visits = {"UpCareer9AlreadyClickBeginChallengeBoss", "UpCareer9AlreadyClickGoChallengeBoss"},
-     .effects = "Prefabs/VFX/UI/Fx_ui_9zhuan_", .colours = {"green", "red", "purple", "blue", "pink", "yellow"}},
-    {.stage = fires, .gems = ChangeRoleMagicFireData, .tasks = &ChangeRole10ShowData,
-     .visits = {"UpCareer10AlreadyClickBeginChallengeBoss", "UpCareer10AlreadyClickGoChallengeBoss"},
-     .effects = "Prefabs/VFX/UI/Fx_ui_10zhuan_", .colours = {"blue", "green", "orange", "red", "pink", "purple"}},
-};
-// clang-format on
-const Trial* trial() {  // nothing where there are no gems in parts
-  const auto found = std::ranges::find(trials, nextStage(), &Trial::stage);
-  return found == std::end(trials) ? nullptr : found;
-}
-
 constexpr int64_t towardElements = 3620604, testOfElements = 3620605;  // tasks
 constexpr int64_t highestElement = 10;
 
+// The trial of a stage: what is raised there, and how.
+struct Trial {
+  int64_t stage;
+  Found<CareerGemRow> (*row)(int64_t gem, int64_t level);
+  List<int64_t> (*gems)();
+  int64_t (*levelOf)(int64_t gem);
+  void (*raise)(int64_t gem, int64_t level);
+  bool (*waits)(int64_t task) = nullptr;                // for the player, before it can be done
+  Table<CareerTasksRow, std::string>* tasks = nullptr;  // in three groups
+  int64_t taskType = 0;                                 // of the tasks that close each part of its gems
+  std::string_view visits[2] = {};  // kept on the device: the second and third part were visited
+  std::string_view effects = {};
+  std::array<std::string_view, 6> colours = {};
+};
+const Trial* trial();  // of the next stage; nothing where there is none
+
 Found<CareerGemRow> gemRow(int64_t gem, int64_t level) {
-  if (nextStage() == stars) return ChangeRoleFateData.Get(level);
-  return trial() ? trial()->gems.Get(key(gem, level)) : nullptr;
+  return trial() ? trial()->row(gem, level) : nullptr;
 }
+int64_t levelOf(int64_t gem) { return trial() && tasksOfStage() ? trial()->levelOf(gem) : 0; }
 
 // The first entry that the player can pay, as any one is enough; else the first one.
 List<Cost> cheapest(const CareerGemRow& row) {
@@ -82,27 +70,6 @@ bool isAccepted(int64_t task) {
   return std::ranges::any_of(TaskManager::held(), [=](const auto& held) { return held.id == task; });
 }
 
-int64_t levelOf(int64_t gem) {
-  const auto& tasks = tasksOfStage();
-  if (!tasks) return 0;
-  switch (nextStage()) {
-    case elements:
-      for (const auto& element : tasks->m_ele_list)
-        if (element.m_key == gem) return element.m_value;
-      return 0;
-    case stones:
-    case fires: {
-      const auto chain = parts()[1];
-      const int64_t place = 2 * (gem - 1);
-      if (place < 0 || place >= chain.size()) return 0;
-      return isDone(chain[place]) ? gemRow(gem, 1).orEmpty().Num : progress(chain[place]);
-    }
-    default: {
-      constexpr int64_t all = 12;
-      return tasks->m_left_task.empty() ? all : tasks->m_progress;
-    }
-  }
-}
 int64_t highestOf(int64_t gem) {
   switch (nextStage()) {
     case stars: return static_cast<int64_t>(ChangeRoleFateData.Keys().size());
@@ -148,6 +115,116 @@ Found<MonsterBaseRow> monsterOf(int64_t task) {
   return MonsterBaseData.Get(dungeon->Model[0][0]);
 }
 
+// ---- the trials ----
+
+template <auto& table>
+Found<CareerGemRow> rowIn(int64_t gem, int64_t level) {
+  return table.Get(key(gem, level));
+}
+template <class Request, class Reply>
+void raisePart(int64_t part, int64_t level) {
+  sendOnce(Request{part, level}, awaiting<Reply>);
+}
+bool isMine(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of tasks that go on
+  const auto request = underWay<msg::U2GS_UpCareerRaise>();
+  return request &&
+         (news.m_ele_list.empty() || std::ranges::any_of(news.m_ele_list, [&](const auto& element) {
+            return element.m_key == request->m_id && element.m_value >= request->m_level;
+          }));
+}
+void raiseOne(int64_t gem, int64_t level) {
+  sendOnce(msg::U2GS_UpCareerRaise{gem, level}, awaiting<msg::GS2U_UpCareerTaskInfoSync>.when<isMine>());
+}
+
+// Stars are one row of levels. Spirits and crystals lie in parts, of which the open one counts.
+int64_t levelByProgress(int64_t) {
+  constexpr int64_t all = 12;
+  return tasksOfStage()->m_left_task.empty() ? all : tasksOfStage()->m_progress;
+}
+List<int64_t> onlyOpenPart() { return {openPart()}; }
+bool endsPart(int64_t task) { return task == taskOfPart() && nextGem(openPart()).isFull(); }
+
+int64_t levelOfElement(int64_t number) {
+  const auto& all = tasksOfStage()->m_ele_list;
+  const auto element = std::ranges::find_if(all, [=](const auto& told) { return told.m_key == number; });
+  return element == all.end() ? 0 : element->m_value;
+}
+
+// Stones and fires, with their bosses.
+int64_t levelInChain(int64_t gem) {
+  const auto chain = parts()[1];
+  const int64_t place = 2 * (gem - 1);
+  if (place < 0 || place >= chain.size()) return 0;
+  return isDone(chain[place]) ? gemRow(gem, 1).orEmpty().Num : progress(chain[place]);
+}
+List<int64_t> gemsOfChain() {
+  List<int64_t> all;
+  for (int64_t gem = 1; gem <= (parts()[1].size() + 1) / 2; ++gem) all.push_back(gem);
+  return all;
+}
+bool bossWaits(int64_t task) {
+  const Turn now = turn();
+  return now.ofBoss && now.task == task && !seen->bosses.contains(task);
+}
+
+const Trial trials[] = {
+    {.stage = stars,
+     .row = [](int64_t, int64_t level) -> Found<CareerGemRow> { return ChangeRoleFateData.Get(level); },
+     .gems = [] { return List<int64_t>{1}; },
+     .levelOf = levelByProgress,
+     .raise =
+         [](int64_t, int64_t level) {
+           sendOnce(msg::U2GS_ActiveFateStar{level}, awaiting<msg::GS2U_ActiveFateStarRet>);
+         }},
+    {.stage = spirits,
+     .row = rowIn<ChangeRoleDragonSoulData>,
+     .gems = onlyOpenPart,
+     .levelOf = levelByProgress,
+     .raise = raisePart<msg::U2GS_ActiveDragonSpirit, msg::GS2U_ActiveDragonSpiritRet>,
+     .waits = endsPart,
+     .taskType = 76},
+    {.stage = crystals,
+     .row = rowIn<ChangeRoleDragonCristalData>,
+     .gems = onlyOpenPart,
+     .levelOf = levelByProgress,
+     .raise = raisePart<msg::U2GS_ActiveDragonCristal, msg::GS2U_ActiveDragonCristalRet>,
+     .waits = endsPart,
+     .taskType = 78},
+    {.stage = elements,
+     .row = rowIn<ChangeRoleElementData>,
+     .gems =
+         [] {
+           return List<int64_t>{1, 2, 3, 4};
+         },
+     .levelOf = levelOfElement,
+     .raise = raiseOne,
+     .visits = {"AlreadyClickGoElement", "AlreadyClickGoElementTesting"}},
+    {.stage = stones,
+     .row = rowIn<ChangeRoleDemonSourceData>,
+     .gems = gemsOfChain,
+     .levelOf = levelInChain,
+     .raise = raiseOne,
+     .waits = bossWaits,
+     .tasks = &ChangeRole9ShowData,
+     .visits = {"UpCareer9AlreadyClickBeginChallengeBoss", "UpCareer9AlreadyClickGoChallengeBoss"},
+     .effects = "Prefabs/VFX/UI/Fx_ui_9zhuan_",
+     .colours = {"green", "red", "purple", "blue", "pink", "yellow"}},
+    {.stage = fires,
+     .row = rowIn<ChangeRoleMagicFireData>,
+     .gems = gemsOfChain,
+     .levelOf = levelInChain,
+     .raise = raiseOne,
+     .waits = bossWaits,
+     .tasks = &ChangeRole10ShowData,
+     .visits = {"UpCareer10AlreadyClickBeginChallengeBoss", "UpCareer10AlreadyClickGoChallengeBoss"},
+     .effects = "Prefabs/VFX/UI/Fx_ui_10zhuan_",
+     .colours = {"blue", "green", "orange", "red", "pink", "purple"}},
+};
+const Trial* trial() {
+  const auto found = std::ranges::find(trials, nextStage(), &Trial::stage);
+  return found == std::end(trials) ? nullptr : found;
+}
+
 template <class Reply>
 void gemRaised(const Reply& reply) {
   if (succeeded(reply.m_err_code)) iochandler::onmsg(changed);
@@ -188,21 +265,8 @@ void visit(int64_t part) {
 }
 
 int64_t partOfGems() { return parts().size() > 1 ? 2 : 1; }
-List<int64_t> gems() {
-  switch (nextStage()) {
-    case stars: return {1};
-    case spirits:
-    case crystals: return {openPart()};
-    case elements: return {1, 2, 3, 4};
-    case stones:
-    case fires: {
-      List<int64_t> all;
-      for (int64_t gem = 1; gem <= (parts()[1].size() + 1) / 2; ++gem) all.push_back(gem);
-      return all;
-    }
-    default: return {};
-  }
-}
+List<int64_t> gems() { return trial() ? trial()->gems() : List<int64_t>(); }
+
 Raise nextGem(int64_t gem) {
   const int64_t stage = nextStage(), most = highestOf(gem);
   Raise next{.level = std::min(std::max<int64_t>(levelOf(gem), 0), most), .most = most};
@@ -223,26 +287,8 @@ PropertyList attributes(int64_t gem, int64_t level) {
   sum.addRows(gemRow(gem, level).orEmpty().AttrAdd);
   return sum;
 }
-static bool isMine(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of tasks that go on
-  const auto request = underWay<msg::U2GS_UpCareerRaise>();
-  return request &&
-         (news.m_ele_list.empty() || std::ranges::any_of(news.m_ele_list, [&](const auto& element) {
-            return element.m_key == request->m_id && element.m_value >= request->m_level;
-          }));
-}
 void raiseGem(int64_t gem) {
-  const int64_t level = nextGem(gem).level + 1;
-  switch (nextStage()) {
-    case stars: sendOnce(msg::U2GS_ActiveFateStar{level}, awaiting<msg::GS2U_ActiveFateStarRet>); break;
-    case spirits:
-      sendOnce(msg::U2GS_ActiveDragonSpirit{gem, level}, awaiting<msg::GS2U_ActiveDragonSpiritRet>);
-      break;
-    case crystals:
-      sendOnce(msg::U2GS_ActiveDragonCristal{gem, level}, awaiting<msg::GS2U_ActiveDragonCristalRet>);
-      break;
-    default:
-      sendOnce(msg::U2GS_UpCareerRaise{gem, level}, awaiting<msg::GS2U_UpCareerTaskInfoSync>.when<isMine>());
-  }
+  if (trial()) trial()->raise(gem, nextGem(gem).level + 1);
 }
 
 std::string effectPath(int64_t gem, Effect effect) {
@@ -261,18 +307,7 @@ Boss bossOf(int64_t task) {
   if (!monster) return {};
   return {monster->Model, String(nextStage() == stones ? monster->Title : monster->Name)};
 }
-bool waits(int64_t task) {
-  switch (nextStage()) {
-    case spirits:
-    case crystals: return task == taskOfPart() && nextGem(openPart()).isFull();
-    case stones:
-    case fires: {
-      const Turn now = turn();
-      return now.ofBoss && now.task == task && !seen->bosses.contains(task);
-    }
-    default: return false;
-  }
-}
+bool waits(int64_t task) { return trial() && trial()->waits && trial()->waits(task); }
 void SetBossRedPoint(int64_t task) {
   if (seen->bosses.insert(task).second) iochandler::onmsg(redPoints);
 }
