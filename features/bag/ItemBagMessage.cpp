@@ -31,13 +31,15 @@ using ScriptCallHost::String;
 namespace ItemBagMessage {
 namespace {
 
+namespace UseType = ItemBagBaseClass::UseType;
+
 void tellError(const msg::GS2U_UseItem& reply) {
-  constexpr int64_t needsKey = 144132, breaksDown = 144230, box = 4;
+  constexpr int64_t needsKey = 144132, breaksDown = 144230;
   auto stack = ItemBagBaseClass::GetItemData(reply.m_itemDBID);
   if (reply.m_errorCode == breaksDown) {
     if (stack) XItemDeco.Open(stack->m_id);
   } else if (reply.m_errorCode == needsKey) {
-    if (!stack || ScriptCallHost::GetItemUseType(stack->m_cfg_id) != box) return;
+    if (!stack || ScriptCallHost::GetItemUseType(stack->m_cfg_id) != UseType::box) return;
     int64_t key = ScriptCallHost::GetItemUseParam2(stack->m_cfg_id);
     if (!ScriptCallHost::ExistItem(key)) return;
     UpFloatText(String("OPENTREASUREBOX") + ScriptCallHost::GetItemName(key));
@@ -81,17 +83,17 @@ std::string textOr(std::string_view key, std::string_view otherwise, int64_t amo
 }
 
 void showGains(const Used& used) {
-  constexpr int64_t money = 2, moreMoney = 3, artifact = 7, peace = 8, exp = 9, hour = 3600;
+  constexpr int64_t hour = 3600;
   const auto& reply = used.reply;
   int64_t type = reply.m_useType;
   Gains all;
-  if (type == money || type == moreMoney) {
+  if (type == UseType::money || type == UseType::moreMoney) {
     gained::addCoin(all, used.item.UseParam1, reply.m_getCount, 0);
   } else if (reply.m_addItemList.empty()) {
-    if (type == peace) say("获得免战时间{0}小时", CW::WGreen(reply.m_getCount / hour));
-    if (type == exp) say("UseExpDesc", CW::WGreen(reply.m_getCount));
+    if (type == UseType::peace) say("获得免战时间{0}小时", CW::WGreen(reply.m_getCount / hour));
+    if (type == UseType::exp) say("UseExpDesc", CW::WGreen(reply.m_getCount));
     return;
-  } else if (type == artifact) {
+  } else if (type == UseType::artifact) {
     if (auto stack = ItemBagBaseClass::GetItemData(reply.m_artiItemDBID))
       all.push_back({.m_itemId = stack->m_cfg_id, .m_itemNum = 1, .m_id = stack->m_id});
   } else {
@@ -102,36 +104,36 @@ void showGains(const Used& used) {
 }
 
 void tellSuccess(const Used& used) {
-  constexpr int64_t freeUses = 125;
   const auto& [reply, item, name] = used;
   int64_t count = reply.m_use_count;
-  if (reply.m_useType != 5 && item.DetailedType == freeUses) return tellFreeUses(used);
+  if (reply.m_useType != UseType::amount && item.DetailedType == ItemBagBaseClass::freeUses)
+    return tellFreeUses(used);
   for (const ItemUse* use : ItemUse::all())
     if (use->told.succeeded && contains(use->told.useTypes, reply.m_useType))
       return use->told.succeeded(used);
   switch (reply.m_useType) {
-    case 5: return say("AutoExport1518", name, count, math::product(item.UseParam1, count));
-    case 27:
-    case 28:
-    case 46:
+    case UseType::amount: return say("AutoExport1518", name, count, math::product(item.UseParam1, count));
+    case UseType::expItem:
+    case UseType::expItem2:
+    case UseType::expItem3:
       return tellExp(
           used, count, reply.m_getCount > 0 ? reply.m_getCount : math::product(item.UseParam1, count));
-    case 29: return tellBuff(used);
-    case 30:
+    case UseType::buff: return tellBuff(used);
+    case UseType::offlineTime:
       say("{0}至{1}", String("AutoExport957"),
           timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost)));
       return iochandler::onmsg(ItemBagBaseClass::offlineTimeGained);
-    case 31: return say("AutoExport420");
-    case 32: return say("AutoExport421");
-    case 35:
+    case UseType::fatigue: return say("AutoExport420");
+    case UseType::bossReborn: return say("AutoExport421");
+    case UseType::coins:
       UpFloatText(
           reply.m_coinList.empty() ? String("AutoExport855")
                                    : String("AutoExport854", reply.m_coinList[0].m_amount));
       return showGains(used);
-    case 45: return say("次数增加成功");
-    case 52: return tellLevel(used);
-    case 13: return UpFloatText(textOr("VIP_EXPDesc", "使用成功", reply.m_getCount));
-    case 24: return UpFloatText(textOr("Activatesucc", "激活成功") + "!");
+    case UseType::attempts: return say("次数增加成功");
+    case UseType::level: return tellLevel(used);
+    case UseType::vipExp: return UpFloatText(textOr("VIP_EXPDesc", "使用成功", reply.m_getCount));
+    case UseType::activation: return UpFloatText(textOr("Activatesucc", "激活成功") + "!");
     default: return showGains(used);
   }
 }

@@ -88,8 +88,6 @@ void chooseFromChest(const Used& used) {
   UseSelectChestPanel.Open({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
 }
 
-constexpr int64_t buffs = 29, offlineTime = 30;  // types of use
-
 void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
   const int64_t hours = math::product(ScriptCallHost::GetItemUseParam1(itemId), count);
   const int64_t then = math::sum(hours, VariantDataSetInfo::info().OfflineAutoHost);
@@ -159,7 +157,7 @@ constexpr Rule asTold{
 // The first that fits says what the item does; any other one is used.
 constexpr Rule rules[] = {
     {item<102001022>, tryDailyPackage},
-    {useType<11, 19>, chooseFromChest},
+    {useType<UseType::chest, UseType::otherChest>, chooseFromChest},
     asTold<byDetailedType>,
     {[](const Used& used) {
        const ItemRow& item = used.item;
@@ -168,9 +166,11 @@ constexpr Rule rules[] = {
      nothing},
     {useType<14>, nothing},
     {item<102008003, 102008004>, nothing},  // new names are given elsewhere
-    {[](const Used& used) { return used.item.DetailedType == 32 && used.item.UseType == 23; },
+    {[](const Used& used) {
+       return used.item.DetailedType == 32 && used.item.UseType == UseType::registration;
+     },
      [](const Used& used) { CommonNotice::ChachePlayerIDCardPanel.Open(used.stack.m_id); }},
-    {useType<buffs, offlineTime>, askFirst},
+    {useType<UseType::buff, UseType::offlineTime>, askFirst},
     {[](const Used& used) { return !GrownKind::ofGiver(used.item.UseType).givers.empty(); }, activate},
     {[](const Used& used) { return GrownKind::ofCard(used.item.UseType).cards != 0; }, tellOfCard},
     asTold<byItemType>,
@@ -267,14 +267,13 @@ void BindUseFunc(const BagItemRecord& stack, Callback<> leave, Callback<> back) 
 }
 
 void SendUseItemMessage(int64_t id, int64_t count, int64_t param, Callback<> leave, Callback<> back) {
-  constexpr int64_t bestLevel = 133, freeUses = 125;
   auto stack = GetItemData(id);
   if (!stack) return;
   const Request request{id, stack->m_cfg_id, count, param, leave, back};
   const ItemRow& item = ItemData.Get(request.itemId).orEmpty();
   if (item.DetailedType == bestLevel) useAtBestLevel(request, item);
   else if (item.DetailedType == freeUses) useWhatIsFreeFirst(request, item);
-  else if (item.UseType == 4 || item.UseType == 53) openWithKey(request, item);
+  else if (item.UseType == UseType::box || item.UseType == UseType::dailyBox) openWithKey(request, item);
   else request.send();
 }
 
@@ -294,8 +293,8 @@ bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
 
 void askBeforeUse(int64_t itemId, int64_t count, Callback<> use) {
   const int64_t type = ScriptCallHost::GetItemUseType(itemId);
-  if (type == buffs) askForBuff(itemId, count, std::move(use));
-  else if (type == offlineTime) askForOfflineTime(itemId, count, std::move(use));
+  if (type == UseType::buff) askForBuff(itemId, count, std::move(use));
+  else if (type == UseType::offlineTime) askForOfflineTime(itemId, count, std::move(use));
   else use();
 }
 void askForBuff(int64_t itemId, int64_t count, Callback<> use) {

@@ -8,6 +8,37 @@ namespace ItemBagBaseClass {
 
 extern const Handlers useHandlers;
 
+// What items are used for, where the bag itself deals with it; features tell theirs.
+namespace UseType {
+enum : int64_t {
+  money = 2,
+  moreMoney = 3,
+  box = 4,  // opened with a key
+  amount = 5,
+  artifact = 7,
+  peace = 8,
+  exp = 9,
+  chest = 11,  // the player takes one of several things
+  vipExp = 13,
+  otherChest = 19,
+  registration = 23,
+  activation = 24,
+  expItem = 27,
+  expItem2 = 28,
+  buff = 29,
+  offlineTime = 30,
+  fatigue = 31,
+  bossReborn = 32,
+  coins = 35,
+  attempts = 45,
+  expItem3 = 46,
+  level = 52,
+  dailyBox = 53
+};
+}  // namespace UseType
+// Detailed types that change what the use of an item costs.
+inline constexpr int64_t freeUses = 125, bestLevel = 133;
+
 // Events
 inline constexpr std::string_view usedWell = "GS2U_UseItem_Refresh";
 inline constexpr std::string_view offlineTimeGained = "RefreshOffLineTime";

@@ -6,6 +6,7 @@
 #include "core/print.h"
 #include "core/str.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass/use.h"
 #include "features/equipment/EquipManager.h"
 #include "features/equipment/LordRingManager.h"
 #include "features/equipment/OldEquipManager.h"
@@ -72,13 +73,13 @@ bool isUseful(const BagItemRecord& stack) {
     return false;
   }
   if (!isQuick) return isDaily(item) && VariantDataSetInfo::IsOneNewDay(dayMark(stack.m_id));
-  constexpr int64_t food = 2, energy = 6, offlineTime = 39, ofLevel = 133;
+  constexpr int64_t food = 2, energy = 6, offlineTime = 39;
   if (item.ItemType == food && item.DetailedType == energy)
     return isBelow(PlayerInfo::me().energy, "HealthPotionPush");
   if (item.ItemType == food && item.DetailedType == offlineTime)
     return isBelow(
         math::sum(VariantDataSetInfo::info().OfflineAutoHost, item.UseParam1) - 1, "OfflineCardPush");
-  if (item.DetailedType != ofLevel || level >= item.UseParam1 - 1) return true;
+  if (item.DetailedType != ItemBagBaseClass::bestLevel || level >= item.UseParam1 - 1) return true;
   remember(stack.m_id);
   return false;
 }
@@ -121,7 +122,9 @@ const PushedKind usable{{.type = PushType::Item, .is = isUsable, .holds = isUsef
 }  // namespace
 
 bool isDaily(const ItemRow& item) {
-  return item.UseType == 4 || (item.UseType == 53 && item.DetailedType == 5);
+  using namespace ItemBagBaseClass::UseType;
+  constexpr int64_t opensOnceADay = 5;
+  return item.UseType == box || (item.UseType == dailyBox && item.DetailedType == opensOnceADay);
 }
 std::string dayMark(int64_t uid) { return str("Push", uid); }
 
