@@ -117,7 +117,7 @@ class DetailPanel final : public PanelScript {
     if (!piece) return;
     ItemCellData item = cellOf(*piece);
     const int64_t worn = wornAt(selected(), piece->m_place).orEmpty().m_score;
-    item.m_compare = piece->m_score > worn ? 1 : piece->m_score < worn ? -1 : 0;
+    item.m_compare = arrowBeside(worn, piece->m_score);
     GetIconSprite::CreateItem(icon, item);
     cell.onPress([uid = piece->m_uid] { showPiece(uid); });
   }

@@ -70,7 +70,7 @@ class EquipPanel final : public PanelScript {
     if (!piece) return;
     ItemCellData cell = cellOf(*piece);
     const int64_t rival = worn({xzId_, piece->m_part}).orEmpty().m_score;
-    cell.m_compare = (piece->m_score > rival) - (piece->m_score < rival);
+    cell.m_compare = arrowBeside(rival, piece->m_score);
     GetIconSprite::CreateItem(row.child("Icon"), cell);
     row.onPress([uid = piece->m_uid, xzId = xzId_] {
       if (const auto piece = souls().find(uid)) ShowTips(*piece, xzId);

@@ -89,7 +89,7 @@ class OverviewPage final : public Page {
     ItemCellData shown = cellOf(piece);
     if (!isPiece(piece)) return Tips::reg(GetIconSprite::CreateItem(icon, shown).frame, shown, way);
     const int64_t rival = worn(piece.m_part).orEmpty().m_score;
-    shown.m_compare = (piece.m_score > rival) - (piece.m_score < rival);
+    shown.m_compare = arrowBeside(rival, piece.m_score);
     GetIconSprite::CreateItem(icon, shown).frame.onPress([piece] {
       List<TipsButton> buttons{
           {.name = String("Talisman_text23"),

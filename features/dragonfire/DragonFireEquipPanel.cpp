@@ -51,7 +51,7 @@ TipsButton putsOn(std::string name, const LinePiece& piece, const Place& place) 
 // A cell of a piece, with an arrow where it is better or worse than a rival.
 Node drawPiece(Node icon, const LinePiece& piece, std::optional<int64_t> rival = {}) {
   ItemCellData cell = cellOf(piece);
-  if (rival) cell.m_compare = (piece.m_score > *rival) - (piece.m_score < *rival);
+  if (rival) cell.m_compare = arrowBeside(*rival, piece.m_score);
   return GetIconSprite::CreateItem(icon, cell).frame;
 }
 

@@ -100,7 +100,7 @@ int64_t GetEquipPart(int64_t itemId);  // the position that it is worn at
 int64_t GetEquipOrder(int64_t itemId);
 std::string OrderString(int64_t order);
 std::string TypeName(int64_t type);  // the key of its text
-int64_t Part2Pos(int64_t part);      // where screens show it, 1 to 13
+int64_t Part2Pos(int64_t part);      // the position at which screens show it
 bool IsDragonOrnament(int64_t itemId);
 bool DragonOrnamentFuncIsOpen();
 

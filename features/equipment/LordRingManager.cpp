@@ -67,7 +67,7 @@ auto starAttributes(const LordRingRow& ring) {
 
 }  // namespace
 
-void sort(List<BagItemRecord>& rings) {
+void sort(List<BagItemRecord>& rings) {  // by the last digit of their items, then by the hundreds
   std::ranges::stable_sort(rings, std::greater(), [](const BagItemRecord& ring) {
     return std::pair(ring.m_cfg_id % 10, ring.m_cfg_id / 100 % 10);
   });

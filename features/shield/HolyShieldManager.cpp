@@ -242,7 +242,7 @@ Raise nextSkill(int64_t skill) {
 bool CanLevelUp() { return FuncIsOpen() && nextLevel().can(); }
 bool CanGradeUp() {
   Raise next = nextStage();
-  next.costs = firstCost(stageRow(next.level).NeedItem);  // it decides, and has to be there
+  next.costs = firstCost(stageRow(next.level).NeedItem);  // the dot asks for the first item itself
   return FuncIsOpen() && Gate{functionOfStages}.isOpen() && next.can();
 }
 bool SkillCanLevelUp() {

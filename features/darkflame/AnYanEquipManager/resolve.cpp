@@ -35,7 +35,8 @@ int64_t material() {
   return goods.empty() ? CurrencyType::asItem(dust) : goods[0].m_itemId;
 }
 
-std::string orderText(int64_t upTo) {  // from the second order on
+// "Up to that order", from the second one on. Their texts lie in several rows of numbers.
+std::string orderText(int64_t upTo) {
   const int64_t number = upTo - 1;
   if (number > 39) return "";
   return String(

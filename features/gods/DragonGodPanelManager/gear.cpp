@@ -208,7 +208,7 @@ int64_t weaponScore(int64_t itemId) {
 // Of two worn weapons the suit that they share; of any other the one that it would belong to.
 WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
   const auto& row = rowOf(weapon);
-  const int64_t type = slotOf(row), other = wornItem(row.DragonHave, 3 - type);
+  const int64_t type = slotOf(row), other = wornItem(row.DragonHave, type == 1 ? 2 : 1);
   WeaponSuit suit{.isActive = other && weapon.m_id && wornWeapon(row.DragonHave, type) == weapon.m_id};
   int64_t id = row.IfBless == 1 ? row.ComboID : row.ComboIDMin;
   if (suit.isActive) {

@@ -5,6 +5,11 @@
 #include "core/Function.h"
 #include "features/bag/ItemBagBaseClass.h"
 
+// The arrow on a piece's cell: up where it beats a rival, down where it falls short.
+inline int64_t arrowBeside(int64_t rival, int64_t score) {
+  return score > rival ? 1 : score < rival ? -1 : 0;
+}
+
 // The pieces of a line of equipment, which lie in two bags: in store, and worn.
 //
 //   Pieces<msg::LinePiece> pieces{22, 23, [](auto& piece) { line.know(piece); }};

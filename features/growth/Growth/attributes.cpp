@@ -10,7 +10,7 @@ using enum GrowthStep;
 
 namespace {
 
-// Only to what is there already.
+// Raises the attributes that are there already, and adds no others.
 void raiseBy(PropertyList& properties, const Rows& column) {
   for (const auto& pair : column)
     if (pair.size() > 1 &&

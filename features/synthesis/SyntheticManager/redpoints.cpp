@@ -81,11 +81,13 @@ std::string equipmentSeen(int64_t page) { return str("SyntheticMainPanel_EquipRe
 constexpr std::string_view sealsSeen[] = {
     "RuneSyntheticRedPointToday", "SoulSyntheticRedPointToday", "GemSyntheticRedPointToday"};
 
+// Such pages have a mark of their own for each day.
+bool makesEquipment(int64_t page) { return contains(std::array{2, 3, 5, 7, 8, 10}, page); }
+
 // What the player has seen today only shows while it beats what they wear.
 bool isNews(const Recipe& recipe, Pass& pass) {
   int64_t page = recipe.path[0];
-  if (!contains(std::array{2, 3, 5, 7, 8, 10}, page) || VariantDataSetInfo::IsOneNewDay(equipmentSeen(page)))
-    return true;
+  if (!makesEquipment(page) || VariantDataSetInfo::IsOneNewDay(equipmentSeen(page))) return true;
   auto from = pass.offer(recipe).from;
   return from && from->told.isBetter && from->told.isBetter(recipe);
 }
@@ -202,7 +204,7 @@ void RefreshRedPointData_ByIndexList(const List<int64_t>& groups) {
 void seen(int64_t page, int64_t type2) {
   if (page == 1 && type2 >= 1 && type2 <= std::ssize(sealsSeen))
     VariantDataSetInfo::SetDayVariableAsOld(sealsSeen[type2 - 1]);
-  if (!contains(std::array{2, 3, 5, 7, 8, 10}, page)) return;
+  if (!makesEquipment(page)) return;
   VariantDataSetInfo::SetDayVariableAsOld(equipmentSeen(page));
   dots->all = true;
 }
