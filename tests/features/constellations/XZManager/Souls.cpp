@@ -102,6 +102,11 @@ TEST_F(Souls, TheWeakestPlaceIsStrengthenedUntilNothingIsLeft) {
   EXPECT_TRUE(up.isOn());
   receive(msg::GS2U_GenErrorNotify{});
   EXPECT_FALSE(up.isOn());
+  tick(3);
+  press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
+  EXPECT_TRUE(up.isOn());
+  tick(11);
+  EXPECT_FALSE(up.isOn()) << "nobody answers";
 }
 
 TEST_F(Souls, AwakeningMayAskForAllPlaces) {
