@@ -134,8 +134,8 @@ void unreg() { handlers.unreg(); }
 
 // Somebody in the palace tells of dates.
 void DatingDialoguePanel() {
-  constexpr int64_t functionId = 118, npcId = 1007;
-  const int64_t level = DataManager::GetOpenactionLevel(functionId);
+  constexpr int64_t npcId = 1007;
+  const int64_t level = DataManager::GetOpenactionLevel(CouplingManager::gate.functionId);
   if (PlayerInfo::me().level < level) return say("Yuehui_text2", level);
   if (DatingDialogue.isOpen()) return;
   DatingDialogue.Open(

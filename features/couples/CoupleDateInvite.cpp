@@ -91,7 +91,7 @@ class Panel final : public PanelScript {
 
   // The partner comes first, then those who can come at once, and at the end those who are too young.
   enum Group { partner, ready, hadDates, away, tooYoung };
-  static int64_t openLevel() { return DataManager::GetOpenactionLevel(118); }
+  static int64_t openLevel() { return DataManager::GetOpenactionLevel(CouplingManager::gate.functionId); }
   int64_t left(const msg::Friend& one) const {
     for (const auto& had : datesOfFriends().m_timesList)
       if (had.m_playerID == one.m_playerID) return std::max<int64_t>(datesADay(kind_) - had.m_times, 0);

@@ -40,24 +40,28 @@ class HomePage : public Page {
   virtual bool isOpen(int64_t functionId, std::string_view lockedText) = 0;  // else the player is told
 
   void addFeatures(Controls& controls) {
-    constexpr int64_t trial = 195, rings = 119, fight = 122;
-    auto feature = [&](std::string_view name, int64_t functionId, std::string_view locked, Callback<> open) {
+    auto feature = [&](std::string_view name, Gate gate, std::string_view locked, Callback<> open) {
       return Control(str("Top/", name), press([=, this] {
-                       if (!isOpen(functionId, locked)) return;
+                       if (!isOpen(gate.functionId, locked)) return;
                        iochandler::onmsg(CouplingManager::mainPanelLeaves);
                        open();
                      }));
     };
     controls.insert(
-        controls.end(),
-        {feature("Trial", trial, "Jiehun_no11", [] { LoversManager::RequestMainPanelInfo(wayHome()); }),
-         {"Top/Trial/Text", label("Couple_Trial")},
-         {"Top/Date", hidden(), press([] { GoYueLaoGongWithEvent(Dating); })},
-         feature("Rings", rings, "Jiehun_no12", [] { KeepSakeManager::OpenMainPanel(1, 0, wayHome()); }),
-         {"Top/Rings/Text", label("Couple_Rings")},
-         {"Top/Rings", redPoint(RedPoint::KeepSakePoint)},
-         feature("Fight", fight, "Jiehun_no11", [] { LoverFightManager::OpenPanel(wayHome()); }),
-         {"Top/Fight", hidden()}});
+        controls.end(), {feature(
+                             "Trial", LoversManager::gate, "Jiehun_no11",
+                             [] { LoversManager::RequestMainPanelInfo(wayHome()); }),
+                         {"Top/Trial/Text", label("Couple_Trial")},
+                         {"Top/Date", hidden(), press([] { GoYueLaoGongWithEvent(Dating); })},
+                         feature(
+                             "Rings", KeepSakeManager::gate, "Jiehun_no12",
+                             [] { KeepSakeManager::OpenMainPanel(1, 0, wayHome()); }),
+                         {"Top/Rings/Text", label("Couple_Rings")},
+                         {"Top/Rings", redPoint(RedPoint::KeepSakePoint)},
+                         feature(
+                             "Fight", LoverFightManager::gate, "Jiehun_no11",
+                             [] { LoverFightManager::OpenPanel(wayHome()); }),
+                         {"Top/Fight", hidden()}});
   }
   void enable() override { on(KeepSakeManager::changed, &HomePage::redraw); }
 };
@@ -160,8 +164,8 @@ class CouplePage final : public HomePage {
     for (int64_t side : {man, woman}) stand(side, {});
   }
   bool isOpen(int64_t functionId, std::string_view) override {
-    constexpr int64_t trial = 195;  // which whoever has a partner may always look at
-    return functionId == trial || !GuideManager::ShowLocked2(functionId);
+    const bool isTrial = functionId == LoversManager::gate.functionId;  // which couples may always look at
+    return isTrial || !GuideManager::ShowLocked2(functionId);
   }
 
   // Women stand on the second side, and their partners on the other one.

@@ -31,7 +31,6 @@ using ScriptCallHost::GetGlobalSetupParam;
 namespace CouplingManager {
 namespace {
 
-constexpr int64_t functionId = 118;
 constexpr std::string_view weddingSeen = "woyaojiehunla", proposalSeen = "p2WillTiQing";  // today
 
 struct State {
@@ -48,7 +47,7 @@ bool hasInvitations() { return ItemBagBaseClass::GetItemCount(invitationItem) > 
 
 const MainMenuEntry entry{
     {.name = "CoupleBtn",
-     .gate = {functionId},
+     .gate = gate,
      .red =
          [] {
            CheckInvitationRed();
@@ -143,7 +142,7 @@ bool MyWeddingRecordRedpoint() {
          double(couple().m_ceremonyEndTime) >= timer::time() && VariantDataSetInfo::IsOneNewDay(weddingSeen);
 }
 bool TotalRed() {
-  if (GuideManager::IsLock(functionId)) return false;
+  if (!gate.isOpen()) return false;
   return WillTiQing() || InvitationRed() || (couple().m_state && RedPoint::KeepSakePoint()) ||
          MyWeddingRecordRedpoint();
 }
@@ -196,7 +195,7 @@ void openGuide(int64_t step) {
   iochandler::onmsg(redPoints);
 }
 
-const JumpTarget jump{{118}, [](const Jumped& to) {
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         OpenPanel(to.back);
                         if (to.p1 == 1) OpenCPRecoder(1);
                       }};

@@ -7,9 +7,12 @@
 #include "host/Callback.h"
 #include "schema/CouplingManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // Where couples meet, marry and live. What the player's own couple is stands in PlayerInfo.
 namespace CouplingManager {
+
+inline constexpr Gate gate{.functionId = 118};
 
 // Events
 inline constexpr std::string_view redPoints = "Mian_RefreshCoupleRed";  // whoever shows them asks again

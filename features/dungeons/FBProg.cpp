@@ -178,7 +178,7 @@ void MainLineChangleCalllBack() { std::exchange(state->challengeBack, {})(); }
 
 void BackCall() { ExperiencePanel.Open(); }
 
-const JumpTarget jump{{56}, [](const Jumped& to) {
+const JumpTarget jump{{CopyMapManager::gate.functionId}, [](const Jumped& to) {
                         constexpr int64_t allDungeons = 1;
                         if (to.p1 != allDungeons)
                           return MainLine_Fast(VariantDataSetInfo::info().MainlinePassMaxId);

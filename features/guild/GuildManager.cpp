@@ -14,7 +14,6 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "features/tasks/TaskManager.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/LocalPlayer.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
@@ -190,7 +189,7 @@ const Hears moved{PlayerInfo::guildChanged, [] {
                   }};
 const MainMenuEntry entry{
     {.name = "GuildBtn",
-     .gate = {13},
+     .gate = gate,
      .area = MainMenuEntry::bottom,
      .red =
          [] {
@@ -300,19 +299,6 @@ void OpenPage(int64_t page, int64_t subPage, Callback<> back) {
   const auto& screen = GuildBasePanel.isOpen() ? GuildMenuPanel : GuildBasePanel;
   screen.Open({.page = page, .subPage = subPage, .back = std::move(back)});
 }
-
-const JumpTarget jumps[]{
-    {{166}, [](const Jumped& to) { OpenPage(to.p1, to.p2, to.back); }},
-    {{167}, [](const Jumped& to) { OpenPage(1, 1, to.back); }},
-    {{169}, [](const Jumped& to) { OpenPage(1, 4, to.back); }},
-    {{170}, [](const Jumped& to) { OpenPage(1, 5, to.back); }},
-    {{171}, [](const Jumped& to) { OpenPage(1, 6, to.back); }},
-    {{186}, [](const Jumped& to) { OpenPage(4, 1, to.back); }},
-    {{189}, [](const Jumped& to) { OpenPage(4, 2, to.back); }},
-    {{271}, [](const Jumped& to) { OpenPage(4, 3, to.back); }},
-    {{359}, [](const Jumped& to) { OpenPage(4, 4, to.back); }},
-    {{188}, [](const Jumped& to) { OpenPage(5, 1, to.back); }},
-};
 
 }  // namespace GuildManager
 

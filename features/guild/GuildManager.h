@@ -8,9 +8,12 @@
 #include "features/player/ServerValue.h"
 #include "host/Callback.h"
 #include "schema/GuildManager.h"
+#include "screens/gates.h"
 
 // The player's guild.
 namespace GuildManager {
+
+inline constexpr Gate gate{.functionId = 13};
 
 inline constexpr ServerValue envelopeGoldToday{Variant_Type_DynamicPlayer, 81};
 inline constexpr ServerValue kingsRewardTaken{Variant_Type_DynamicPlayer, 26, 17, 17};

@@ -9,6 +9,7 @@
 #include "features/shops/Shops.h"
 #include "features/tasks/TaskManager.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 
 namespace GuildManager {
@@ -18,17 +19,17 @@ constexpr int64_t pages = 5;
 constexpr std::string_view pageNames[pages] = {
     "Guild_Page1", "Guild_Page2", "Guild_Page3", "Guild_Page4", "Guild_Page5"};
 constexpr GuildEntry entries[] = {
-    {1, 1, "AutoExport331", "AutoExport403", 167, CheckSkillLevelUpRedPoint, makeSciences},
+    {1, 1, "AutoExport331", "AutoExport403", ofSciences, CheckSkillLevelUpRedPoint, makeSciences},
     {1, 2, "AutoExport218", "AutoExport404", 0, GuildLevelUpRedPoint, makeBuildings},
-    {1, 3, "AutoExport216", "AutoExport405", 168, TaskManager::GetGuildTaskRedPoint, nullptr,
+    {1, 3, "AutoExport216", "AutoExport405", ofTasks, TaskManager::GetGuildTaskRedPoint, nullptr,
      [](Callback<> back) {
        constexpr int64_t guildTasks = 3;
        TaskManager::OpenTaskChapterPanel(guildTasks, std::move(back));
      }},
-    {1, 4, "AutoExport214", "AutoExport406", 169, nullptr, makeStorage},
-    {1, 5, "AutoExport402", "AutoExport407", 170, IsShowWishingWellTips, nullptr,
+    {1, 4, "AutoExport214", "AutoExport406", ofStorage, nullptr, makeStorage},
+    {1, 5, "AutoExport402", "AutoExport407", ofWishes, IsShowWishingWellTips, nullptr,
      [](Callback<> back) { GuildWishingWellPanel.Open(std::move(back)); }},
-    {1, 6, "AutoExport215", "AutoExport408", 171,
+    {1, 6, "AutoExport215", "AutoExport408", ofGifts,
      [] { return IsShowSacrificeTips() || GuildJiSiRedPoint() || GuildJiSiBoxRedPoint(); }, nullptr,
      [](Callback<>) { GuildSacrificePanel.Open(); }},
     {2, 1, "Guild_Members", "Guild_MembersAbout", 0, IsShowMemberTips, makeMembers},
@@ -37,16 +38,17 @@ constexpr GuildEntry entries[] = {
     {3, 2, "Guild_Shop", "Guild_ShopAbout", 0, ShopRedPoint, nullptr,
      [](Callback<> back) { ShopManager::OpenShopManager(ShopManager::guildShop, std::move(back)); }},
     {3, 3, "Guild_Dungeons", "Guild_DungeonsAbout", 0, IsShowCopyMapTips, nullptr, openGuildCopyMap},
-    {4, 1, "Guild_Defence", "Guild_DefenceAbout", 186, GuardGuildActivityManager::NeedShowRedPoint, nullptr,
-     GuardGuildActivityManager::OpenMainPanel},
-    {4, 2, "Guild_Contest", "Guild_ContestAbout", 189, GuildContendHegemonyManager::NeedShowRedPoint, nullptr,
-     GuildContendHegemonyManager::OpenMainPanel},
-    {4, 3, "Guild_Feast", "Guild_FeastAbout", 271, GuildStationManager::RedPoint, nullptr,
+    {4, 1, "Guild_Defence", "Guild_DefenceAbout", GuardGuildActivityManager::gate.functionId,
+     GuardGuildActivityManager::NeedShowRedPoint, nullptr, GuardGuildActivityManager::OpenMainPanel},
+    {4, 2, "Guild_Contest", "Guild_ContestAbout", GuildContendHegemonyManager::gate.functionId,
+     GuildContendHegemonyManager::NeedShowRedPoint, nullptr, GuildContendHegemonyManager::OpenMainPanel},
+    {4, 3, "Guild_Feast", "Guild_FeastAbout", GuildStationManager::gate.functionId,
+     GuildStationManager::RedPoint, nullptr,
      [](Callback<>) { GuildStationManager::GuildStationPanel.Open(); }},
-    {4, 4, "Guild_Boss", "Guild_BossAbout", 359,
+    {4, 4, "Guild_Boss", "Guild_BossAbout", GuildStationManager::bossGate.functionId,
      [] { return GuildStationManager::BossFuncIsOpen() && GuildStationManager::bossIsFought(); }, nullptr,
      [](Callback<>) { GuildStationManager::GuildStationPanel.Open(); }},
-    {5, 1, "Guild_Auction", "Guild_AuctionAbout", 188,
+    {5, 1, "Guild_Auction", "Guild_AuctionAbout", GuildAuctionManager::gate.functionId,
      [] { return GuildAuctionManager::NeedShowRedPoint() || KingOfDragonCityManager::CheckRedPoint_Bid(); },
      nullptr,
      [](Callback<> back) {
@@ -55,6 +57,18 @@ constexpr GuildEntry entries[] = {
 };
 
 bool isOpen(const GuildEntry& entry) { return !entry.functionId || !GuideManager::IsLock(entry.functionId); }
+
+void openEntry(const Jumped& to) {  // the one that the function opens
+  const auto entry = std::ranges::find(entries, to.functionId, &GuildEntry::functionId);
+  OpenPage(entry->page, entry->subPage, to.back);
+}
+constexpr int64_t anyPage = 166;
+const JumpTarget jumps[]{
+    {{anyPage}, [](const Jumped& to) { OpenPage(to.p1, to.p2, to.back); }},
+    {{ofSciences, ofStorage, ofWishes, ofGifts, GuardGuildActivityManager::gate.functionId,
+      GuildContendHegemonyManager::gate.functionId, GuildStationManager::gate.functionId,
+      GuildStationManager::bossGate.functionId, GuildAuctionManager::gate.functionId},
+     openEntry}};
 
 }  // namespace
 

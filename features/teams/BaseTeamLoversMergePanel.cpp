@@ -55,8 +55,7 @@ class Panel final : public PanelScript {
       LoversManager::runs().RefreshMergerTogOn(false);
       return Close();
     }
-    constexpr int64_t trial = 195;
-    UIJumpManager::JumpUI(trial, whileHere([this] { Close(); }));
+    UIJumpManager::JumpUI(LoversManager::gate.functionId, whileHere([this] { Close(); }));
   }
 
   msg::GS2U_TeamMemberMergeTimes merged_;

@@ -27,7 +27,7 @@ AccountState<Team> state;
 
 const MainMenuEntry entry{
     {.name = "TeamBtn",
-     .gate = {139},
+     .gate = gate,
      .red = [] { return team().isHaveApply; },
      .press = [] { openTeamPanel(); }}};
 
@@ -93,8 +93,7 @@ std::string GetTargetTextByMapid(Target target) {
   return text;
 }
 bool isCanMerge(int64_t functionId) {
-  constexpr int64_t demonSquare = 165;
-  return functionId == demonSquare && DemonSquareManager::CheckMerger(false);
+  return functionId == DemonSquareManager::gate.functionId && DemonSquareManager::CheckMerger(false);
 }
 bool CurIsCanMerge() { return isCanMerge(goalRow().orEmpty().System); }
 int64_t expBuff() {

@@ -12,9 +12,12 @@
 #include "schema/BaseTeamManager.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
+#include "screens/gates.h"
 
 // The player's team.
 namespace BaseTeamManager {
+
+inline constexpr Gate gate{.functionId = 139};
 
 struct Target {
   int64_t map = 0, boss = 0;  // 0: any, none

@@ -111,8 +111,10 @@ class Panel final : public PanelScript {
     if (!reply.m_errorCode) say("发送邀请成功");
   }
   void toGuild() {
-    constexpr int64_t guilds = 13;
-    if (GuideManager::IsLock(guilds)) return void(GuideManager::ShowLocked2(guilds));
+    if (!GuildManager::gate.isOpen()) {
+      GuideManager::ShowLocked2(GuildManager::gate.functionId);
+      return;
+    }
     const Callback<> back = BaseTeamPanel.isOpen() ? BaseTeamPanel.around({}).back : Callback<>();
     Close();
     BaseTeamPanel.Hide();

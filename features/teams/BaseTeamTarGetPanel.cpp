@@ -14,10 +14,10 @@ namespace {
 
 // Of the two treasure dungeons one is open at most.
 bool isOpenFunc(int64_t functionId) {
-  constexpr int64_t dwarves = 180, sprites = 181;
+  using namespace GroupCopyManager;
   if (GuideManager::IsLock(functionId)) return false;
-  if (functionId == dwarves) return GroupCopyManager::CheckSpriteOrDwarfOpen() == GroupCopyManager::dwarf;
-  if (functionId == sprites) return GroupCopyManager::CheckSpriteOrDwarfOpen() == GroupCopyManager::sprite;
+  if (functionId == dwarfGate.functionId) return CheckSpriteOrDwarfOpen() == dwarf;
+  if (functionId == spriteGate.functionId) return CheckSpriteOrDwarfOpen() == sprite;
   return true;
 }
 

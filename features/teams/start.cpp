@@ -6,6 +6,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/teams/shared.h"
+#include "features/trials/square/DemonSquareManager.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "features/ways/UIJumpManager/Actions.h"
@@ -20,7 +21,12 @@ using ScriptCallHost::String;
 namespace BaseTeamManager {
 namespace {
 
-enum Function : int64_t { demonSquare = 165, dwarfDungeon = 180, spriteDungeon, couples = 195 };
+enum Function : int64_t {
+  demonSquare = DemonSquareManager::gate.functionId,
+  dwarfDungeon = GroupCopyManager::dwarfGate.functionId,
+  spriteDungeon = GroupCopyManager::spriteGate.functionId,
+  couples = LoversManager::gate.functionId
+};
 constexpr int64_t bosses[] = {125, 126, 133, 160};
 
 // Targets on the world server, and the page of its screen.
@@ -32,7 +38,7 @@ constexpr struct {
 } worldServer[] = {
     {293, isBuiltOut, 2},
     {274, isBuiltOut, 4},
-    {340, HolyWarRelicsManager::IsOpen, 8},
+    {HolyWarRelicsManager::gate.functionId, HolyWarRelicsManager::IsOpen, 8},
     {361, StarrySkyRuinsManager::StarrySkyRuinsIsOpen, 4},
 };
 

@@ -23,8 +23,6 @@ using ScriptCallHost::String;
 namespace LoverFightManager {
 namespace {
 
-constexpr Gate gate{.functionId = 122, .switchId = 43};
-
 struct State {
   std::optional<msg::GS2U_GetCoupleFightRet> season;
   Callback<> back;

@@ -3,9 +3,12 @@
 #include "features/rooms/FightRoom.h"
 #include "schema/LoverFightManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // The fights between couples: on some evenings, in seasons of four weeks.
 namespace LoverFightManager {
+
+inline constexpr Gate gate{.functionId = 122, .switchId = 43};
 
 // What the server tells of the season to whoever looks at the fights: a partner who was called in may not
 // know it.

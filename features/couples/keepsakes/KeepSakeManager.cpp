@@ -37,7 +37,7 @@ struct State {
 AccountState<State> state;
 
 const MainMenuEntry entry{
-    {.name = "KeepSakeBtn", .gate = {119}, .red = mainMenuPanelRedPoint, .press = [] { OpenMainPanel(); }}};
+    {.name = "KeepSakeBtn", .gate = gate, .red = mainMenuPanelRedPoint, .press = [] { OpenMainPanel(); }}};
 
 int64_t potentialOf(const msg::Ring& ring) {
   int64_t sum = 0;
@@ -295,17 +295,18 @@ void OpenKeepSakeSoul() {
        .battleValue = BattleValueManager::GetBattleValue(attributes())});
 }
 
-const JumpTarget jump{{119}, [](const Jumped& to) { OpenMainPanel(to.p1, to.p2, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel(to.p1, to.p2, to.back); }};
 
 const StrengthHint hint{
-    {.group = 22, .functionId = 119, .causes = {{.id = 49, .isDue = mainMenuPanelRedPoint, .go = [] {
-                                                   if (int64_t tab = ResultRedPointByIndex(); tab > 0)
-                                                     OpenMainPanel(1, tab);
-                                                 }}}}};
+    {.group = 22,
+     .functionId = gate.functionId,
+     .causes = {{.id = 49, .isDue = mainMenuPanelRedPoint, .go = [] {
+                   if (int64_t tab = ResultRedPointByIndex(); tab > 0) OpenMainPanel(1, tab);
+                 }}}}};
 
 const PushedKind rings{
     {.type = PushedKind::PushType::KeepSake,
-     .functionId = 119,
+     .functionId = gate.functionId,
      .detailedType = 170,
      .holds =
          [](const PushedKind::Item& item) {

@@ -4,10 +4,12 @@
 #include "features/growth/Growth/Raise.h"
 #include "schema/KeepSakeManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // The rings that couples give each other, on three tabs.
 namespace KeepSakeManager {
 
+inline constexpr Gate gate{.functionId = 119};
 inline constexpr int64_t tabs = 3;
 inline constexpr int64_t wakingId = 234;  // the function that lets attributes be woken
 List<LoveTokenBaseRow> ringsOf(int64_t tab);

@@ -36,8 +36,6 @@ using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCall
 namespace LoversManager {
 namespace {
 
-constexpr int64_t functionId = 195;
-
 using Info = msg::GS2U_sendDungeonCoupleInfo;
 
 struct Trial final : MergedRuns {
@@ -70,10 +68,9 @@ struct State {
 AccountState<State> state;
 MapState<Waves> theWaves;  // they may come ahead of the player
 
-const MainMenuEntry entry{
-    {.name = "LoversBtn", .gate = {functionId}, .area = MainMenuEntry::dungeons, .red = [] {
-       return IsHaveRedPoint() || HaveLoversMonthCardRedPoint();
-     }}};
+const MainMenuEntry entry{{.name = "LoversBtn", .gate = gate, .area = MainMenuEntry::dungeons, .red = [] {
+                             return IsHaveRedPoint() || HaveLoversMonthCardRedPoint();
+                           }}};
 const MainMenuEntry invitation{
     {.name = "LoversBuyBtn",
      .area = MainMenuEntry::push,
@@ -252,8 +249,8 @@ Gains sureAwards() {
 }
 
 const JumpTarget jumps[]{
-    {{functionId}, [](const Jumped& to) { RequestMainPanelInfo(to.back); }},
-    {{255}, [](const Jumped& to) { OpenLoversMonthCardPanel(to.back); }},
+    {{gate.functionId}, [](const Jumped& to) { RequestMainPanelInfo(to.back); }},
+    {{cardGate.functionId}, [](const Jumped& to) { OpenLoversMonthCardPanel(to.back); }},
 };
 
 // What the two had ends with them.

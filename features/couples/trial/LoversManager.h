@@ -2,12 +2,14 @@
 #include "config/MapAi.h"
 #include "schema/LoversManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 #include "shared/buying/RunCounts.h"
 #include "shared/gains/Gains.h"
 
 // The trial for couples, and their month card.
 namespace LoversManager {
 
+inline constexpr Gate gate{.functionId = 195}, cardGate{.functionId = 255, .switchId = 197};
 inline constexpr int64_t mapID = 1901001, mapAI = MapAi::loversDungeon;
 
 RunCounts& counts();

@@ -14,8 +14,6 @@
 #include "features/ways/JumpTarget.h"
 #include "schema/CopyMapManager.h"
 #include "schema/GroupCopyManager.h"
-#include "screens/gates.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -36,9 +34,9 @@ void openAgain() { RequestOpenGroupCopyMainPanel(state->back); }
 }  // namespace
 
 int64_t CheckSpriteOrDwarfOpen() {
-  constexpr int64_t dwarves = 180, sprites = 181, dwarvesOn = 58, spritesOn = 59;
-  if (!GuideManager::IsLock(sprites)) return BenefitManager::ActivityIsOpen(spritesOn) ? sprite : none;
-  return Gate{dwarves, dwarvesOn}.isOpen() ? dwarf : none;
+  // Who has reached the elves' treasure doesn't find that of the dwarves any more.
+  if (!GuideManager::IsLock(spriteGate.functionId)) return spriteGate.isOpen() ? sprite : none;
+  return dwarfGate.isOpen() ? dwarf : none;
 }
 
 void RequestOpenGroupCopyMainPanel(Callback<> back, int64_t) {  // one is open at most, whichever was meant
@@ -147,8 +145,8 @@ static void openTreasure(const Jumped& to, std::string_view refusal) {
   to.back();
 }
 const JumpTarget jumps[]{
-    {{180}, [](const Jumped& to) { openTreasure(to, "未开启矮人宝藏"); }},
-    {{181}, [](const Jumped& to) { openTreasure(to, "未开启精灵宝藏"); }}};
+    {{dwarfGate.functionId}, [](const Jumped& to) { openTreasure(to, "未开启矮人宝藏"); }},
+    {{spriteGate.functionId}, [](const Jumped& to) { openTreasure(to, "未开启精灵宝藏"); }}};
 
 }  // namespace GroupCopyManager
 

@@ -8,9 +8,13 @@
 #include "features/dungeons/DungeonRuns.h"
 #include "schema/FBManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // The treasure dungeons for groups: that of the dwarves, and that of the elves, which takes its place.
 namespace GroupCopyManager {
+
+inline constexpr Gate dwarfGate{.functionId = 180, .switchId = 58},
+    spriteGate{.functionId = 181, .switchId = 59};
 
 enum Open : int64_t { none = -1, dwarf = 2, sprite };
 int64_t CheckSpriteOrDwarfOpen();  // the one of now, as Open tells them

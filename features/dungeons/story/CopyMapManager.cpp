@@ -256,10 +256,7 @@ Box boxState(int64_t number, int64_t box) {
 }
 
 bool isReached(int64_t dungeonId) { return state->dungeons.contains(dungeonId); }
-bool IsCanChangeDungeon(int64_t dungeonId) {
-  constexpr int64_t story = 56;
-  return isReached(dungeonId) && !GuideManager::IsLock(story);
-}
+bool IsCanChangeDungeon(int64_t dungeonId) { return isReached(dungeonId) && gate.isOpen(); }
 int64_t DungeonStar(int64_t dungeonId) {
   if (!IsCanChangeDungeon(dungeonId)) return 0;
   const int64_t met = state->dungeons[dungeonId].m_starsIndexList.size();

@@ -6,11 +6,14 @@
 #include "config/UISceneChainDef.h"
 #include "schema/CopyMapManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/cells/GetIconSprite.h"
 
 // The dungeons of the main story, and the elite ones: how far the player has come in them.
 namespace CopyMapManager {
+
+inline constexpr Gate gate{.functionId = 56};  // of the story
 
 void U2GS_GetMainCopyMapInfo();
 void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters);

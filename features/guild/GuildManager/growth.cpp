@@ -22,7 +22,6 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 namespace GuildManager {
 namespace {
 
-constexpr int64_t scienceFunction = 167, sacrificeFunction = 171;
 enum Attribute : int64_t { scienceLevels = 10, addedAwards = 12 };
 enum FurtherBuilding : int64_t { academy = 4, treasury = 6 };
 
@@ -182,7 +181,7 @@ bool CheckSkillLevelUpSingleRedPoint(int64_t science) {
   return row && Means().suffice(*row);
 }
 bool CheckSkillLevelUpRedPoint() {
-  if (!opens(scienceFunction) || !_GuildBaseData()) return false;
+  if (!opens(ofSciences) || !_GuildBaseData()) return false;
   return std::ranges::any_of(currentRows(), [means = Means()](auto row) { return means.suffice(*row); });
 }
 
@@ -225,13 +224,12 @@ void GodAwardItems(const List<int64_t>& boxes) {
 
 bool GuildJiSiRedPoint() {
   const bool gave = std::ranges::any_of(giftsToday, [](const ServerValue& gifts) { return gifts() != 0; });
-  return !looked(theGifts) && !gave && opens(sacrificeFunction);
+  return !looked(theGifts) && !gave && opens(ofGifts);
 }
 bool GuildJiSiBoxRedPoint() {
-  return opens(sacrificeFunction) && PlayerInfo::haveGuild() && _GuildBaseData() && anyBoxWaits();
+  return opens(ofGifts) && PlayerInfo::haveGuild() && _GuildBaseData() && anyBoxWaits();
 }
-const StrengthHint hint{
-    {.group = 16, .functionId = sacrificeFunction, .causes = {{36, GuildJiSiBoxRedPoint}}}};
+const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, GuildJiSiBoxRedPoint}}}};
 bool IsShowSacrificeTips() {
   const int64_t done = sacrificesToday(), vip = VipManager::GetVipLv();
   if (done < 2) return true;

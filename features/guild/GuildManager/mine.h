@@ -67,6 +67,9 @@ struct Guild {
 };
 extern AccountState<Guild> guild;
 inline Inside& inside() { return guild->inside; }
+// The functions that open parts of it.
+enum Function : int64_t { ofSciences = 167, ofTasks, ofStorage, ofWishes, ofGifts };
+
 inline constexpr int64_t contribution = 7;  // a currency: what members gain by giving
 
 extern const Handlers joining, inviting, storing, growing, wishing, envelopeNews, dungeonNews;

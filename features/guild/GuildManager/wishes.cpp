@@ -19,8 +19,6 @@
 namespace GuildManager {
 namespace {
 
-constexpr int64_t wishFunction = 170;
-
 int64_t rarity(int64_t card) { return IllustrationsBaseData.Get(card).orEmpty().RareType; }
 int64_t vipFunction(int64_t card) { return 2002 + rarity(card); }
 int64_t ofSubscription(int64_t card) { return VipMainManager::GetArchiveNumAddition(rarity(card) + 1); }
@@ -154,11 +152,11 @@ void SetOpenGivenTime() {
 }
 bool isHaveNewGivenMsg() {
   return inside().info && double(inside().info->m_last_give_time) > inside().giftsSeen &&
-         !GuideManager::IsLock(wishFunction);
+         !GuideManager::IsLock(ofWishes);
 }
 bool WishRedPoint() {
   return !looked(theWishes) && wishesToday() == 0 && PlayerInfo::haveGuild() &&
-         !GuideManager::IsLock(wishFunction);
+         !GuideManager::IsLock(ofWishes);
 }
 bool IsShowWishingWellTips() { return wishesToday() == 0 || isHaveNewGivenMsg(); }
 

@@ -24,7 +24,6 @@ using ScriptCallHost::String;
 namespace GuildAuctionManager {
 namespace {
 
-constexpr Gate gate{.functionId = 188, .switchId = 66};
 constexpr int64_t withRedPoints[] = {defence, contest, worldBoss, flameDemon};
 
 struct Hall {

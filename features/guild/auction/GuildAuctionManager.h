@@ -8,9 +8,12 @@
 #include "host/Callback.h"
 #include "schema/GuildAuctionManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // The guild auctions what its activities have won, and its members share what is paid.
 namespace GuildAuctionManager {
+
+inline constexpr Gate gate{.functionId = 188, .switchId = 66};
 
 enum Activity : int64_t {
   defence = 1,

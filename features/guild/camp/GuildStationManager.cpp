@@ -38,8 +38,6 @@ AccountState<State> camp;
 
 namespace {
 
-constexpr int64_t feast = 271, feastSwitch = 215, boss = 359, bossSwitch = 538 - 80;
-
 struct Run {
   int64_t fireLevel = 0;
   bool spoke = false;
@@ -55,7 +53,7 @@ bool isBetween(int64_t Times::*from, int64_t Times::*to) {
 // Calls the player there, once a day.
 const MainMenuEntry call{
     {.name = "GuildCampBtn",
-     .gate = {feast, feastSwitch},
+     .gate = gate,
      .area = MainMenuEntry::push,
      .shows =
          [] { return RedPoint() && ServerIsOpen() && !IsInCameMap() && camp->entered != timer::ServerDay(); },
@@ -71,8 +69,8 @@ const Hears left{GuildManager::hasLeft, [] {
 
 }  // namespace
 
-bool FuncIsOpen() { return Gate{feast, feastSwitch}.isOpen(); }
-bool BossFuncIsOpen() { return Gate{boss, bossSwitch}.isOpen(); }
+bool FuncIsOpen() { return gate.isOpen(); }
+bool BossFuncIsOpen() { return bossGate.isOpen(); }
 bool RedPoint() { return FuncIsOpen() && PlayerInfo::haveGuild() && InActivity(); }
 void ReqBossInfo() { send(msg::U2GS_bonfire_time_req{}); }
 void RequestEnterMap() {
@@ -103,7 +101,7 @@ int64_t BossNextOpenTime() {
 }
 
 std::optional<Hours> NextOpenTime() {
-  if (auto row = FunctionForeData.Get(key(feast, 1))) return Hours{row->TimeStart, row->TimeEnd};
+  if (auto row = FunctionForeData.Get(key(gate.functionId, 1))) return Hours{row->TimeStart, row->TimeEnd};
   return {};
 }
 int64_t ServerNextTime() {
@@ -178,7 +176,7 @@ int64_t GetBangZuanMax() { return awardsNow().RedGuildLimit; }
 // The fire
 
 bool IsFirstTimeActive() {
-  return BenefitManager::ActivityIsOpen(feastSwitch) && camp->justCame && ServerIsOpen();
+  return BenefitManager::ActivityIsOpen(gate.switchId) && camp->justCame && ServerIsOpen();
 }
 
 constexpr std::string_view expBegins = "GuildStationManager_CheckBenginAddExp";  // a delay

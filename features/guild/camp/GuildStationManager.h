@@ -5,11 +5,14 @@
 #include "config/UISceneChainDef.h"
 #include "schema/GuildStationManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 #include "shared/cells/GetIconSprite.h"
 
 // The guild's camp: a feast, then a boss.
 namespace GuildStationManager {
 
+inline constexpr Gate gate{.functionId = 271, .switchId = 215},  // of the feast
+    bossGate{.functionId = 359, .switchId = 458};
 inline constexpr int64_t mapID = 2108000;
 
 bool FuncIsOpen();

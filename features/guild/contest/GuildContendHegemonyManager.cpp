@@ -25,15 +25,13 @@ static DayState<bool> tookAward;  // at the temple; what the server counts follo
 
 namespace {
 
-constexpr int64_t serverSwitch = 67;
-
 bool isInBattle() { return FBManager::map().ai == MapAi::guildHegemony; }
 
 // Calls the player to a battle, and to the temple once the last one is over.
 void answerCall();
 const MainMenuEntry entry{
     {.name = "GuildContendHegemonyBtn",
-     .gate = {function, serverSwitch},
+     .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return contest->call && !contest->wasCalled && PlayerInfo::haveGuild() && !isInBattle(); },
      .press = answerCall}};
@@ -55,7 +53,7 @@ void U2GS_RequestGCNextStartTime() {
 
 bool isForServer(int64_t isUnif) { return bool(isUnif) == WorldServerManager::isOpenWorldServer(); }
 
-bool CheckTheFuncIsOpen() { return Gate{function, serverSwitch}.isOpen(); }
+bool CheckTheFuncIsOpen() { return gate.isOpen(); }
 bool LookMatchRedPoint() { return CheckTheFuncIsOpen() && contest->isOpen && !isInBattle(); }
 bool NeedShowRedPoint() {
   return CheckTheFuncIsOpen() && PlayerInfo::haveGuild() &&

@@ -7,9 +7,12 @@
 #include "host/Callback.h"
 #include "schema/GuildContendHegemonyManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // The guilds' contest for hegemony: in each of five zones two pairs of guilds fight, twice on a day.
 namespace GuildContendHegemonyManager {
+
+inline constexpr Gate gate{.functionId = 189, .switchId = 67};
 
 // ---- when ----
 

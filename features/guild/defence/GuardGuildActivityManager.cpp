@@ -30,8 +30,6 @@ using ScriptCallHost::String;
 namespace GuardGuildActivityManager {
 namespace {
 
-constexpr Gate gate{.functionId = 186, .switchId = 64};
-
 struct State {
   int64_t nextOpenTime = 0;
   double enterTime = 0;

@@ -8,10 +8,12 @@
 #include "host/Callback.h"
 #include "schema/GuardGuildActivityManager.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // The guild's defence: its members hold three buildings against waves of monsters.
 namespace GuardGuildActivityManager {
 
+inline constexpr Gate gate{.functionId = 186, .switchId = 64};
 inline constexpr int64_t mapID = 2900002;
 
 // ---- when ----

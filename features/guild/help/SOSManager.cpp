@@ -12,6 +12,7 @@
 #include "features/guild/help/SOSManager/rules.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
+#include "features/wars/relics/HolyWarRelicsManager.h"
 #include "features/ways/FindWayManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Screens.h"
@@ -38,7 +39,7 @@ AccountState<State> state;
 
 const MainMenuEntry callEntry{
     {.name = "SOSBtn",
-     .gate = {functionId},
+     .gate = {gate.functionId},
      .area = MainMenuEntry::push,
      .shows = [] { return state->isCalled && IsOpen() && PlayerInfo::haveGuild(); },
      .press = [] { ReqSOSList(true); }}};
@@ -74,7 +75,8 @@ void travel(const msg::SOSData& call) {
   if (FBManager::map().id == mapId) return walk();
   const HelpKind* kind = kindOf(mapId);
   if (!kind) return;  // nobody is led there
-  if (kind->functionId != relics) FindWayManager::expect({.mapId = mapId, .arrived = walk});
+  if (kind->functionId != HolyWarRelicsManager::gate.functionId)
+    FindWayManager::expect({.mapId = mapId, .arrived = walk});
   kind->enter(call);
 }
 void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {
@@ -188,7 +190,7 @@ void ReqThxPanel(int64_t itemUid) {
 }
 const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { ReqThxPanel(box.stack.m_id); }}};
 
-const JumpTarget jump{{364}, [](const Jumped& to) { ReqSOSList(true, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { ReqSOSList(true, to.back); }};
 
 }  // namespace SOSManager
 

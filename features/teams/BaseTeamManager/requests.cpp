@@ -13,9 +13,8 @@
 namespace BaseTeamManager {
 
 void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
-  constexpr int64_t teams = 139;
   if (!SeaFightManager::EnterOtherTeamCheck()) return;
-  if (!GuideManager::IsLock(teams)) return BaseTeamPanel.Open({std::move(back), {map, boss}});
+  if (gate.isOpen()) return BaseTeamPanel.Open({std::move(back), {map, boss}});
   say("FUNCTION_NO");
   back();
 }

@@ -17,10 +17,10 @@
 namespace TripleHeavenManager {
 namespace {
 
-constexpr int64_t functionId = 111;
+constexpr Gate gate{.functionId = 111};
 const MainMenuEntry entry{
     {.name = "TripleHeavenBtn",
-     .gate = {functionId},
+     .gate = gate,
      .area = MainMenuEntry::activities,
      .red = isTaskRedpoint,
      .press = [] { openPanel(); }}};
@@ -36,7 +36,7 @@ List<OpenWindow::Hours> today() {
   const auto& days = ScriptCallHost::GetGlobalSetupTextParam2("HeavenOpenDay");
   const auto& time = ScriptCallHost::GetGlobalSetupTextParam2("HeavenOpenTime");
   if (days.empty() || time.empty() || !contains(days[0], ScriptHostManager::DayOfWeek()) ||
-      VariantDataSetInfo::info().Service_State_Day < OpenactionData.Get(functionId).orEmpty().Day)
+      VariantDataSetInfo::info().Service_State_Day < OpenactionData.Get(gate.functionId).orEmpty().Day)
     return {};
   return {{time[0][0], time[0][1]}};
 }
@@ -49,7 +49,7 @@ void show() {
 }  // namespace
 
 const OpenWindow window{
-    {.functionId = functionId,
+    {.functionId = gate.functionId,
      .today = today,
      .warnings = "HeavenOpenWarn",
      .notice = "HeavenOpenWarn",

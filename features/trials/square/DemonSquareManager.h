@@ -3,10 +3,12 @@
 #include "config/UISceneChainDef.h"
 #include "features/dungeons/DungeonRuns.h"
 #include "screens/Screen.h"
+#include "screens/gates.h"
 
 // The demon square: waves of monsters that give experience, the more the larger the team is.
 namespace DemonSquareManager {
 
+inline constexpr Gate gate{.functionId = 165, .switchId = 154};
 inline constexpr int64_t mapID = 2370001, mapAI = MapAi::demonSquare;
 
 struct Settings {

@@ -26,7 +26,8 @@ namespace {
 
 constexpr ServerValue lastFloor{Variant_Type_FixedPlayer, 119};
 
-const MainMenuEntry entry{{.name = "DragonTowerBtn", .gate = {138}, .area = MainMenuEntry::dungeons}};
+constexpr Gate gate{.functionId = 138};
+const MainMenuEntry entry{{.name = "DragonTowerBtn", .gate = gate, .area = MainMenuEntry::dungeons}};
 
 constexpr int64_t ground = 840000;  // floor n is the dungeon ground + n
 
@@ -139,7 +140,7 @@ void reg() {}
 void unreg() {}
 }  // namespace
 
-const JumpTarget jump{{138}, [](const Jumped& to) { OpenDragonTowerPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenDragonTowerPanel(to.back); }};
 
 }  // namespace DragonTowerManager
 

@@ -7,6 +7,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/entryLevel.h"
 #include "features/dungeons/hub/AcquireManager.h"
+#include "features/dungeons/story/CopyMapManager.h"
 #include "features/guides/OpenUI.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
@@ -30,7 +31,7 @@ AccountState<State> state;
 bool opensEver() { return !ScriptCallHost::GetGlobalSetupTextParam2("Dun21OpenWeek").empty(); }
 const MainMenuEntry entry{
     {.name = "UnchartedTrialBtn",
-     .gate = {56},  // the dungeons
+     .gate = CopyMapManager::gate,
      .area = MainMenuEntry::dungeons,
      .shows = opensEver,
      .red = isShowRedpoint,

@@ -133,7 +133,7 @@ bool Card::lasts() const { return double(ends) > timer::time(); }
 bool Card::tookToday() const { return *LoversManager::tookToday; }
 const Card& card() { return state->card; }
 
-bool cardIsOpen() { return Gate{255, 197}.isOpen(); }
+bool cardIsOpen() { return cardGate.isOpen(); }
 bool HaveLoversMonthCardRedPoint() {
   if (!cardIsOpen()) return false;
   return (card().lasts() && (!card().tookOnce || !card().tookToday())) ||

@@ -38,7 +38,7 @@ void askToFight() {
 }
 const MainMenuEntry push{
     {.name = "MainMenuPanelDy_GuildCamp",
-     .gate = {359, 458},
+     .gate = bossGate,
      .area = MainMenuEntry::push,
      .shows =
          [] {

@@ -17,7 +17,9 @@ namespace {
 constexpr int64_t daysOfWeek = 7;
 constexpr double secondsOfDay = 86400;
 
-Found<FunctionForeRow> window(int64_t activity = function) { return FunctionForeData.Get(key(activity, 1)); }
+Found<FunctionForeRow> window(int64_t functionId = gate.functionId) {
+  return FunctionForeData.Get(key(functionId, 1));
+}
 
 // The second of the two first days: that weekday, on the base day or after it.
 struct Second {
@@ -156,7 +158,7 @@ std::optional<CommonUI::NextDay> next() {
 }
 
 const TimedActivity days{
-    {.functionId = function,
+    {.functionId = gate.functionId,
      .today = []() -> std::optional<bool> { return IsTodayOpenActivity(); },
      .calendar = GetOpenWeeks,
      .next = next,

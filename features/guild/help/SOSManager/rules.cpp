@@ -114,18 +114,29 @@ bool relicLordPasses(int64_t mapId, bool notice) {
       mapId, notice, "RelicChiefManager.GetCurrEnterScore", "RelicChiefManager.GetStr");
 }
 
-enum Function : int64_t { demonInvasion = 125, demonAbyss = 293, battlefield = 160, illusion = 274 };
+enum Function : int64_t {
+  demonInvasion = 125,
+  battlefield = 160,
+  worldBosses = 183,
+  illusion = 274,
+  demonAbyss = 293,
+  relics = HolyWarRelicsManager::gate.functionId,
+  darkLords = 388,
+  flameLords = 398,
+  deepSeaLords = 560,
+  relicLords = 567
+};
 constexpr HelpKind kinds[] = {
     {demonInvasion, demonMap<TheOmenManager::Translate>, byEntry<DemonData>},
     {demonAbyss, demonMap<TheOmenManager::Expedition>, byEntry<DemonData>},
     {battlefield, demonMap<TheOmenManager::GoldHouse>, byEntry<PantheonIslandData>},
     {illusion, demonMap<TheOmenManager::WorldGoldHouse>, byEntry<PantheonIslandData>},
     {relics, relicFloor, relicPasses},
-    {183, worldBoss, worldBossPasses},
-    {388, lord<msg::U2GS_EnterDarkLord>, darkLordPasses},
-    {398, lord<msg::U2GS_EnterDragonFlameLord>, flameLordPasses},
-    {560, lord<msg::U2GS_enter_deep_sea_map>, deepSeaPasses},
-    {567, lord<msg::U2GS_EnterRelicLord>, relicLordPasses},
+    {worldBosses, worldBoss, worldBossPasses},
+    {darkLords, lord<msg::U2GS_EnterDarkLord>, darkLordPasses},
+    {flameLords, lord<msg::U2GS_EnterDragonFlameLord>, flameLordPasses},
+    {deepSeaLords, lord<msg::U2GS_enter_deep_sea_map>, deepSeaPasses},
+    {relicLords, lord<msg::U2GS_EnterRelicLord>, relicLordPasses},
 };
 
 }  // namespace
@@ -137,7 +148,7 @@ const HelpKind* kindOf(int64_t mapId) {
   return kind == std::end(kinds) ? nullptr : kind;
 }
 
-bool IsOpen() { return Gate{functionId, 463}.isOpen(); }
+bool IsOpen() { return gate.isOpen(); }
 bool IsHelpMap(int64_t mapId) { return kindOf(mapId); }
 bool IsEnterPass(int64_t mapId, bool notice) {
   if (!isThere(bool(MapsettingData.Get(mapId)), mapId, notice)) return false;

@@ -3,11 +3,12 @@
 #include <string_view>
 
 #include "schema/SOSManager.h"
+#include "screens/gates.h"
 
 // Where help is given, and what for.
 namespace SOSManager {
 
-inline constexpr int64_t functionId = 364, relics = 340;
+inline constexpr Gate gate{.functionId = 364, .switchId = 463};
 
 // Maps are told apart by the function that they belong to.
 struct HelpKind {
