@@ -31,8 +31,6 @@ namespace {
 
 constexpr ServerValue stepOfTheCouple{Variant_Type_FixedPlayer, 101};
 
-const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
-
 // What couples do together, which both pages lead to.
 class HomePage : public Page {
  protected:
@@ -135,7 +133,9 @@ class CouplePage final : public HomePage {
       all.push_back({root + "Name", says([=, this] { return name(side); })});
     }
     all.push_back({"Steps", showsWhile([] { return step() <= std::ssize(steps); })});
-    all.push_back({"Steps/Bar", at([] { return std::clamp(double(step() - 1) / 4, 0.0, 1.0); })});
+    all.push_back({"Steps/Bar", at([] {
+                     return std::clamp(double(step() - 1) / double(std::ssize(steps) - 1), 0.0, 1.0);
+                   })});
     for (int64_t i = 1; i <= std::ssize(steps); ++i) {
       const Step& told = steps[i - 1];
       const std::string button = str("Steps/", i);
@@ -169,7 +169,6 @@ class CouplePage final : public HomePage {
   }
 
   // Women stand on the second side, and their partners on the other one.
-  enum Side : int64_t { man, woman };
   static int64_t mySide() { return PlayerInfo::me().sex == woman ? woman : man; }
   std::string name(int64_t side) const {
     if (!partner_) return {};
@@ -178,9 +177,9 @@ class CouplePage final : public HomePage {
   }
   std::string title(int64_t side) const {
     if (!partner_) return {};
-    const bool engaged = couple().m_state == 1;
-    const auto key = side == man ? (engaged ? "LOVEMain_DESC65" : "LOVEMain_DESC174")
-                                 : (engaged ? "LOVEMain_DESC66" : "LOVEMain_DESC175");
+    const bool isEngaged = couple().m_state == engaged;
+    const auto key = side == man ? (isEngaged ? "LOVEMain_DESC65" : "LOVEMain_DESC174")
+                                 : (isEngaged ? "LOVEMain_DESC66" : "LOVEMain_DESC175");
     return String(key, name(side == man ? woman : man));
   }
 
@@ -267,7 +266,6 @@ class MainPanel final : public PanelScript {
     if (weddings.empty()) return;
     if (*nextNews >= weddings.size()) *nextNews = 0;
     const msg::BookedWedding& wedding = weddings[(*nextNews)++];
-    constexpr int64_t royal = 2, man = 0, woman = 1;
     Node text = child("News/Text");
     text.setText(String(
         "{0} 和 {1} 将在 {2} 举行 {3}", CW::GetCareerColor(man, CW::safe(wedding.m_bridegroomName)),

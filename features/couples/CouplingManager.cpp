@@ -42,7 +42,6 @@ struct State {
 };
 AccountState<State> state;
 
-const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
 bool hasInvitations() { return ItemBagBaseClass::GetItemCount(invitationItem) > 0; }
 
 const MainMenuEntry entry{
@@ -72,8 +71,7 @@ void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord& record) {
 }
 void GS2U_WeddingInviteList(const msg::GS2U_WeddingInviteList& lists) {
   state->lacksInvitation = false;
-  constexpr int64_t married = 2, withGuests = 2;
-  if (couple().m_state == married && couple().m_ceremonyType >= withGuests &&
+  if (couple().m_state == married && couple().m_ceremonyType >= royal &&  // quiet ones have no guests
       double(couple().m_ceremonyEndTime) > timer::time()) {
     if (!hasInvitations()) return;
     for (const auto* guests : {&lists.m_friendsInviteList, &lists.m_guildInviteList, &lists.m_askInviteList})
@@ -137,7 +135,6 @@ bool WillTiQing() {
 }
 bool InvitationRed() { return state->lacksInvitation; }
 bool MyWeddingRecordRedpoint() {
-  constexpr int64_t married = 2;
   return couple().m_ceremonyType && couple().m_state == married &&
          double(couple().m_ceremonyEndTime) >= timer::time() && VariantDataSetInfo::IsOneNewDay(weddingSeen);
 }

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "core/List.h"
+#include "features/player/PlayerInfo.h"
 #include "host/Callback.h"
 #include "schema/CouplingManager.h"
 #include "screens/Screen.h"
@@ -20,6 +21,12 @@ inline constexpr std::string_view mainPanelLeaves = "CouplingMainPanel_Leave";
 inline constexpr std::string_view myWeddingLeaves = "MyWedding_Leave";
 inline constexpr std::string_view mainPanelCloses = "close_CouplingMainPanel";
 inline constexpr std::string_view parted = "CoupleHasParted";  // the player's partner is none any more
+
+// The player's own couple: how it stands, whose side is whose, and the wedding that they booked.
+enum Bond : int64_t { single, engaged, married };
+enum Side : int64_t { man, woman };
+enum Ceremony : int64_t { noCeremony, quiet, royal };
+inline const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
 
 // All of it opens some days after the server did.
 int64_t GetOpenCongfigDay();

@@ -65,7 +65,7 @@ void forgetRequests() {
   state->requests.clear();
   closeUnasked();
 }
-const Hears parted{CouplingManager::parted, forgetRequests};
+const Hears partnerLost{CouplingManager::parted, forgetRequests};
 
 void pay(const Cost& cost, const Function<bool()>& send, Callback<> leave = {}, Callback<> back = {}) {
   auto sent = [=] {
@@ -75,26 +75,26 @@ void pay(const Cost& cost, const Function<bool()>& send, Callback<> leave = {}, 
 }
 
 void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
-  enum : int64_t { parted = 1, waits, engagementOver };
-  if (refused(reply.m_errorCode)) return;
+  enum : int64_t { divorced = 1, waits, disengaged };
+  if (::refused(reply.m_errorCode)) return;
   const std::string partner = CW::safe(state->partner);
   if (reply.m_state == waits && ::asked<msg::U2GS_DivorceAgreement>())
     CommonNotice::ShowRedBox(
         String("LiHunText17"), {String("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
         String("确定"));
-  if (reply.m_state != parted && reply.m_state != engagementOver) return;
-  say(reply.m_state == parted ? "你已经和{0}离婚" : "LiHunText23", partner);
+  if (reply.m_state != divorced && reply.m_state != disengaged) return;
+  say(reply.m_state == divorced ? "你已经和{0}离婚" : "LiHunText23", partner);
   leaveScreens();
 }
 void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
   state->partner = notice.m_name;
   switch (notice.m_type) {
-    case 2:
-    case 3: forgetRequests(); [[fallthrough]];
-    case 4: state->certificates.add(notice); break;
-    case 10:
-    case 11:
-    case 12: state->results.add(notice);
+    case parted:
+    case partedAlone: forgetRequests(); [[fallthrough]];
+    case engagementOver: state->certificates.add(notice); break;
+    case refused:
+    case outOfTime:
+    case takenBack: state->results.add(notice);
   }
   iochandler::onmsg("LoversDivorce");
 }

@@ -7,11 +7,11 @@
 #include "shared/cells/Safe.h"
 
 using namespace DivorceManager;
+using CouplingManager::couple;
 using ScriptCallHost::String;
 
 namespace {
 
-const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
 std::string partner() { return CW::safe(couple().m_otherPlayerName); }
 
 void drawPrice(Node node, Way way, bool shows = true) {
@@ -29,7 +29,7 @@ Trait showsPrice(
 // The player is warned. Then they choose a way; there is only one out of an engagement.
 class WaysPanel final : public PanelScript {
   Controls controls() override {
-    auto engaged = [] { return couple().m_state == 1; };
+    auto engaged = [] { return couple().m_state == CouplingManager::engaged; };
     return {
         {"Warning", showsWhile([this] { return !chooses_; })},
         {"Warning/Title", says([=] { return String(engaged() ? "悔婚" : "Divorce_Title"); })},
@@ -124,7 +124,7 @@ class ResultPanel final : public NoticePanel {
   Controls controls() override {
     return {
         {"Title", label("Menu_LiHunText20")},
-        {"Text", tells({{10, "LiHunText21"}, {11, "LiHunText25"}, {12, "LiHunText26"}})},
+        {"Text", tells({{refused, "LiHunText21"}, {outOfTime, "LiHunText25"}, {takenBack, "LiHunText26"}})},
         {"Btn_Quit", label("Chat_channel3"), press(&ResultPanel::Close)},
     };
   }
@@ -134,7 +134,8 @@ class CertificatePanel final : public NoticePanel {
     return {
         {"Title", label("LiHunText22")},
         {"Heading", label("LiHunText15")},
-        {"Text", tells({{2, "LiHunText16"}, {3, "LiHunText16"}, {4, "LiHunText24"}})},
+        {"Text",
+         tells({{parted, "LiHunText16"}, {partedAlone, "LiHunText16"}, {engagementOver, "LiHunText24"}})},
         {"Btn_Quit", label("LiHunText27"), quits([this] {
            Close();
            send(msg::U2GS_DivorceNotifyConfirm{});

@@ -17,10 +17,7 @@ using ScriptCallHost::String;
 
 namespace {
 
-const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
-enum State : int64_t { engaged = 1, married };
-
-std::string kindText(int64_t kind) { return String(kind == 1 ? "LOVEMain_DESC35" : "LOVEMain_DESC36"); }
+std::string kindText(int64_t kind) { return String(kind == quiet ? "LOVEMain_DESC35" : "LOVEMain_DESC36"); }
 std::string timeText(int64_t time) { return dateText("Y.MM.DD   hh:mm", double(time)); }
 std::string nameText(std::string_view name) { return Prefabs::addColorByFateLevel(safe(name)); }
 
@@ -135,9 +132,13 @@ class History final : public Page {
 
   // The first parameter says how it went: a text for each, from 1 on.
   static std::string textOf(const msg::GS2U_sendMarriageInfo::Marriage_list& fact) {
+    enum Fact : int64_t { proposed = 1, wasProposedTo, wedded, booked, held, left, wasLeft };
     constexpr int64_t none = 0;
     static const std::map<int64_t, List<int64_t>> endings{
-        {1, {1, 2, 3}}, {2, {4, 5, 6}}, {6, {11, 13, 14, 10, 12, 15}}, {7, {17, 19, 20, 16, 18, 21}}};
+        {proposed, {1, 2, 3}},
+        {wasProposedTo, {4, 5, 6}},
+        {left, {11, 13, 14, 10, 12, 15}},
+        {wasLeft, {17, 19, 20, 16, 18, 21}}};
     const int64_t how = fact.m_param_list.empty() ? none : fact.m_param_list[0];
     auto tell = [&](int64_t text, const std::string& more = {}) {
       return String(str("MYLove_Desc", text), timeText(fact.m_time), nameText(fact.m_name), more);
@@ -146,9 +147,12 @@ class History final : public Page {
       if (how < 1 || how > found->second.size()) return {};
       return tell(found->second[how - 1], fact.m_extra_param.empty() ? " " : safe(fact.m_extra_param));
     }
-    constexpr int64_t engagement = 3, change = 5, firstText = 7 - engagement;
-    if (fact.m_type < engagement || fact.m_type > change) return {};
-    return tell(firstText + fact.m_type, fact.m_type == engagement ? "" : kindText(how));
+    switch (fact.m_type) {
+      case wedded: return tell(7);
+      case booked: return tell(8, kindText(how));
+      case held: return tell(9, kindText(how));
+      default: return {};
+    }
   }
 
   List<std::string> texts_;

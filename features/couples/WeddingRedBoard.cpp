@@ -77,9 +77,10 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
     }
   }
 
-  static int64_t partner(int64_t playerId) {  // their place, or past the two
-    if (!playerId) return 2;
-    return playerId == wedding().m_playerID1 ? 0 : playerId == wedding().m_playerID2 ? 1 : 2;
+  static constexpr int64_t nobody = 2;
+  static int64_t partner(int64_t playerId) {  // their place on the board
+    if (!playerId) return nobody;
+    return playerId == wedding().m_playerID1 ? 0 : playerId == wedding().m_playerID2 ? 1 : nobody;
   }
   void letGuestsSpeak() { NewChatManager::SetWeddingSayFlag(std::ranges::any_of(sides_, &Side::active)); }
   void takeDown(Side& side) {
@@ -104,7 +105,7 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
   }
   void heard(const NewChatManager::ChatRecord& line) {
     const int64_t place = partner(line.m_senderID);
-    if (!line.m_isVoice || place == 2 || !sides_[place].active || line.m_voiceSeconds <= 0) return;
+    if (!line.m_isVoice || place == nobody || !sides_[place].active || line.m_voiceSeconds <= 0) return;
     sides_[place].speaks = double(line.m_voiceSeconds);
     redraw();
   }
@@ -115,7 +116,7 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
  public:
   void Show(const msg::WeddingChallenge& challenge) {
     const int64_t place = partner(challenge.m_playerid);
-    if (place == 2) return;
+    if (place == nobody) return;
     Side& side = sides_[place];
     const bool slidesIn = !side.active;
     side = {.active = true, .challenge = challenge};

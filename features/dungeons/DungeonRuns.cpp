@@ -18,8 +18,9 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 int64_t DungeonRuns::most() const {
   if (!limited) return told.left();
+  constexpr int64_t usual = 99;
   const int64_t limit = DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime;
-  return std::min(limit ? limit : 99, told.left());
+  return std::min(limit ? limit : usual, told.left());
 }
 int64_t DungeonRuns::mergerConsume() const { return GetGlobalSetupParam("DemonSquad_GatherMoney"); }
 
@@ -28,7 +29,8 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
                 vip = GetGlobalSetupParam("DemonSquad_hebingVIP");
   if (PlayerInfo::getLevel() < level && VipManager::GetVipLv() < vip) {
     if (!showTips) return false;
-    auto raiseVip = [around = around](bool) { UIJumpManager::Jump(120, around.leave, around.back); };
+    constexpr int64_t toVip = 120;
+    auto raiseVip = [around = around](bool) { UIJumpManager::Jump(toVip, around.leave, around.back); };
     CommonNotice::Confirm(
         {.m_title = String("Yingqin_text100"),
          .m_content = String("DemonSquare_Desc1", MaxLevelManager::GetLevelPureText(level), vip),

@@ -163,9 +163,15 @@ void Elite(int64_t, Callback<>) { AcquireManager::OpenAcquireMainPanel(AcquireMa
 void Artifact_(int64_t, Callback<> back) {
   const int64_t reached = VariantDataSetInfo::info().ArtifactID;
   ArtifactFB.Open(
-      {.type = 6, .titleKey = "FB_Artifacts", .furthest = reached, .passed = reached - 1, .back = back});
+      {.type = artifactDungeons,
+       .titleKey = "FB_Artifacts",
+       .furthest = reached,
+       .passed = reached - 1,
+       .back = back});
 }
-void Havo_(int64_t, Callback<> back) { HavoFB.Open({.type = 8, .titleKey = "FB_Havoc", .back = back}); }
+void Havo_(int64_t, Callback<> back) {
+  HavoFB.Open({.type = havocDungeons, .titleKey = "FB_Havoc", .back = back});
+}
 
 void Shop_Use(Purchase, Callback<> toVip) {  // potions restore either
   CommonNotice::QuickUseVitPanel.Open({.leave = std::move(toVip)});

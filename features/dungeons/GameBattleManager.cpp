@@ -29,8 +29,9 @@ namespace {
 
 constexpr ServerValue masterWorldLevel{Variant_Type_World, 10};
 
+enum CallKind : int64_t { elsewhere = 1, inHegemony, inDragonCity };
 struct State {
-  int64_t callKind = 1;
+  int64_t callKind = elsewhere;
   msg::GS2U_FireTheBossList bosses;
   int64_t bossId = 0;
 };
@@ -83,7 +84,9 @@ bool canGuildCall() { return callFeature("GuildManager.isOfficer").truth(); }
 void openGuildCallPanel() {
   if (!canGuildCall()) return say(PlayerInfo::haveGuild() ? "Zhuxian_Boss_Text3" : "Zhuxian_Boss_Text4");
   const int64_t ai = FBManager::map().ai;
-  state->callKind = ai == MapAi::guildHegemony ? 2 : ai == MapAi::kingOfDragonCity ? 3 : 1;
+  state->callKind = ai == MapAi::guildHegemony      ? inHegemony
+                    : ai == MapAi::kingOfDragonCity ? inDragonCity
+                                                    : elsewhere;
   send(msg::U2GS_getPlayerConveneTime{.m_type = state->callKind}, awaiting<msg::GS2U_sendPlayerConveneTime>);
 }
 

@@ -256,13 +256,14 @@ List<msg::GuildMember> sorted(List<msg::GuildMember> members, By order) {
 }
 
 int64_t GetGuildMaxCount(int64_t hallLevel) {
-  return ScriptCallHost::GetGlobalSetupParam("GuildBasePeople") + buildingGives(hall, 1, hallLevel);
+  return ScriptCallHost::GetGlobalSetupParam("GuildBasePeople") + buildingGives(hall, morePeople, hallLevel);
 }
 int64_t GetGuildManagerMaxCount(int64_t post, int64_t hallLevel) {
   static constexpr std::string_view keys[] = {
       "GuildBaseJingying", "GuildBaseZhanglao", "GuildBaseFumengzhu", "GuildBaseTaishang"};
   if (post < elite || post > grandElder) return 0;
-  return ScriptCallHost::GetGlobalSetupParam(keys[post - elite]) + buildingGives(hall, 6 - post, hallLevel);
+  const int64_t places = grandElder - post + 2;  // the hall's attributes 2 to 5, from the highest post down
+  return ScriptCallHost::GetGlobalSetupParam(keys[post - elite]) + buildingGives(hall, places, hallLevel);
 }
 
 bool looked(int64_t at) { return guild->looks.contains(at); }

@@ -48,7 +48,9 @@ Found<msg::GuildMember> getHeroGuildData();  // the player's own
 int64_t GetGuildMaxCount(int64_t hallLevel);
 int64_t GetGuildManagerMaxCount(int64_t post, int64_t hallLevel);
 
-enum Building : int64_t { hall = 1, altar, buildings = 6 };
+enum Building : int64_t { hall = 1, altar, academy = 4, treasury = 6, buildings = treasury };
+// What they give, besides further gifts (under the gift's id) and places for each post.
+enum Attribute : int64_t { morePeople = 1, scienceLevels = 10, addedAwards = 12, helpCoins = 13 };
 int64_t GetBuildLevel(int64_t building);
 inline int64_t GetGuildLevel() { return GetBuildLevel(hall); }
 int64_t buildingGives(int64_t building, int64_t attribute);  // at its level

@@ -19,8 +19,6 @@ struct Held {
 };
 AccountState<std::map<int64_t, Held>> rooms;  // by the AI code of the fight's map
 
-enum ReadyState : int64_t { waits = 1, ready };
-
 }  // namespace
 
 const FightRoom* FightRoom::of(int64_t mapAi) {
@@ -39,7 +37,8 @@ Found<msg::GS2U_RoomShortInfo> FightRoom::info() const {
 }
 bool FightRoom::isReady(int64_t playerId) const { return (*rooms)[told.mapAi].ready.contains(playerId); }
 void FightRoom::changeReady() const {
-  send(msg::U2GS_ChangeReadyState{.m_state = isReady(PlayerInfo::me().id) ? waits : ready});
+  send(msg::U2GS_ChangeReadyState{
+      .m_state = isReady(PlayerInfo::me().id) ? SquardManager::waits : SquardManager::ready});
 }
 bool FightRoom::leads() const { return info().orEmpty().m_masterID == PlayerInfo::me().id; }
 bool FightRoom::allReady() const {
@@ -48,8 +47,7 @@ bool FightRoom::allReady() const {
   });
 }
 void FightRoom::callToReady() const {
-  constexpr int64_t asksThem = 1;
-  send(msg::U2GS_RoomStateChange{asksThem});
+  SquardManager::callToReady();
   say("KF_Text36");
 }
 SquardManager::Invitation& FightRoom::invitation() const { return (*rooms)[told.mapAi].invitation; }
@@ -82,7 +80,7 @@ void FightRoom::hear(const msg::GS2U_RoomPlayerStateList& news) const {
   auto& ready = (*rooms)[told.mapAi].ready;
   ready.clear();
   for (const auto& player : news.m_info_list)
-    if (player.m_state == ReadyState::ready) ready.insert(player.m_playerID);
+    if (player.m_state == SquardManager::ready) ready.insert(player.m_playerID);
   iochandler::onmsg(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_KickRoomPlayerResult& news) const {

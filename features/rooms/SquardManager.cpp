@@ -48,8 +48,6 @@ struct Rooms {
 AccountState<Rooms> state;
 BaseTeamManager::Cooldown invites{"Invite_CD", 30};
 
-constexpr int64_t festival = 16;
-
 // Rooms for some fights are their features' own, which hear the news instead.
 template <class Record>
 bool isAnothers(const Record& news) {
@@ -111,7 +109,6 @@ void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
 
 void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
   if (isAnothers(news)) return;
-  constexpr int64_t ready = 2;
   state->ready.clear();
   for (const auto& player : news.m_info_list)
     if (player.m_state == ready) state->ready.push_back(player.m_playerID);
@@ -172,7 +169,6 @@ void getReady(int64_t mapAi) {
     if (room->told.isOutOfFights && room->told.isOutOfFights()) return say("challage_no");
     if (room->told.inCity && !FBManager::IsMainCity()) return say("AutoExport2451");
   }
-  constexpr int64_t ready = 2;
   send(msg::U2GS_ChangeReadyState{ready});
 }
 void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
@@ -276,9 +272,12 @@ void leaveRoom() {
   send(msg::U2GS_QuitRoom{});
   forgetRoom();
 }
+void callToReady() {
+  constexpr int64_t asksThem = 1;
+  send(msg::U2GS_RoomStateChange{asksThem});
+}
 void changeReady() {
-  enum : int64_t { waits = 1, ready };
-  if (IsLeader()) send(msg::U2GS_RoomStateChange{1});
+  if (IsLeader()) callToReady();
   else send(msg::U2GS_ChangeReadyState{isReady(PlayerInfo::me().id) ? waits : ready});
 }
 

@@ -37,9 +37,13 @@ bool IsLeader();
 bool isReady(int64_t playerId);
 inline constexpr std::string_view changed = "Squard_Changed";
 
+enum ReadyState : int64_t { waits = 1, ready };  // of a player in a room, as the server counts them
+void callToReady();                              // asks the others, which the master does
+
 void ShowMainPanel(int64_t mapId = 0, Callback<> back = {});
 void OpenCreateSquardPanel(int64_t dungeonId);
-void WorldJoinRoom(int64_t roomId, int64_t kind = 0);  // 16: of the festival
+inline constexpr int64_t festival = 16;  // a kind of rooms
+void WorldJoinRoom(int64_t roomId, int64_t kind = 0);
 void leaveRoom();
 void changeReady();  // also asks the others, if the player leads
 void OpenBuyDrop();  // further runs with a reward

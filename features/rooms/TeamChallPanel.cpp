@@ -1,6 +1,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/story/CopyMapManager.h"
+#include "features/dungeons/story/DungeonList.h"
 #include "features/dungeons/story/Dungeons.h"
 #include "features/rooms/SquardManager.h"
 #include "screens/ItemCells.h"
@@ -19,7 +20,7 @@ class TeamPanel final : public PanelScript {
         {"Btn_Quit", press(&TeamPanel::Back)},
     };
   }
-  void awake() override { dungeons_ = dungeonsOf(4); }
+  void awake() override { dungeons_ = dungeonsOf(teamDungeons); }
   void enable() override {
     comesBackTo(FBProg::m_MethodCallBack);
     on(CopyMapManager::changed, &TeamPanel::redraw);

@@ -17,7 +17,6 @@ using ScriptCallHost::String;
 
 namespace {
 
-enum { offline, online };
 constexpr double whole = 10000;
 
 // The team beside the main screen: how its members are, and what they say.

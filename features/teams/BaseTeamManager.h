@@ -31,6 +31,7 @@ struct Team {
   bool auto_join = true, fastmatch = false, playerMatchState = false, isHaveApply = false;
   Target panelSel = {};  // chosen on the screen while the player has no team
 };
+enum Presence : int64_t { offline, online, away };  // of a member
 const Team& team();
 bool isLeader();
 

@@ -4,6 +4,7 @@
 #include "features/activities/demon/YanmoManager.h"
 #include "features/activities/quiz/XOManager.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/group/LocalModeInspireManager.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/teams/BaseTeamManager.h"
@@ -18,8 +19,8 @@ using ScriptCallHost::String;
 
 namespace {
 
-constexpr int64_t guidedDemon = 2910004;  // the flame demon's map for those who learn it
-int64_t ai() { return FBManager::map().id == guidedDemon ? int64_t{MapAi::flameDemon} : FBManager::map().ai; }
+// Those who learn the fight against the flame demon do so on a map of their own.
+int64_t ai() { return LocalModeInspireManager::isHere() ? int64_t{MapAi::flameDemon} : FBManager::map().ai; }
 
 std::string battleLabel() {
   switch (ai()) {
@@ -79,7 +80,7 @@ class Panel final : public PanelScript {
     if (ai() == MapAi::quiz) return XOManager::RequestOpenRankPanel();
     turn(true);
     if (ai() != MapAi::flameDemon) again ? BaseTeamPanel.Open(TeamVisit()) : RefreshTeamPanel();
-    else if (again && FBManager::map().id != guidedDemon) YanmoManager::YanmoRankPanel.Open();
+    else if (again && !LocalModeInspireManager::isHere()) YanmoManager::YanmoRankPanel.Open();
   }
 
   void RefreshTeamPanel() {

@@ -47,7 +47,6 @@ List<int64_t> levels() {
 }
 
 std::string whereabouts(const msg::TeamMember& member) {
-  enum { offline, online, away };
   auto told = [](std::string_view key) { return str("(", String(key), ")"); };
   if (member.m_online == offline) return told("organize_team9");
   if (member.m_online == away) return told("organize_team94");

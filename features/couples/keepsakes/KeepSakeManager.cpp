@@ -271,10 +271,10 @@ int64_t ResultRedPointByIndex() {
 }
 
 void OpenMainPanel(int64_t page, int64_t tab, Callback<> back) {
-  constexpr int64_t pages = 3, potentialPage = 3;
-  if (page == potentialPage && GuideManager::IsLock(wakingId)) return say("功能未开放");
+  if (page == wokenAttributes && GuideManager::IsLock(wakingId)) return say("功能未开放");
   KeepSakePanel.Open(
-      {std::clamp<int64_t>(page, 1, pages), std::clamp<int64_t>(tab, 0, tabs), std::move(back)});
+      {std::clamp<int64_t>(page, levels, wokenAttributes), std::clamp<int64_t>(tab, 0, tabs),
+       std::move(back)});
 }
 void OpenKeepSakeSoul() {
   static const Screen<Sections> WingsSoul{

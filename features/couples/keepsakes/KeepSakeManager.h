@@ -46,9 +46,10 @@ inline constexpr std::string_view changed = "Main_CheckKeepSakeRedPoint";
 void OpenMainPanel(int64_t page = 1, int64_t tab = 0, Callback<> back = {});
 void OpenKeepSakeSoul();  // what all rings have gathered
 
+enum Growth : int64_t { levels = 1, stars, wokenAttributes };
 struct Visit {
-  int64_t page = 1;  // 1 levels, 2 stars, 3 woken attributes
-  int64_t tab = 0;   // 0: that of the first ring that the player has
+  int64_t page = levels;
+  int64_t tab = 0;  // 0: that of the first ring that the player has
   Callback<> back = {};
   int64_t ring = 0;
 };

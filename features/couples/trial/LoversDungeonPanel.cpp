@@ -133,8 +133,6 @@ class PicturePanel final : public PanelScript {
 
 // The month card of a couple.
 class CardPanel final : public PanelScript {
-  enum Award : int64_t { once = 1, today };
-
   Controls controls() override {
     auto row = [] { return MonthCardLoversData.Get(1).orEmpty(); };
     auto until = [](int64_t ends) {
@@ -152,11 +150,11 @@ class CardPanel final : public PanelScript {
         {"Btn_Ask", press(askForCard)},
         {"Btn_Ask/Text", label("Lovers_AskForCard")},
         {"AwardOnce", itemCells([=] { return goods(row().Award); })},
-        {"Btn_Once", press([] { take(once); }),
+        {"Btn_Once", press([] { take(atOnce); }),
          showsWhile([] { return card().lasts() && !card().tookOnce; })},
         {"Btn_Once/Text", label("Lovers_Take")},
         {"AwardToday", itemCells([=] { return goods(row().DayAward); })},
-        {"Btn_Today", press([] { take(today); }),
+        {"Btn_Today", press([] { take(daily); }),
          showsWhile([] { return card().lasts() && !card().tookToday(); })},
         {"Btn_Today/Text", label("Lovers_Take")},
     };
@@ -171,7 +169,7 @@ class CardPanel final : public PanelScript {
     addGoods(cells, column);
     return cells;
   }
-  static void take(Award award) {
+  static void take(CardAward award) {
     sendOnce(msg::U2GS_CPMonthCardAward{award}, awaiting<msg::GS2U_CPMonthCardAward>);
   }
 

@@ -41,6 +41,7 @@ struct Card {
   bool tookToday() const;
   bool lasts() const;
 };
+enum CardAward : int64_t { atOnce = 1, daily };
 const Card& card();
 inline constexpr std::string_view cardChanged = "RefreshLoversMonthCard";
 bool cardIsOpen();  // it can be had at all

@@ -33,6 +33,8 @@
 using CommonNotice::ShowRedBox;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
 
+using CouplingManager::couple;
+
 namespace MarryCelebrationManager {
 namespace {
 
@@ -48,7 +50,6 @@ AccountState<State> state;
 MapState<Subscription> ceremony;  // its effect
 MapState<Subscription> question;  // whether it may begin: other screens hide as long as it stands
 
-const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
 void tell(List<std::string> lines, Callback<> then = {}) {
   ShowRedBox(String("提醒"), std::move(lines), String("确定"), "", std::move(then));
 }
@@ -76,8 +77,7 @@ List<std::string> bookedText() {
 std::string markKey() { return str("celebration", PlayerInfo::me().id); }
 void setOrderdCelebration(bool on) { PlayerPrefs::SetInt(markKey(), on); }
 bool bOrderCelebration() {
-  constexpr int64_t married = 2;
-  if (couple().m_state == married) return PlayerPrefs::GetInt(markKey()) == 1;
+  if (couple().m_state == CouplingManager::married) return PlayerPrefs::GetInt(markKey()) == 1;
   setOrderdCelebration(false);
   return false;
 }
@@ -277,7 +277,9 @@ const Handlers handlers{GS2U_WeddingOrderList,          GS2U_WeddingOrderApply, 
 
 }  // namespace
 
-std::string kindText(int64_t kind) { return String(kind == 1 ? "Yingqin_text38" : "Yingqin_text37"); }
+std::string kindText(int64_t kind) {
+  return String(kind == CouplingManager::quiet ? "Yingqin_text38" : "Yingqin_text37");
+}
 std::string timeText(int64_t time) {
   const timer::Date date = timer::date_table(double(time));
   return String("Yingqin_text105", date.month, date.day, date.hour, get_10(date.min));

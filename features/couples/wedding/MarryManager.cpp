@@ -231,11 +231,13 @@ void GoToWeddingPoint() {
 }
 
 std::string GetMarryStrByType(int64_t kind) {
-  return String(kind == 2 ? "Yingqin_text61" : kind == 1 ? "Yingqin_text62" : "LOVEMain_DESC114");
+  using CouplingManager::quiet, CouplingManager::royal;
+  return String(kind == royal ? "Yingqin_text61" : kind == quiet ? "Yingqin_text62" : "LOVEMain_DESC114");
 }
 
 static void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
-  if (!contains(std::array<int64_t, 3>{144303, 144306, 144307}, reply.m_result)) return;
+  constexpr int64_t needsInvitation[] = {144303, 144306, 144307};
+  if (!contains(needsInvitation, reply.m_result)) return;
   const std::string ask = String("AutoExport1541");
   CommonNotice::ShowRedBox(ask, {String("Syqt_ye1")}, String("CANCEL"), ask, {}, [] {
     say("Syqt_ye2");

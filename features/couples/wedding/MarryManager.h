@@ -48,8 +48,9 @@ inline const Screen<> MarryRedBag{// the games, from the host's own button
                                   .chain = UISceneChainDef::RewardsChain};
 
 // Invitations that the player sends, to friends, to the guild, and to those who asked; and one they got.
+enum Guests : int64_t { friends = 1, guildMembers, whoAsked };
 struct Inviting {
-  int64_t page = 1;
+  int64_t page = friends;
   Callback<> back = {};
 };
 inline const Screen<Inviting> SendInvitePanel{
@@ -60,8 +61,10 @@ struct InviteCard {
 };
 inline const Screen<InviteCard> InviteCardPanel{
     .path = "ui/MarryPanel/InviteCardPanel", .chain = UISceneChainDef::RewardsChain};
-inline void OpenSendInvitePanel(Callback<> back = {}) { SendInvitePanel.Open({1, std::move(back)}); }
-inline void OpenRequestInvitePanel(Callback<> back = {}) { SendInvitePanel.Open({3, std::move(back)}); }
+inline void OpenSendInvitePanel(Callback<> back = {}) { SendInvitePanel.Open({friends, std::move(back)}); }
+inline void OpenRequestInvitePanel(Callback<> back = {}) {
+  SendInvitePanel.Open({whoAsked, std::move(back)});
+}
 inline void OpenInviteCardPanel(const msg::Invited& invited, Callback<> back = {}) {
   InviteCardPanel.Open({invited, std::move(back)});
 }

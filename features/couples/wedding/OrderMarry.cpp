@@ -20,7 +20,7 @@ class KindPanel final : public PanelScript {
         {"Kinds", copies(
                       "Kind",
                       [] {
-                        return List<int64_t>{1, 2};
+                        return List<int64_t>{CouplingManager::quiet, CouplingManager::royal};
                       },
                       &KindPanel::draw)},
     };

@@ -193,12 +193,12 @@ std::string placeOf(int64_t step) { return isStep(step) ? String(all[step - 1].p
 int64_t loveTaskStepChache() { return state->finished; }
 void setLoveTaskStepChache(int64_t step) { state->finished = step; }
 bool bAllLifeTaskOver(int64_t step) {
-  constexpr int64_t married = 2;
-  return PlayerInfo::me().weddingInfo.m_state == married || step <= state->finished;
+  return CouplingManager::couple().m_state == CouplingManager::married || step <= state->finished;
 }
 static const Hears wedding{PlayerInfo::weddingChanged, [] {
-                             const int64_t now = PlayerInfo::me().weddingInfo.m_state;
-                             if (now != 1) setLoveTaskStepChache(now == 2 ? 3 : 0);
+                             using namespace CouplingManager;
+                             if (couple().m_state == married) setLoveTaskStepChache(steps);
+                             if (couple().m_state == single) setLoveTaskStepChache(0);
                            }};
 static const Hears parted{CouplingManager::parted, [] {
                             state->calls.clear();

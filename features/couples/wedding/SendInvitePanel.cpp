@@ -43,9 +43,9 @@ class InvitePanel final : public PanelScript {
   }
   const List<msg::Guest>& guests() const {
     const int64_t page = tabs_.GetOnIndex();
-    return page == 3   ? lists_.m_askInviteList
-           : page == 2 ? lists_.m_guildInviteList
-                       : lists_.m_friendsInviteList;
+    return page == whoAsked       ? lists_.m_askInviteList
+           : page == guildMembers ? lists_.m_guildInviteList
+                                  : lists_.m_friendsInviteList;
   }
   void draw(Node row, const msg::Guest& guest) {
     row.child("Name").setText(safe(guest.m_playerName));
@@ -66,8 +66,7 @@ class InvitePanel final : public PanelScript {
   void Show(const Inviting& inviting) {
     comesBackTo(inviting.back);
     tabs_.SwitchToggle(inviting.page);
-    constexpr int64_t asked = 3;
-    if (inviting.page == asked) SetGuestRequestRedpoint(false);
+    if (inviting.page == whoAsked) SetGuestRequestRedpoint(false);
   }
 };
 

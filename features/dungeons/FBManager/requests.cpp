@@ -1,3 +1,4 @@
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
@@ -40,10 +41,11 @@ void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply) {
 }
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (refused(reply.m_result)) return;
-  constexpr int64_t mainLine = 1, elite = 15;
   auto dungeon = DungeonBaseNewData.Get(reply.m_dungeonID);
-  if (reply.m_index != 1 || !dungeon || (dungeon->Type != mainLine && dungeon->Type != elite)) return;
-  if (dungeon->Type == elite) CopyMapManager::U2GS_GetExcellenceDungeonInfo();
+  if (reply.m_index != 1 || !dungeon ||
+      (dungeon->Type != MapAi::mainLine && dungeon->Type != MapAi::eliteDungeon))
+    return;
+  if (dungeon->Type == MapAi::eliteDungeon) CopyMapManager::U2GS_GetExcellenceDungeonInfo();
   else CopyMapManager::U2GS_GetSpecMainCopyMapInfo({dungeon->Oder[0]});
   say("CONQ_SUCC");
 }

@@ -1,3 +1,4 @@
+#include "config/MapAi.h"
 #include "features/bag/PlayerMainPanel.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
@@ -38,7 +39,7 @@ Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
   }
   cell.child("men").setActive(award != CopyMapManager::closed);
   cell.child("name").setText(row.DungeonName);
-  const auto& first = DungeonChapterData.Get(key(15, 1)).orEmpty().DunInitID;
+  const auto& first = DungeonChapterData.Get(key(MapAi::eliteDungeon, 1)).orEmpty().DunInitID;
   cell.child("dizuo").setActive(!first.empty() && first[0] == dungeonId);
   cell.child("Task").setActive(dungeonId == CopyMapManager::EliteID());
   cell.child("Image").onPress([dungeonId] {
@@ -52,8 +53,9 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
   int64_t before = 0, level = 0;
   for (const auto& condition : row.EntryCond) {
-    if (condition[1] == 1) level = condition[2];
-    if (condition[1] == 3) before = condition[2];
+    enum { asksLevel = 1, asksDungeon = 3 };
+    if (condition[1] == asksLevel) level = condition[2];
+    if (condition[1] == asksDungeon) before = condition[2];
   }
   const bool isReached = before == 0 || MaxDunegon(before),
              isOpen = isReached && level <= PlayerInfo::me().level;
@@ -87,11 +89,12 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
 
 void PlayerPanel() { PlayerMainPanel.Open(); }
 void EquipPanel() { openWornEquipment(); }
-void BianShenPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(1, true, std::move(back)); }
-void SkillPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(2, true, std::move(back)); }
-void FashionPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(3, true, std::move(back)); }
+enum CareerPage : int64_t { forms = 1, skills, fashion, cloaks };
+void BianShenPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(forms, true, std::move(back)); }
+void SkillPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(skills, true, std::move(back)); }
+void FashionPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(fashion, true, std::move(back)); }
 void PiFengPanel(Callback<> back, int64_t career) {
-  EquipLevelUp::OpenChangeCareerPanel(4, true, std::move(back), career);
+  EquipLevelUp::OpenChangeCareerPanel(cloaks, true, std::move(back), career);
 }
 
 }  // namespace FBProg

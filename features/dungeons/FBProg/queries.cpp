@@ -2,6 +2,7 @@
 #include "core/print.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/story/CopyMapManager.h"
+#include "features/dungeons/story/DungeonList.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "schema/FBManager.h"
 
@@ -9,12 +10,11 @@
 namespace FBProg {
 
 bool MaxDunegon(int64_t dungeonId) {
-  constexpr int64_t team = 4, artifact = 6;
   auto row = DungeonBaseNewData.Get(dungeonId);
   if (!row) return false;
   if (row->Type == MapAi::mainLine) return CopyMapManager::isReached(dungeonId);
-  if (row->Type == team) return dungeonId < VariantDataSetInfo::info().TeamID;
-  if (row->Type == artifact) return dungeonId < VariantDataSetInfo::info().ArtifactID;
+  if (row->Type == teamDungeons) return dungeonId < VariantDataSetInfo::info().TeamID;
+  if (row->Type == artifactDungeons) return dungeonId < VariantDataSetInfo::info().ArtifactID;
   print_e(str("配置错误", dungeonId));
   return false;
 }

@@ -124,7 +124,8 @@ std::array<bool, 2> wanted() {
     return {wishes, wishes};
   }
   auto isSet = [](int64_t setting) { return callFeature("AiFridayHost.SettingIsOn", {setting}).truth(); };
-  return {isSet(6), isSet(7)};
+  constexpr int64_t buysLeft = 6, buysRight = 7;  // of its settings
+  return {isSet(buysLeft), isSet(buysRight)};
 }
 
 // The first column from that one on that is wanted and not bought out; 2: none.

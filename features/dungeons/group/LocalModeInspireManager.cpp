@@ -20,7 +20,10 @@ void InitDefaultData() { *state = {}; }  // in each new fight
 
 }  // namespace
 
-bool isHere() { return FBManager::map().id == 2910004; }
+bool isHere() {
+  constexpr int64_t guidedFight = 2910004;
+  return FBManager::map().id == guidedFight;
+}
 
 int64_t inspired(int64_t column) { return state->inspired.at(static_cast<size_t>(column - 1)); }
 void AddInspireNum(int64_t column) { ++state->inspired.at(static_cast<size_t>(column - 1)); }

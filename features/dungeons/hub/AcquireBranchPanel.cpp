@@ -25,7 +25,8 @@ class BranchPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", texture([this] { return tab_->bgPath; })},
-        {"Difficulty/Title", label("Chongwu_NewDesc27"), showsWhile([this] { return tab_->id <= dragon; })},
+        {"Difficulty/Title", label("Chongwu_NewDesc27"),
+         showsWhile([this] { return isResources(tab_->id); })},
         {"Difficulty/List",
          rows([this] { return GetDiffCountList(tab_->id); }, &BranchPanel::drawDifficulty)},
         {"Fights/Text", says([] {
@@ -62,7 +63,7 @@ class BranchPanel final : public PanelScript {
          })},
         {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&BranchPanel::sweep)},
         {"Btn_OneKeyKill", label("Yjsd_text7"), press(&BranchPanel::sweepAll), showsWhile([this] {
-           return tab_->id <= dragon && PlayerInfo::me().vip >= GetOneKeyKillLimitinfo(2).shows;
+           return isResources(tab_->id) && PlayerInfo::me().vip >= GetOneKeyKillLimitinfo(dungeonRuns).shows;
          })},
     };
   }
@@ -100,7 +101,7 @@ class BranchPanel final : public PanelScript {
     return difficulty <= dungeons_.size() ? dungeons_[difficulty - 1] : nullptr;
   }
   std::string nameOf(int64_t difficulty) const {
-    return tab_->id <= dragon ? GetDiffName(difficulty) : at(difficulty).orEmpty().DungeonName;
+    return isResources(tab_->id) ? GetDiffName(difficulty) : at(difficulty).orEmpty().DungeonName;
   }
   void drawDifficulty(Node button, int64_t index) {
     int64_t difficulty = index + 1, look = std::min<int64_t>(difficulty, 5);

@@ -88,7 +88,7 @@ class HubPanel final : public PanelScript {
     else bar_.HideItem();
     const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
     TabHost::isTabOf(screen, AcquireMainPanel.name);  // some show later
-    if (id <= dragon) return AcquireBranchPanel.Open({id});
+    if (isResources(id)) return AcquireBranchPanel.Open({id});
     AcquireBranchPanel.Hide();
     const int64_t before = message::latest();
     openScreen(*chosen);

@@ -36,7 +36,7 @@ const HubTab tabs[]{
 
 // The type of a tab's dungeons, for those whose dungeons this hub lists.
 int64_t typeOf(int64_t id) {
-  return id >= pet && id <= dragon ? MapAi::resourceDungeon : tab(id).orEmpty().type;
+  return id >= pet && isResources(id) ? MapAi::resourceDungeon : tab(id).orEmpty().type;
 }
 
 struct State {
@@ -58,10 +58,11 @@ Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {
 }
 
 void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
-  std::erase_if(state->groups, [](const auto& group) { return group.first <= dragon; });
+  std::erase_if(state->groups, [](const auto& group) { return isResources(group.first); });
   for (const auto& group : info.m_groupList) {
     const auto& dungeons = group.m_dungeonList;
-    if (group.m_type > dragon || (!dungeons.empty() && belongsElsewhere(dungeons[0].m_dungeonID))) continue;
+    if (!isResources(group.m_type) || (!dungeons.empty() && belongsElsewhere(dungeons[0].m_dungeonID)))
+      continue;
     auto& known =
         state->groups[group.m_type];  // one without dungeons counts where nothing else has its number
     if (known.m_dungeonList.empty()) known = group;
@@ -224,7 +225,7 @@ int64_t GetCurrIndexDungeonId() {
 }
 
 int64_t GetDiffCountList(int64_t tab) {
-  if (tab > dragon) return GetAcquireTransData(tab).size();
+  if (!isResources(tab)) return GetAcquireTransData(tab).size();
   return DungeonChapterData.Get(key(typeOf(tab), tab)).orEmpty().MaxOder;
 }
 std::string GetDiffName(int64_t difficulty) {
@@ -284,10 +285,10 @@ bool isClosedToday(int64_t openId) {
 
 const JumpTarget jumps[]{
     {{43, 150, 151, 152, 153, 190, 191}, [](const Jumped& to) { OpenAcquireMainPanel(to.p1, to.back); }},
-    {{184}, [](const Jumped& to) { OpenAcquireMainPanel(8, to.back, to.extra1); }},
-    {{185}, [](const Jumped& to) { OpenAcquireMainPanel(9, to.back, to.extra1); }},
-    {{165}, [](const Jumped& to) { OpenAcquireMainPanel(10, to.back, to.extra1); }},
-    {{270}, [](const Jumped& to) { OpenAcquireMainPanel(11, to.back, to.extra1); }}};
+    {{184}, [](const Jumped& to) { OpenAcquireMainPanel(secret, to.back, to.extra1); }},
+    {{185}, [](const Jumped& to) { OpenAcquireMainPanel(demonicHunting, to.back, to.extra1); }},
+    {{165}, [](const Jumped& to) { OpenAcquireMainPanel(demonSquare, to.back, to.extra1); }},
+    {{270}, [](const Jumped& to) { OpenAcquireMainPanel(seaOfAbyss, to.back, to.extra1); }}};
 
 }  // namespace AcquireManager
 

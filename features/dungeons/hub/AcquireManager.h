@@ -30,6 +30,9 @@ enum Tab : int64_t {
   demonSquare,
   seaOfAbyss
 };
+// The first six list their dungeons in the hub itself. The others belong to features of their own.
+constexpr bool isResources(int64_t tab) { return tab <= dragon; }
+
 enum Group : int64_t { weekdays = 1, always };
 
 struct TabEntry {
@@ -114,7 +117,8 @@ OpenDays GetOpenTimeStr(int64_t openId);
 bool GetOpenState(int64_t openId);
 bool isClosedToday(int64_t openId);  // tells the player when it opens
 
-// What the next run costs after so many were bought: 1 of the tab, 2 of the arena, 5 of the bone yard.
+// What the next run costs after so many were bought: of the current tab, or elsewhere.
+enum RunKind : int64_t { ofHubTab = 1, ofArena, ofNobody, ofSecretDungeons, ofBoneYard };
 struct RunPrice {
   int64_t itemId = 0, amount = 0;
 };
@@ -133,10 +137,11 @@ void SendMopupMsg(int64_t dungeonId);  // sweeps it once
 struct SweepLimit {
   int64_t shows = 99, works = 99;
 };
-SweepLimit GetOneKeyKillLimitinfo(int64_t kind);  // 1 the arena
+enum SweepKind : int64_t { arenaFights = 1, dungeonRuns };
+SweepLimit GetOneKeyKillLimitinfo(int64_t kind);
 
 struct OneKeyKillRecord {
-  int64_t m_type = 1;  // as the prices above
+  int64_t m_type = ofHubTab;  // a RunKind
   int64_t m_dungeonID = 0;
   std::string m_name = {};
   int64_t m_curCount = 0, m_remainTime = 0;  // runs left today, and those that can still be bought

@@ -20,7 +20,7 @@ AccountState<State> state;
 void GS2U_GetFabaoDungeonInfoResult(const msg::GS2U_GetFabaoDungeonInfoResult& reply) {
   todayCanChangeMaxId(reply.m_dungeon_list);
   FaBaoFB.Open(
-      {.type = 17,
+      {.type = treasureDungeons,
        .titleKey = "FB_Treasures",
        .furthest = state->m_maxChangeID,
        .passed = VariantDataSetInfo::info().FaBaoID,

@@ -4,6 +4,14 @@
 #include "config/UISceneChainDef.h"
 #include "screens/Screen.h"
 
+// Most dungeons have the code of their map (MapAi) as their type. These have types of their own.
+enum DungeonType : int64_t {
+  teamDungeons = 4,
+  artifactDungeons = 6,
+  havocDungeons = 8,
+  treasureDungeons = 17
+};
+
 // Dungeons of one kind, which the player goes through in their order.
 struct DungeonList {
   int64_t type = 0;

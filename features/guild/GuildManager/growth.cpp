@@ -5,6 +5,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
 #include "features/guild/GuildManager/mine.h"
+#include "features/guild/help/SOSManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
 #include "host/SFXManager.h"
@@ -21,9 +22,6 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 // Gifts to the guild's god, its buildings, and the sciences that its members learn.
 namespace GuildManager {
 namespace {
-
-enum Attribute : int64_t { scienceLevels = 10, addedAwards = 12 };
-enum FurtherBuilding : int64_t { academy = 4, treasury = 6 };
 
 // ---- gifts and boxes ----
 
@@ -43,13 +41,13 @@ List<ItemCellData> rewards(const GuildSacrificeRow& row, int64_t times = 1) {
 void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
   if (refused(reply.m_result)) return;
   guild->gaveToGod = true;
-  constexpr int64_t helpCoin = 1033;
   auto day = GuildHelpPresData.Get(GetPlayerNRank());
   const bool isFull = day && day->PresLimit <= helpCoinsToday();
   if (isFull) say("ZhanMengSOS_Text48");
   if (auto row = GuildSacrificeData.Get(reply.m_feteID); row && row->SacriType == gift) {
     auto goods = rewards(*row, std::max<int64_t>(reply.m_sucTimes, 1));
-    if (isFull) erase_if(goods, [](const ItemCellData& cell) { return cell.m_itemId == helpCoin; });
+    if (isFull)
+      erase_if(goods, [](const ItemCellData& cell) { return cell.m_itemId == SOSManager::coinItem; });
     CommonUI::CommonGetGoodsPanel.Open({.items = goods});
   }
   send(msg::U2GS_GetMyGuildInfo{}, awaiting<msg::GS2U_GuildFullInfo>);
@@ -231,11 +229,12 @@ bool GuildJiSiBoxRedPoint() {
 }
 const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, GuildJiSiBoxRedPoint}}}};
 bool IsShowSacrificeTips() {
+  constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;  // gifts in a day
   const int64_t done = sacrificesToday(), vip = VipManager::GetVipLv();
-  if (done < 2) return true;
+  if (done < forAll) return true;
   if (guild->gaveToGod || !_GuildBaseData()) return false;
-  return (vip >= GetGlobalSetupParam("GuildSacrifice2_VIP") && done < 6) ||
-         (vip >= GetGlobalSetupParam("GuildSacrifice3_VIP") && done < 14) || anyBoxWaits();
+  return (vip >= GetGlobalSetupParam("GuildSacrifice2_VIP") && done < forSecondVip) ||
+         (vip >= GetGlobalSetupParam("GuildSacrifice3_VIP") && done < forThirdVip) || anyBoxWaits();
 }
 
 }  // namespace GuildManager

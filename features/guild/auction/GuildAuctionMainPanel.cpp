@@ -41,9 +41,9 @@ struct LotsPage final : SalePage {
   }
   void draw(Node row, int64_t index) {
     const auto& lot = lotsOf(activity_)[index];
-    const int64_t left = lot.m_ac_type == 1 ? math::difference(lot.m_max_buy, lot.m_cur_buy) : 1,
+    const int64_t left = lot.m_ac_type == inPieces ? math::difference(lot.m_max_buy, lot.m_cur_buy) : 1,
                   id = lot.m_ga_id;
-    const bool sold = isGone(lot), isSingle = lot.m_ac_type == 0;
+    const bool sold = isGone(lot), isSingle = lot.m_ac_type == whole;
     showItemCells(row.child("Icon"), {{.m_itemId = lot.m_item_id, .m_itemNum = lot.m_item_num}});
     row.child("Name").setText(nameOf(lot.m_item_id));
     row.child("State").setText(

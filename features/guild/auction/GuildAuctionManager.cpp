@@ -106,7 +106,7 @@ bool CheckTheFuncIsOpen() { return gate.isOpen(); }
 
 const List<msg::AuctionLot>& lotsOf(int64_t activity) { return hall(activity).lots; }
 bool isGone(const msg::AuctionLot& lot) {
-  return lot.m_ac_type == 1 ? lot.m_cur_buy >= lot.m_max_buy : lot.m_ac_type == 0 && lot.m_bought;
+  return lot.m_ac_type == inPieces ? lot.m_cur_buy >= lot.m_max_buy : lot.m_ac_type == whole && lot.m_bought;
 }
 int64_t nextBid(const msg::AuctionLot& lot) {
   return std::min(math::sum(lot.m_min_cost, math::product(lot.m_times, lot.m_add_cost)), lot.m_max_cost);
@@ -150,8 +150,8 @@ const msg::GS2U_auction_group& group(int64_t id) {
   return found == state->groups.end() ? none : found->second;
 }
 bool isGone(const msg::AuctionGoods& goods) {
-  return goods.m_limit == 1 ? goods.m_limit_amount >= goods.m_item_amount
-                            : goods.m_limit == 0 && goods.m_sold;
+  return goods.m_limit == inPieces ? goods.m_limit_amount >= goods.m_item_amount
+                                   : goods.m_limit == whole && goods.m_sold;
 }
 
 void sort(List<msg::AuctionGoods>& list) {

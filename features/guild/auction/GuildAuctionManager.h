@@ -30,6 +30,7 @@ bool CheckTheFuncIsOpen();
 
 // ---- the lots of an activity; the dragon city has goods in groups instead ----
 
+enum Sold : int64_t { whole, inPieces };                // how a lot is, by the server's number
 const List<msg::AuctionLot>& lotsOf(int64_t activity);  // those still on sale first
 bool isGone(const msg::AuctionLot& lot);
 int64_t nextBid(const msg::AuctionLot& lot);

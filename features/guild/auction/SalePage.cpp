@@ -57,10 +57,12 @@ void SalePage::type(int64_t id, int64_t count) {
 }
 
 void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& sale) {
-  const int64_t left = goods.m_limit == 1 ? math::difference(goods.m_item_amount, goods.m_limit_amount) : 1;
+  const int64_t left = goods.m_limit == GuildAuctionManager::inPieces
+                           ? math::difference(goods.m_item_amount, goods.m_limit_amount)
+                           : 1;
   const int64_t money = goods.m_currency_key;
-  const bool sold = GuildAuctionManager::isGone(goods), isSingle = goods.m_limit == 0,
-             open = sale.isOpen && !sold;
+  const bool sold = GuildAuctionManager::isGone(goods),
+             isSingle = goods.m_limit == GuildAuctionManager::whole, open = sale.isOpen && !sold;
   showItemCells(
       row.child("Icon"), {{.m_itemId = goods.m_item_id, .m_itemNum = isSingle ? goods.m_item_amount : 1}});
   row.child("Name").setText(nameOf(goods.m_item_id));

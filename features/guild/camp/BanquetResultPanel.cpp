@@ -19,7 +19,7 @@ class ResultPanel final : public PanelScript {
         {"Coins", says([] { return String("BanquetRewardInfo_Coins", GetNumberString(info().m_coin)); })},
         {"Guild",
          says([] { return String("BanquetResultPanel_Guild", GetNumberString(info().m_guild_money)); })},
-        {"Drinks", says([] { return String("BanquetResultPanel_Drinks", math::sum(drinks(1), drinks(2))); })},
+        {"Drinks", says([] { return String("BanquetResultPanel_Drinks", allDrinks()); })},
         {"Envelopes", says([] {
            return String(
                "BanquetResultPanel_Envelopes", GuildBonfire::GotRedCount(), GuildBonfire::GotRedGold());

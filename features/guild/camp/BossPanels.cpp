@@ -77,14 +77,14 @@ class RewardPanel final : public PanelScript {
         {"Btn_Quit", press(&RewardPanel::Back)},
         {"Title", label("GuildStationPanel_Rewards")},
         {"Rewards", itemCells([this] {
-           return CommonUI::awards(page_ == 1 ? GetBossRewardByWorldLevel() : GetPMRewardByWorldLevel());
+           return CommonUI::awards(page_ == awards ? GetBossRewardByWorldLevel() : GetPMRewardByWorldLevel());
          })},
     };
   }
   void awake() override {
-    for (int64_t page : {1, 2})
+    for (int64_t page : {awards, auctioned})
       tabs_.AddToggle(
-          {.name = String(page == 1 ? "GuildBossRank_Preview_Awards" : "GuildBossRank_Preview_Auction"),
+          {.name = String(page == awards ? "GuildBossRank_Preview_Awards" : "GuildBossRank_Preview_Auction"),
            .func = [=, this](bool on) {
              if (!on) return;
              page_ = page;
@@ -93,7 +93,7 @@ class RewardPanel final : public PanelScript {
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};
-  int64_t page_ = 1;
+  int64_t page_ = awards;
 
  public:
   void Show(const BossRewards& shown) {

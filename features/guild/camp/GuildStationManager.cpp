@@ -117,6 +117,7 @@ int64_t ServerNextTime() {
 
 const msg::GuildCampInfo& info() { return camp->info; }
 int64_t lastGuildBonus() { return camp->lastGuildBonus; }
+int64_t allDrinks() { return math::sum(drinks(1), drinks(2)); }
 int64_t drinks(int64_t kind) { return kind == 1 ? info().m_t1 : kind == 2 ? info().m_t2 : 0; }
 int64_t GetBuffAddValue(int64_t kind, Whose whose) {
   constexpr int64_t experience = 63;
@@ -141,8 +142,7 @@ void drink(int64_t kind) {
   if (afford(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short", leave, back))
     sendOnce(
         msg::U2GS_GuildCampDrink{.m_type = kind},
-        awaiting<msg::GS2U_GuildCampDrinkRet, msg::GS2U_GuildCampInfoUpdate>.until(
-            [] { return math::sum(drinks(1), drinks(2)); }));
+        awaiting<msg::GS2U_GuildCampDrinkRet, msg::GS2U_GuildCampInfoUpdate>.until(allDrinks));
 }
 
 namespace {
@@ -293,6 +293,7 @@ void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   tellOfPhase();
 }
 
+constexpr int64_t experience = 4;  // a field's number in the messages
 void update(int64_t index, int64_t value) {
   using Info = msg::GuildCampInfo;
   constexpr int64_t first = 2;
@@ -312,7 +313,9 @@ void update(int64_t index, int64_t value) {
 void GS2U_GuildCampInfoUpdate(const msg::GS2U_GuildCampInfoUpdate& news) {
   for (const auto& change : news.m_updates) update(change.m_index, change.m_value);
 }
-void GS2U_GuildCampInfoExpUpdate(const msg::GS2U_GuildCampInfoExpUpdate& news) { update(4, news.m_exp); }
+void GS2U_GuildCampInfoExpUpdate(const msg::GS2U_GuildCampInfoExpUpdate& news) {
+  update(experience, news.m_exp);
+}
 void GS2U_GuildCampDrinkRet(const msg::GS2U_GuildCampDrinkRet& reply) { refused(reply.m_err_code); }
 void GS2U_GuildCampEnterAreaRet(const msg::GS2U_GuildCampEnterAreaRet&) {}
 void GS2U_GuildCampExitAreaRet(const msg::GS2U_GuildCampExitAreaRet&) {}

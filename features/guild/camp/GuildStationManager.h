@@ -44,6 +44,7 @@ const msg::GuildCampInfo& info();
 int64_t lastGuildBonus();  // by how much the bonus of all grew last
 inline int64_t treatPoints() { return info().m_treat_point; }
 int64_t drinks(int64_t kind);  // 1 or 2: those of the player
+int64_t allDrinks();
 enum class Whose { player = 1, guild };
 int64_t GetBuffAddValue(int64_t kind, Whose whose);  // what a drink adds to the experience, in percent
 void drink(int64_t kind);                            // if the player can pay
@@ -104,8 +105,9 @@ struct RanksShown {
 };
 inline const Screen<RanksShown> GuildBossRank{
     .path = "ui/GuildStation/GuildBossRank", .chain = 400, .later = true};
+enum RewardPage : int64_t { awards = 1, auctioned };
 struct BossRewards {
-  int64_t page = 1;  // its awards, or what is auctioned afterwards
+  int64_t page = awards;
   Callback<> back = {};
 };
 inline const Screen<BossRewards> GuildBossRank_Preview{

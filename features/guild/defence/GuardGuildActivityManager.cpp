@@ -51,6 +51,7 @@ MapState<Fight> fight;
 bool isThere() { return FBManager::map().id == mapID; }
 const GuildProtectRow& rules() { return GuildProtectData.Get(mapID).orEmpty(); }
 const List<int64_t>& rowOf(int64_t kind) { return rules().Reinforce[kind - 1]; }
+enum Place : size_t { kindAt, strengthAt = 3, mostAt, worthAt };  // in such a row
 
 void redraw() { iochandler::onmsg(changed); }
 
@@ -120,20 +121,22 @@ int64_t done(int64_t kind) {
 
 Reinforcement reinforcement(int64_t kind) {
   const auto& price = rules().Reinforce_Consume[kind - 1];
-  return {.done = done(kind), .most = rowOf(kind)[4], .currency = price[1], .price = price[2]};
+  return {.done = done(kind), .most = rowOf(kind)[mostAt], .currency = price[1], .price = price[2]};
 }
 int64_t ReturnReinforceOverplusCount(int64_t kind) {
   if (!fight->defence || kind < 1 || kind > rules().Reinforce.size()) return 0;
-  return math::difference(rowOf(kind)[4], std::max<int64_t>(done(kind), 0));
+  return math::difference(rowOf(kind)[mostAt], std::max<int64_t>(done(kind), 0));
 }
 int64_t ReturnNowReinforceCount() {
   int64_t worth = 0;
-  for (const auto& row : rules().Reinforce) worth = math::sum(worth, math::product(done(row[0]), row[5]));
+  for (const auto& row : rules().Reinforce)
+    worth = math::sum(worth, math::product(done(row[kindAt]), row[worthAt]));
   return worth;
 }
 int64_t ReturnMaxReinforceCount() {
   int64_t worth = 0;
-  for (const auto& row : rules().Reinforce) worth = math::sum(worth, math::product(row[4], row[5]));
+  for (const auto& row : rules().Reinforce)
+    worth = math::sum(worth, math::product(row[mostAt], row[worthAt]));
   return worth;
 }
 
@@ -178,7 +181,8 @@ void GS2U_GuildGuardCallBossRet(const msg::GS2U_GuildGuardCallBossRet& reply) {
 }
 void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
   if (refused(reply.m_err_code)) return;
-  if (auto step = asked<msg::U2GS_GuildGuardJiaGu>()) say("GuildDefense_Desc5", rowOf(step->m_type)[3]);
+  if (auto step = asked<msg::U2GS_GuildGuardJiaGu>())
+    say("GuildDefense_Desc5", rowOf(step->m_type)[strengthAt]);
   redraw();
 }
 

@@ -41,7 +41,6 @@ void Set(int64_t setting, int64_t value, int64_t extra) {
 void findLeader(const WayBack& around) {
   auto leader = std::ranges::find(team().member, team().leaderID, &msg::TeamMember::m_id);
   if (leader == team().member.end()) return;
-  constexpr int64_t online = 1;
   if (leader->m_online != online) return say("Xianmeng_team42");
   FindWayManager::TransAndGotoPosition({.mapId = leader->m_map_id, .userId = leader->m_id, .around = around});
 }

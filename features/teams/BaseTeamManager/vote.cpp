@@ -5,6 +5,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager/team.h"
+#include "features/trials/square/DemonSquareManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/HostTaskManager.h"
 #include "host/Texts.h"
@@ -47,12 +48,14 @@ void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
 
 // Leads to where the player gets what the way in asks for.
 void offer(int64_t reason) {
+  using DemonSquareManager::moreRuns, DemonSquareManager::morePasses;
   enum { missesRuns = 4, missesItems };
   if (reason != missesRuns && reason != missesItems) return;
   CommonNotice::SimpleConfirm(String(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
     const Callback<> back = BaseTeamPanel.around({}).back;
     UIManager::HideTopScene(101);
-    if (auto goal = goalRow()) UIJumpManager::JumpUI(goal->System, {}, back, reason == missesRuns ? 1 : 2);
+    if (auto goal = goalRow())
+      UIJumpManager::JumpUI(goal->System, {}, back, reason == missesRuns ? moreRuns : morePasses);
   });
 }
 

@@ -43,8 +43,10 @@ class HuntingPanel final : public PanelScript {
         {"Btn_Add", press(buyRuns)},
         {"Btn_Sweep", label("WalkDemon_Desc7"), press(sweep)},
         {"Btn_Challenge", label("WalkDemon_Desc8"), press(challenge)},
-        {"Btn_SweepAll", label("Yjsd_text7"), press(sweepAll),
-         showsWhile([] { return AcquireManager::GetOneKeyKillLimitinfo(2).shows <= PlayerInfo::me().vip; })},
+        {"Btn_SweepAll", label("Yjsd_text7"), press(sweepAll), showsWhile([] {
+           return AcquireManager::GetOneKeyKillLimitinfo(AcquireManager::dungeonRuns).shows <=
+                  PlayerInfo::me().vip;
+         })},
     };
   }
   void enable() override {
@@ -88,7 +90,8 @@ class HuntingPanel final : public PanelScript {
       if (hasRun()) DemonicHuntingSweepPanel.Open(0);
       return;
     }
-    auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(120, hub.leave, hub.back); };
+    constexpr int64_t toVip = 120;
+    auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(toVip, hub.leave, hub.back); };
     CommonNotice::Confirm(
         {.m_title = String("提示"),
          .m_content = String("WalkDemon_Desc13", String("{0}级", level), vip),
@@ -103,7 +106,7 @@ class HuntingPanel final : public PanelScript {
                   more =
                       std::max<int64_t>(0, VipManager::GetVipFunData(vipRuns) - counts().m_buyFightCountDay);
     AcquireManager::OneKeyKillBtnClick(
-        {.m_type = 5,
+        {.m_type = AcquireManager::ofBoneYard,
          .m_dungeonID = mapID,
          .m_name = String("埋骨之地"),
          .m_curCount = left,

@@ -61,7 +61,7 @@ LayeredActivity::LayeredActivity(Kind told)
                  return buttons;
                }}) {}
 
-std::string LayeredActivity::text(int64_t number, std::initializer_list<Piece> arguments) const {
+std::string LayeredActivity::text(Text number, std::initializer_list<Piece> arguments) const {
   return ScriptCallHost::FormatByName(str(kind.texts, number < 10 ? "0" : "", number), arguments);
 }
 
@@ -90,7 +90,7 @@ void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
 
 void LayeredActivity::OpenMainPanel(int64_t id, Callback<> back) {
   if (!FuncIsOpen()) return say("功能未开启或已关闭");
-  if (!find(id)) return UpFloatText(text(22));
+  if (!find(id)) return UpFloatText(text(notOpen));
   Named(*this, "Panel", LayeredMainPanel).card.Open({this, id, std::move(back)});
 }
 WayBack LayeredActivity::way(int64_t id) {
@@ -137,12 +137,12 @@ void LayeredActivity::openDropPanel() { Named(*this, "DropPanel", LayeredDropPan
 
 void LayeredActivity::enter(int64_t id) {
   auto activity = find(id);
-  if (!activity) return UpFloatText(text(22));  // it has ended meanwhile
+  if (!activity) return UpFloatText(text(notOpen));  // it has ended meanwhile
   const auto [state, gone, left] = hours(*activity);
-  if (state == Hours::over) return UpFloatText(text(4));
+  if (state == Hours::over) return UpFloatText(text(isOver));
   if (state == Hours::waiting) return say("{0}！", String("AutoExport1440"));
   if (entriesLeft(*activity) < 1) {
-    UpFloatText(text(5));
+    UpFloatText(text(noneFree));
     return buyEntry(id);
   }
   auto go = [this, ask = asking(*activity)] {
@@ -163,8 +163,8 @@ void LayeredActivity::enter(int64_t id) {
 
 void LayeredActivity::buyEntry(int64_t id) {
   auto activity = find(id);
-  if (!activity) return UpFloatText(text(22));  // it has ended meanwhile
-  if (entriesLeft(*activity) > 0) return UpFloatText(text(2));
+  if (!activity) return UpFloatText(text(notOpen));  // it has ended meanwhile
+  if (entriesLeft(*activity) > 0) return UpFloatText(text(stillFree));
   const auto& price = activity->m_ac_play_list[0].m_buy_cost;
   if (price.empty()) return;  // there are no others
   const Cost cost{price[0].m_p1, price[0].m_p2};
@@ -205,7 +205,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   auto sure = [=] { isItem ? buy() : pay(cost.item, cost.count); };
   CommonNotice::Confirm(
       {.m_title = String("AutoExport941"),
-       .m_content = text(3, {colour(cost.count), GetIconSprite::GetItemName(item)}),
+       .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(item)}),
        .m_itemId = item,
        .m_itemCount = str(colour(held), "/", cost.count),
        .m_btns = {
@@ -270,7 +270,7 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
   LocalPlayer::Stop();
   auto go = [this] {
     if (!layer()) return;
-    if (!keys().enough()) return UpFloatText(text(19));
+    if (!keys().enough()) return UpFloatText(text(lacksKeys));
     const auto activity = entered();
     const msg::U2GS_AcPlayEnterNextLayer next{
         {activity ? asking(*activity) : state_->entered}, layer()->m_now_layer};
@@ -279,9 +279,9 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
   dialogue.Open(
       {.npcId = kind.npc,
        .text =
-           str(text(15), "\n", text(16, {keys().held}), "\n",
-               text(17, {layer()->m_now_layer + 1, coloured(keys(), keys().needed)})),
-       .buttons = {{text(18), go}, {String("CANCEL")}},
+           str(text(gateAsks), "\n", text(gateCounts, {keys().held}), "\n",
+               text(gateCosts, {layer()->m_now_layer + 1, coloured(keys(), keys().needed)})),
+       .buttons = {{text(goesOn), go}, {String("CANCEL")}},
        .atOnce = true});
 }
 

@@ -52,7 +52,30 @@ class LayeredActivity {
 
   const Kind kind;
   static constexpr std::string_view changed = "LayeredActivityChanged";  // whatever the server told
-  std::string text(int64_t number, std::initializer_list<Piece> arguments = {}) const;
+  // Its texts, by the numbers that their keys end with.
+  enum Text : int64_t {
+    freeEntries = 1,
+    stillFree,
+    asksToBuy,
+    isOver,
+    noneFree,
+    player,
+    nowOn,
+    keysHeld,
+    fallsBack,
+    advice,
+    goesDeeper,
+    keysNeeded,
+    gateAsks = 15,
+    gateCounts,
+    gateCosts,
+    goesOn,
+    lacksKeys,
+    timeLeft,
+    experience,
+    notOpen
+  };
+  std::string text(Text number, std::initializer_list<Piece> arguments = {}) const;
 
   bool FuncIsOpen() const;
   Found<msg::ActivityBaseRecord> find(int64_t id) const;  // that runs, or is about to

@@ -28,13 +28,13 @@ class InMap : public PanelScript {
 class BattlePanel final : public InMap {
   Controls controls() override {
     return {
-        text("L_Text_TimeEnd", 20),
+        text("L_Text_TimeEnd", LayeredActivity::timeLeft),
         {"BasePanel/Text_TimeEnd", says(&BattlePanel::timeLeft)},
-        text("L_Text_FloorCount", 7),
-        text("L_Text_KeyCount", 8),
-        text("L_Text_Exp", 21),
-        text("L_Text_DeadNotice", 9),
-        text("L_Text_Notice", 10),
+        text("L_Text_FloorCount", LayeredActivity::nowOn),
+        text("L_Text_KeyCount", LayeredActivity::keysHeld),
+        text("L_Text_Exp", LayeredActivity::experience),
+        text("L_Text_DeadNotice", LayeredActivity::fallsBack),
+        text("L_Text_Notice", LayeredActivity::advice),
         {"BasePanel", showsWhile(&BattlePanel::isKnown)},
         {"BasePanel/Text_FloorCount",
          says([this] { return String("fuwentext3", str(layer().m_now_layer, "/", layer().m_total_layer)); })},
@@ -44,7 +44,7 @@ class BattlePanel final : public InMap {
          says([this] { return String("YYHD_lssd2", layer().m_dead_ret_layer); })},
     };
   }
-  Control text(std::string_view name, int64_t number) {
+  Control text(std::string_view name, LayeredActivity::Text number) {
     return {str("BasePanel/", name), says([this, number] { return activity_->text(number); })};
   }
   void awake() override {
@@ -70,10 +70,11 @@ class BattleUIPanel final : public InMap {
            endReady();
            activity_->goNext();
          })},
-        {"CallBossBtn/Text", says([this] { return activity_->text(11); })},
+        {"CallBossBtn/Text", says([this] { return activity_->text(LayeredActivity::goesDeeper); })},
         {"CallBossBtn/value", says([this] {
            const auto keys = activity_->keys();
-           return activity_->text(12, {(keys.enough() ? CW::WStdGreen : CW::WStdRed)(keys.needed)});
+           return activity_->text(
+               LayeredActivity::keysNeeded, {(keys.enough() ? CW::WStdGreen : CW::WStdRed)(keys.needed)});
          })},
         {"CallBossBtn/Ready",
          Trait{

@@ -74,7 +74,7 @@ class MainPanel final : public PanelScript {
   }
   std::string entries() const {
     const int64_t left = activity_->entriesLeft(record_);
-    return activity_->text(1, {left > 0 ? CW::WStdGreen(left) : CW::WStdRed("0")});
+    return activity_->text(LayeredActivity::freeEntries, {left > 0 ? CW::WStdGreen(left) : CW::WStdRed("0")});
   }
   std::string timeLeft() const {
     if (record_.m_interval_list.empty()) return {};
@@ -132,7 +132,7 @@ class DropPanel final : public PanelScript {
         {"quitBtn", press(&DropPanel::Close)},
         {"Title", label("AutoExport1793")},
         {"Head/time", label("time_TEXT")},
-        {"Head/playerName", says([this] { return activity_->text(6); })},
+        {"Head/playerName", says([this] { return activity_->text(LayeredActivity::player); })},
         {"Head/itemName", label("Arena_NewDesc28")},
         {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &DropPanel::draw)},
     };

@@ -50,7 +50,8 @@ bool GetIsWin();
 void SetCheckGroupCount(bool checks);  // the entry screen offers more runs once none is left
 bool GetCheckGroupCount();
 
-inline const Screen<int64_t> DemonSquarePanel{// takes the argument of the hub
+enum Offer : int64_t { moreRuns = 1, morePasses };  // what the hub's argument asks it for
+inline const Screen<int64_t> DemonSquarePanel{      // takes the argument of the hub
                                               .path = "ui/DemonSquarePanel/DemonSquarePanel",
                                               .chain = UISceneChainDef::AcquireMainChain,
                                               .later = true};

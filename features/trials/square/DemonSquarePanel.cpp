@@ -169,7 +169,6 @@ class SquarePanel final : public PanelScript {
 
  public:
   void Show(int64_t argument) {
-    enum { moreRuns = 1, morePasses };
     AcquireManager::SetToggleAble(true);
     if (!AcquireManager::AcquireMainPanel.isOpen()) return Close();
     if (!GetIsWin()) return;

@@ -1,5 +1,7 @@
 #include "features/trials/uncharted/UnchartedTrialManager.h"
 
+#include <numeric>
+
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
@@ -41,8 +43,9 @@ const MainMenuEntry entry{
 }  // namespace
 
 std::array<int64_t, dungeonsOfKind> RetrueFBData(int64_t kind) {
+  constexpr int64_t first = 2101101, apart = 1000;
   std::array<int64_t, dungeonsOfKind> dungeons;
-  std::ranges::generate(dungeons, [id = 2101101 + 1000 * (kind - 1)]() mutable { return id++; });
+  std::iota(dungeons.begin(), dungeons.end(), first + apart * (kind - 1));
   return dungeons;
 }
 bool isOwn(int64_t dungeonId) {
@@ -81,9 +84,10 @@ void RefreshFBData(const msg::GS2U_ActiveExtendDungeonInfo& info) {
     state->groups.push_back(std::move(group));
   }
   std::ranges::stable_sort(state->groups, {}, [](const Group& group) {
-    const bool open = IsTodayOpenFB(group.m_type),
-               reached = PlayerInfo::getLevel() >= entryLevel(group.m_type);
-    return std::pair(open ? !reached : 2, group.m_sortId);
+    enum { canEnter, asksMore, closed };
+    const bool isReached = PlayerInfo::getLevel() >= entryLevel(group.m_type);
+    const auto state = !IsTodayOpenFB(group.m_type) ? closed : isReached ? canEnter : asksMore;
+    return std::pair(state, group.m_sortId);
   });
 }
 const List<Group>& ReturnFBData() { return state->groups; }

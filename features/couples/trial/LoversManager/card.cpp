@@ -113,7 +113,8 @@ void GS2U_CPMonthCardInfoSync(const msg::GS2U_CPMonthCardInfoSync& news) {
 }
 void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
   if (refused(reply.m_err_code)) return;
-  (reply.m_award_type == 1 ? state->card.tookOnce : *tookToday) = true;
+  if (reply.m_award_type == atOnce) state->card.tookOnce = true;
+  else *tookToday = true;
   changed();
 }
 

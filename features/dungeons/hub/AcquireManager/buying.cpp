@@ -40,12 +40,11 @@ AccountState<State> state;
 int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
 int64_t priceSeries(int64_t kind) {
-  enum { arena = 2, third, secretRuns, boneYard };
   switch (kind) {
-    case arena: return 24;
-    case third: return 34;
-    case secretRuns: return setup("ConsTimeID_Dun22");
-    case boneYard: return setup("ConsTimeID_Dun23");
+    case ofArena: return 24;
+    case ofNobody: return 34;
+    case ofSecretDungeons: return setup("ConsTimeID_Dun22");
+    case ofBoneYard: return setup("ConsTimeID_Dun23");
   }
   return seriesOf(GetCurrIndex());
 }
@@ -180,7 +179,7 @@ void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
 // All runs of today at once
 
 SweepLimit GetOneKeyKillLimitinfo(int64_t kind) {
-  const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(kind == 1 ? "Jjc_ms" : "Grfb_sd");
+  const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(kind == arenaFights ? "Jjc_ms" : "Grfb_sd");
   return rows.empty() ? SweepLimit() : SweepLimit{rows[0][0], rows[0][1]};
 }
 
@@ -198,9 +197,8 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   const auto& record = sweep->record;
   int64_t runs = record.m_curCount + record.m_remainTime;
   if (runs <= 0) return say("NewMiaoShuDesc22");
-  constexpr int64_t ofDungeons = 1, boneYard = 5;
-  int64_t type = record.m_type == boneYard ? ofDungeons : record.m_type;
-  int64_t bosses = type == ofDungeons ? record.m_callBossNum / runs : record.m_callBossNum;
+  int64_t type = record.m_type == ofBoneYard ? int64_t{ofHubTab} : record.m_type;
+  int64_t bosses = type == ofHubTab ? record.m_callBossNum / runs : record.m_callBossNum;
   if (!sendOnce(
           msg::U2GS_OneKeyMopUp{type, record.m_dungeonID, runs, callsBoss(record) ? bosses : 0},
           awaiting<msg::GS2U_HelperMopUpRet>, {.otherwise = [sweep] {
@@ -257,7 +255,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
 
 void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
   auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record, .tab = GetCurrIndex()});
-  if (int64_t least = GetOneKeyKillLimitinfo(2).works; PlayerInfo::me().vip < least)
+  if (int64_t least = GetOneKeyKillLimitinfo(dungeonRuns).works; PlayerInfo::me().vip < least)
     return say("Yjsd_text5", least);
   if (record.m_curCount <= 0 && record.m_remainTime <= 0) return say("Fam_Rule16");
 

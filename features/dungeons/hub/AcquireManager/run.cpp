@@ -28,7 +28,7 @@ void EnterDungeonMapMsg(int64_t dungeonId) {
 
 void enter(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);
-  if (entry && entry->id > dragon) CopyMapManager::U2GS_EnterCopyMap(dungeonId);
+  if (entry && !isResources(entry->id)) CopyMapManager::U2GS_EnterCopyMap(dungeonId);
   else EnterDungeonMapMsg(dungeonId);
 }
 
@@ -113,7 +113,7 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
 // The secret dungeons and the sea of the abyss end as most dungeons do.
 void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto entry = tabOfDungeon(end.m_dungeonID);
-  if (!entry || entry->id <= dragon || FBManager::IsCity()) return;
+  if (!entry || isResources(entry->id) || FBManager::IsCity()) return;
   if (!FBInfo::concernsDungeon(end.m_dungeonID)) return;
   showResult({end.m_dungeonID, end.m_isWin ? std::max<int64_t>(1, end.m_stars) : 0, false, gains(end)});
 }

@@ -194,8 +194,7 @@ int64_t helpCoinsLeft() {
       0);
 }
 int64_t GetBuildLevelAdd() {
-  constexpr int64_t hall = 1, helpCoins = 13;
-  return GuildManager::buildingGives(hall, helpCoins);
+  return GuildManager::buildingGives(GuildManager::hall, GuildManager::helpCoins);
 }
 int64_t GetHelpAward(int64_t functionId) {
   const int64_t pay = GuildHelpBaseData.Get(functionId).orEmpty().HelpPres;
