@@ -31,7 +31,10 @@ class GrabPanel final : public PanelScript {
     };
   }
   void awake() override {
-    onHold(child("Btn_Talk"), whileHere([this](bool down) { down ? begin() : end(); }));
+    onHold(child("Btn_Talk"), whileHere([this](bool down) {
+             if (down) begin();
+             else end();
+           }));
   }
   void enable() override {
     on(GuildBonfire::said, &GrabPanel::answer);

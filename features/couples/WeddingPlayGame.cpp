@@ -124,7 +124,10 @@ class SendPanel final : public PanelScript {
 };
 
 class HelpPanel final : public PanelScript {
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
   Controls controls() override {
     return {
         {"Title", says([this] { return help_.title.empty() ? String("Wing_text42") : help_.title; })},

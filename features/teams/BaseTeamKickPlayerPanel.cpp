@@ -53,7 +53,10 @@ class Panel final : public PanelScript {
     stays.setActive(isOther);
     stays.setOn(!leaving_.contains(id));
     stays.clearToggleListeners();
-    stays.onToggle([this, id](bool on) { on ? void(leaving_.erase(id)) : void(leaving_.insert(id)); });
+    stays.onToggle([this, id](bool on) {
+      if (on) leaving_.erase(id);
+      else leaving_.insert(id);
+    });
   }
 
   void SureBtnClicked() {

@@ -15,7 +15,10 @@ namespace {
 
 // The two of a couple merged different numbers of runs into one: does one of them change that?
 class Panel final : public PanelScript {
-  bool onEscKeyDown() override { return Close(), true; }  // the leader may start again
+  bool onEscKeyDown() override {  // the leader may start again
+    Close();
+    return true;
+  }
   Controls controls() override {
     const auto leads = [this] { return merged_.m_is_leader; };
     const auto follows = [this] { return !merged_.m_is_leader; };

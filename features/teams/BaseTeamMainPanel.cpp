@@ -45,8 +45,10 @@ class Panel final : public PanelScript, public PartyView {
            return str(
                String("匹配中。。。("), team().member.size(), "/", GetTargetNumLimit(team().target), ")");
          })},
-        {"Matching/ComUI_Btn2_sml_yellow", label("Demon_BaseDesc11"),
-         press([] { teamMatches() ? Set(matching, 0) : send(msg::U2GS_TeamMatchOp{}); })},
+        {"Matching/ComUI_Btn2_sml_yellow", label("Demon_BaseDesc11"), press([] {
+           if (teamMatches()) Set(matching, 0);
+           else send(msg::U2GS_TeamMatchOp{});
+         })},
     };
   }
   static bool teamMatches() { return isLeader() && team().fastmatch; }

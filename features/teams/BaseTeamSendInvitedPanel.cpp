@@ -105,7 +105,10 @@ class Panel final : public PanelScript {
               .battleValue = player.m_fightPower});
     Node ask = row.child("Btn_Ask");
     ask.setText(String(player.m_teamid ? "申请加入" : "邀请"));
-    ask.onPress([id = player.m_playerID, team = player.m_teamid] { team ? JoinTeam(team) : Invite(id); });
+    ask.onPress([id = player.m_playerID, team = player.m_teamid] {
+      if (team) JoinTeam(team);
+      else Invite(id);
+    });
   }
   void GS2U_TeamInviteRet(const msg::GS2U_TeamInviteRet& reply) {
     if (!reply.m_errorCode) say("发送邀请成功");

@@ -79,8 +79,13 @@ class Panel final : public PanelScript {
     }
     if (ai() == MapAi::quiz) return XOManager::RequestOpenRankPanel();
     turn(true);
-    if (ai() != MapAi::flameDemon) again ? BaseTeamPanel.Open(TeamVisit()) : RefreshTeamPanel();
-    else if (again && !LocalModeInspireManager::isHere()) YanmoManager::YanmoRankPanel.Open();
+    if (ai() == MapAi::flameDemon) {
+      if (again && !LocalModeInspireManager::isHere()) YanmoManager::YanmoRankPanel.Open();
+    } else if (again) {
+      BaseTeamPanel.Open(TeamVisit());
+    } else {
+      RefreshTeamPanel();
+    }
   }
 
   void RefreshTeamPanel() {

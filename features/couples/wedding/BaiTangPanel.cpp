@@ -27,9 +27,12 @@ class HallPanel final : public PanelScript {
         {"Left", showsWhile([] { return left() > 0; }),
          countsDown("BaiTang_Left", left, Node::Timer::minutes, &HallPanel::redraw)},
         {"Btn_Add", label("BaiTang_Invite"), showsWhile(isSelfLovers), redPoint(GuestRequestRedpoint),
-         press([] { GuestRequestRedpoint() ? OpenRequestInvitePanel() : OpenSendInvitePanel(); })},
+         press([] {
+           if (GuestRequestRedpoint()) OpenRequestInvitePanel();
+           else OpenSendInvitePanel();
+         })},
         {"Btn_Gift", label("BaiTang_Gifts"),
-         press([] { isSelfLovers() ? CheakGiftPanel.Open() : CheakGiftPanel_Guest.Open(); })},
+         press([] { (isSelfLovers() ? CheakGiftPanel : CheakGiftPanel_Guest).Open(); })},
         {"Btn_Red", label("WeddingPlayGame_Title"), showsWhile(isGuest),
          press([] { GuildBonfire::WeddingPlayGame.Open(); })},
         {"Btn_Envelopes", label("RedPackage_Title"),

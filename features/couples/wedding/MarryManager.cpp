@@ -81,7 +81,10 @@ void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
       SendEnterBTScence, {}, String("占时不去"), String("立即前往"));
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
-  if (refused(reply.m_errorCode)) return void(state->invites = true);
+  if (refused(reply.m_errorCode)) {
+    state->invites = true;
+    return;
+  }
   state->hall.endTime = reply.m_time;
   iochandler::onmsg(hallChanged);
 }

@@ -91,7 +91,10 @@ class SlotPanel final : public PanelScript {
 };
 
 class BookedPanel final : public PanelScript {
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
   Controls controls() override {
     return {
         {"Names", says([this] { return str(safe(news_.m_name1), " & ", safe(news_.m_name2)); })},

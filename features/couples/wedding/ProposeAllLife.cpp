@@ -141,7 +141,10 @@ class TaskPanel final : public PanelScript {
 
 // A finished step. What follows it must come, however the player ends this.
 class CelebrationPanel final : public PanelScript {
-  bool onEscKeyDown() override { return end(), true; }
+  bool onEscKeyDown() override {
+    end();
+    return true;
+  }
   void end() {
     const auto next = std::exchange(next_, {});
     Close();
@@ -159,7 +162,10 @@ class CelebrationPanel final : public PanelScript {
 };
 
 class CompletePanel final : public PanelScript {
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
   Controls controls() override {
     return {
         {"Title",

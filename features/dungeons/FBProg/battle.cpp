@@ -27,10 +27,7 @@ using iochandler::onmsg;
 void OnInspireBack() { onmsg(inspired); }
 void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
   InspireManager::answered(playerId);
-  if (errorCode) {
-    InspireManager::endAutoInspire();
-    return void(refused(errorCode));
-  }
+  if (refused(errorCode)) return InspireManager::endAutoInspire();
   onmsg(inspireBought, playerId);
   auto mine = BattleManager::inspired(PlayerInfo::me().id);
   if (playerId == PlayerInfo::me().id && mine && mine->addition > 0 && mine->buffId > 0)

@@ -23,11 +23,7 @@ class TreasurePanel : public PanelScript {
         {"Dungeons", rows([this] { return mine().dungeons().size(); }, &TreasurePanel::draw)},
         {"Text_Name", says([this] { return chosen().DungeonName; })},
         {"Text_Rewards", label("DemonSquare_Desc21")},
-        {"Rewards", itemCells([this] {
-           List<ItemCellData> items;
-           for (const auto& reward : rewardsOf(chosen())) items.push_back(reward.item);
-           return items;
-         })},
+        {"Rewards", itemCells([this] { return rewardItems(chosen()); })},
         {"Text_Runs", label("DemonSquare_Desc9")},
         {"Runs", says([this] {
            const auto& today = runs().told;

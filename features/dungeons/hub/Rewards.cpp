@@ -9,17 +9,20 @@ namespace {
 
 using Rows = List<List<int64_t>>;
 
+// Adds the rows for the player's career, which stands at that place of each; 0 is for all.
 template <class Make>
-void add(List<DungeonReward>& rewards, const Rows& rows, size_t career, Make make) {
+void add(List<DungeonReward>& rewards, const Rows& rows, size_t careerAt, Make make) {
   for (const auto& row : rows)
     guarded([&] {
-      if (row[career] == 0 || row[career] == PlayerInfo::me().career) rewards.push_back(make(row));
+      if (row[careerAt] == 0 || row[careerAt] == PlayerInfo::me().career) rewards.push_back(make(row));
     });
 }
 
-auto equipment(int64_t id, bool isFirst = false) {
+// A piece, its quality and its stars stand next to each other.
+auto equipment(int64_t pieceAt, bool isFirst = false) {
   return [=](const List<int64_t>& row) {
-    return DungeonReward{{.m_itemId = row[id], .m_character = row[id + 1], .m_star = row[id + 2]}, isFirst};
+    return DungeonReward{
+        {.m_itemId = row[pieceAt], .m_character = row[pieceAt + 1], .m_star = row[pieceAt + 2]}, isFirst};
   };
 }
 
@@ -35,6 +38,11 @@ List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon) {
   return all;
 }
 
+List<ItemCellData> rewardItems(const DungeonBaseNewRow& dungeon) {
+  List<ItemCellData> items;
+  for (const auto& reward : rewardsOf(dungeon)) items.push_back(reward.item);
+  return items;
+}
 List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars) {
   auto ofStars = [stars](const Rows& rows) {
     Rows some;
@@ -46,7 +54,7 @@ List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars) {
   add(all, ofStars(dungeon.ShowEquipStar), 1, equipment(2));
   add(all, ofStars(dungeon.ShowItemStar), 1, [](auto& row) {
     constexpr int64_t currency = 2;
-    return DungeonReward{{.m_itemId = row[2] == currency ? row[3] + 1000 : row[3]}};
+    return DungeonReward{{.m_itemId = row[2] == currency ? CurrencyType::asItem(row[3]) : row[3]}};
   });
   return all;
 }
@@ -54,7 +62,7 @@ List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars) {
 void showReward(Node place, const DungeonReward& reward, const WayBack& way) {
   ScriptCallHost::ReleaseAllItemChild(place);
   Node frame = GetIconSprite::CreateItem(place, reward.item).frame;
-  const auto& [item, isFirst] = reward;
+  const ItemCellData& item = reward.item;
   if (!item.m_character) return Tips::reg(frame, item, way);
-  frame.onPress([=, item = item] { Tips::ShowEqiupPreview(item.m_itemId, *item.m_character, *item.m_star); });
+  frame.onPress([=] { Tips::ShowEqiupPreview(item.m_itemId, *item.m_character, *item.m_star); });
 }

@@ -53,11 +53,7 @@ Controls DungeonPage::controls() {
          return String("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
        })},
       {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
-      {"Rewards", itemCells([this] {
-         List<ItemCellData> items;
-         for (const auto& reward : rewardsOf(row())) items.push_back(reward.item);
-         return items;
-       })},
+      {"Rewards", itemCells([this] { return rewardItems(row()); })},
       {"Energy",
        says([this] { return String("FB_Energy", CommonUI::ConsumeEnergy(id_), PlayerInfo::me().energy); })},
       {"Runs", says([this] {

@@ -135,8 +135,10 @@ List<Neighbour> GetSinglePlayerList() {
     if (auto player = present(id)) list.push_back({id, seat, player->name});
   };
   add(fire->partner, fire->seat);
-  for (const auto& [id, seat] : fire->seats)
-    if (!seat.m_member_id1 != !seat.m_member_id2) add(seat.m_member_id1 + seat.m_member_id2, id);
+  for (const auto& [id, seat] : fire->seats) {
+    if (!seat.m_member_id2) add(seat.m_member_id1, id);
+    if (!seat.m_member_id1) add(seat.m_member_id2, id);
+  }
   return list;
 }
 
@@ -178,7 +180,10 @@ void RefreshBBQModel(std::optional<int64_t> treat = {}) {
 
 Rate RefreshAddPercent() {
   Rate rate;
-  if (!IsBonfireTime()) return RefreshBBQModel(), rate;
+  if (!IsBonfireTime()) {
+    RefreshBBQModel();
+    return rate;
+  }
   rate.percent = 100;
   if (fire->partner) {
     rate.bonuses.push_back({Bonus::shared, GetGlobalSetupParam("Barbecue_EXP_DoubleMajor")});

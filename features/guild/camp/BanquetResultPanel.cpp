@@ -11,7 +11,10 @@ namespace {
 
 // The feast is over.
 class ResultPanel final : public PanelScript {
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
   Controls controls() override {
     return {
         {"Title", label("BanquetResultPanel_Title")},

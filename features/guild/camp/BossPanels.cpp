@@ -14,7 +14,10 @@ namespace {
 
 // The fight is over.
 class EndPanel final : public PanelScript {
-  bool onEscKeyDown() override { return Close(), true; }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
   Controls controls() override {
     return {
         {"Title", label("GuildBattleEndPanel_Title")},

@@ -6,7 +6,10 @@ namespace {
 
 // The player has left the fire. Once they have answered, they are led back without a word for that day.
 class Panel final : public PanelScript {
-  bool onEscKeyDown() override { return answer(false), true; }
+  bool onEscKeyDown() override {
+    answer(false);
+    return true;
+  }
   Controls controls() override {
     return {
         {"Text", label("ConfirmToFire_Text")},

@@ -283,7 +283,10 @@ void CheckEnterGuildCamp(int64_t map) {  // any map was entered
 void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   const double before = double(m_start_timestamp()), start = double(sync.m_start_timestamp);
   if (camp->times && !timer::IsSameDate(before, start)) camp->forgetInfo();
-  if (!sync.m_info.empty()) camp->info = sync.m_info[0], camp->knowsBonus = true;
+  if (!sync.m_info.empty()) {
+    camp->info = sync.m_info[0];
+    camp->knowsBonus = true;
+  }
   if (start != before) {  // the last fight is history
     ClearRankInfo();
     camp->bossGone = false;

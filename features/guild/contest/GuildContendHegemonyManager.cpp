@@ -37,7 +37,8 @@ const MainMenuEntry entry{
      .press = answerCall}};
 void answerCall() {
   contest->wasCalled = true;
-  contest->call == State::over ? OpenGodTempleMainPanel() : OpenMainPanel();
+  if (contest->call == State::over) OpenGodTempleMainPanel();
+  else OpenMainPanel();
 }
 
 const Hears left{GuildManager::hasLeft, [] {

@@ -94,7 +94,8 @@ int64_t agreedRuns(int64_t playerId) {
   if (auto voted = state->runs.find(playerId); voted != state->runs.end()) return voted->second;
   auto member = std::ranges::find(team().member, playerId, &msg::TeamMember::m_id);
   if (member == team().member.end()) return 0;
-  return member->m_enter_time > 0 || (isLeader() && playerId == team().leaderID);
+  const bool isAssistant = member->m_enter_time > 0;  // they go wherever they are led
+  return isAssistant || (isLeader() && playerId == team().leaderID) ? 1 : 0;
 }
 
 const Handlers vote{

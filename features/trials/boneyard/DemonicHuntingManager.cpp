@@ -41,11 +41,7 @@ void tellCounts() {
 Found<DungeonBaseNewRow> GetDungeon() { return DungeonBaseNewData.Get(mapID); }
 int64_t GetEnterLevel() { return entryLevel(GetDungeon().orEmpty()); }
 
-List<ItemCellData> rewards() {
-  List<ItemCellData> mine;
-  for (const auto& reward : rewardsOf(GetDungeon().orEmpty())) mine.push_back(reward.item);
-  return mine;
-}
+List<ItemCellData> rewards() { return rewardItems(GetDungeon().orEmpty()); }
 
 void GotoDemonicCopyPanel(Callback<> back) {
   AcquireManager::OpenAcquireMainPanel(AcquireManager::demonicHunting, back);

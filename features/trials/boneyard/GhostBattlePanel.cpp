@@ -114,7 +114,7 @@ class BattlePanel final : public PanelScript {
 
   static std::string bossesLeft() {
     const int64_t calls = 10;  // one in each wave
-    const int64_t over = figures().m_batch - !figures().m_is_call_boss;
+    const int64_t wave = figures().m_batch, over = figures().m_is_call_boss ? wave : wave - 1;
     return String("soulTipsDesc02", calls - std::clamp<int64_t>(over, 0, calls));
   }
   static void callBoss() {

@@ -35,7 +35,7 @@ class RecommendPanel final : public PanelScript {
   Node row() const { return child("Pages"); }
   double placeOf(int64_t page) const {  // of the row, to show it
     double x = 0;
-    while (page) x -= row().child(str(page--)).size().width;
+    for (int64_t before = 1; before <= page; ++before) x -= row().child(str(before)).size().width;
     return x;
   }
   void turnTo(int64_t page) {

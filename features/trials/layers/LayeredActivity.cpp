@@ -202,7 +202,10 @@ void LayeredActivity::buyEntry(int64_t id) {
   }
   const auto colour = held >= cost.count ? CW::WStdGreen : CW::WStdRed;
   const int64_t item = CurrencyType::asItem(cost.item);
-  auto sure = [=] { isItem ? buy() : pay(cost.item, cost.count); };
+  auto sure = [=] {
+    if (isItem) buy();
+    else pay(cost.item, cost.count);
+  };
   CommonNotice::Confirm(
       {.m_title = String("AutoExport941"),
        .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(item)}),

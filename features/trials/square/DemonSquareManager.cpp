@@ -68,7 +68,10 @@ Settings GetConfigList() {
       .unlockConsume = GetGlobalSetupParam("DemonSquad_ClearCD")};
   for (const auto& cost : DungeonBaseNewData.Get(mapID).orEmpty().Consume) {
     enum { item = 1, run = 3 };
-    if (cost[1] == item) settings.passPortId = cost[2], settings.passPortConsume = cost[3];
+    if (cost[1] == item) {
+      settings.passPortId = cost[2];
+      settings.passPortConsume = cost[3];
+    }
     if (cost[1] == run) settings.suitTimeId = cost[2];
   }
   return settings;

@@ -17,12 +17,8 @@ class InfoPanel final : public PanelScript {
     return {
         {"Info/Name", says([this] { return DungeonBaseNewData.Get(dungeonId_).orEmpty().DungeonName; })},
         {"Info/RewardTitle", label("DragonTowerPanel_Rewards")},
-        {"Info/Rewards", itemCells([this] {
-           List<ItemCellData> items;
-           for (const auto& reward : rewardsOf(DungeonBaseNewData.Get(dungeonId_).orEmpty()))
-             items.push_back(reward.item);
-           return items;
-         })},
+        {"Info/Rewards",
+         itemCells([this] { return rewardItems(DungeonBaseNewData.Get(dungeonId_).orEmpty()); })},
     };
   }
   void awake() override { CommonUI::BattInfoSwitch(child("Switch"), child("Info")); }

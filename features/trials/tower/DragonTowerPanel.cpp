@@ -71,9 +71,7 @@ class RewardPanel final : public PanelScript {
     row.child("Passed").setActive(index < floorsPassed());
     row.child("Unlocks").setActive(!floor.Unlock.empty());
     row.child("Unlocks").setText(String("DragonTowerPanel_Unlocks"));
-    List<ItemCellData> items;
-    for (const auto& reward : rewardsOf(floor)) items.push_back(reward.item);
-    showItemCells(row.child("Rewards"), items);
+    showItemCells(row.child("Rewards"), rewardItems(floor));
   }
 
   const List<Found<DungeonBaseNewRow>> floors_ = GetDragonDungeonData();

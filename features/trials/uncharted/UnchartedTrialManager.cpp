@@ -80,7 +80,10 @@ void RefreshFBData(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   for (const auto& [kind, told] : groupsOf(info, true)) {
     Group group{told};
     for (const auto& turn : ScriptCallHost::GetGlobalSetupTextParam2("Fam_Turn"))
-      if (turn[0] == kind) group.m_sortId = turn[1], group.m_fbId = RetrueFBData(kind)[0];
+      if (turn[0] == kind) {
+        group.m_sortId = turn[1];
+        group.m_fbId = RetrueFBData(kind)[0];
+      }
     state->groups.push_back(std::move(group));
   }
   std::ranges::stable_sort(state->groups, {}, [](const Group& group) {

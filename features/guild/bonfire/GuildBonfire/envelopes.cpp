@@ -165,25 +165,28 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   constexpr int64_t tooLate = 126204;
   const int64_t gold = reply.m_gold;
   if (reply.m_errorCode) {
-    if (reply.m_errorCode != tooLate || (reply.m_type != ofWealth && reply.m_type != ofWheel))
-      return void(refused(reply.m_errorCode));
+    if (reply.m_errorCode != tooLate || (reply.m_type != ofWealth && reply.m_type != ofWheel)) {
+      refused(reply.m_errorCode);
+      return;
+    }
     if (reply.m_type == ofWheel) return say("ZhuanPanHongBao2");
     say("CaiShenHongBao2");
     return RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, 0, shareOf(reply.m_sender_name));
   }
 
   SaveRedInfo(gold);
-  const bool isLong = reply.m_type >= 3 && reply.m_type <= 5;
+  constexpr int64_t shiningLong[] = {3, ofWedding, 5};
   if (reply.m_type == ofWealth) {
     RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, gold, shareOf(reply.m_sender_name));
     say("CaiShenHongBao1", gold);
   }
-  OpenRedVfxPanel.Open({"Prefabs/VFX/UI/Fx_UI_wedding_hongbao", isLong ? 2.7 : 1});
+  OpenRedVfxPanel.Open(
+      {"Prefabs/VFX/UI/Fx_UI_wedding_hongbao", contains(shiningLong, reply.m_type) ? 2.7 : 1});
   if (reply.m_type == ofWealth || (gold <= 0 && reply.m_type != ofWheel)) return;
   const bool wheel = reply.m_type == ofWheel;
   const std::string sender = CW::safe(reply.m_sender_name);
   CommonNotice::Common_animNoticeNew(
-      {{.m_itemId = 1000, .m_itemNum = gold}}, {},
+      {{.m_itemId = CurrencyType::asItem(CurrencyType::goldBind), .m_itemNum = gold}}, {},
       wheel ? String("ZhuanPanHongBao3", sender, gold) : String("Barbecue_Gold_Name", sender));
   say(wheel ? "ZhuanPanHongBao1" : "Barbecue_Start_Timetext13", gold);
 }

@@ -130,7 +130,7 @@ void watchPhases() {
 // Ranks
 
 namespace {
-size_t placeOf(Ranks whose) { return whose == Ranks::guilds; }
+size_t placeOf(Ranks whose) { return whose == Ranks::players ? 0 : 1; }
 }  // namespace
 
 const msg::CampRanks& ranks(Ranks whose) { return camp->ranks[placeOf(whose)]; }

@@ -20,7 +20,11 @@ struct State {
 
   msg::CampRanks ranks[2], rankings[2];
 
-  void forgetInfo() { info = {}, knowsBonus = false, lastGuildBonus = 0; }
+  void forgetInfo() {
+    info = {};
+    knowsBonus = false;
+    lastGuildBonus = 0;
+  }
 };
 extern AccountState<State> camp;
 

@@ -120,7 +120,7 @@ std::string OpenTimeDesc(bool withEnds) {
   if (row && withEnds) hours += "-" + durationText("HH:mm", double(row->TimeEnd));
 
   const bool isOver = row && IsTodayOpenActivity() && timer::getDayTime() > row->TimeEnd;
-  const int64_t day = timer::ServerDay() + isOver;
+  const int64_t day = isOver ? timer::ServerDay() + 1 : timer::ServerDay();
   if (day <= first[0]) return String("AutoExport1422", first[0]) + hours;
   if (day > first[1]) return String("每{0}{1}", ReturnWeekStr(row.orEmpty().Week), hours);
   const auto [baseDay, weekday] = second();
