@@ -27,7 +27,7 @@ inline constexpr int64_t intimacyKey = 1, kindKey = 3;
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts);
 
 int64_t targetPlayer();                                  // whom the player is dating
-void playTogether(int64_t action, int64_t initiatorId);  // who tells the server of its end
+void playTogether(int64_t action, int64_t initiatorId);  // the initiator tells the server of its end
 
 inline const Screen<NpcSpeech> DatingDialogue{
     .path = "ui/Common/NpcDialoguePanel", .name = "DatingDialoguePanel", .chain = 1000, .later = true};

@@ -132,10 +132,10 @@ class CouplePage final : public HomePage {
       all.push_back({root + "Title", says([=, this] { return title(side); })});
       all.push_back({root + "Name", says([=, this] { return name(side); })});
     }
-    all.push_back({"Steps", showsWhile([] { return step() <= std::ssize(steps); })});
-    all.push_back({"Steps/Bar", at([] {
+    all.push_back({"Steps", live(showsWhile([] { return step() <= std::ssize(steps); }))});
+    all.push_back({"Steps/Bar", live(at([] {
                      return std::clamp(double(step() - 1) / double(std::ssize(steps) - 1), 0.0, 1.0);
-                   })});
+                   }))});
     for (int64_t i = 1; i <= std::ssize(steps); ++i) {
       const Step& told = steps[i - 1];
       const std::string button = str("Steps/", i);
@@ -144,7 +144,7 @@ class CouplePage final : public HomePage {
                        else openGuide(told.guide);
                      })});
       all.push_back({button + "/Text", label(told.name)});
-      all.push_back({button + "/Done", showsWhile([i] { return i < step(); })});
+      all.push_back({button + "/Done", live(showsWhile([i] { return i < step(); }))});
     }
     addFeatures(all);
     return all;
@@ -223,7 +223,7 @@ class MainPanel final : public PanelScript {
         {"Document/Text", label("LOVEMain_DESC1")},
         {"Weddings", opened("Jiehun_no2", [] { OpenCPRecoder(); })},
         {"Weddings/Text", label("LOVEMain_DESC16")},
-        {"Weddings/Time", says(GetNextMarryTimeString)},
+        {"Weddings/Time", live(says(GetNextMarryTimeString))},
         {"Ranks", hidden(), press([] { OpenCPRank(); })},
         {"Ranks/Text", label("LOVEMain_DESC24")},
         {"Invitations", opened("Jiehun_no3", [] { MyRecInvitation.Open({}); })},
@@ -233,10 +233,10 @@ class MainPanel final : public PanelScript {
         {"Mine/Text", label("LOVEMain_DESC49")},
         {"Tasks", hidden(), press([] { OpenLoveTaskPanel(); })},
         {"Tasks/Text", label("LOVEMain_DESC54")},
-        {"Opening", says([]() -> std::string {
+        {"Opening", live(says([]() -> std::string {
            if (IsOpen()) return {};
            return String("Jiehun_no1", GetOpenCongfigDay() - VariantDataSetInfo::info().Service_State_Day);
-         })},
+         }))},
     };
   }
   void enable() override {
@@ -257,7 +257,6 @@ class MainPanel final : public PanelScript {
 
   void secondUpdate() override {
     constexpr int64_t pause = 5;
-    redraw();  // times go by, and the feature may open
     if (seconds_++ % pause == 0) tellNews();
   }
   void tellNews() {

@@ -44,10 +44,11 @@ struct State {
 AccountState<State> state;
 
 int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
-int64_t sceneAi() { return aiOf(map().id); }  // where the guide shows, that isn't the server's
+// Of the scene that shows. While a new player is shown the game, the server has them elsewhere (map().ai).
+int64_t sceneAi() { return aiOf(map().id); }
 
-// The connection was lost and is back: the server tells anew what was missed. Says whether the verdict
-// counts.
+// The connection was lost and is back: the server tells anew what was missed. False: a new player is
+// being shown the game, and the answer to the entry changes nothing.
 bool resume() {
   iochandler::onmsg(message::reconnected);
   Networker::HeartResume();

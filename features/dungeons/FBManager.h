@@ -42,7 +42,7 @@ std::string getErrorMessageStr(int64_t code);
 
 void U2GS_GetStageAward(int64_t stage);  // of a staged activity
 
-// What features leave for each other.
+// What one feature leaves for others to read.
 struct Marks {
   int64_t CurrBorder = 0;    // the server whose border the player stands on
   int64_t FB_CHAPTER = 0;    // the chapter of the story that was opened last

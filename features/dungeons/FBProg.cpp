@@ -107,7 +107,7 @@ void openTopNotchMainlinePanel() {
 }
 
 int64_t MainlineBoxFlag() {
-  const int64_t chapters = DungeonChapterData.Get(key(1, 1)).orEmpty().MaxOder;
+  const int64_t chapters = CopyMapManager::chapterRow(1).MaxOder;
   for (const auto& chapter : CopyMapManager::_chapterInfoList())
     if (const int64_t number = chapter.m_chapterID;
         number <= chapters && CopyMapManager::boxState(number) == CopyMapManager::ready)
@@ -118,7 +118,7 @@ void MainLineBox() {
   int64_t chapter = MainlineBoxFlag();
   if (chapter == 0) chapter = chapterOf(VariantDataSetInfo::info().MainlineID);
   MainLine_(chapter, wayOut());
-  FBRewardPanel.Open({chapter, DungeonChapterData.Get(key(1, chapter)).orEmpty().Star.size()});
+  FBRewardPanel.Open({chapter, CopyMapManager::chapterRow(chapter).Star.size()});
 }
 
 void clickMainLineTask() {

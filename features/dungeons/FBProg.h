@@ -36,8 +36,8 @@ struct Pointed {
 };
 const Pointed& pointed();
 
-// Other dungeons and fights. What isn't open yet says so. With another number than 0 some have nothing to
-// show.
+// Other dungeons and fights; a function that is locked tells the player why. The fights against bosses and in
+// the arena have no page but 0.
 void Team_(int64_t dungeonId, Callback<> back = {});  // 0: asks for the team dungeons
 void Boss(int64_t id, Callback<> back = {});
 void Arena(int64_t id, Callback<> back = {});

@@ -27,7 +27,7 @@ void openGuildCallPanel();
 struct CallPrice {
   bool isFree = false, canCall = true;
   int64_t goldCost = 0;  // bound diamonds
-  int64_t CDTime = 0;    // seconds until it doesn't fall any more
+  int64_t CDTime = 0;    // seconds until the price is at its lowest
   bool operator==(const CallPrice&) const = default;
 };
 CallPrice callPrice(int64_t lastCallTime, int64_t times);

@@ -15,8 +15,8 @@
 class FightRoom : public Listed<FightRoom> {
  public:
   struct Told {
-    int64_t mapAi = 0, place = 0;                 // among invitations: the ring's, the trial's, the couples'
-    std::string_view changed = {}, invites = {};  // the event after any news; how an invitation reads
+    int64_t mapAi = 0, place = 0;                      // in the order in which invitations show
+    std::string_view changed = {}, invites = {};       // the event after any news; how an invitation reads
     void (*opens)() = nullptr, (*closes)() = nullptr;  // its screen
     bool (*isOutOfFights)() = nullptr;                 // as far as the player knows
     bool inCity = false;                               // only there can one be ready

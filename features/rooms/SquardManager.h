@@ -9,14 +9,15 @@
 #include "schema/SquardManager.h"
 #include "screens/Screen.h"
 
-// Rooms. Those of the duels in teams, the trial and the couples' fight belong to their features.
+// Rooms in which players gather for a dungeon. Duels in teams, the trial and the couples' fights have rooms of
+// their own (FightRoom).
 namespace SquardManager {
 
 // Events
 inline constexpr std::string_view inviteSubmitted = "ioc_InviteSubmit", listChanged = "ioc_refreshsquardlist";
 List<int64_t> playersOf(const Value& submitted);
 
-// An invitation to a room of these others. It can be answered once, for half a minute.
+// An invitation to any room. It can be answered once, for half a minute.
 class Invitation {
  public:
   void take(const msg::RoomInvitation& news);

@@ -36,10 +36,10 @@ class Figures {
   List<Node> shown_;
 };
 
-bool takesAssistants();  // the team's target does
+bool takesAssistants();  // they may come along to the team's target
 void askToLeave();
 
-bool isEnteredTogether();                      // the team's target, by a vote
+bool isEnteredTogether();                      // all go into the team's target at once, by a vote
 void StartGameClicked(const WayBack& around);  // goes there, or to the screen of its feature
 
 }  // namespace BaseTeamManager

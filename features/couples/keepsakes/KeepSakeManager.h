@@ -20,9 +20,9 @@ Raise nextLevel(const msg::Ring& ring);
 Raise nextStar(const msg::Ring& ring);
 Raise nextPotential(const msg::Ring& ring);
 
-// How far the player is with what unlocks a ring. Some conditions only the server knows: nothing is needed.
+// How far the player is with what unlocks a ring. Of some conditions only the server knows: `needed` is 0.
 struct Unlocking {
-  std::string what = {};  // is counted, as far as anybody but the server knows
+  std::string what = {};  // is counted, as the player reads it
   int64_t done = 0, needed = 0;
   bool isMet = false;
 };

@@ -63,7 +63,6 @@ struct State {
   Info info;
   Trial trial;
   bool isAsked = false;  // the partner wants the player to buy runs
-  int64_t partner = 0;
 };
 AccountState<State> state;
 MapState<Waves> theWaves;  // they may come ahead of the player
@@ -252,16 +251,6 @@ const JumpTarget jumps[]{
     {{gate.functionId}, [](const Jumped& to) { RequestMainPanelInfo(to.back); }},
     {{cardGate.functionId}, [](const Jumped& to) { OpenLoversMonthCardPanel(to.back); }},
 };
-
-// What the two had ends with them.
-const Hears parted{PlayerInfo::weddingChanged, [] {
-                     const int64_t before = std::exchange(state->partner, PlayerInfo::CPID());
-                     if (!before || before == state->partner) return;
-                     state->info.m_couple_info = {};
-                     state->isAsked = false;
-                     forgetCard();
-                     iochandler::onmsg(runsChanged);
-                   }};
 
 const HearsVariants bought{Variant_Type_DynamicPlayer, 100, ReqDataInfo_LoversBuy};
 

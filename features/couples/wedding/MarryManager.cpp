@@ -163,7 +163,7 @@ void go() {
 
 // ---- the main screen ----
 
-// Who rides in the parade sees nothing else. The first of the screens tells whether they show.
+// Whoever rides in the parade sees none of these screens. All of them show as long as the first one does.
 struct Around {
   List<std::string_view> hides, shows;
 };

@@ -8,7 +8,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/dungeons/FBInfo.h"
-#include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/dungeons/hub/AcquireManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/OpenUI.h"
 #include "features/ways/JumpTarget.h"
@@ -77,7 +77,7 @@ void know(Treasure& treasure, const RunCounts& counts, const auto& dungeons) {
   iochandler::onmsg(runsChanged);
 }
 void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
-  // It doesn't tell how many were bought: those that came on top, until the next day takes them away.
+  // The message doesn't tell how many runs were bought. Where the limit has fallen, a new day took them away.
   const auto& before = state->dwarves.runs.told;
   const int64_t most = before.m_buyFightCountDay;
   const int64_t bought = std::clamp<int64_t>(

@@ -11,6 +11,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg/battle.h"
 #include "features/dungeons/group/LocalModeInspireManager.h"
+#include "features/growth/Growth/Cost.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/DayMarks.h"
@@ -33,11 +34,11 @@ struct Run {
   std::array<Column, 2> columns = {};
   std::array<int64_t, 2> left = {};
   int64_t merged = 1;
-  double ends = std::numeric_limits<double>::infinity();  // unless the host has told how a purchase went
+  double ends = std::numeric_limits<double>::infinity();  // unless the host tells how the last purchase went
 };
 struct State {
   std::optional<Run> run;
-  int64_t step = 0;                                   // another number for each
+  int64_t step = 0;  // the number of the last purchase: answers to earlier ones come too late
   std::map<std::pair<int64_t, int64_t>, double> due;  // by player and column: when another may be bought
 };
 AccountState<State> state;
@@ -102,13 +103,8 @@ void answered(int64_t playerId) {
 }
 
 void pay(const AcquireManager::RunPrice& price, Callback<> buy, Callback<> leave, Callback<> back) {
-  auto answered = [=, item = price.itemId](GCCode code, int64_t) {
-    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) return buy();
-    if (code != PlayerInfo::CODE_NOT_ENOUGH) return;
-    GetItemWayManger::show(item, leave, back);
-    say("DemonSquare_Desc79");
-  };
-  PlayerInfo::checkCurrencyEnough(price.itemId, price.amount, answered, true);
+  ::pay(
+      {price.itemId, price.amount}, "DemonSquare_Desc79", std::move(buy), std::move(leave), std::move(back));
 }
 
 // Buying by itself

@@ -6,11 +6,13 @@
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
 #include "core/Listed.h"
+#include "features/dungeons/MapRule.h"
 #include "features/menu/MainMenuEntry.h"
 #include "schema/AcquireManager.h"
 #include "schema/FBManager.h"
 #include "screens/Screen.h"
 #include "shared/buying/RunCounts.h"
+#include "shared/gains/Gains.h"
 
 // The hub of the dungeons that give resources: one screen whose tabs are six kinds of them, each with its
 // difficulties, and five features with screens of their own. It shows one group of tabs: those of weekdays,
@@ -163,6 +165,13 @@ struct Waves {
   int64_t current = 1, total = 0;
 };
 Waves GetWaveNum();
+
+// For features whose dungeons run like the hub's own.
+MapRule::Told likeResources(int64_t ai);   // what happens on their maps, which have that code
+void leaveBattle();                        // the fight is over: its screens close, and the player stops
+void know(msg::ExtendDungeonGroup group);  // the server has told of their tab, which shows it if it is chosen
+void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);  // the answer to a sweep
+
 void GS2U_MonsterTotalWave(double waves);
 void GS2U_MonsterDeadWave(double wave);
 

@@ -229,6 +229,9 @@ void Init() { handlers.reg(); }
 
 // Answers
 
+const DungeonChapterRow& chapterRow(int64_t number) {
+  return DungeonChapterData.Get(key(MapAi::mainLine, number)).orEmpty();
+}
 const List<msg::Chapter>& _chapterInfoList() { return state->chapters; }
 Found<msg::Chapter> chapter(int64_t number) {
   auto found = std::ranges::lower_bound(state->chapters, number, {}, &msg::Chapter::m_chapterID);
@@ -248,7 +251,7 @@ const List<msg::DungeonProgress>& teamDungeons() { return state->teams; }
 bool knowsTeamDungeons() { return state->knowsTeams; }
 
 Box boxState(int64_t number, int64_t box) {
-  const auto& stars = DungeonChapterData.Get(key(1, number)).orEmpty().Star;
+  const auto& stars = chapterRow(number).Star;
   if (box == 0) box = stars.size();
   auto told = chapter(number);
   if (!told || stars.empty() || told->m_starNum < stars[box - 1]) return closed;

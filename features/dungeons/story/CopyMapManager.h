@@ -10,6 +10,8 @@
 #include "shared/buying/PriceLadder.h"
 #include "shared/cells/GetIconSprite.h"
 
+struct DungeonChapterRow;
+
 // The dungeons of the main story, and the elite ones: how far the player has come in them.
 namespace CopyMapManager {
 
@@ -32,7 +34,8 @@ void RequestEliteByAiFriday();  // the same, and holds nobody up
 
 // What the server told last. An event tells when it has changed.
 inline constexpr std::string_view changed = "MainCopyMapChanged";
-const List<msg::Chapter>& _chapterInfoList();  // in their order
+const DungeonChapterRow& chapterRow(int64_t number);  // of the tables
+const List<msg::Chapter>& _chapterInfoList();         // in their order
 Found<msg::Chapter> chapter(int64_t number);
 Found<msg::DungeonProgress> progress(int64_t dungeonId);  // of either kind
 const List<msg::DungeonProgress>& teamDungeons();

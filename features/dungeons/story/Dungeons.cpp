@@ -4,7 +4,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
-#include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/dungeons/hub/AcquireManager.h"
 #include "features/dungeons/hub/Rewards.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/dungeons/story/EliteCopyManager.h"

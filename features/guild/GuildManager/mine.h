@@ -33,7 +33,7 @@ inline constexpr std::string_view guildsListed = "GuildInfoSmallList",
                                   contributionChanged = PlayerInfo::gangContChanged;  // the player's own
 
 // What the player has looked at since the game started: its red dot is out.
-enum Look : int64_t { theGuild, theWishes, theGifts, aBuilding };  // and further ones behind it
+enum Look : int64_t { theGuild, theWishes, theGifts, aBuilding };  // a building adds its number
 bool looked(int64_t at);
 void look(int64_t at);
 

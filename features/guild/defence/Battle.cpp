@@ -125,20 +125,15 @@ class ReinforcePanel final : public PanelScript {
   static void reinforce(int64_t kind) {
     const Reinforcement told = reinforcement(kind);
     if (told.done >= told.most) return say("GuardGuildReinforcePanel_Most");
-    auto answered = [=](PlayerInfo::GCCode code, int64_t) {
-      if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE)
-        sendOnce(
-            msg::U2GS_GuildGuardJiaGu{kind},
-            awaiting<msg::GS2U_GuildGuardJiaGuRet, msg::GS2U_GuildGuardInfo_Update>.until([] {
-              const auto& done = GuildGuardMapInfo();
-              return math::sum(math::sum(done.m_jiagu_times1, done.m_jiagu_times2), done.m_jiagu_times3);
-            }));
-      if (code == PlayerInfo::CODE_NOT_ENOUGH)
-        afford(
-            {{.item = CurrencyType::asItem(told.currency), .count = told.price}},
-            "GuardGuildReinforcePanel_Short");
+    auto order = [kind] {
+      sendOnce(
+          msg::U2GS_GuildGuardJiaGu{kind},
+          awaiting<msg::GS2U_GuildGuardJiaGuRet, msg::GS2U_GuildGuardInfo_Update>.until([] {
+            const auto& done = GuildGuardMapInfo();
+            return math::sum(math::sum(done.m_jiagu_times1, done.m_jiagu_times2), done.m_jiagu_times3);
+          }));
     };
-    PlayerInfo::checkCurrencyEnough(told.currency, told.price, answered, true);
+    pay({CurrencyType::asItem(told.currency), told.price}, "GuardGuildReinforcePanel_Short", order);
   }
 };
 

@@ -39,7 +39,7 @@ inline constexpr std::string_view fightersChanged = "damagePlayerList";
 
 // Whether the player may enter that map to help; a notice tells why not.
 bool IsEnterPass(int64_t mapId, bool notice);
-// The player has used up what the boss gives, or its curse; who helps may go on all the same.
+// Whether the player has used up the boss's rewards, or can bear no more of its curse. Helpers may go on.
 bool CanNotHitBoss(int64_t used, int64_t limit);
 void tellRewardState(int64_t mapId);  // to the host: whether its fight still gives the player anything
 

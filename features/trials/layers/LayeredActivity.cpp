@@ -173,14 +173,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   const auto [leave, back] = way(id);
   auto buy = [this, ask = asking(*activity)] { kind.buy(ask); };
   auto pay = [=](int64_t currency, int64_t amount) {
-    PlayerInfo::checkCurrencyEnough(
-        currency, amount,
-        [=](PlayerInfo::GCCode code, int64_t) {
-          if (code == PlayerInfo::CODE_NOT_ENOUGH)
-            GetItemWayManger::show(CurrencyType::asItem(currency), leave, back);
-          else if (code != PlayerInfo::CODE_NOTICE_CANCEL) buy();
-        },
-        true);
+    ::pay({CurrencyType::asItem(currency), amount}, {}, buy, leave, back);
   };
 
   if (isItem && held < cost.count) {  // money may stand in for what is missing

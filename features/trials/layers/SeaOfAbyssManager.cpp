@@ -2,7 +2,7 @@
 
 #include "config/MapAi.h"
 #include "core/Module.h"
-#include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/dungeons/hub/AcquireManager.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "schema/SeaOfAbyssManager.h"
 

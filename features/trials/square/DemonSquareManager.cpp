@@ -47,7 +47,7 @@ struct State {
   double enterTime = 0;          // the last one
   std::optional<int64_t> opens;  // the hub's page, with its argument, once the server has told of the runs
   bool goesAlone = false, won = false, checksRuns = false;
-  int64_t best = 0;  // experience since the login, at which the server tells the best of all
+  int64_t best = 0;  // the most experience of a visit since the login, which tells the record until then
 };
 AccountState<State> state;
 MapState<Visit> visit;

@@ -1,6 +1,7 @@
 #include "core/message.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/hub/AcquireManager.h"
+#include "features/growth/Growth/Cost.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/MaxLevelManager.h"
 #include "features/player/PlayerInfo.h"
@@ -127,13 +128,7 @@ class SquarePanel final : public PanelScript {
       auto price = prices.find(pass);
       if (price == prices.end()) return;
       const int64_t coin = CurrencyType::asItem(price->second.cType), cost = price->second.allCost;
-      auto pay = [=](bool) {
-        auto answer = [=](PlayerInfo::GCCode code, int64_t) {
-          if (code == PlayerInfo::CODE_NOT_ENOUGH) showWays(coin);
-          else if (code != PlayerInfo::CODE_NOTICE_CANCEL) buy();
-        };
-        PlayerInfo::checkCurrencyEnough(coin, cost, answer, true);
-      };
+      auto pay = [=](bool) { ::pay({coin, cost}, {}, buy, runs().around.leave, runs().around.back); };
       CommonNotice::Confirm(
           {.m_title = String("Yingqin_text100"),
            .m_content = String("Emgc_lpgm", pass, coin, cost),

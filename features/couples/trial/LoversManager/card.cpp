@@ -80,7 +80,11 @@ const MainMenuEntry boughtEntry{
          },
      .textKey = "Lovers_CardBought"}};
 
-const Hears parted{CouplingManager::parted, [] { state->isAsked = state->isBought = false; }};
+const Hears parted{CouplingManager::parted, [] {  // what the two had ends with them
+                     *state = {};
+                     *tookToday = false;
+                     changed();
+                   }};
 
 void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
   if (refused(reply.m_err_code)) return;
@@ -123,12 +127,6 @@ void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
 const Handlers cardHandlers{
     GS2U_CPMonthCardBuy, GS2U_CPMonthCardRequest, GS2U_CPMonthCardRequestResponse, GS2U_CPMonthCardInfoSync,
     GS2U_CPMonthCardAward};
-
-void forgetCard() {
-  *state = {};
-  *tookToday = false;
-  changed();
-}
 
 bool Card::lasts() const { return double(ends) > timer::time(); }
 bool Card::tookToday() const { return *LoversManager::tookToday; }

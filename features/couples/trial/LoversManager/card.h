@@ -6,7 +6,6 @@
 namespace LoversManager {
 
 extern const Handlers cardHandlers;
-void forgetCard();
 
 // Paid runs once the player has the money and agrees. Else they are led to where it can be got.
 void pay(const List<ItemCellData>& price, Callback<> paid, const WayBack& around);

@@ -167,7 +167,6 @@ void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& rep
   if (auto entry = tabOfDungeon(reply.m_dungeonID)) countRun(entry->id);
 }
 
-// Others sweep these dungeons too, and tell of it themselves.
 void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
   auto entry = tabOfDungeon(dungeonId);
   if (!entry || entry->id != tab) return;

@@ -1,7 +1,6 @@
 #pragma once
 #include <string_view>
 
-#include "features/dungeons/MapRule.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "shared/gains/Gains.h"
 
@@ -37,12 +36,8 @@ inline const Screen<int64_t> StorehouseBattleInfoPanel{
 Found<TabEntry> tabOfDungeon(int64_t dungeonId);   // none: it isn't one of the lists
 void count(int64_t tab, const RunCounts& counts);  // nothing before the server told of that tab
 bool belongsElsewhere(int64_t dungeonId);
-void know(msg::ExtendDungeonGroup group);  // of a tab with messages of its own; shows it if it is chosen
-MapRule::Told likeResources(int64_t ai);   // on maps with that code it goes as in the resource dungeons
-void leaveEndedRun();                      // whoever quits the hub then
-void leaveBattle();                        // closes its screens, and the player stops fighting
-void sweep(int64_t dungeonId);             // once
-void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);
+void leaveEndedRun();           // whoever quits the hub then
+void sweep(int64_t dungeonId);  // once
 bool payTicket();  // there are enough for a sweep of the chosen dungeon; else leads to where to get them
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply);

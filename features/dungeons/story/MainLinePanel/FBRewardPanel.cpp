@@ -15,8 +15,7 @@ class BoxPanel final : public PanelScript {
     return {
         {"Title", says([this] { return String("FB_Chapter", shown_.chapter); })},
         {"Text", says([this] {
-           return String(
-               "FB_BoxNeeds", DungeonChapterData.Get(key(1, shown_.chapter)).orEmpty().Star[shown_.box - 1]);
+           return String("FB_BoxNeeds", CopyMapManager::chapterRow(shown_.chapter).Star[shown_.box - 1]);
          })},
         {"Taken", label("FB_BoxTaken"), showsWhile([this] { return state() == CopyMapManager::taken; })},
         {"Btn_Get", label("FB_BoxTake"), showsWhile([this] { return state() == CopyMapManager::ready; }),

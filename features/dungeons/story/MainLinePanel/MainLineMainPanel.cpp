@@ -34,7 +34,7 @@ class ChapterPanel final : public PanelScript {
   }
 
   static int64_t number() { return FBManager::marks().FB_CHAPTER; }
-  static const List<int64_t>& stars() { return DungeonChapterData.Get(key(1, number())).orEmpty().Star; }
+  static const List<int64_t>& stars() { return CopyMapManager::chapterRow(number()).Star; }
 
   static void drawBox(Node box, int64_t index) {
     const auto state = CopyMapManager::boxState(number(), index + 1);

@@ -16,7 +16,7 @@ class PlotPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("FB_Story")},
-        {"List", rows([] { return DungeonChapterData.Get(key(1, 1)).orEmpty().MaxOder; }, &PlotPanel::draw)},
+        {"List", rows([] { return CopyMapManager::chapterRow(1).MaxOder; }, &PlotPanel::draw)},
         {"Btn_Best", label("FB_Best"), press(FBProg::openTopNotchMainlinePanel),
          showsWhile([] { return !CopyMapManager::_chapterInfoList().empty(); })},
         {"Btn_Box", label("FB_Box"), press(FBProg::MainLineBox),
@@ -43,7 +43,7 @@ class PlotPanel final : public PanelScript {
   static void draw(Node row, int64_t index) {
     const int64_t number = index + 1;
     auto chapter = CopyMapManager::chapter(number);
-    const auto& stars = DungeonChapterData.Get(key(1, number)).orEmpty().Star;
+    const auto& stars = CopyMapManager::chapterRow(number).Star;
     row.child("Name").setText(String("FB_Chapter", number));
     row.child("Stars").setText(chapter && !stars.empty() ? str(chapter->m_starNum, "/", stars.back()) : "");
     row.setGrey(!chapter);
