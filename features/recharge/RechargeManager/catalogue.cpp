@@ -1,0 +1,259 @@
+#include "core/helper.h"
+#include "core/print.h"
+#include "features/passes/BattlePassManager.h"
+#include "features/passes/DayGiftRechargeManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/recharge/RechargeManager/mine.h"
+#include "features/vip/VipMainManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/GameConfigManager.h"
+#include "host/Log.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using ScriptCallHost::String;
+
+// What is sold for money, and what it gives: packs of diamonds, and offers that are told apart by their codes.
+namespace RechargerManager {
+namespace {
+
+void raise(std::string_view event) { iochandler::onmsg(event); }
+void tellNothing() {}
+
+// In the order in which the codes are told apart.
+// clang-format off
+const Family families[] = {
+    {.code = "MONTH_CARD", .paid = tellNothing},
+    {.code = "HONER_CARD", .paid = tellNothing},
+    {.code = "FOREVER_CARD", .most = 2, .paid = [] { raise("RechargeForeverCard"); },
+     .item = 181212, .own = {{98}, {288}}, .countsDiamonds = true},
+    {.code = "SUBSCRIBE_MONTH", .paid = VipMainManager::OpenSubscribeSuccessPanel, .item = 181218, .own = {{28}}},
+    {.code = "DIRECT_BUY", .most = 3, .item = 181208, .own = {{1, 10}, {3, 30}, {12, 120}}},
+    {.code = "WEEKY_CARD",
+     .paid = [] {
+       say("WeekFinancingBuy03");
+       UIJumpManager::Jump(232);
+     },
+     .item = 181211, .own = {{12}}},
+    {.code = "VIP_6_MONTH"},
+    {.code = "VIP_3_MONTH"},
+    {.code = "VIP_1_MONTH"},
+    {.code = "AUTO_CODE", .paid = [] { say("小助手订阅成功"); }},
+    {.code = "DIRECT_GIFT", .most = 6},
+    {.code = "BPCODE", .most = 4,
+     .paid = [] {
+       BattlePassManager::RequestUpdatePlayerInfo();
+       raise(passPaid);
+     },
+     .item = 181226, .own = {{6, 60}, {12, 120}, {18, 180}, {24, 240}}},
+    {.code = "GROWTHFUND", .anyCode = true, .paid = tellNothing,
+     .item = 190001, .own = {{130, 60}, {260, 120}, {390, 180}, {520, 240}, {650, 300}, {780, 360}}},
+    {.code = "FIRSTGIFT", .anyCode = true, .paid = [] { iochandler::onmsg(firstGiftPaid, true); },
+     .item = 191701, .own = {{6}, {30}, {60}, {198}}, .countsDiamonds = true},
+    {.code = "CONTINUEGIFT", .paid = [] { raise("ContinueRechargeBtChangeState"); },
+     .item = 191711, .own = {{12}}, .countsDiamonds = true},
+    {.code = "PRIVILEGEBUY", .anyCode = true, .paid = tellNothing,
+     .item = 191801, .own = {{30}, {88}, {28}, {56}, {84}, {112}, {140}, {38}, {38}, {38}}},
+    {.code = "XBPCODE", .anyCode = true, .paid = [] { callFeature("NewBattlePassManager.RequestUpdatePlayerInfo"); },
+     .item = 191232, .own = {{20}, {40}, {60}, {80}, {100}, {120}, {140}, {160}}},
+    {.code = "XSCODE", .anyCode = true, .paid = [] { raise("RefreshPanelByRequestUpdatePlayerInfo"); },
+     .item = 234562, .own = {{6}, {12}, {18}, {28}, {58}, {88}, {128}, {328}, {648}, {1280}}},
+    {.code = "NDAY_BUY", .anyCode = true, .paid = DayGiftRechargeManager::request,
+     .item = 192001, .own = {{6}, {30}, {68}, {520}}},
+};
+// clang-format on
+
+bool isOf(const Family& family, std::string_view code) {
+  if (family.anyCode) return code.find(family.code) != code.npos;
+  if (!code.starts_with(family.code)) return false;
+  const std::string_view number = code.substr(family.code.size());
+  return family.most ? number.size() == 1 && number[0] >= '1' && number[0] <= '0' + family.most
+                     : number.empty();
+}
+
+struct Products {  // the platform sells the same to all accounts
+  List<PayItem> packs;
+  std::map<std::string, PayItem, std::less<>> offers;  // by code
+};
+ModuleState<Products> products;
+
+struct State {
+  bool isListed = false;             // what we sell ourselves
+  std::map<int64_t, int64_t> gifts;  // packages, by their place from 11 on
+};
+AccountState<State> state;
+
+// ---- the table of platforms ----
+
+struct PackColumns {
+  int64_t rebateRow::*amount, rebateRow::*rebate, rebateRow::*first;
+};
+using Row = rebateRow;
+constexpr PackColumns packColumns[] = {
+    {&Row::ammount1, &Row::rebate1, &Row::first1}, {&Row::ammount2, &Row::rebate2, &Row::first2},
+    {&Row::ammount3, &Row::rebate3, &Row::first3}, {&Row::ammount4, &Row::rebate4, &Row::first4},
+    {&Row::ammount5, &Row::rebate5, &Row::first5}, {&Row::ammount6, &Row::rebate6, &Row::first6},
+    {&Row::ammount7, &Row::rebate7, &Row::first7}, {&Row::ammount8, &Row::rebate8, &Row::first8},
+    {&Row::ammount9, &Row::rebate9, &Row::first9}, {&Row::ammount10, &Row::rebate10, &Row::first10}};
+std::span<const PackColumns> packsOf(const Row& row) {
+  return std::span(packColumns).first(std::clamp<int64_t>(row.ShowNum, 0, std::size(packColumns)));
+}
+
+// ---- the list of products ----
+
+void list(const std::vector<PayItem>& list) {
+  state->isListed = true;
+  products->packs.clear();
+  products->offers.clear();
+  for (const PayItem& item : list)
+    if (item.item_code.empty()) products->packs.push_back(item);
+    else if (familyOf(item.item_code)) products->offers.insert_or_assign(item.item_code, item);
+}
+// Our own, with what the server sells right now.
+void createTestPayList() {
+  constexpr int64_t giftItems = 181219, firstGift = 10;
+  constexpr int64_t packItems = 181200, furtherPackItems = 181230,
+                    firstPacks = 7;  // 181208 is another offer's
+  std::vector<PayItem> items;
+  for (auto [place, id] : state->gifts)
+    items.push_back(
+        {.item_code = str("DIRECT_GIFT", place - firstGift),
+         .item = str(giftItems + place - firstGift),
+         .discount_price = double(id % 1000 * 10)});
+  int64_t place = 0;
+  const Row& row = rebateData.Get(ownPlatform).orEmpty();
+  for (const PackColumns& pack : packsOf(row)) {
+    const int64_t diamonds = row.*pack.amount;
+    ++place;
+    items.push_back(
+        {.item = str((place <= firstPacks ? packItems : furtherPackItems) + place),
+         .name_utf8 = str(diamonds),
+         .discount_price = double(diamonds / 10),
+         .amount = diamonds});
+  }
+  for (const Family& family : families) {
+    int64_t number = 0;
+    for (const Sold& sold : family.own) {
+      ++number;
+      const bool isAlone = !family.most && !family.anyCode;
+      items.push_back(
+          {.item_code = isAlone ? std::string(family.code) : str(family.code, number),
+           .item = str(family.item + number - 1),
+           .discount_price = sold.price,
+           .amount = sold.diamonds});
+    }
+  }
+  int64_t number = 0;
+  const auto& sale = dayDirectPacks();
+  for (PayItem& item : items)
+    if (item.item_code.starts_with("DIRECT_BUY") && number < sale.size()) {
+      item.discount_price = double(sale[number].m_price);
+      item.amount = sale[number].m_gold;
+      ++number;
+    }
+  list(items);
+}
+const Products& known() {
+  if (!state->isListed && GameConfigManager::loginType() != LOGIN_TYPE::SDK) createTestPayList();
+  return *products;
+}
+
+}  // namespace
+
+const Family* familyOf(std::string_view code) {
+  auto family = std::ranges::find_if(families, [code](const Family& family) { return isOf(family, code); });
+  return family == std::end(families) ? nullptr : &*family;
+}
+
+void updatePayList(const std::vector<PayItem>& items) {
+  list(items);
+  raise(listed);
+}
+void requestPayList() { PlatformInterface::GetPayList(true, "cash"); }
+
+void relist() {
+  state->isListed = false;
+  raise(listed);
+}
+
+const PayItem* findProduct(std::string_view item) {
+  const Products& sold = known();
+  for (const PayItem& pack : sold.packs)
+    if (pack.item == item) return &pack;
+  for (const auto& [code, offer] : sold.offers)
+    if (offer.item == item) return &offer;
+  return nullptr;
+}
+
+const List<PayItem>& packs() { return known().packs; }
+Found<PayItem> offer(std::string_view code) {
+  const auto& offers = known().offers;
+  auto found = offers.find(code);
+  return found == offers.end() ? nullptr : &found->second;
+}
+
+int64_t GetPlatformID() {
+  return GameConfigManager::loginType() == LOGIN_TYPE::SDK ? PlatformInterface::GetPlatformID() : ownPlatform;
+}
+int64_t MoneyToYuanbao(double money) {
+  return math::ceil(money * double(rebateData.Get(GetPlatformID()).orEmpty().moneyProportion) / 100);
+}
+int64_t YuanbaoToMoneyFloor(int64_t diamonds) {
+  const int64_t proportion = rebateData.Get(GetPlatformID()).orEmpty().moneyProportion;
+  return proportion > 0 ? math::product(diamonds, 100) / proportion : 0;
+}
+int64_t YuanbaoToMoney(int64_t diamonds) {
+  const int64_t floor = YuanbaoToMoneyFloor(diamonds);
+  const int64_t proportion = rebateData.Get(GetPlatformID()).orEmpty().moneyProportion;
+  return floor + (proportion > 0 && math::product(diamonds, 100) % proportion > 0);
+}
+
+std::optional<Rebate> getRebateDataByPrice(int64_t platformId, int64_t amount) {
+  auto row = rebateData.Get(platformId);
+  if (!row) {
+    print_e(str("平台返利表为空platID=", platformId));
+    return {};
+  }
+  std::optional<Rebate> rebate;
+  for (const PackColumns& pack : packsOf(*row))
+    if ((*row).*pack.amount == amount) rebate = {amount, (*row).*pack.rebate, (*row).*pack.first};
+  if (!rebate) print(str("平台返利表错误platID=", platformId, "amount=", amount));
+  return rebate;
+}
+List<int64_t> packOrder() {
+  const int64_t count = packs().size();
+  List<int64_t> order;
+  const auto& told = rebateData.Get(GetPlatformID()).orEmpty().order;
+  if (!told.empty())
+    for (int64_t place : told[0])
+      if (place >= 1 && place <= count && !contains(order, place)) order.push_back(place);
+  if (order.empty())
+    for (int64_t place = 1; place <= count; ++place) order.push_back(place);
+  return order;
+}
+Bonus bonusOf(std::string_view item) {
+  const auto& all = packs();
+  const auto pack = std::ranges::find(all, item, &PayItem::item);
+  if (pack == all.end() || !rebateData.Get(GetPlatformID())) return {};
+  const auto rebate = getRebateDataByPrice(GetPlatformID(), pack->amount);
+  if (!rebate) return {};
+  const int64_t place = pack - all.begin();
+  const bool isFirst = place < 63 && !(PlayerInfo::me().rechargeflag >> place & 1) && rebate->first > 0;
+  return {isFirst ? rebate->first : std::max<int64_t>(rebate->rebate, 0), isFirst};
+}
+std::string priceText(double money) { return String("Currency_type") + CommonUI::GetNumber(money); }
+
+namespace {
+
+void GS2U_gift_package_buy(const msg::GS2U_gift_package_buy& all) {
+  state->gifts.clear();
+  for (const auto& gift : all.m_infoList) state->gifts.insert_or_assign(gift.m_index, gift.m_id);
+  relist();
+}
+
+const Handlers handlers{GS2U_gift_package_buy};
+
+}  // namespace
+}  // namespace RechargerManager

@@ -1,0 +1,77 @@
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/HearsVariants.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/recharge/RechargeManager/mine.h"
+#include "features/ways/JumpTarget.h"
+#include "shared/notices/say.h"
+
+// The day's sale: three packs for little money, and a free one.
+namespace RechargerManager {
+namespace {
+
+constexpr Gate gate{.functionId = 91, .switchId = 30};
+
+struct State {
+  List<msg::DayDirectPack> packs;
+  std::array<int64_t, dayPacks> taken{};
+  double takenAt = 0;
+};
+AccountState<State> state;
+
+}  // namespace
+
+const List<msg::DayDirectPack>& dayDirectPacks() { return state->packs; }
+bool isDayPackTaken(int64_t number) {
+  return state->taken.at(number - 1) == 1 && timer::IsSameDate(state->takenAt, timer::time());
+}
+bool CheckHide() {
+  if (!FirstOrDayRechargeManager::CurDayFirstRewardHasGetted(1)) return true;
+  for (int64_t number = 1; number <= dayPacks; ++number)
+    if (!isDayPackTaken(number)) return false;
+  return true;
+}
+void openDayDirectPanel(Callback<> back) {
+  if (!gate.isOpen()) {
+    say("1元秒杀活动暂未开启");
+    return back();
+  }
+  send(
+      msg::U2GS_RebateItemCfgList{}, awaiting<msg::GS2U_RebateItemCfgList>,
+      DayDirectRechargePanel.onceTold(std::move(back)));
+}
+
+namespace {
+
+void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
+  state->packs = reply.m_infoList;
+  relist();
+}
+
+// It was locked while there was nothing for the player to buy.
+void appear() {
+  if (GuideManager::isServerOpen(gate.functionId) && !CheckHide()) GuideManager::MarkOpen(gate.functionId);
+}
+void GS2U_recharge_buy(const msg::GS2U_recharge_buy& news) {
+  state->taken = {news.m_daily_finish1, news.m_daily_finish2, news.m_daily_finish3, news.m_daily_finish4};
+  state->takenAt = timer::time();
+  appear();
+  iochandler::onmsg(dayDirectChanged);
+}
+
+const Handlers handlers{GS2U_RebateItemCfgList, GS2U_recharge_buy};
+
+const HearsVariants firstRecharge{FirstOrDayRechargeManager::firstMade, appear};
+
+const MainMenuEntry entry{
+    {.name = "DayDirectBtn",
+     .gate = gate,
+     .shows = [] { return !CheckHide(); },
+     .red = [] { return !isDayPackTaken(dayPacks); }}};
+
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openDayDirectPanel(to.back); }};
+
+}  // namespace
+}  // namespace RechargerManager
