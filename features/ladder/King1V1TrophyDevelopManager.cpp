@@ -371,22 +371,14 @@ Section::Line attributeLine(int64_t id, double value, std::string_view more = {}
       "1v1Cup_Doc70", GetIconSprite::GetPropNameStr(id), Prefabs::getAttrStr(id, math::floor(value)), more)};
 }
 
-// At that grade and stage, with the level and the stamps of the player's own.
-PieceCard card(Trophy shown) {
-  const Trophy own = trophy(shown.cup);
-  const bool isOwned = bool(owned(shown.cup));
-  shown.level = own.level;
-  shown.stamps = own.stamps;
-  const auto& row = gradeRow(shown.cup, shown.grade);
+// ---- the card of a trophy, section by section ----
 
-  Section skills{String("1v1Cup_Doc59"), String("1v1Cup_Doc60")},
-      soul{String("1v1Cup_Doc61"), String("1v1Cup_Doc62")},
-      base{String("1v1Cup_Doc68"), isOwned ? String("1v1Cup_Doc69") : std::string()};
+void addSkills(const Trophy& shown, Section& skills, Section& soul) {
   const bool isTop = shown.grade >= gradeRow(shown.cup, 1).RareTypeLimit;
   for (const Skill& skill : skillsOf(shown.cup, shown.grade)) {
-    const std::string level = !isOwned ? String("1v1Cup_Doc65")
-                              : isTop  ? String("1v1Cup_Doc66")
-                                       : String("1v1Cup_Doc67", skill.now.level);
+    const std::string level = !owned(shown.cup) ? String("1v1Cup_Doc65")
+                              : isTop           ? String("1v1Cup_Doc66")
+                                                : String("1v1Cup_Doc67", skill.now.level);
     const int64_t quality = GetIconSprite::lookOf(skill.now.type, skill.now.skill).quality;
     auto& lines = (skill.isSoul ? soul : skills).lines;
     lines.push_back(
@@ -395,37 +387,53 @@ PieceCard card(Trophy shown) {
          .skill = skill.now.skill});
     lines.push_back({skillText(skill.now)});
   }
-
+}
+Section baseSection(const Trophy& shown) {
+  const bool isOwned = bool(owned(shown.cup));
+  Section base{String("1v1Cup_Doc68"), isOwned ? String("1v1Cup_Doc69") : std::string()};
   PropertyList grades, levels;
-  grades.addRows(row.AttrAdd);
+  grades.addRows(gradeRow(shown.cup, shown.grade).AttrAdd);
   if (isOwned) levels.addRows(LMatch1v1CupLevelData.Get(shown.level).orEmpty().AttrAdd);
   for (const auto& entry : LMatch1v1CupData.Get(key(shown.cup, shown.stage)).orEmpty().AttrBase)
     if (entry.size() > 1)
       base.lines.push_back(
           attributeLine(entry[0], double(entry[1]) + grades[entry[0]], bonus(levels[entry[0]])));
+  return base;
+}
+Section stampSection(const Trophy& shown, int64_t number) {
+  const bool isActive = number <= shown.stamps;
+  Section section{
+      isActive ? stampName(number) : CW::WEquipTips3(stampName(number) + String("1v1Cup_Doc78")),
+      isActive ? String("1v1Cup_Doc77") : std::string()};
+  for (const auto& entry : LMatch1v1CupMarkData.Get(key(shown.cup, number)).orEmpty().AttrAdd) {
+    if (entry.size() < 2) continue;
+    section.lines.push_back(attributeLine(entry[0], double(entry[1])));
+    if (!isActive) section.lines.back().mark = Section::locked;
+  }
+  return section;
+}
 
+// At that grade and stage, with the level and the stamps of the player's own.
+PieceCard card(Trophy shown) {
+  const Trophy own = trophy(shown.cup);
+  const bool isOwned = bool(owned(shown.cup));
+  shown.level = own.level;
+  shown.stamps = own.stamps;
+
+  Section skills{String("1v1Cup_Doc59"), String("1v1Cup_Doc60")},
+      soul{String("1v1Cup_Doc61"), String("1v1Cup_Doc62")};
+  addSkills(shown, skills, soul);
   PieceCard card{
-      .cell = {.m_itemId = row.ShowID},
+      .cell = {.m_itemId = gradeRow(shown.cup, shown.grade).ShowID},
       .name = colouredName(shown),
       .facts =
           {String(isOwned ? "1v1Cup_Doc55" : "1v1Cup_Doc56"),
            String("1v1Cup_Doc58", gradeName(shown.grade), shown.stage), String("1v1Cup_Doc57", shown.level)},
       .battleValue = battleValue(shown),
       .isWorn = worn() == shown.cup && isOwned,
-      .sections = {skills, soul, base, {.title = String("1v1Cup_Doc72")}},
+      .sections = {skills, soul, baseSection(shown), {.title = String("1v1Cup_Doc72")}},
       .foot = String("1v1Cup_Doc79", shown.cup, cupName(shown.cup))};
-  for (int64_t number = 1; number <= stamps; ++number) {
-    const bool isActive = number <= shown.stamps;
-    Section section{
-        isActive ? stampName(number) : CW::WEquipTips3(stampName(number) + String("1v1Cup_Doc78")),
-        isActive ? String("1v1Cup_Doc77") : std::string()};
-    for (const auto& entry : LMatch1v1CupMarkData.Get(key(shown.cup, number)).orEmpty().AttrAdd) {
-      if (entry.size() < 2) continue;
-      section.lines.push_back(attributeLine(entry[0], double(entry[1])));
-      if (!isActive) section.lines.back().mark = Section::locked;
-    }
-    card.sections.push_back(section);
-  }
+  for (int64_t number = 1; number <= stamps; ++number) card.sections.push_back(stampSection(shown, number));
   return card;
 }
 

@@ -31,11 +31,13 @@ class ReportPanel final : public PanelScript {
   static Told told(const msg::ArenaRecord& record) {
     const int64_t figure = record.m_newRank;
     switch (record.m_type) {
-      case 1: return {true, "Arena_NewDesc3", std::abs(figure), true};
+      // The player attacked,
+      case 1: return {true, "Arena_NewDesc3", std::abs(figure), true};  // and took the rival's rank
       case 2: return {false, "Arena_NewDesc5", figure};
       case 3:
       case 4: return {true, "Arena_NewDesc4", figure};
-      case 5: return {false, "Arena_NewDesc6", figure, true};
+      // or was attacked.
+      case 5: return {false, "Arena_NewDesc6", figure, true};  // and lost their rank
       case 6:
       case 8:
       case 9: return {false, "Arena_NewDesc7", figure};

@@ -6,6 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "features/achievements/AchievementManager.h"
 #include "features/arenas/BattleEnd.h"
 #include "features/arenas/ashura/mine.h"
 #include "features/dungeons/FBManager.h"
@@ -186,6 +187,9 @@ void enter() { sendOnce(msg::U2GS_AshuraEnter{}, answeredBy<msg::GS2U_RequestEnt
 
 const AshuraBaseRow& base() { return AshuraBaseData.Get(1).orEmpty(); }
 int64_t tier() { return CommonUI::GetOrderReward(base().OrderReward, MapAi::ashura); }
+void showWinnersTitle(Node image) {
+  AchievementManager::showTitle(image, GetGlobalSetupParam("Ashura_Title"));
+}
 
 List<Task> tasks() {
   List<Task> all;

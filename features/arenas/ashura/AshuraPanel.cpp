@@ -1,13 +1,11 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/achievements/AchievementManager.h"
 #include "features/arenas/ashura/mine.h"
 #include "features/dungeons/FBManager.h"
 #include "features/looks/PlayerLook.h"
 #include "features/player/PlayerInfo.h"
 #include "features/shops/Shops.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "host/UITouchRotate.h"
@@ -45,12 +43,7 @@ class Panel final : public PanelScript {
         {"Title", label("XueSeDesc1")},
 
         {"Winner", showsWhile([] { return winner().m_player_id != 0; })},
-        {"Winner/Title",
-         Trait{
-             .draw =
-                 [](Node image) {
-                   AchievementManager::showTitle(image, ScriptCallHost::GetGlobalSetupParam("Ashura_Title"));
-                 }}},
+        {"Winner/Title", Trait{.draw = showWinnersTitle}},
         {"Winner/Name", says([] { return winner().m_name; })},
         {"Winner/Model", Trait{.draw = [this](Node place) { showWinner(place); }}},
         {"NoWinner", label("XueSeDesc2"), showsWhile([] { return winner().m_player_id == 0; })},

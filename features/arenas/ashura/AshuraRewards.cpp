@@ -1,8 +1,6 @@
 #include "core/message.h"
-#include "features/achievements/AchievementManager.h"
 #include "features/arenas/ashura/mine.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
@@ -27,12 +25,7 @@ class RankPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RankPanel::Close)},
         {"Title", label("XueSeDesc13")},
-        {"TitleImage",
-         Trait{
-             .draw =
-                 [](Node image) {
-                   AchievementManager::showTitle(image, ScriptCallHost::GetGlobalSetupParam("Ashura_Title"));
-                 }}},
+        {"TitleImage", Trait{.draw = showWinnersTitle}},
         {"Heads/Rank", label("XueSeDesc14")},
         {"Heads/Name", label("XueSeDesc15")},
         {"Heads/Value1", label("XueSeDesc16")},

@@ -17,6 +17,7 @@ inline constexpr std::string_view changed = "AshuraChanged";  // any of what fol
 
 const AshuraBaseRow& base();
 int64_t tier();  // of the rewards
+void showWinnersTitle(Node image);
 
 // ---- tasks ----
 
