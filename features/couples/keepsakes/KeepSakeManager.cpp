@@ -163,7 +163,7 @@ Unlocking unlocking(const LoveTokenBaseRow& ring) {
   for (const auto& progress : state->progress.m_pList) {
     if (progress.m_key != kind) continue;
     const int64_t value = progress.m_value;
-    switch (kind) {
+    switch (kind) {  // 2 and 3 are met or not; 4, 8 and 9 count up to a number
       case 2:
       case 3: add(value, 1, value >= 1); break;
       case 4:

@@ -169,7 +169,8 @@ void LayeredActivity::buyEntry(int64_t id) {
   if (price.empty()) return;  // there are no others
   const Cost cost{price[0].m_p1, price[0].m_p2};
   const int64_t held = cost.held();
-  const bool isItem = cost.item > 100;
+  constexpr int64_t lastCurrency = 100;
+  const bool isItem = cost.item > lastCurrency;
   const auto [leave, back] = way(id);
   auto buy = [this, ask = asking(*activity)] { kind.buy(ask); };
   auto pay = [=](int64_t currency, int64_t amount) {

@@ -23,7 +23,7 @@ using ScriptCallHost::String;
 namespace {
 
 constexpr CW::Colour grey{"#738087FF"};
-constexpr int64_t privilege = 2;
+constexpr int64_t privilege = 2, privilegeJump = 492;
 
 std::string percent(int64_t addition) { return str("+", addition, "%"); }
 int64_t guardAddition(int64_t guard = 0) {
@@ -51,7 +51,7 @@ class InfoPanel final : public PanelScript {
         {"Info/Text_Privilege", label("Q7_TQ_Text16")},
         {"Info/Privilege",
          says([] { return (hasPrivilege() ? CW::WGreen : grey)(String("Q7_TQ_Title2_1")); })},
-        {"Info/Btn_Privilege", press([] { UIJumpManager::Jump(492); }),
+        {"Info/Btn_Privilege", press([] { UIJumpManager::Jump(privilegeJump); }),
          showsWhile([] { return !IsDemonSquareGuid() && !hasPrivilege(); })},
         {"Info/Text_Medicine", label("FuBenText042")},
         {"Info/Medicine", says([] {

@@ -200,7 +200,7 @@ const AcquireManager::HubTab hubTab{
 // Whoever wears no guardian that gives more experience is offered one.
 void OpenGuardPushItemPanel() {
   constexpr int64_t guardian = 1200000, canBeActivated = 3, guide = 1690;
-  if (GuardManager::GetDemonGuardEquipState() > 1) return;
+  if (GuardManager::GetDemonGuardEquipState()) return;  // the player wears one
   PushItemManager::AddGuardPush(guardian, canBeActivated);
   PushItemManager::ChangePushUIState(0);
   PushItemManager::Open();

@@ -132,7 +132,8 @@ const MapRule floors{
          [](int64_t dungeonId) {
            OpenDragonBattleInfoPanel(dungeonId);
            OpenPushDragonPanel();
-           GameSceneManager::SetControllerAIControl(2);
+           constexpr int64_t fightsByItself = 2;
+           GameSceneManager::SetControllerAIControl(fightsByItself);
          },
      .ended = showEnd}};
 

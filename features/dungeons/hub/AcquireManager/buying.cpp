@@ -266,9 +266,9 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
   int64_t tickets = math::difference(
       math::product(runs, record.m_cleanItem[1]), ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
   if (tickets > 0) {
-    constexpr RunPrice ticket{CurrencyType::asItem(CurrencyType::goldBind), 10};
-    content += "\n" + String("Yjsd_text3", tickets, amountOf(ticket, tickets));
-    costs[ticket.itemId] += math::product(ticket.amount, tickets);
+    constexpr RunPrice perTicket{CurrencyType::asItem(CurrencyType::goldBind), 10};
+    content += "\n" + String("Yjsd_text3", tickets, amountOf(perTicket, tickets));
+    costs[perTicket.itemId] += math::product(perTicket.amount, tickets);
   }
   const auto& boss = record.m_callBossCost;
   auto sure = [=] {

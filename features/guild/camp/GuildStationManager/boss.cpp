@@ -139,7 +139,10 @@ void GetBossRank(Ranks whose) {
   send(msg::U2GS_bonfire_detail_rank_req{.m_type = static_cast<int64_t>(whose)});
 }
 void ClearRankInfo() {
-  for (auto* lists : {camp->ranks, camp->rankings}) lists[0] = lists[1] = {};
+  for (Ranks whose : {Ranks::players, Ranks::guilds}) {
+    camp->ranks[placeOf(whose)] = {};
+    camp->rankings[placeOf(whose)] = {};
+  }
 }
 
 namespace {
