@@ -20,7 +20,7 @@ using NewChatManager::ChatRecord;
 struct State {
   std::set<int64_t> loaded;
   bool isLoading = false;
-  std::optional<std::set<int64_t>> heard;  // once it was read
+  std::optional<std::set<int64_t>> heard;  // speech, by its key; read from its file when it is first needed
 };
 AccountState<State> state;
 
@@ -29,7 +29,7 @@ std::string file(const Name& name) {
   return str(PlayerInfo::me().id, "/", name, ".chat");
 }
 
-// One record as one line: where a text has a line end, its number stands.
+// One record as one line: a line end within a text is written as its number, "010".
 std::string lineOf(const ChatRecord& record) {
   const msg::ChatLine* line = &record;
   const msg::ChatMarks* marks = &record;
@@ -80,7 +80,8 @@ std::set<int64_t>& heard() {
 
 void LoadHistory(int64_t partner) {
   if (!partner || !state->loaded.insert(partner).second) return;
-  // Nothing is written back. The first line makes its partner a contact, which may read other files meanwhile.
+  // What is read isn't written again. The first line makes its partner a contact, for which other conversations may
+  // be read meanwhile.
   const bool wasLoading = std::exchange(state->isLoading, true);
   eachLine(ChatFiles::read(file(partner)), [&](std::string_view line) {
     auto record = recordOf(line);

@@ -24,7 +24,7 @@ class Composer final : public Page {
   Draft draft() const { return {source(), link()}; }
 
   static int64_t lettersOf(std::string_view text);
-  bool isFit() const;  // else it is said why it can't be sent
+  bool isFit() const;  // to be sent, or the player reads why not
 
  private:
   Controls controls() override;

@@ -28,7 +28,7 @@ namespace GuideManager {
 namespace {
 
 struct State {
-  // What the server opened: true while its owner hides the entrance.
+  // The functions that the server has opened; true for those whose owner still hides the entrance.
   std::unordered_map<int64_t, bool> locked;
   List<int64_t> delayed;
   std::map<int64_t, int64_t> waitsForDay;
@@ -41,7 +41,7 @@ struct State {
 };
 AccountState<State> state;
 
-ModuleState<bool> hides;
+ModuleState<bool> hides;  // all guides, for testers
 
 // The functions about which something is told here.
 enum Function : int64_t {
@@ -77,7 +77,7 @@ bool ownerHides(int64_t functionId) {
   return callFeature(owner->second).truth();
 }
 
-// What the notices go by: they pass over functions that nobody knows.
+// Whether the player is told that a function is locked. Of those without a row in the table nobody speaks.
 bool isMarkedLocked(int64_t functionId) {
   auto told = state->locked.find(functionId);
   return told == state->locked.end() ? bool(OpenactionData.Get(functionId)) : told->second;

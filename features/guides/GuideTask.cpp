@@ -41,8 +41,8 @@ struct State {
   std::set<int64_t> reported;          // tasks
   std::map<int64_t, int64_t> waiting;  // last step of a guide to its task
   bool onceShown = false;              // guide 1370
-  bool isChecking = false;             // the server is asked, and the connection didn't break since
-  int64_t ofTask = 0;                  // the guide in question, if a task waits for it
+  bool isChecking = false;             // the server was asked which guide to show, and hasn't answered yet
+  int64_t ofTask = 0;                  // the guide that it was asked about, if a task waits for that
   Subscription reply;
 };
 AccountState<State> state;
@@ -168,7 +168,8 @@ void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
 bool askServer(int64_t guideId) {
   if (!contains(byServer, guideId) || std::exchange(state->isChecking, true)) return false;
   state->reply = message::subscribe<msg::GS2U_GuideRet>(CheckServerGuide);
-  const After started{.otherwise = [] { CheckServerGuide({}); }};  // the one that the task has asked for
+  const After started{
+      .otherwise = [] { CheckServerGuide({}); }};  // then the guide starts that a task waits for
   send(msg::U2GS_GuideReq{.m_guide_id = guideId}, awaiting<msg::GS2U_GuideRet>, started);
   return true;
 }

@@ -44,12 +44,15 @@ void openCards(const char* page) {  // of the equipment that is collected
 }
 // clang-format off
 const StrengthHint notThereYet[]{
-    {{1, 202, {{1, GeniusSkillManager::CheckSkillBranchRedPoint}, {2, GeniusSkillManager::CheckGeniusRedPoint, 203}}}},
-    {{8, 172, {{60, asks("EquipCollectionManager.ShowEquipCollectRedPoint"), 0, 0,
-                [] { openCards("EquipCollectionManager.AttrPanel"); }},
-               {61, asks("EquipCollectionManager.ShowRenewRedPoint"), 0, 0,
-                [] { openCards("EquipCollectionManager.Renew"); }}}}},
-    {{14, 194, {{34}}}},
+    {{.group = 1, .functionId = 202, .causes = {
+        {.id = 1, .isDue = GeniusSkillManager::CheckSkillBranchRedPoint},
+        {.id = 2, .isDue = GeniusSkillManager::CheckGeniusRedPoint, .needs = 203}}}},
+    {{.group = 8, .functionId = 172, .causes = {
+        {.id = 60, .isDue = asks("EquipCollectionManager.ShowEquipCollectRedPoint"),
+         .go = [] { openCards("EquipCollectionManager.AttrPanel"); }},
+        {.id = 61, .isDue = asks("EquipCollectionManager.ShowRenewRedPoint"),
+         .go = [] { openCards("EquipCollectionManager.Renew"); }}}}},
+    {{.group = 14, .functionId = 194, .causes = {{.id = 34}}}},
 };
 // clang-format on
 

@@ -30,7 +30,7 @@ struct State {
   bool noticeShown = false;       // it pops up once in a run of the program
   bool cancelled = false;         // the login, which its server doesn't know
   std::optional<int64_t> chosen;  // the server whose answer hasn't come
-  std::set<int64_t> left;         // those that were chosen before it: theirs may still come
+  std::set<int64_t> left;         // servers that were chosen before it: their answers may still come
 };
 ModuleState<State> state;
 

@@ -14,8 +14,8 @@ namespace SocialManager {
 inline constexpr std::string_view friendsCame = "msg_onfriendsinfo";
 inline constexpr std::string_view friendsClosed = "FriendsPanel_Close";  // their screen
 
-const List<msg::Friend>& GetFriendList();  // empty until it has come
-bool knowsFriends();                       // it has
+const List<msg::Friend>& GetFriendList();  // empty until the server has sent it
+bool knowsFriends();                       // it has come
 Found<msg::Friend> FindFriend(int64_t playerId);
 std::string GetFriendName(int64_t playerId);
 int64_t GetCPSex();  // of the player's partner
@@ -30,7 +30,7 @@ enum FriendsTab : int64_t { friendsTab = 1, talksTab };
 void Open(int64_t tab = friendsTab, Callback<> back = {});
 bool InvateRedpoint();  // somebody wrote
 
-// To look at that player: leave closes the caller's screen once it shows.
+// Shows that player. Leave closes the caller's screen as soon as the server was asked, back opens it again.
 void RequestPlayerViewData(int64_t playerId, Callback<> leave = {}, Callback<> back = {});
 
 // A conversation, also with somebody who is no friend.

@@ -20,11 +20,13 @@ struct State {
 };
 AccountState<State> state;
 
+// Opens above whatever the player came from, and leads back there. That may be the view of somebody else on these same
+// screens.
 void show(bool compares) {
   Callback<>& back = compares ? state->backFromContrast : state->back;
-  const WayBack way = leavingAll({[] {}, back});  // the player may have met them on a screen above these
+  const WayBack way = leavingAll({[] {}, back});
   way.leave();
-  back = [before = state->before, around = way.back] {  // such as the view of somebody else
+  back = [before = state->before, around = way.back] {
     state->viewed = before;
     around();
   };

@@ -30,31 +30,41 @@ struct Teller {
   }
 };
 
-void tellLevel(Teller& teller, const CardTarget& target, const ItemRow& card) {
-  const int64_t level = card.UseParam2;
-  if (level <= 0 || !target.expOf) return;
-  const bool raises = teller.effect.raisesLevel = target.level < level;
-
-  int64_t exp = raises ? target.exp : 0;
+// The experience up to the card's level or the target's own, whichever is lower, as the food that gives it.
+Sum foodFor(const CardTarget& target, int64_t level, int64_t item) {
+  int64_t exp = target.level < level ? target.exp : 0;
   for (int64_t past = 1; past < std::min(level, target.level); ++past) {
     int64_t one = target.expOf(past);
     if (one <= 0) break;
     exp = math::sum(exp, one);
   }
-  Sum food;
-  if (!card.UseParam4.empty()) food.item = card.UseParam4[0][0];
-  if (int64_t one = target.expIn(food.item); one > 0) food.count = exp / one + (exp % one != 0);
+  Sum food{.item = item};
+  if (int64_t one = target.expIn(item); one > 0) food.count = math::howMany(exp, one);
+  return food;
+}
 
+// The breaks that the target has behind it, or those that the card's level would have needed.
+Sum breaksFor(const CardTarget& target, int64_t level) {
   Sum breaks;
-  for (size_t i = 0; i < target.bands.size(); ++i) {
-    const CardTarget::Band& band = target.bands[i];
-    if (raises ? band.breakLevel > target.breakLevel : band.maxLevel >= level) break;
-    if (raises) breaks.add(band.costs);
-    else if (i + 1 < target.bands.size()) breaks.add(target.bands[i + 1].costs);
+  if (target.level < level) {
+    for (const CardTarget::Band& band : target.bands) {
+      if (band.breakLevel > target.breakLevel) break;
+      breaks.add(band.costs);
+    }
+    return breaks;
   }
+  for (size_t next = 1; next < target.bands.size() && target.bands[next - 1].maxLevel < level; ++next)
+    breaks.add(target.bands[next].costs);
+  return breaks;
+}
 
-  bool returnsExp = teller.give(food);
-  teller.give(breaks);
+void tellLevel(Teller& teller, const CardTarget& target, const ItemRow& card) {
+  const int64_t level = card.UseParam2;
+  if (level <= 0 || !target.expOf) return;
+  const bool raises = teller.effect.raisesLevel = target.level < level;
+  const bool returnsExp =
+      teller.give(foodFor(target, level, card.UseParam4.empty() ? 0 : card.UseParam4[0][0]));
+  teller.give(breaksFor(target, level));
   if (!raises) teller.say("Sjsx_text2");
   else teller.say(returnsExp ? "Sjsx_text3" : "Sjsx_text4", level);
 }

@@ -8,7 +8,7 @@ namespace CommonNotice {
 
 inline const Screen<ConfirmShowInfo> NewConfirm{
     .path = "ui/Common/NewConfirm", .chain = 2000, .layer = 3, .later = true};
-void askOnceFree(ConfirmShowInfo news);  // no question shows then
+void askOnceFree(ConfirmShowInfo news);  // as soon as no other question shows
 inline const Screen<ConfirmShowInfo> MutiGoodsConfirmPanel{
     .path = "ui/Common/MutiGoodsConfirmPanel", .chain = 1999, .layer = 3, .later = true};
 inline const Screen<> ConfirmUI{

@@ -16,7 +16,7 @@ inline constexpr std::string_view windowCloses = "pop_closecurpanel";
 enum PopType : int64_t { EOldLvUp = 1, EStarUp, EGotAndHide, EItemGot, ELvUp, EGuide, ECustom2 };
 
 enum class Dropped { behindCard, cleared };
-// Dropped: it will never open.
+// Opens it in its turn. If it will never open, the second call runs in its place.
 void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped = {});
 inline void PushWindow(Callback<> open) { PushWindow(EGuide, std::move(open)); }
 
