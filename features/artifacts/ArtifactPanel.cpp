@@ -19,6 +19,7 @@ const Screen<Sections> PropertyArtifact{
 // One artifact: what it gives, and the pages on which its potencies, gems and emblems change.
 class Panel final : public PanelScript {
   enum Tab { properties = 1, potencies, gems, emblems };
+  enum Function { emblemsFunction = 19, gemsFunction = 25 };
 
   Controls controls() override {
     auto tab = [this](Tab tab) { return press([=, this] { SwichPage(tab); }); };
@@ -84,8 +85,8 @@ class Panel final : public PanelScript {
     redraw();
   }
   void SwichPage(Tab tab) {
-    if ((tab == emblems && GuideManager::ShowLocked(19)) || (tab == gems && GuideManager::ShowLocked(25)))
-      return redraw();
+    if (tab == emblems && GuideManager::ShowLocked(emblemsFunction)) return redraw();
+    if (tab == gems && GuideManager::ShowLocked(gemsFunction)) return redraw();
     tab_ = tab;
     potencies_.turn(tab == potencies);
     gems_.turn(tab == gems);

@@ -12,6 +12,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/HolyManager.h"
+#include "screens/gates.h"
 
 namespace HolyManager {
 namespace {
@@ -136,16 +137,20 @@ const GrownKind relics{
      .shares = GetHolyBaseAttribute}};
 const GrownKind sprites{{.number = ArrivedPanelEnum::HolySoul, .model = spriteThatLearns}};
 
+constexpr Gate gate{.functionId = 157, .switchId = 147};
+
 StrengthHint::Cause red(int64_t id, int64_t kind) {
   return {id, [=] { return CheckRedPoint(kind); }};
 }
 const StrengthHint hint{
-    {.group = 7, .functionId = 157, .causes = {red(21, 1), red(22, 2), red(23, 3), red(24, 4), red(55, 5)}}};
+    {.group = 7,
+     .functionId = gate.functionId,
+     .causes = {red(21, 1), red(22, 2), red(23, 3), red(24, 4), red(55, 5)}}};
 
 const PushedKind pieces{
     {.type = PushedKind::PushType::Holy,
-     .functionId = 157,
-     .switchId = 147,
+     .functionId = gate.functionId,
+     .switchId = gate.switchId,
      .itemTypes = {ItemType::holyFragment},
      .holds =
          [](const PushedKind::Item& item) {
