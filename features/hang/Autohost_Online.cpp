@@ -128,7 +128,7 @@ class OnlinePanel final : public PanelScript {
         {"Btn_Minimise", label("AutoExport1567"), press(&OnlinePanel::Close)},
     };
   }
-  static constexpr int64_t experience = 100, coins = 1001, toSubscription = 234;
+  static constexpr int64_t toSubscription = 234;  // a jump
   static constexpr std::string_view growth = "PowerGrowthManager.Open",
                                     settings = "GameSettingNewManager.Open";
 

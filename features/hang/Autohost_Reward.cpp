@@ -45,7 +45,6 @@ class RewardPanel final : public PanelScript {
              .hide = [this](Node) { effect_.end(); }}},
     };
   }
-  static constexpr int64_t experience = 100, coins = 1001;
 
   const msg::GS2U_sendHangData& data() const { return shown_.data; }
 

@@ -1,5 +1,5 @@
+#include "features/player/MaxLevelManager.h"
 #include "host/SFXManager.h"
-#include "host/Setup.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/PopupManager.h"
@@ -23,7 +23,7 @@ class LevelPanel final : public PanelScript {
  public:
   void Show(int64_t level) {
     level_ = level;
-    bool isPeak = level > ScriptCallHost::GetGlobalSetupParam("LevelMax2", 500);
+    const bool isPeak = MaxLevelManager::GetLevelTypeAndLevel(level).band > 1;  // above the first cap
     if (isPeak) {
       child("vfx_Frame").setPosition({0, 218, 0});
       child("LevelText").setPosition({0, 211, 0});
