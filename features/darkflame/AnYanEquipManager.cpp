@@ -16,7 +16,6 @@
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/Seals.h"
 #include "screens/gates.h"
 #include "screens/numUppercase.h"
 #include "shared/cells/CW.h"
@@ -192,10 +191,7 @@ void wear(const List<int64_t>& uids) {
   // Once: it would take off again what it has just put on.
   sendOnce(msg::U2GS_dark_flame_pos_equip{uids}, awaiting<msg::GS2U_dark_flame_pos_equip_ret>);
 }
-int64_t GetBagCountLimit() {
-  const auto row = BagLimitData.Get(store);
-  return row ? row->NumBase : 200;
-}
+int64_t GetBagCountLimit() { return roomIn(store); }
 bool CheckBagIsFull() { return pieces().stored().size() >= GetBagCountLimit(); }
 
 Raise nextForge(int64_t place) {

@@ -16,7 +16,6 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "schema/Seals.h"
 #include "screens/gates.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/gains/GotItems.h"
@@ -186,10 +185,7 @@ List<DeepHolyPiece> stored() {
   });
   return all;
 }
-int64_t GetBagCountLimit() {
-  const auto row = BagLimitData.Get(store);
-  return row ? row->NumBase : 200;
-}
+int64_t GetBagCountLimit() { return roomIn(store); }
 PropertyList attributes(const DeepHolyPiece& piece) {
   const auto& row = DeepHolyEquipData.Get(piece.m_cfg_id).orEmpty();
   PropertyList sum;

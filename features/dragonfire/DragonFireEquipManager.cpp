@@ -18,7 +18,6 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "schema/Seals.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
@@ -234,10 +233,7 @@ List<int64_t> soulTypes() {
 }
 void put(int64_t uid, Use use, int64_t soul) { equip(true, use, soul, uid); }
 void take(int64_t uid, Use use, int64_t soul) { equip(false, use, soul, uid); }
-int64_t GetBagCountLimit() {
-  const auto row = BagLimitData.Get(store);
-  return row ? row->NumBase : 200;
-}
+int64_t GetBagCountLimit() { return roomIn(store); }
 bool CheckBagIsFull() { return pieces().stored().size() >= GetBagCountLimit(); }
 bool red(const Place& place) {
   return isOpen(place) &&

@@ -39,11 +39,7 @@ bool Seals::isAsItCame(int64_t uid) const {
   const auto seal = find(uid);
   return seal && !seal->m_isEquipOn && seal->m_level == 1 && !seal->m_star && !seal->m_stage;
 }
-int64_t Seals::limit() const {
-  constexpr int64_t usual = 200;
-  const auto row = BagLimitData.Get(kind.store);
-  return row ? row->NumBase : usual;
-}
+int64_t Seals::limit() const { return roomIn(kind.store); }
 List<Seal> Seals::sorted() const {
   List<Seal> all = stored();
   std::ranges::stable_sort(all, {}, [](const Seal& seal) {
