@@ -183,7 +183,7 @@ class MainPanel final : public PanelScript, Matching {
         back);
   }
 
-  static constexpr int64_t honour = 4;
+  static constexpr int64_t honour = 4;  // a currency
   duels::MatchWait wait_{30};
   AutoMatchSwitch auto_{*this, "Btn_Auto", "1V1IsAutoMatch"};
   std::vector<Subscription> heard_;

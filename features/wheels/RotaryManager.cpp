@@ -315,6 +315,7 @@ List<Exchange> exchanges(int64_t id) {
          .taken = mine == taken.end() ? 0 : mine->m_times,
          .isShared = told.m_isServer == 1});
   }
+  // Open ones stand first, and of these the shared ones; those that are gone follow in the opposite order.
   std::ranges::stable_sort(all, std::greater(), [](const Exchange& row) {
     const double rank = 1000 - double(row.index) + (row.isShared ? 10000 : 0);
     return row.isGone() ? -rank : rank;

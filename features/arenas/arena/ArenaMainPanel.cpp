@@ -20,6 +20,8 @@ using ScriptCallHost::String;
 
 namespace {
 
+constexpr int64_t honour = 4;  // a currency
+
 // Where the player stands, and three to challenge.
 class MainPanel final : public PanelScript {
   Controls controls() override {
@@ -61,7 +63,7 @@ class MainPanel final : public PanelScript {
          press([=] { ShopManager::visit(ShopManager::honourShop, around()); })},
         {"Btn_Ranking", label("ArenaMainPanel_Ranking"), press(&MainPanel::showRanking)},
         {"Btn_Worship", label("ArenaMainPanel_Worship"), press(&MainPanel::showRanking)},
-        {"ComUI_currencyBar", CommonUI::SetTopMoneyBar(around, {4, 11, 0, 1})},
+        {"ComUI_currencyBar", CommonUI::SetTopMoneyBar(around, {honour, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
     };
   }
   void enable() override {

@@ -29,6 +29,7 @@ using ScriptCallHost::String;
 namespace {
 
 enum State : int64_t { closed, gathers };
+constexpr int64_t ashuraCoin = 6;  // a currency
 int64_t stateNow() { return state().orEmpty().m_state; }
 double untilOpening() { return double(state().orEmpty().m_readyTime) - timer::time(); }
 
@@ -37,7 +38,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"ComUI_currencyBar", CommonUI::SetTopMoneyBar([this] { return wayBack(); }, {6, 11, 0, 1})},
+        {"ComUI_currencyBar", CommonUI::SetTopMoneyBar([this] { return wayBack(); }, {ashuraCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
         {"Background", texture("bg06/bg06")},
         {"ModelBackground", CommonUI::SeparateLayer(UISceneChainDef::GuardMainChain + 1, 5)},
         {"Title", label("XueSeDesc1")},

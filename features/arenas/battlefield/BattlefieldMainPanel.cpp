@@ -26,6 +26,7 @@ using ScriptCallHost::String;
 namespace {
 
 constexpr double day = 24 * 60 * 60;
+constexpr int64_t battlefieldCoin = 5;  // a currency
 
 const RealmsBattlefieldRow& rulesOf(int64_t mapId) { return RealmsBattlefieldData.Get(mapId).orEmpty(); }
 std::string nameOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().NameString; }
@@ -50,7 +51,7 @@ class MainPanel final : public PanelScript {
     return {
         {"Background", texture("zhanchang001/zhanchang001")},
         {"Btn_Quit", quits(&MainPanel::Quit)},
-        {"Bar", CommonUI::SetTopMoneyBar([this] { return wayBack(); }, {5, 11, 0, 1})},
+        {"Bar", CommonUI::SetTopMoneyBar([this] { return wayBack(); }, {battlefieldCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
         {"Title", label("Yongheng_NewDesc44")},
         {"Desc", label("BattleField_NewDesc4")},
         {"Hours", says([] { return String("AutoExport695") + hours(); })},
