@@ -10,6 +10,7 @@
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "features/promotions/weekCards.h"
+#include "features/wheels/TimedBattle.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"

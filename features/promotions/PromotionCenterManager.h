@@ -49,10 +49,4 @@ bool AutoPopActive(Callback<> closed = {});
 void Request_getBrobabilityText(int64_t id);
 inline constexpr std::string_view chancesTold = "Recv_GS2U_getBrobabilityTextRet";
 
-// The festival's battle that runs now.
-void OpenTimeBattlePanel();
-void RequestInBattle();  // leaves it
-int64_t GetTimedBattleActiveID();
-int64_t GetTimedBattleTImes();  // entries left today
-
 }  // namespace PromotionCenterManager

@@ -5,6 +5,16 @@
 #include "shared/cells/GetIconSprite.h"
 
 // The battle of a festival: it runs at some hours of the day, and the player's fights are counted and awarded.
+namespace PromotionCenterManager {
+
+void OpenTimeBattlePanel();
+void RequestInBattle();  // leaves it
+int64_t GetTimedBattleActiveID();
+int64_t GetTimedBattleTImes();  // entries left today
+
+}  // namespace PromotionCenterManager
+
+// What its screen asks.
 namespace PromotionCenterManager::battle {
 
 Found<msg::ActivityBaseRecord> running();    // also between its hours

@@ -63,7 +63,9 @@ class MainPanel final : public PanelScript {
          press([=] { ShopManager::visit(ShopManager::honourShop, around()); })},
         {"Btn_Ranking", label("ArenaMainPanel_Ranking"), press(&MainPanel::showRanking)},
         {"Btn_Worship", label("ArenaMainPanel_Worship"), press(&MainPanel::showRanking)},
-        {"ComUI_currencyBar", CommonUI::SetTopMoneyBar(around, {honour, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
+        {"ComUI_currencyBar",
+         CommonUI::SetTopMoneyBar(
+             around, {honour, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
     };
   }
   void enable() override {

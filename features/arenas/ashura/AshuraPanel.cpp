@@ -38,7 +38,10 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"ComUI_currencyBar", CommonUI::SetTopMoneyBar([this] { return wayBack(); }, {ashuraCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
+        {"ComUI_currencyBar",
+         CommonUI::SetTopMoneyBar(
+             [this] { return wayBack(); },
+             {ashuraCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
         {"Background", texture("bg06/bg06")},
         {"ModelBackground", CommonUI::SeparateLayer(UISceneChainDef::GuardMainChain + 1, 5)},
         {"Title", label("XueSeDesc1")},

@@ -51,7 +51,9 @@ class MainPanel final : public PanelScript {
     return {
         {"Background", texture("zhanchang001/zhanchang001")},
         {"Btn_Quit", quits(&MainPanel::Quit)},
-        {"Bar", CommonUI::SetTopMoneyBar([this] { return wayBack(); }, {battlefieldCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
+        {"Bar", CommonUI::SetTopMoneyBar(
+                    [this] { return wayBack(); },
+                    {battlefieldCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
         {"Title", label("Yongheng_NewDesc44")},
         {"Desc", label("BattleField_NewDesc4")},
         {"Hours", says([] { return String("AutoExport695") + hours(); })},
