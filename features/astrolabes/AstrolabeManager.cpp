@@ -144,12 +144,8 @@ const HostedTab pages{
 List<SyntheticManager::Piece> forSynthesis() {
   List<SyntheticManager::Piece> all;
   for (auto piece : spare()) {
-    all.push_back(
-        {.id = piece->m_uid,
-         .cfgId = piece->m_cfg_id,
-         .score = piece->m_score,
-         .bound = piece->m_bind == 1,
-         .level = piece->m_intensity_level});
+    all.push_back(SyntheticManager::pieceOf(*piece));
+    all.back().level = piece->m_intensity_level;
     all.back().traits[7] = piece->m_quality;
     all.back().traits[8] = ScriptCallHost::GetItemDetailedType3(piece->m_cfg_id);
   }

@@ -101,8 +101,7 @@ List<SyntheticManager::Piece> forSynthesis() {
   List<SyntheticManager::Piece> all;
   for (const LinePiece& piece : pieces().stored()) {
     if (!isPiece(piece)) continue;
-    all.push_back(
-        {.id = piece.m_uid, .cfgId = piece.m_cfg_id, .score = piece.m_score, .bound = piece.m_bind == 1});
+    all.push_back(SyntheticManager::pieceOf(piece));
     auto& traits = all.back().traits;
     traits[5] = ScriptCallHost::GetItemDetailedType2(piece.m_cfg_id);
     traits[6] = piece.m_order;

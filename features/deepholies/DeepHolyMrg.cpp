@@ -125,16 +125,12 @@ bool canWear(const Holy& holy) {  // a piece in store, in a place that is free
   });
 }
 
-const SyntheticManager::Materials materials{{.pages = {19}, .all = [] {
-                                               List<SyntheticManager::Piece> all;
-                                               for (const DeepHolyPiece& piece : pieces().stored())
-                                                 all.push_back(
-                                                     {.id = piece.m_uid,
-                                                      .cfgId = piece.m_cfg_id,
-                                                      .score = piece.m_score,
-                                                      .bound = piece.m_bind == 1});
-                                               return all;
-                                             }}};
+List<SyntheticManager::Piece> forSynthesis() {
+  List<SyntheticManager::Piece> all;
+  for (const DeepHolyPiece& piece : pieces().stored()) all.push_back(SyntheticManager::pieceOf(piece));
+  return all;
+}
+const SyntheticManager::Materials materials{{.pages = {19}, .all = forSynthesis}};
 
 }  // namespace
 

@@ -132,11 +132,7 @@ const SyntheticManager::Materials materials{
            List<SyntheticManager::Piece> pieces;
            for (const LinePiece& piece : state->pieces.stored())
              if (piece.m_level == 0) {
-               pieces.push_back(
-                   {.id = piece.m_uid,
-                    .cfgId = piece.m_cfg_id,
-                    .score = piece.m_score,
-                    .bound = piece.m_bind == 1});
+               pieces.push_back(SyntheticManager::pieceOf(piece));
                pieces.back().traits[7] = piece.m_quality;
                pieces.back().traits[8] = ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id);
              }

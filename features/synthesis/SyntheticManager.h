@@ -111,6 +111,11 @@ struct Piece {
   std::array<int64_t, 9> traits = {};  // by the places of a recipe's conditions, 2 and 4 to 8
   int64_t level = 0;                   // where the most strengthened go first
 };
+// Without its traits.
+template <class Held>
+Piece pieceOf(const Held& held) {
+  return {.id = held.m_uid, .cfgId = held.m_cfg_id, .score = held.m_score, .bound = held.m_bind == 1};
+}
 
 // What a feature offers to the synthesis, told in its own source:
 //

@@ -72,19 +72,18 @@ void GS2U_constellation_breakdown_star_soul_equipment_ret(
   if (succeeded(reply.m_err_code)) BreakDown::done(changed, "AutoExport2528");
 }
 
-const SyntheticManager::Materials materials{
-    {.pages = {9}, .all = [] {
-       List<SyntheticManager::Piece> pieces;
-       for (const auto& soul : state->souls.stored()) {
-         if (!isSoul(soul)) continue;
-         pieces.push_back(
-             {.id = soul.m_uid, .cfgId = soul.m_cfg_id, .score = soul.m_score, .bound = soul.m_bind == 1});
-         pieces.back().traits[5] = kindOf(soul.m_part);
-         pieces.back().traits[6] = soul.m_order;
-         pieces.back().traits[7] = soul.m_quality;
-       }
-       return pieces;
-     }}};
+List<SyntheticManager::Piece> forSynthesis() {
+  List<SyntheticManager::Piece> pieces;
+  for (const auto& soul : state->souls.stored()) {
+    if (!isSoul(soul)) continue;
+    pieces.push_back(SyntheticManager::pieceOf(soul));
+    pieces.back().traits[5] = kindOf(soul.m_part);
+    pieces.back().traits[6] = soul.m_order;
+    pieces.back().traits[7] = soul.m_quality;
+  }
+  return pieces;
+}
+const SyntheticManager::Materials materials{{.pages = {9}, .all = forSynthesis}};
 
 // Places
 
