@@ -3,7 +3,7 @@
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "host/UIManager.h"
-#include "screens/TabHost.h"
+#include "screens/tabs.h"
 
 namespace headless {
 
@@ -85,7 +85,7 @@ bool pressBack() {
   for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
     if (!screen->shown || standsBeside(screen->name)) continue;
     SceneScript* script = screen->scene.script();
-    if (!script) script = TabHost::hostOf(screen->scene);
+    if (!script) script = tabs::hostOf(screen->scene);
     if (script) {
       if (script->run(SceneStep::onEscKeyDown, 0)) return true;
     } else if (!screen->modulePath.empty()) {
@@ -103,7 +103,7 @@ std::string coveredBy(UIScene scene) {
   if (above == screens.end()) return {};
   while (++above != screens.end())
     if (above->shown && !widget(above->scene).parent && !standsBeside(above->name) &&
-        !TabHost::together(scene, above->scene) && takesPresses(above->scene))
+        !tabs::together(scene, above->scene) && takesPresses(above->scene))
       return above->name;
   return {};
 }

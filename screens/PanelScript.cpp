@@ -5,7 +5,7 @@
 #include "core/Trail.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "host/UIManager.h"
-#include "screens/TabHost.h"
+#include "screens/tabs.h"
 
 namespace {
 
@@ -65,7 +65,7 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
 
 void Opening::open() const {
   if (detours::comesBack(name)) return;
-  TabHost::opens(name, [this] {
+  tabs::opens(name, [this] {
     auto show = [*this](UIScene scene) { hand(scene); };
     if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, show, layer);
     else hand(ScriptCallHost::TryOpenUIScene(name, chain, path, layer));
@@ -169,12 +169,12 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
 
 bool PanelScript::leadsBack() {
   if (back_) return Back(), true;
-  PanelScript* host = TabHost::hostOf(scene_);
+  PanelScript* host = tabs::hostOf(scene_);
   return host && host->run(SceneStep::onEscKeyDown, 0);
 }
 
 WayBack PanelScript::wayBack() {
-  if (PanelScript* host = TabHost::hostOf(scene_)) return host->wayBack();
+  if (PanelScript* host = tabs::hostOf(scene_)) return host->wayBack();
   Opening again = opened_;
   if (!again.kind) again = {str(class_->modulePath), scene_.name(), scene_.chain()};
   return keeping({whileHere(&PanelScript::Close), [again] { again.open(); }});
@@ -187,7 +187,7 @@ Callback<> cameFrom(std::string_view screen) {
 }
 
 bool PanelScript::mayCover() const {
-  const PanelScript* host = TabHost::hostOf(scene_);
+  const PanelScript* host = tabs::hostOf(scene_);
   return !(host ? host : this)->quits_.empty() &&
          (opened_.layer > 0 || scene_.chain() > UISceneChainDef::BattleInfoChain);
 }

@@ -1,11 +1,11 @@
 #include "screens/TabHost.h"
 
-#include "core/ModuleState.h"
 #include "features/guides/GuideManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
 #include "screens/gates.h"
+#include "screens/tabs.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
@@ -20,12 +20,6 @@ struct Visit {
   Callback<> back = {};
   int64_t first = 0, second = 0;
 };
-
-struct State {
-  const TabHost* turning = nullptr;                       // one of its tabs is shown right now
-  std::map<std::string, std::string, std::less<>> hosts;  // names, by those of the tabs' screens
-};
-ModuleState<State> state;
 
 Screen<Visit> card(const TabHost& host) {
   return {.path = "CommonClass/TabHost", .name = host.name, .chain = host.chain, .layer = host.layer};
@@ -97,11 +91,9 @@ class TabHostPanel final : public PanelScript {
     if (shown_ && shown_ != number) turned(shown_, false);
     shown_ = number;
     bool asked = number == visit_.tab;
-    state->turning = visit_.host;
-    guarded([&] {
+    tabs::opensTab(visit_.host->name, [&] {
       tab->told.show(asked ? std::exchange(visit_.first, 0) : 0, asked ? std::exchange(visit_.second, 0) : 0);
     });
-    state->turning = nullptr;
   }
 
   void quit() {
@@ -177,39 +169,6 @@ int64_t TabHost::firstOpen() const {
   for (auto tab = tabs; tab; tab = tab->next)
     if ((!first || tab->number < first) && tab->isOpen()) first = tab->number;
   return first;
-}
-
-void TabHost::isTabOf(std::string_view screen, std::string_view host) {
-  state->hosts.insert_or_assign(std::string(screen), std::string(host));
-}
-void TabHost::opens(std::string_view screen, const Function<void()>& open) {
-  const TabHost* host = std::exchange(state->turning, nullptr);  // what the screen itself opens is no tab
-  if (host) isTabOf(screen, host->name);
-  open();
-  state->turning = host;
-}
-PanelScript* TabHost::hostOf(UIScene screen) {
-  auto found = state->hosts.find(screen.name());
-  if (found == state->hosts.end()) return nullptr;
-  UIScene host = ScriptCallHost::OnlyFindActiveUIScene(found->second);
-  return host ? dynamic_cast<PanelScript*>(host.script()) : nullptr;
-}
-
-std::vector<UIScene> TabHost::tabsOf(UIScene host) {
-  std::vector<UIScene> tabs;
-  const std::string name = host.name();
-  for (const auto& [tab, of] : state->hosts)
-    if (of == name)
-      if (UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(tab)) tabs.push_back(scene);
-  return tabs;
-}
-
-bool TabHost::together(UIScene a, UIScene b) {
-  auto group = [](UIScene screen) {
-    auto found = state->hosts.find(screen.name());
-    return found == state->hosts.end() ? screen.name() : found->second;
-  };
-  return group(a) == group(b);
 }
 
 HostedTab::HostedTab(TabHost& host, int64_t number, Told told)

@@ -6,7 +6,6 @@
 #include "screens/Screen.h"
 
 class HostedTab;
-class PanelScript;
 
 // A screen whose tabs belong to several features. It stands in the header of the manager that owns it:
 //
@@ -40,13 +39,6 @@ struct TabHost {
   bool redPoint() const;                       // of any tab that the player may open
   int64_t firstOpen() const;                   // the lowest of these; 0: there is none
   const HostedTab* tab(int64_t number) const;  // nothing: no feature has told it
-
-  // What a tab shows stands beside the screen with the tabs: whoever leaves it leaves both.
-  static void isTabOf(std::string_view screen, std::string_view host);
-  static void opens(std::string_view screen, const Function<void()>& open);  // also in the next frame
-  static PanelScript* hostOf(UIScene screen);        // that shows; nothing: it is no tab
-  static std::vector<UIScene> tabsOf(UIScene host);  // that show
-  static bool together(UIScene a, UIScene b);        // one is a tab of the other
 };
 
 class HostedTab {

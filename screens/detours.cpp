@@ -10,7 +10,7 @@
 #include "host/Screens.h"
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
+#include "screens/tabs.h"
 
 namespace {
 
@@ -61,7 +61,7 @@ void hide(UIScene scene) {
 void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
   std::vector<UIScene> together{scene};
   for (size_t i = 0; i < together.size(); ++i)
-    for (UIScene tab : TabHost::tabsOf(together[i]))
+    for (UIScene tab : tabs::of(together[i]))
       if (!std::ranges::count(together, tab)) together.push_back(tab);
   ++latestGroup;
   std::erase_if(together, isLeft);
@@ -97,7 +97,7 @@ void leaveOthers() {
     const auto& showing = PanelScript::showing();
     const auto next = std::find_if(showing.rbegin(), showing.rend(), isNext);
     if (next == showing.rend()) return;
-    const PanelScript* host = TabHost::hostOf((*next)->scene());
+    const PanelScript* host = tabs::hostOf((*next)->scene());
     const UIScene left = host && !isLeft(host->scene()) ? host->scene() : (*next)->scene();
     leave(left, true, static_cast<Page*>(*next)->wayBack().back);
   }

@@ -8,7 +8,7 @@
 #include "features/player/SkillManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
+#include "screens/tabs.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const Tab& tab : tabs)
-      if (tab.page) TabHost::isTabOf(tab.page->name, EquipLevelUp::ChangeCareerMainPanel.name);
+      if (tab.page) tabs::isTabOf(tab.page->name, EquipLevelUp::ChangeCareerMainPanel.name);
   }
   void enable() override {
     on("ChangeCareerMainPanel_NeedClose", &Panel::Hide);

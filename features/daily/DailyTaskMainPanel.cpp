@@ -1,8 +1,8 @@
 #include "features/daily/DailyTaskMainManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/tabs.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (int64_t number : {DailyTask, RetrieveResources}) {
-      TabHost::isTabOf(tab(number).screen, DailyTaskMainPanel.name);
+      tabs::isTabOf(tab(number).screen, DailyTaskMainPanel.name);
       tabs_.AddToggle(
           {.name = String(tab(number).name),
            .func = [=, this](bool on) { turn(number, on); },

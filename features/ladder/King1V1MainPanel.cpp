@@ -2,8 +2,8 @@
 #include "features/ladder/mine.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/tabs.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
@@ -36,7 +36,7 @@ class MainPanel final : public PanelScript {
   void awake() override {
     using King1V1AwardManager::ShowAwardRedPoint;
     for (std::string_view page : {RegularSeason1V1MainPanel.name, Peakedness1V1MainPanel.name})
-      TabHost::isTabOf(page, King1V1MainPanel.name);
+      tabs::isTabOf(page, King1V1MainPanel.name);
     tabs_.AddToggle(
         {.name = String("NEW_1v1_Des1"),
          .func = [this](bool on) { turnRegular(on); },

@@ -3,7 +3,7 @@
 #include "features/ways/UIJumpManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
+#include "screens/tabs.h"
 #include "shared/notices/say.h"
 
 using namespace ViewPlayerManager;
@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
     for (const Compared& compared : viewed().m_battle_value_list)
       if (systemOf(compared.m_id)) systems_.push_back(compared);
   }
-  void awake() override { TabHost::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name); }
+  void awake() override { tabs::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name); }
   void disable() override {
     if (!isDetour()) CloseContrastViewPanel();
   }

@@ -2,8 +2,8 @@
 #include "host/Texts.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/tabs.h"
 
 using namespace ViewPlayerManager;
 
@@ -13,7 +13,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", quits(quitView)}}; }
   void awake() override {
-    TabHost::isTabOf(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
+    tabs::isTabOf(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
     tabs_.AddToggle({.name = ScriptCallHost::String("ViewPlayer1"), .func = [](bool on) {
                        if (on) ViewPlayerAttributesPanel.Open();
                        else ViewPlayerAttributesPanel.Close();

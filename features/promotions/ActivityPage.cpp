@@ -6,7 +6,7 @@
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
-#include "screens/TabHost.h"
+#include "screens/tabs.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -40,7 +40,7 @@ List<ItemCellData> cellsOf(const msg::ActivityEntry& entry) {
 
 Controls ActivityPage::controls() {
   Controls all{
-      {"Btn_Quit", showsWhile([this] { return !TabHost::hostOf(scene()); }), press(&ActivityPage::Back)},
+      {"Btn_Quit", showsWhile([this] { return !tabs::hostOf(scene()); }), press(&ActivityPage::Back)},
       {"Background", texture([this] { return PromotionCenterManager::backgroundOf(activity_); })},
       {"Name", says([this] { return PromotionCenterManager::titleOf(activity_); })},
       {"Rules", says([this] { return PromotionCenterManager::rulesOf(activity_); })},

@@ -1,7 +1,7 @@
 #include "features/promotions/mine.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/tabs.h"
 #include "shared/screens/Backdrop.h"
 
 using namespace PromotionCenterManager;
@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
     if (std::exchange(chosen_, id) == id && page_) return;
     turnTo(find(id)->page);
     if (page_) {
-      TabHost::isTabOf(page_->name, PromotionCenterNewMainPanel.name);
+      tabs::isTabOf(page_->name, PromotionCenterNewMainPanel.name);
       page_->Open(id);
     } else {
       lookedAt(activity(id).orEmpty());

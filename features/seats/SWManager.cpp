@@ -13,6 +13,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "screens/gates.h"
+#include "screens/tabs.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
@@ -149,7 +150,7 @@ const HostedTab tab{
          [](int64_t page, int64_t told) {  // the talent that was chosen, or that the holders are known
            state->isShown = true;
            for (auto screen : {SWPanel.name, SWGeniusPanel.name})  // which may show later
-             TabHost::isTabOf(screen, PlayerInfoManager::panel.name);
+             tabs::isTabOf(screen, PlayerInfoManager::panel.name);
            closeAll();
            if (page == talentTree) SWGeniusPanel.Open({.talent = told});
            else if (told) SWPanel.Open(0);

@@ -5,7 +5,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
+#include "screens/tabs.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/SharedScreens.h"
@@ -22,7 +22,7 @@ class Panel : public PanelScript {
 
   Controls controls() override {
     return {
-        {"Btn_Quit", showsWhile([this] { return !TabHost::hostOf(scene()); }), press(&Panel::Back)},
+        {"Btn_Quit", showsWhile([this] { return !tabs::hostOf(scene()); }), press(&Panel::Back)},
         {"Name", says([this] { return wheel().m_title; })},
         {"Time", showsWhile([this] { return wheel().m_endTime > 0; }),
          says([this] { return String("PromotionPage_Until", timer::time2str(double(wheel().m_endTime))); })},

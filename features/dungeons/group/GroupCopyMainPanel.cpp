@@ -2,8 +2,8 @@
 #include "host/Texts.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/tabs.h"
 
 using namespace GroupCopyManager;
 
@@ -20,7 +20,7 @@ class HubPanel final : public PanelScript {
     const int64_t open = CheckSpriteOrDwarfOpen();
     if (open == none) return;
     for (const auto& tab : {DwarfDungeonPanel, SpriteDungeonPanel})
-      TabHost::isTabOf(tab.name, GroupCopyMainPanel.name);
+      tabs::isTabOf(tab.name, GroupCopyMainPanel.name);
     tabs_.AddToggle(
         {.name = ScriptCallHost::String(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
          .func =

@@ -4,8 +4,8 @@
 #include "host/Texts.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
+#include "screens/tabs.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
@@ -87,7 +87,7 @@ class HubPanel final : public PanelScript {
     if (ticket) bar_.ShowItem((*ticket)[0], ItemBagBaseClass::itemsChanged);
     else bar_.HideItem();
     const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
-    TabHost::isTabOf(screen, AcquireMainPanel.name);  // some show later
+    tabs::isTabOf(screen, AcquireMainPanel.name);  // some show later
     if (isResources(id)) return AcquireBranchPanel.Open({id});
     AcquireBranchPanel.Hide();
     const int64_t before = message::latest();

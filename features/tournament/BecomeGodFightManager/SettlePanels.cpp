@@ -7,7 +7,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
+#include "screens/tabs.h"
 #include "shared/gains/Gains.h"
 #include "shared/models/FightersPage.h"
 
@@ -87,7 +87,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {  // whoever leaves one of them leaves both
-    TabHost::isTabOf(BecomeGodSettleBgPanel.name, BecomeGodSettlePanel.name);
+    tabs::isTabOf(BecomeGodSettleBgPanel.name, BecomeGodSettlePanel.name);
   }
 
   int64_t gained() const { return outcome_.won ? points().won : points().lost; }

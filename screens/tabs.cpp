@@ -1,0 +1,60 @@
+#include "screens/tabs.h"
+
+#include <map>
+#include <string>
+#include <utility>
+
+#include "core/ModuleState.h"
+#include "host/Screens.h"
+#include "screens/PanelScript.h"
+
+namespace {
+struct State {
+  std::string_view turning;                               // the host of the tab that is opening right now
+  std::map<std::string, std::string, std::less<>> hosts;  // names, by those of the tabs' screens
+};
+ModuleState<State> state;
+}  // namespace
+
+namespace tabs {
+
+void isTabOf(std::string_view screen, std::string_view host) {
+  state->hosts.insert_or_assign(std::string(screen), std::string(host));
+}
+void opensTab(std::string_view host, const Function<void()>& open) {
+  state->turning = host;
+  guarded(open);
+  state->turning = {};
+}
+void opens(std::string_view screen, const Function<void()>& open) {
+  const std::string_view host = std::exchange(state->turning, {});  // what the screen itself opens is no tab
+  if (!host.empty()) isTabOf(screen, host);
+  open();
+  state->turning = host;
+}
+
+PanelScript* hostOf(UIScene screen) {
+  auto found = state->hosts.find(screen.name());
+  if (found == state->hosts.end()) return nullptr;
+  UIScene host = ScriptCallHost::OnlyFindActiveUIScene(found->second);
+  return host ? dynamic_cast<PanelScript*>(host.script()) : nullptr;
+}
+
+std::vector<UIScene> of(UIScene host) {
+  std::vector<UIScene> screens;
+  const std::string name = host.name();
+  for (const auto& [tab, itsHost] : state->hosts)
+    if (itsHost == name)
+      if (UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(tab)) screens.push_back(scene);
+  return screens;
+}
+
+bool together(UIScene a, UIScene b) {
+  auto group = [](UIScene screen) {
+    auto found = state->hosts.find(screen.name());
+    return found == state->hosts.end() ? screen.name() : found->second;
+  };
+  return group(a) == group(b);
+}
+
+}  // namespace tabs

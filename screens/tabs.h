@@ -1,0 +1,20 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "core/Function.h"
+#include "host/UIScene.h"
+
+class PanelScript;
+
+// What a tab shows is a screen that stands beside the one with the tabs: whoever leaves it leaves both.
+namespace tabs {
+void isTabOf(std::string_view screen, std::string_view host);
+void opensTab(
+    std::string_view host, const Function<void()>& open);  // the first screen that it opens is a tab
+void opens(
+    std::string_view screen, const Function<void()>& open);  // that screen, by now or in the next frame
+PanelScript* hostOf(UIScene screen);                         // that shows; nothing: it is no tab
+std::vector<UIScene> of(UIScene host);                       // that show
+bool together(UIScene a, UIScene b);                         // one is a tab of the other
+}  // namespace tabs
