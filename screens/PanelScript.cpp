@@ -1,26 +1,14 @@
 #include "screens/PanelScript.h"
 
 #include "config/UISceneChainDef.h"
-#include "core/Hears.h"
 #include "core/Trail.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "host/UIManager.h"
+#include "screens/Followed.h"
 #include "screens/tabs.h"
 
 namespace {
 
-// What changes much at once, so that whatever shows is drawn anew: the server has told all afresh, at a login or
-// on a new day, a day has begun, the player has another level or VIP level, or what a button waited for has been
-// given up.
-constexpr std::string_view newDay = "NewDay";
-constexpr std::string_view turns[] = {
-    "ZeroFuncReset", "PlayerLevelled", "Player_OnVipChange", message::givenUp};
-
-// What the player owns changes often at once: whatever shows is drawn anew in the next frame. Each change counts,
-// and so does each of what is sold for money.
-int64_t purse = 0;
-const Hears purseChanged{ItemBagBaseClass::itemsChanged, +[] { ++purse; }};
-const Hears pricesChanged{"ProductsListed", +[] { ++purse; }};
+const Followed givenUp{message::givenUp, Followed::atOnce};  // what a button waited for
 
 const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;
@@ -111,14 +99,19 @@ void PanelScript::shows() {
     const detours::Step step(scene_);
     enter();
   }
-  drawnFor_ = purse;
-  for (auto turn : turns)
-    hearsTurns_.push_back(iochandler::subscribe(turn, [this](const Value&) { redraw(); }));
-  hearsTurns_.push_back(iochandler::subscribe(newDay, [this](const Value&) {
-    enableAnew();
-    opened_.ask();
-    redraw();
-  }));
+  redrawsSoon_ = false;
+  for (const Followed* followed : Followed::all())
+    follows_.push_back(iochandler::subscribe(followed->event, [this, when = followed->when](const Value&) {
+      if (when == Followed::nextFrame) {
+        redrawsSoon_ = true;
+        return;
+      }
+      if (when == Followed::asOpened) {
+        enableAnew();
+        opened_.ask();
+      }
+      redraw();
+    }));
   for (const auto& call : std::exchange(missed_, {})) call();
 }
 
@@ -141,7 +134,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         break;
       case SceneStep::update:
         update(dt);
-        if (std::exchange(drawnFor_, purse) != purse) redraw();
+        if (std::exchange(redrawsSoon_, false)) redraw();
         if ((sinceLook_ += dt) < 0.25) break;
         sinceLook_ = 0;
         if (isDated()) redraw();
@@ -155,7 +148,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::disable: {
         const detours::Step step(scene_);
         std::erase(shown, this);
-        hearsTurns_.clear();
+        follows_.clear();
         isAway_ = isDetour();
         leave();
         break;

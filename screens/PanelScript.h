@@ -78,10 +78,10 @@ class PanelScript : public Page, public SceneScript {
   const int64_t number_;
   UIScene scene_;
   double sinceLook_ = 0;
-  int64_t drawnFor_ = 0;                  // so often bags and money had changed by then
-  bool isAway_ = false;                   // on a detour
-  std::vector<Callback<>> missed_;        // calls that were due meanwhile
-  std::vector<Subscription> hearsTurns_;  // while it shows
+  bool redrawsSoon_ = false;           // in the next frame
+  bool isAway_ = false;                // on a detour
+  std::vector<Callback<>> missed_;     // calls that were due meanwhile
+  std::vector<Subscription> follows_;  // while it shows
   Callback<> back_;
   Opening opened_;
   const struct PanelClass* class_ = nullptr;

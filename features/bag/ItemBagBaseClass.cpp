@@ -9,6 +9,7 @@
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
+#include "screens/Followed.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/notices/say.h"
 
@@ -244,6 +245,7 @@ const Handlers handlers{
     GS2U_EqReplaceNotice_netcallback, GS2U_item_bag_list_netcallback, GS2U_item_bag_change_netcallback,
     GS2U_item_bag_transfer_netcallback};
 
+const Followed bags{itemsChanged, Followed::nextFrame};
 const Hears madeAnew{message::reconnected, useAnswered};  // nobody answers what was asked before
 
 void reg() {

@@ -20,6 +20,7 @@
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
+#include "screens/Followed.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -28,6 +29,7 @@ namespace {
 
 constexpr ServerValue energyRecovered{Variant_Type_FixedPlayer, 15};
 
+const Followed level{levelled, Followed::atOnce};
 ModuleState<Follower> mainMenu;
 
 struct State {

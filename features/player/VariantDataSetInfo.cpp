@@ -19,6 +19,7 @@
 #include "host/LocalPlayer.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
+#include "screens/Followed.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/say.h"
 
@@ -80,6 +81,9 @@ void changeWorldLevel(int64_t level) {
 }
 
 constexpr auto updatesOnly = HearsVariants::updates;
+const Followed allTold{settled, Followed::atOnce};
+const Followed vip{vipChanged, Followed::atOnce};
+
 const HearsVariants effects[]{
     {fixed, 130,
      [] {

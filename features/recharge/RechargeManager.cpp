@@ -18,6 +18,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "schema/LifeCardManager.h"
+#include "screens/Followed.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
@@ -195,6 +196,7 @@ void GS2U_tdpy_ios_notice(const msg::GS2U_tdpy_ios_notice& news) {
   for (int64_t platform : news.m_id_list) platforms->inBrowser[platform] = true;
 }
 
+const Followed prices{listed, Followed::nextFrame};
 const Handlers handlers{GS2U_NewRechargeResult2, GS2U_tdpy_ios_notice};
 
 }  // namespace

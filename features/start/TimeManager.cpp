@@ -8,6 +8,7 @@
 #include "core/timer.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
+#include "screens/Followed.h"
 
 namespace TimeManager {
 namespace {
@@ -38,6 +39,7 @@ struct State {
   std::optional<Day> today;
   Tick ticks[2] = {{0.2, everyFifth, false}, {1, everySecond, true}};
 };
+const Followed day{newDay, Followed::asOpened};
 ModuleState<State> state;
 struct Minute {  // of the player: it counts how long they play
   Tick tick{60, everyMinute, true};
