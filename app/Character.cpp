@@ -3,16 +3,16 @@
 #include "config/ItemCodes.h"
 #include "core/codec.h"
 #include "core/helper.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/EmailManager.h"
 #include "schema/EquipManager.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/Shops.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace {
 

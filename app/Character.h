@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "app/News.h"
-#include "features/growth/Growth/Cost.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
+#include "shared/growth/Growth/Cost.h"
 
 // What the servers keep of a character: whatever they have told the player of it, be it by a rule or by a play.
 // What a rule changes goes out as records, too.

@@ -13,7 +13,6 @@
 #include "core/str.h"
 #include "core/timeText.h"
 #include "features/login/AntiAddictionSysManager.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
 #include "headless/Clock.h"
@@ -32,6 +31,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace net = headless::net;
 namespace fs = std::filesystem;

@@ -5,7 +5,6 @@
 #include "core/codec.h"
 #include "core/helper.h"
 #include "core/str.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Buffs.h"
 #include "host/Clock.h"
 #include "schema/AutohostManager.h"
@@ -13,6 +12,7 @@
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
 #include "shared/buying/Buying.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "features/player/PlayerInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/gains/RewardManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 // Shows screens that many features share, to whoever opens it: "open SharedSampler".
 namespace {

@@ -3,8 +3,6 @@
 #include <ctime>
 
 #include "bench/fullBags.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/menu/MainMenuManager.h"
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
@@ -21,6 +19,8 @@
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuManager.h"
 #include "tools/made.h"
 
 // The largest account that a server could send: every table and every record is full, and all functions are

@@ -5,8 +5,6 @@
 #include "features/assistant/HostJob.h"
 #include "features/assistant/mine.h"
 #include "features/bosses/Hunting.h"
-#include "features/equipment/EquipManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/AcquireManager.h"
@@ -21,6 +19,8 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/XOManager.h"
 #include "schema/YanmoManager.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "features/astrolabes/AstrolabeManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

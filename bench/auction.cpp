@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/GuildAuctionManager.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

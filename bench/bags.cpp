@@ -4,10 +4,10 @@
 #include "core/codec.h"
 #include "core/start.h"
 #include "core/str.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

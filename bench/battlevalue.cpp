@@ -4,10 +4,10 @@
 #include "core/message.h"
 #include "core/start.h"
 #include "core/str.h"
-#include "features/attributes/BattleValueManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/PlayerInfo.h"
+#include "shared/attributes/BattleValueManager.h"
 
 // A full character: 200 attributes with most percents among them, 40 skills.
 static void BattleValueOfAFullCharacter(benchmark::State& state) {

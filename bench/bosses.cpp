@@ -3,10 +3,10 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/PromotionCenterManager.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "core/start.h"
 #include "features/chat/NewChatManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/Networker.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

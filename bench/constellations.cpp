@@ -3,12 +3,12 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "features/constellations/XZManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

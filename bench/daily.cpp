@@ -6,12 +6,12 @@
 #include "features/achievements/AccomplishmentManager.h"
 #include "features/daily/DailyTaskManager.h"
 #include "features/daily/RetrieveResourcesManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
+#include "shared/start/MsgManager.h"
 
 using headless::net::receive;
 

@@ -2,12 +2,12 @@
 
 #include "core/start.h"
 #include "features/activities/demon/YanmoManager.h"
-#include "features/menu/MainMenuManager.h"
-#include "features/start/MsgManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

@@ -1,17 +1,17 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/looks/BubbleManager.h"
-#include "features/looks/DressManager.h"
-#include "features/looks/HeadFrameManager.h"
-#include "features/looks/HeadManager.h"
-#include "features/looks/TrumpetBubbleManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "shared/looks/BubbleManager.h"
+#include "shared/looks/DressManager.h"
+#include "shared/looks/HeadFrameManager.h"
+#include "shared/looks/HeadManager.h"
+#include "shared/looks/TrumpetBubbleManager.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

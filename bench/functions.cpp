@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/guides/GuideManager.h"
 #include "headless/Networker.h"
 #include "schema/GuideManager.h"
+#include "shared/guides/GuideManager.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

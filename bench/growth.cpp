@@ -2,12 +2,12 @@
 
 #include "core/start.h"
 #include "features/companions/MountManagerNew.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/MountManagerNew.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

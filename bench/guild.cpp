@@ -3,13 +3,13 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "features/guild/GuildManager.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "core/start.h"
 #include "features/couples/keepsakes/KeepSakeManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

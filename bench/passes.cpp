@@ -2,10 +2,10 @@
 
 #include "core/start.h"
 #include "features/passes/BattlePassManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/PromotionCenterManager.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

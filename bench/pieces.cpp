@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/growth/Growth/Pieces.h"
-#include "features/start/MsgManager.h"
 #include "headless/Networker.h"
 #include "schema/EquipLine.h"
+#include "shared/growth/Growth/Pieces.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

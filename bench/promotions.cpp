@@ -2,10 +2,10 @@
 
 #include "core/start.h"
 #include "features/promotions/mine.h"
-#include "features/start/MsgManager.h"
 #include "headless/Networker.h"
 #include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "core/start.h"
 #include "core/str.h"
-#include "features/items/PushItemManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
+#include "shared/items/PushItemManager.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

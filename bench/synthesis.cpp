@@ -2,11 +2,11 @@
 
 #include "core/start.h"
 #include "core/str.h"
-#include "features/start/MsgManager.h"
-#include "features/synthesis/SyntheticManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/ItemBagBaseClass.h"
+#include "shared/start/MsgManager.h"
+#include "shared/synthesis/SyntheticManager.h"
 
 namespace {
 

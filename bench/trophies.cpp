@@ -4,10 +4,10 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "features/ladder/King1V1TrophyDevelopManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/ItemBagBaseClass.h"
+#include "shared/start/MsgManager.h"
 
 namespace {
 

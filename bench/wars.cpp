@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/start/MsgManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
@@ -11,6 +10,7 @@
 #include "schema/HolyWarRelicsManager.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/start/MsgManager.h"
 
 using namespace BorderInvasionManager;
 

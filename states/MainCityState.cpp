@@ -1,8 +1,8 @@
 #include "core/Module.h"
 #include "features/couples/CouplingManager.h"
-#include "features/menu/MainMenuManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
+#include "shared/menu/MainMenuManager.h"
 #include "states/BattleSceneState.h"
 
 namespace MainCityState {

@@ -1,5 +1,5 @@
 #include "core/Module.h"
-#include "features/menu/MainMenuManager.h"
+#include "shared/menu/MainMenuManager.h"
 
 namespace WorldState {
 namespace {

@@ -1,7 +1,6 @@
 #include "tests/Game.h"
 
 #include "config/Table.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "headless/Asked.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
@@ -18,6 +17,7 @@
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
+#include "shared/bag/ItemBagBaseClass.h"
 
 // Gives nothing where a meddler has taken away what it needs.
 template <class F>

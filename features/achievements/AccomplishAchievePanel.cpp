@@ -1,7 +1,7 @@
 #include "features/achievements/AccomplishmentManager.h"
 #include "host/SFXManager.h"
-#include "screens/Effect.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/Effect.h"
 
 using namespace AccomplishmentManager;
 

@@ -4,15 +4,15 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/guides/GuideManager.h"
-#include "features/guides/StrengthHint.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/menu/MainMenuManager.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/vip/VipMainManager.h"
-#include "features/ways/JumpTarget.h"
-#include "screens/gates.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/gates.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace AccomplishmentManager {
 namespace {

@@ -1,16 +1,16 @@
 #include "features/achievements/AccomplishmentManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Scrolling.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/TogToggleGroup.h"
+#include "shared/ways/UIJumpManager.h"
 
 using namespace AccomplishmentManager;
 using ScriptCallHost::String;

@@ -3,9 +3,9 @@
 #include <string>
 
 #include "config/UISceneChainDef.h"
-#include "features/attributes/PropertyList.h"
 #include "schema/AchievementManager.h"
 #include "screens/Screen.h"
+#include "shared/attributes/PropertyList.h"
 
 // The titles that the server grants, some of them for a while. Each one adds attributes, and the player wears
 // one at a time.

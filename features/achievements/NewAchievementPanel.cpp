@@ -1,18 +1,18 @@
 #include "core/helper.h"
 #include "features/achievements/AchievementManager.h"
-#include "features/attributes/BattleValueManager.h"
-#include "features/guides/GuideManager.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/models/Models.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace AchievementManager;
 using ScriptCallHost::String;

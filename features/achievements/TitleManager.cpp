@@ -5,16 +5,16 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/guides/GuideManager.h"
-#include "features/guides/StrengthHint.h"
-#include "features/guides/StrengthenManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
-#include "features/ways/JumpTarget.h"
 #include "host/LocalPlayer.h"
 #include "host/Texts.h"
 #include "schema/PlayerInfo.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace TitleManager {
 namespace {

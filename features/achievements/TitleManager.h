@@ -2,9 +2,9 @@
 #include <cstdint>
 #include <string>
 
-#include "features/growth/Growth/Raise.h"
 #include "schema/TitleManager.h"
 #include "screens/Screen.h"
+#include "shared/growth/Growth/Raise.h"
 
 // The titles that careers are promoted to, one after the other.
 namespace TitleManager {

@@ -1,9 +1,9 @@
 #include "features/achievements/TitleManager.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/RaisePage.h"
 
 using namespace TitleManager;
 

@@ -1,9 +1,9 @@
 #include "features/activities/SeaFightManager.h"
 
-#include "features/dungeons/MapRule.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/menu/MainMenuEntry.h"
 #include "shared/activities/TimedActivity.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/menu/MainMenuEntry.h"
 
 namespace SeaFightManager {
 

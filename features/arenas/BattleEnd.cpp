@@ -1,17 +1,17 @@
 #include "features/arenas/BattleEnd.h"
 
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/UIManager.h"
-#include "screens/Effect.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/screens/CommonUI/Heads.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
 
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;

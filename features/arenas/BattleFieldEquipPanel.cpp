@@ -1,7 +1,7 @@
 #include "features/arenas/BattleFieldEquipPanel.h"
 
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/ItemCells.h"
 
 namespace {
 

@@ -2,16 +2,16 @@
 #include "features/achievements/AccomplishmentManager.h"
 #include "features/assistant/chores.h"
 #include "features/assistant/pages.h"
-#include "features/player/HearsVariants.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace AiFridayMgr;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;

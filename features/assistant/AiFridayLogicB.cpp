@@ -1,18 +1,18 @@
 #include "core/handler.h"
 #include "features/assistant/DaySweep.h"
 #include "features/assistant/pages.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/player/VipManager.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace AiFridayMgr;
 using ScriptCallHost::String;

@@ -1,12 +1,12 @@
 #include "features/assistant/DaySweep.h"
 #include "features/assistant/pages.h"
-#include "features/items/GetItemWayManger.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
-#include "screens/MiniNumberPad.h"
 #include "screens/PanelScript.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/MiniNumberPad.h"
 
 using namespace AiFridayMgr;
 using ScriptCallHost::String;

@@ -1,18 +1,18 @@
 #include "config/ItemCodes.h"
 #include "features/assistant/DungeonSweep.h"
 #include "features/assistant/pages.h"
-#include "features/dungeons/hub/AcquireManager.h"
-#include "features/dungeons/story/CopyMapManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/SeaOfAbyssManager.h"
 #include "schema/SecretCopyManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace AiFridayMgr;
 using ScriptCallHost::String;

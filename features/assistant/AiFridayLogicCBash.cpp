@@ -1,14 +1,14 @@
 #include "features/assistant/DungeonSweep.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/teams_base.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace AiFridayMgr;
 using ScriptCallHost::String;

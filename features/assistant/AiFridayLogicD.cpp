@@ -6,13 +6,13 @@
 #include "core/message.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/pages.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "features/tasks/TaskManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/tasks/TaskManager.h"
 
 using namespace AiFridayMgr;
 using ScriptCallHost::String;

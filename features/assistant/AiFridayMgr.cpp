@@ -8,15 +8,15 @@
 #include "features/assistant/mine.h"
 #include "features/assistant/pages.h"
 #include "features/couples/wedding/MarryManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/HearsVariants.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/Walking.h"
 #include "schema/Host.h"
-#include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/gates.h"
 
 using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
 

@@ -3,10 +3,10 @@
 #include <string>
 
 #include "core/List.h"
-#include "features/growth/Growth/Cost.h"
 #include "host/Callback.h"
 #include "schema/AiFridayMgr.h"
 #include "screens/Screen.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/notices/Hosting.h"
 
 // The assistant, which plays the day for the player as long as a bought time runs. It lives in an icon on the

@@ -5,18 +5,18 @@
 #include "core/helper.h"
 #include "features/arenas/arena/ArenaManager.h"
 #include "features/assistant/Chain.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/dungeons/hub/AcquireManager.h"
-#include "features/dungeons/hub/Rewards.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/ArenaManager.h"
 #include "schema/DemonicHuntingManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/Rewards.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 

@@ -1,20 +1,20 @@
 #include "features/assistant/DungeonSweep.h"
 
 #include "core/helper.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/dungeons/hub/AcquireManager.h"
-#include "features/dungeons/hub/SecretCopyManager.h"
-#include "features/dungeons/story/CopyMapManager.h"
-#include "features/dungeons/story/EliteCopyManager.h"
-#include "features/equipment/EquipManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "schema/SeaOfAbyssManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/Buying.h"
 #include "shared/buying/PriceLadder.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/SecretCopyManager.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/EliteCopyManager.h"
+#include "shared/equipment/EquipManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace AiFridayMgr {
 namespace {

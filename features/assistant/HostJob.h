@@ -7,7 +7,7 @@
 #include "core/List.h"
 #include "core/Listed.h"
 #include "core/message.h"
-#include "features/growth/Growth/Cost.h"
+#include "shared/growth/Growth/Cost.h"
 
 // A job that the assistant plays, told in its own source:
 //

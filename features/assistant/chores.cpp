@@ -7,15 +7,15 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "features/achievements/AccomplishmentManager.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/daily/DailyTaskManager.h"
 #include "features/daily/RetrieveResourcesManager.h"
-#include "features/equipment/EquipManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace AiFridayMgr {

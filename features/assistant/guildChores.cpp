@@ -1,10 +1,10 @@
 #include "core/helper.h"
 #include "features/assistant/chores.h"
 #include "features/guild/GuildManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
 
 // Chores of the guild's members: gifts to its god with the boxes that these open, and the day's wages with the
 // envelopes that others hand out.

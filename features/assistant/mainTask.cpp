@@ -2,12 +2,12 @@
 
 #include "config/MapAi.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/story/CopyMapManager.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
 #include "shared/buying/Buying.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace AiFridayHost {
 namespace {

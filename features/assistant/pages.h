@@ -1,7 +1,7 @@
 #pragma once
 #include "features/assistant/AiFridayMgr.h"
-#include "features/player/ServerValue.h"
-#include "screens/TabHost.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/TabHost.h"
 
 // The assistant's window. Each page tells its tab in its own source.
 namespace AiFridayMgr {

@@ -7,15 +7,15 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Buffs.h"
 #include "host/GuildCamp.h"
 #include "host/Items.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/ShopManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
+#include "shared/player/PlayerInfo.h"
 
 // What the assistant buys and uses for the player, without asking. Nobody waits for it longer than patience.
 namespace AiFridayMgr {

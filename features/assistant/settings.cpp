@@ -1,7 +1,7 @@
 #include "core/helper.h"
 #include "features/assistant/AiFridayMgr.h"
-#include "features/player/PlayerInfo.h"
 #include "host/PlayerPrefs.h"
+#include "shared/player/PlayerInfo.h"
 
 // What the player chose, as the device keeps it.
 namespace AiFridayMgr {

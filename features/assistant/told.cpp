@@ -1,6 +1,6 @@
 #include "core/Hears.h"
 #include "core/Module.h"
-#include "features/guides/Stories.h"
+#include "shared/guides/Stories.h"
 
 // The stories that the game assistant tells are a feature that others bring along.
 static const Hears stories{storyMayBegin, [](const Value& number) {

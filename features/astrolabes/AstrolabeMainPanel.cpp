@@ -1,14 +1,14 @@
 #include "features/astrolabes/AstrolabeManager/mine.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/Effect.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace AstrolabeManager;
 using ScriptCallHost::String;

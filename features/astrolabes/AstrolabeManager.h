@@ -1,11 +1,11 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "features/attributes/PropertyList.h"
-#include "features/growth/Growth/Cost.h"
-#include "features/growth/Growth/Pieces.h"
 #include "schema/AstrolabeManager.h"
-#include "screens/PieceTips.h"
-#include "screens/gates.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/growth/Growth/Pieces.h"
+#include "shared/screens/PieceTips.h"
+#include "shared/screens/gates.h"
 
 // Astrolabes. One that wears all that it requires can fight beside the player, and what it wears then can be
 // strengthened. They stand on the help-battle screen, and are known by the ids of their table.

@@ -1,9 +1,9 @@
 #include "features/astrolabes/AstrolabeManager.h"
-#include "features/growth/Growth/Raise.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/growth/Growth/Raise.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace AstrolabeManager;
 

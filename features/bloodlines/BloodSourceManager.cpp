@@ -6,14 +6,14 @@
 #include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "features/attributes/BattleValueManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/PlayerInfoManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
-#include "screens/gates.h"
+#include "shared/attributes/BattleValueManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/screens/gates.h"
+#include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::String;
 

@@ -1,14 +1,14 @@
 #pragma once
 #include <optional>
 
-#include "features/attributes/PropertyList.h"
-#include "features/growth/Growth/AutoRaise.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/growth/Growth/SkillSlots.h"
 #include "schema/BloodSourceManager.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
-#include "screens/Sections.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/AutoRaise.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/growth/Growth/SkillSlots.h"
+#include "shared/screens/Sections.h"
 
 // Bloodlines, in types. Each is activated once and fed from level to level, and its levels unlock skills.
 namespace BloodSourceManager {

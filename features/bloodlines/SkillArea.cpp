@@ -4,10 +4,10 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Skill.h"
-#include "screens/ItemCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/ModelManager.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace BloodSourceManager;
 using ScriptCallHost::String;

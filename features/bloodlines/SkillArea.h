@@ -1,7 +1,7 @@
 #pragma once
-#include "features/growth/Growth/SkillSlots.h"
-#include "screens/Effect.h"
 #include "screens/Page.h"
+#include "shared/growth/Growth/SkillSlots.h"
+#include "shared/screens/Effect.h"
 
 // The skills of a bloodline; of the chosen one, what it does now and at its next level.
 class SkillArea final : public Page {

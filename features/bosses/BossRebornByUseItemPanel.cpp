@@ -1,10 +1,10 @@
 #include "core/timeText.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/bosses/BossReborn.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "host/Texts.h"
 #include "schema/GameBattleManager.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/dungeons/GameBattleManager.h"
 
 using TheOmenManager::MapBoss;
 

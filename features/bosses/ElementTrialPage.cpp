@@ -2,11 +2,11 @@
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;
 using namespace TheOmenManager;

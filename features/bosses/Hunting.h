@@ -1,7 +1,7 @@
 #pragma once
 #include "features/bosses/TheOmenManager.h"
-#include "features/growth/Growth/Cost.h"
 #include "schema/TheOmenManager.h"
+#include "shared/growth/Growth/Cost.h"
 
 // Hunting bosses without the hub.
 namespace TheOmenManager {

@@ -1,11 +1,11 @@
 #include "features/bosses/MapsPage.h"
 
-#include "features/dungeons/GameBattleManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
 
 using ScriptCallHost::String;
 

@@ -1,11 +1,11 @@
 #include "core/timeText.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/growth/Growth/purse.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/growth/Growth/purse.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace TheOmenManager;
 using ScriptCallHost::String;

@@ -1,10 +1,10 @@
 #include "features/bosses/MapsPage.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/start/TimeManager.h"
 #include "host/Texts.h"
-#include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/screens/CurrencyBarGroup.h"
+#include "shared/screens/TogToggleGroup.h"
+#include "shared/start/TimeManager.h"
 
 using namespace TheOmenManager;
 using ScriptCallHost::String;

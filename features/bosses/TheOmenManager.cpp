@@ -7,17 +7,17 @@
 #include "core/message.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/guides/GuideManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
-#include "features/ways/JumpTarget.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "shared/buying/BuyNumber.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/JumpTarget.h"
 
 // The front of the boss hunts: which kinds are open, where the hub opens, and what it tells in the main menu.
 namespace TheOmenManager {

@@ -1,9 +1,9 @@
 #include "config/MapAi.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace TheOmenManager;

@@ -1,12 +1,12 @@
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

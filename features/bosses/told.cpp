@@ -1,9 +1,9 @@
 #include "features/bosses/BossReborn.h"
 
 #include "config/MapAi.h"
-#include "features/bag/ItemUse.h"
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"
+#include "shared/bag/ItemUse.h"
 #include "shared/notices/say.h"
 
 // What the items for boss hunts do.

@@ -1,12 +1,12 @@
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/entryLevel.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
-#include "features/ways/SpecialTarget.h"
 #include "schema/FBManager.h"
 #include "schema/TheOmenManager.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/ways/SpecialTarget.h"
 
 // Ways to the boss that fits the player now.
 namespace {

@@ -9,8 +9,8 @@
 #include "core/print.h"
 #include "core/recordText.h"
 #include "features/chat/NewChatManager/chat.h"
-#include "features/player/PlayerInfo.h"
 #include "host/ChatFiles.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace ChatDataManager {
 namespace {

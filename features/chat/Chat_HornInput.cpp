@@ -1,16 +1,16 @@
 #include "core/handler.h"
 #include "features/activities/SeaFightManager.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/chat/Chat_QuickInput.h"
 #include "features/chat/Composer.h"
 #include "features/chat/NewChatManager.h"
-#include "features/player/VipManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
+#include "shared/player/VipManager.h"
 
 using namespace NewChatManager;
 using ScriptCallHost::String;

@@ -6,16 +6,16 @@
 #include "features/chat/NewChatManager.h"
 #include "features/chat/TalkButton.h"
 #include "features/guild/GuildManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "schema/DressManager.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace NewChatManager;
 using ScriptCallHost::String;

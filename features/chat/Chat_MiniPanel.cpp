@@ -2,12 +2,12 @@
 #include "features/chat/ChatLines.h"
 #include "features/chat/NewChatManager.h"
 #include "features/chat/TalkButton.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "schema/DressManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace NewChatManager;
 using ScriptCallHost::String;

@@ -1,11 +1,11 @@
 #include "core/handler.h"
 #include "features/activities/SeaFightManager.h"
 #include "features/chat/NewChatManager.h"
-#include "features/looks/DressManager.h"
-#include "features/looks/HeadManager.h"
 #include "features/mail/CustServiceManger.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/looks/DressManager.h"
+#include "shared/looks/HeadManager.h"
 
 using namespace NewChatManager;
 using ScriptCallHost::String;

@@ -1,10 +1,10 @@
 #include "core/helper.h"
 #include "features/chat/EmojiPanelManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/items/GetItemWayManger.h"
 #include "host/Texts.h"
 #include "schema/EmojiPanelManager.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 

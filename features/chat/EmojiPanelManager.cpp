@@ -6,10 +6,10 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "host/PlayerPrefs.h"
 #include "schema/EmojiPanelManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace EmojiPanelManager {
 namespace {

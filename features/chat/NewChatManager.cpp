@@ -5,9 +5,7 @@
 #include "features/activities/SeaFightManager.h"
 #include "features/chat/NewChatManager/chat.h"
 #include "features/duels/CrossServerManager.h"
-#include "features/menu/MainMenuManager.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
@@ -17,6 +15,8 @@
 #include "schema/PlayerInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Heads.h"
 
 using ScriptCallHost::String;

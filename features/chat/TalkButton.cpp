@@ -3,9 +3,9 @@
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/chat/NewChatManager.h"
-#include "features/dungeons/FBManager.h"
 #include "host/Holding.h"
 #include "host/VoIPManager.h"
+#include "shared/dungeons/FBManager.h"
 
 void TalkButton::awake() {
   onHold(root(), whileHere([this](bool down) {

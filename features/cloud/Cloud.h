@@ -3,12 +3,12 @@
 #include <string>
 
 #include "core/ModuleState.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/wheels/TurnPrice.h"
 #include "schema/Cloud.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
-#include "screens/gates.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/screens/gates.h"
 
 // A shop in which the whole server buys draws for a while. Each draw wins a prize of a ring, which then waits in a
 // store, and one of the buyers wins a big prize in the end. Two of these run side by side.

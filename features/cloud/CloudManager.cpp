@@ -2,11 +2,11 @@
 
 #include "core/Module.h"
 #include "core/message.h"
-#include "features/player/HearsVariants.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
-#include "features/ways/JumpTarget.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace CloudManager {
 namespace {

@@ -6,14 +6,14 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
-#include "features/player/HearsVariants.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
-#include "features/ways/JumpTarget.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/ways/JumpTarget.h"
 
 using CommonNotice::UpFloatText;
 

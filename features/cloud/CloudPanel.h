@@ -1,7 +1,7 @@
 #pragma once
 #include "features/cloud/DrawRing.h"
-#include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/CurrencyBarGroup.h"
 
 // The big prize: what it is, and how it looks.
 class BigPrizePage final : public Page {

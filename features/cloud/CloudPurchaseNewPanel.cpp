@@ -4,10 +4,10 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
 

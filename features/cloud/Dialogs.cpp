@@ -2,14 +2,14 @@
 #include "core/timeText.h"
 #include "features/cloud/CloudManager.h"
 #include "features/cloud/CloudNewManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;

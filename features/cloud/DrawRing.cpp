@@ -4,7 +4,7 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
-#include "screens/ItemCells.h"
+#include "shared/screens/ItemCells.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "features/cloud/Cloud.h"
-#include "screens/Effect.h"
 #include "screens/Page.h"
+#include "shared/screens/Effect.h"
 
 // The ring of prizes and the frame that runs along it, until it stops on what was drawn.
 class DrawRing final : public Page {

@@ -1,8 +1,8 @@
 #include "core/helper.h"
 #include "features/cloud/CloudNewManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace CloudNewManager;
 using ScriptCallHost::String;

@@ -4,11 +4,11 @@
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "features/growth/Growth/Raise.h"
 #include "host/Callback.h"
-#include "screens/GrownNotice.h"
-#include "screens/TabHost.h"
-#include "screens/gates.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/screens/GrownNotice.h"
+#include "shared/screens/TabHost.h"
+#include "shared/screens/gates.h"
 
 // A card of the collection, owned or not.
 struct CardEntry {

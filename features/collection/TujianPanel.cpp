@@ -1,21 +1,21 @@
 #include <ranges>
 
 #include "core/message.h"
-#include "features/attributes/BattleValueManager.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/collection/TujianManager.h"
-#include "features/items/GetItemWayManger.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/TujianManager.h"
 #include "screens/Children.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
-#include "screens/Sections.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/Sections.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace TujianManager;
 using ScriptCallHost::String;

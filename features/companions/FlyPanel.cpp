@@ -1,7 +1,7 @@
 #include "features/companions/WingManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
+#include "shared/screens/RaisePage.h"
 
 using namespace WingManager;
 

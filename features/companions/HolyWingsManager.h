@@ -3,8 +3,8 @@
 
 #include "config/UISceneChainDef.h"
 #include "schema/ItemBagBaseClass.h"
-#include "screens/PieceTips.h"
-#include "screens/gates.h"
+#include "shared/screens/PieceTips.h"
+#include "shared/screens/gates.h"
 
 // Holy wings and their runes: pieces in bags of their own while they are worn. Skills are learnt from books.
 namespace HolyWingsManager {

@@ -1,9 +1,9 @@
 #include "features/companions/HolyWingsManager.h"
 
-#include "features/bag/ItemBagBaseClass.h"
 #include "host/ItemCells.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace HolyWingsManager;
 

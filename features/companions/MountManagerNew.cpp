@@ -2,12 +2,12 @@
 
 #include "config/ItemCodes.h"
 #include "core/Module.h"
-#include "features/player/HearsVariants.h"
-#include "features/ways/JumpTarget.h"
 #include "host/InputPanel.h"
 #include "host/LocalPlayer.h"
 #include "schema/BattlePropertiesManager.h"
 #include "schema/MountManagerNew.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace MountManagerNew {
 

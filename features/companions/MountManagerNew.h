@@ -1,6 +1,6 @@
 #pragma once
-#include "features/growth/Growth/Growth.h"
-#include "screens/TabHost.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/screens/TabHost.h"
 
 // Mounts, and their companion spirit.
 namespace MountManagerNew {

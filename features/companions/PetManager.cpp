@@ -2,10 +2,10 @@
 
 #include "config/ItemCodes.h"
 #include "core/Module.h"
-#include "features/player/HearsVariants.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/PetManager.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace PetManager {
 

@@ -3,17 +3,17 @@
 #include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/helper.h"
-#include "features/attributes/BattleValueManager.h"
 #include "features/companions/HolyWingsManager.h"
-#include "features/guides/GuideManager.h"
-#include "features/guides/StrengthHint.h"
-#include "features/player/HearsVariants.h"
-#include "features/player/PlayerInfo.h"
-#include "features/ways/JumpTarget.h"
 #include "host/LocalPlayer.h"
 #include "host/Texts.h"
 #include "schema/WingManager.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
 #include "shared/notices/say.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace WingManager {
 

@@ -1,9 +1,9 @@
 #include "features/constellations/RelicSigilManager.h"
 
 #include "config/ItemCodes.h"
-#include "features/bag/FedBy.h"
 #include "features/deepholies/DeepHolyMrg.h"
 #include "host/Items.h"
+#include "shared/bag/FedBy.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 
 namespace RelicSigilManager {

@@ -2,8 +2,8 @@
 #include "host/ItemCells.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace XZManager;
 

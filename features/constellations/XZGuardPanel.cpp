@@ -1,7 +1,7 @@
 #include "features/constellations/XZManager/Guards.h"
-#include "features/growth/Growth/Growth.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/growth/Growth/Growth.h"
 
 using namespace XZManager;
 using ScriptCallHost::String;

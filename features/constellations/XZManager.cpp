@@ -5,15 +5,15 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/constellations/XZManager/Guards.h"
 #include "features/constellations/XZManager/Skills.h"
 #include "features/constellations/XZManager/Souls.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/wars/border/BorderInvasionManager.h"
-#include "features/ways/JumpTarget.h"
-#include "screens/gates.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/screens/gates.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace XZManager {
 namespace {

@@ -3,9 +3,9 @@
 #include <optional>
 #include <string>
 
-#include "features/growth/Growth/Raise.h"
 #include "schema/XZManager.h"
 #include "screens/Screen.h"
+#include "shared/growth/Growth/Raise.h"
 
 // Constellations. In the folder of the same name stand the guards in them, the skills that these wake and the
 // star souls that are worn in them.

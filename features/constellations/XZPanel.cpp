@@ -1,13 +1,13 @@
 #include "core/helper.h"
-#include "features/attributes/BattleValueManager.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/constellations/XZManager/Guards.h"
 #include "features/constellations/XZManager/Skills.h"
-#include "features/equipment/EquipManager.h"
-#include "features/growth/Growth/Growth.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/screens/RaisePage.h"
 
 using namespace XZManager;
 using ScriptCallHost::String;

@@ -1,10 +1,10 @@
 #include "features/constellations/XZManager/Skills.h"
 #include "features/constellations/XZManager/Souls.h"
-#include "features/growth/Growth/Growth.h"
-#include "features/growth/drawSkill.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Names.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/growth/drawSkill.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 

@@ -1,10 +1,10 @@
 #include "features/constellations/XZManager/Souls.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace XZManager;
 

@@ -4,11 +4,11 @@
 #include <string_view>
 
 #include "core/List.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Callback.h"
 #include "schema/CouplingManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/gates.h"
 
 // Where couples meet, marry and live. What the player's own couple is stands in PlayerInfo.
 namespace CouplingManager {

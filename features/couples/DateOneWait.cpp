@@ -1,12 +1,12 @@
 #include "core/timer.h"
 #include "features/couples/CPDateManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/looks/HeadManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
 
 using namespace CPDateManager;

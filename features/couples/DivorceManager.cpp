@@ -6,15 +6,15 @@
 #include "core/message.h"
 #include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/Offers.h"
 #include "shared/cells/Safe.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using CommonNotice::UpFloatText;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;

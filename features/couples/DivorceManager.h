@@ -1,10 +1,10 @@
 #pragma once
 #include <optional>
 
-#include "features/growth/Growth/Cost.h"
 #include "schema/CPDateManager.h"
 #include "schema/DivorceManager.h"
 #include "screens/Screen.h"
+#include "shared/growth/Growth/Cost.h"
 
 // The end of an engagement or a marriage.
 namespace DivorceManager {

@@ -1,10 +1,10 @@
 #include "features/couples/CouplingManager.h"
 #include "features/couples/DivorceManager.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace DivorceManager;
 using CouplingManager::couple;

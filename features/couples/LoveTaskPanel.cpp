@@ -3,18 +3,18 @@
 #include "features/couples/CouplingManager.h"
 #include "features/couples/fights/LoverFightManager.h"
 #include "features/couples/trial/LoversManager.h"
-#include "features/growth/Growth/Raise.h"
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
 #include "schema/AchievementManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
+#include "shared/growth/Growth/Raise.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace CouplingManager;
 using ScriptCallHost::String;

@@ -4,12 +4,12 @@
 #include "features/couples/DivorceManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "features/couples/wedding/MarryManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace CouplingManager;
 using CW::safe;

@@ -2,12 +2,12 @@
 #include "features/couples/fights/LoverFightManager.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/people/SocialManager.h"
-#include "features/player/MaxLevelManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
 using namespace CouplingManager;

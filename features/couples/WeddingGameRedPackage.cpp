@@ -2,7 +2,6 @@
 #include "core/message.h"
 #include "features/chat/NewChatManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Holding.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -10,6 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace NewChatManager;
 

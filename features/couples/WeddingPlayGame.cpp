@@ -1,15 +1,15 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
-#include "features/player/PlayerInfo.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using namespace GuildBonfire;

@@ -4,9 +4,9 @@
 #include "features/chat/NewChatManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/player/PlayerInfo.h"
 
 using NewChatManager::safe, ScriptCallHost::String;
 

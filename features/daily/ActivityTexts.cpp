@@ -1,9 +1,9 @@
 #include "features/daily/ActivityTexts.h"
 
 #include "core/helper.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 using namespace DailyTaskManager;

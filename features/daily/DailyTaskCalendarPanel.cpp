@@ -2,13 +2,13 @@
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/DailyTaskManager.h"
 #include "features/ladder/King1V1Manager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
-#include "screens/Effect.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
+#include "shared/screens/Effect.h"
+#include "shared/ways/UIJumpManager.h"
 
 using namespace DailyTaskManager;
 using ScriptCallHost::String;

@@ -5,10 +5,10 @@
 #include "core/anyOf.h"
 #include "features/daily/DailyTaskManager.h"
 #include "features/daily/RetrieveResourcesManager.h"
-#include "features/guides/GuideManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/ways/JumpTarget.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace DailyTaskMainManager {
 namespace {

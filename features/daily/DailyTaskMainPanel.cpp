@@ -1,10 +1,10 @@
 #include "features/daily/DailyTaskMainManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "screens/tabs.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace DailyTaskMainManager;
 using ScriptCallHost::String;

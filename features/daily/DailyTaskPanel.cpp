@@ -2,12 +2,12 @@
 #include "features/daily/ActivityTexts.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/PointsBar.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
-#include "screens/Effect.h"
 #include "screens/PanelScript.h"
 #include "screens/detours.h"
 #include "shared/activities/Schedule.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/Effect.h"
 
 using namespace DailyTaskManager;
 using ActivityTexts::offlinePlay;

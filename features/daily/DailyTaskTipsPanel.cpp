@@ -3,13 +3,13 @@
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/LevelShare.h"
 #include "features/daily/bandOf.h"
-#include "features/guides/GuideManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
 #include "shared/cells/CW.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace DailyTaskManager;
 using ScriptCallHost::String;

@@ -1,9 +1,9 @@
 #include "features/daily/LevelShare.h"
 
 #include "core/helper.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RetrieveResourcesManager.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace levelShare {
 namespace {

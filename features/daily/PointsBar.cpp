@@ -2,15 +2,15 @@
 
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/bandOf.h"
-#include "features/player/PlayerInfo.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
+#include "shared/ways/UIJumpManager.h"
 
 using namespace DailyTaskManager;
 using ScriptCallHost::String;

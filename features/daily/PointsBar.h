@@ -2,9 +2,9 @@
 #include <array>
 
 #include "features/daily/DailyTaskManager.h"
-#include "screens/Effect.h"
 #include "screens/Page.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/screens/Effect.h"
 
 // The points of the day, and what the tiers give that they reach.
 class PointsBar final : public Page {

@@ -2,13 +2,13 @@
 #include "core/lastThatFits.h"
 #include "core/message.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
-#include "features/growth/Growth/Cost.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
-#include "screens/ItemCells.h"
-#include "screens/MiniNumberPad.h"
 #include "screens/PanelScript.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/MiniNumberPad.h"
 
 using namespace RetrieveResourcesManager;
 

@@ -1,9 +1,9 @@
 #include "features/daily/RetrieveResourcesManager/mine.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
 #include "screens/PanelScript.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace RetrieveResourcesManager;
 

@@ -7,10 +7,10 @@
 #include "core/print.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::String;
 

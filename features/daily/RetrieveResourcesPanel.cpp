@@ -1,13 +1,13 @@
 #include "core/message.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace RetrieveResourcesManager;
 using ScriptCallHost::String;

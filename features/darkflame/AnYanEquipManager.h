@@ -2,12 +2,12 @@
 #include <array>
 
 #include "config/UISceneChainDef.h"
-#include "features/growth/Growth/EquipLine.h"
-#include "features/growth/Growth/Pieces.h"
-#include "features/growth/Growth/Raise.h"
 #include "schema/AnYanEquipManager.h"
-#include "screens/BreakDown.h"
-#include "screens/PieceTips.h"
+#include "shared/growth/Growth/EquipLine.h"
+#include "shared/growth/Growth/Pieces.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/screens/BreakDown.h"
+#include "shared/screens/PieceTips.h"
 
 // Dark-flame equipment: twelve places in three kinds, whose full sets are suits. What forging brings stays
 // with the place.

@@ -1,14 +1,14 @@
 #include "features/darkflame/ForgePage.h"
 
 #include "core/ModuleState.h"
-#include "features/items/GetItemWayManger.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace AnYanEquipManager;
 using ScriptCallHost::String;

@@ -2,15 +2,15 @@
 
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/items/GetItemWayManger.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace DeepHolyMrg;
 using ScriptCallHost::String;

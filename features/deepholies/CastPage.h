@@ -2,8 +2,8 @@
 #include <set>
 
 #include "features/deepholies/DeepHolyMrg/cast.h"
-#include "screens/Effect.h"
 #include "screens/Page.h"
+#include "shared/screens/Effect.h"
 
 // The page that casts the lines of the piece in a place. Lines that the player locks stay as they are; once
 // the piece and its lines are good enough, the button raises the dan in place of casting.

@@ -2,11 +2,11 @@
 #include <map>
 #include <string>
 
-#include "features/growth/Growth/Pieces.h"
-#include "features/growth/Growth/Raise.h"
 #include "host/Callback.h"
 #include "schema/DeepHolyMrg.h"
-#include "screens/PieceTips.h"
+#include "shared/growth/Growth/Pieces.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/screens/PieceTips.h"
 
 // Deep-holy equipment: holies with five places each, whose pieces grow and are cast.
 namespace DeepHolyMrg {

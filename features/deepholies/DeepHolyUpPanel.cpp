@@ -2,12 +2,12 @@
 #include "features/deepholies/DeepHolyMrg/stages.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/Effect.h"
-#include "screens/ModelView.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/ModelView.h"
 
 using namespace DeepHolyMrg;
 using ScriptCallHost::String;

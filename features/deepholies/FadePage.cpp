@@ -1,13 +1,13 @@
 #include "features/deepholies/FadePage.h"
 
 #include "core/helper.h"
-#include "features/items/GetItemWayManger.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "shared/cells/CW.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
 using namespace DeepHolyMrg;

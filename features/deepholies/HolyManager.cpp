@@ -3,16 +3,16 @@
 #include "config/ItemCodes.h"
 #include "core/Hears.h"
 #include "core/helper.h"
-#include "features/growth/GrownKind.h"
-#include "features/growth/Growth/SkillSlots.h"
-#include "features/guides/StrengthHint.h"
-#include "features/items/PushedKind.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/HolyManager.h"
-#include "screens/gates.h"
+#include "shared/growth/GrownKind.h"
+#include "shared/growth/Growth/SkillSlots.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/items/PushedKind.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/gates.h"
 
 namespace HolyManager {
 namespace {

@@ -2,8 +2,8 @@
 #include <cstdint>
 
 #include "config/Table.h"
-#include "features/attributes/PropertyList.h"
 #include "host/Callback.h"
+#include "shared/attributes/PropertyList.h"
 
 // A holy relic that the player owns.
 struct HolyRelic {

@@ -1,12 +1,12 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "features/growth/Growth/EquipLine.h"
-#include "features/growth/Growth/Pieces.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/DragonFireEquipManager.h"
-#include "screens/BreakDown.h"
-#include "screens/PieceTips.h"
+#include "shared/growth/Growth/EquipLine.h"
+#include "shared/growth/Growth/Pieces.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/BreakDown.h"
+#include "shared/screens/PieceTips.h"
 
 // Dragon-fire equipment. Each type of dragon soul has places of its own, where pieces are worn or collected.
 namespace DragonFireEquipManager {

@@ -1,9 +1,9 @@
 #include "features/duels/CrossServerManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace CrossServerManager;
 using ScriptCallHost::String;

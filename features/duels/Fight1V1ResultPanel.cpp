@@ -1,15 +1,15 @@
 #include "config/MapAi.h"
 #include "features/duels/mine.h"
-#include "features/dungeons/FBManager.h"
-#include "features/guides/OpenUI.h"
-#include "features/looks/PlayerLook.h"
-#include "features/player/PlayerInfo.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/guides/OpenUI.h"
+#include "shared/looks/PlayerLook.h"
 #include "shared/models/FightersPage.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace Fight1V1Manager;
 using duels::won, duels::lost;

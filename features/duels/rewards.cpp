@@ -3,11 +3,11 @@
 #include "features/duels/CrossServerManager.h"
 #include "features/duels/mine.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/RewardBands.h"
 
 using duels::Office;

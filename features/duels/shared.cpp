@@ -1,12 +1,12 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/duels/mine.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -1,9 +1,9 @@
 #include "features/duels/CrossServerManager.h"
 #include "features/duels/mine.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/TaskList.h"
 
 using ScriptCallHost::String;

@@ -5,17 +5,17 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/equipment/RedPoint.h"
 #include "features/exchange/mine.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/PlatformInterface.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/RedPoint.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace BourseManager {
 namespace {

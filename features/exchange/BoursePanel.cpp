@@ -1,17 +1,17 @@
 #include "config/ItemCodes.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/equipment/EquipManager.h"
-#include "features/equipment/RedPoint.h"
 #include "features/exchange/ListPage.h"
 #include "features/exchange/SellPage.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/RedPoint.h"
 #include "shared/notices/say.h"
+#include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BourseManager;
 using ScriptCallHost::String;

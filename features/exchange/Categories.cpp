@@ -6,11 +6,11 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "features/constellations/XZManager.h"
-#include "features/equipment/EquipManager.h"
 #include "features/exchange/Goods.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
+#include "shared/equipment/EquipManager.h"
 #include "shared/notices/say.h"
 
 namespace BourseManager {

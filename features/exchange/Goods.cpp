@@ -2,14 +2,14 @@
 
 #include "config/ItemCodes.h"
 #include "core/recordText.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/SpiritGear.h"
-#include "screens/ItemCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;

@@ -2,14 +2,14 @@
 
 #include "config/ItemCodes.h"
 #include "core/helper.h"
-#include "features/equipment/OldEquipManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/cells/CW.h"
+#include "shared/equipment/OldEquipManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;
 

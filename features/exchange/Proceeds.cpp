@@ -1,9 +1,9 @@
 #include "core/timeText.h"
-#include "features/equipment/RedPoint.h"
 #include "features/exchange/mine.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace BourseManager;
 using ScriptCallHost::String;

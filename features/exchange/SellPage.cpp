@@ -2,11 +2,11 @@
 
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/equipment/RedPoint.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;
 

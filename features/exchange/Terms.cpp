@@ -1,11 +1,11 @@
 #include "features/exchange/Terms.h"
 
 #include "core/helper.h"
-#include "features/player/DayMarks.h"
-#include "features/player/VipManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "features/exchange/mine.h"
-#include "screens/MiniNumberPad.h"
+#include "shared/screens/MiniNumberPad.h"
 
 namespace BourseManager {
 

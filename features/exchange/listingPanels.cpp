@@ -1,12 +1,12 @@
 #include "core/helper.h"
-#include "features/equipment/EquipManager.h"
 #include "features/exchange/Terms.h"
-#include "features/player/VipManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/equipment/EquipManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace BourseManager;
 using ScriptCallHost::String;

@@ -1,9 +1,9 @@
 #include "features/gods/DragonGodPanelManager.h"
 #include "host/Items.h"
 #include "schema/Host.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/RaisePage.h"
 
 using namespace DragonGodPanelManager;
 

@@ -1,8 +1,8 @@
 #include "features/gods/DragonGodPanelManager.h"
 #include "host/Texts.h"
-#include "screens/ModelView.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
+#include "shared/screens/ModelView.h"
+#include "shared/screens/RaisePage.h"
 
 using namespace DragonGodPanelManager;
 using ScriptCallHost::String;

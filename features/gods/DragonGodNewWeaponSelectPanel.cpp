@@ -2,7 +2,7 @@
 #include "features/gods/GearPages.h"
 #include "host/Items.h"
 #include "screens/PanelScript.h"
-#include "screens/Sections.h"
+#include "shared/screens/Sections.h"
 
 using namespace DragonGodPanelManager;
 

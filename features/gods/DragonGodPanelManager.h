@@ -2,17 +2,17 @@
 #include <array>
 
 #include "config/UISceneChainDef.h"
-#include "features/attributes/PropertyList.h"
-#include "features/growth/Growth/AutoRaise.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/growth/Growth/SkillSlots.h"
 #include "schema/DragonGodPanelManager.h"
 #include "schema/ItemBagBaseClass.h"
-#include "screens/RaisePage.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
-#include "screens/Sections.h"
-#include "screens/gates.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/AutoRaise.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/growth/Growth/SkillSlots.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/Sections.h"
+#include "shared/screens/gates.h"
 
 // The kinds of dragon gods; scrolls and equipment count as gods too.
 enum GodTypeEnum : int64_t { MAIN_HERO = 1, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP };

@@ -1,16 +1,16 @@
 #include "features/gods/GearPages.h"
 
-#include "features/attributes/BattleValueManager.h"
-#include "features/attributes/GrowAttrManager.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
-#include "features/growth/drawSkill.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/Children.h"
-#include "screens/Sections.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/attributes/GrowAttrManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/growth/drawSkill.h"
+#include "shared/screens/Sections.h"
 
 using namespace DragonGodPanelManager;
 using ScriptCallHost::String;

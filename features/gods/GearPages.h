@@ -1,7 +1,7 @@
 #pragma once
 #include "schema/GrowAttrManager.h"
 #include "screens/Page.h"
-#include "screens/RaisePage.h"
+#include "shared/screens/RaisePage.h"
 
 // What a dragon god wears, as pages of the gods' screen.
 

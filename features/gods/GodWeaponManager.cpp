@@ -1,11 +1,11 @@
 #include "features/gods/GodWeaponManager.h"
 
 #include "config/ItemCodes.h"
-#include "features/growth/GrownKind.h"
-#include "features/items/PushedKind.h"
 #include "host/GodWeapons.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
+#include "shared/growth/GrownKind.h"
+#include "shared/items/PushedKind.h"
 
 namespace GodWeaponManager {
 namespace {

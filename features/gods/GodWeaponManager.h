@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-#include "features/attributes/PropertyList.h"
 #include "host/Callback.h"
+#include "shared/attributes/PropertyList.h"
 
 namespace msg {
 struct BagItemRecord;

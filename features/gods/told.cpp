@@ -1,13 +1,13 @@
 #include "config/ItemCodes.h"
 #include "core/Hears.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/bag/ItemBagBaseClass/use.h"
-#include "features/bag/ItemUse.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/GodWeaponManager.h"
-#include "features/items/UseItemJump.h"
-#include "features/player/PlayerInfo.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/use.h"
+#include "shared/bag/ItemUse.h"
+#include "shared/items/UseItemJump.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 // What the items of dragon gods and god weapons do.
 namespace {

@@ -1,13 +1,13 @@
 #include "core/timer.h"
 #include "features/guardians/GuardManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "screens/Effect.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Models.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/RaisePage.h"
 #include "shared/tips/Tips.h"
 
 using namespace GuardManager;

@@ -1,12 +1,12 @@
 #pragma once
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "features/attributes/PropertyList.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/GuardManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/gates.h"
 
 // Guardians. Each is of a type; the game shows one for each type: the player's, or else the first.
 namespace GuardManager {

@@ -1,5 +1,4 @@
 #include "features/guild/GuildPages.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/GuildManager.h"
@@ -7,6 +6,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonPrefabUI.h"
 #include "shared/screens/CommonUI/Screens.h"
 

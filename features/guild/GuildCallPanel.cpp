@@ -1,10 +1,10 @@
 #include "core/timeText.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "features/guild/GuildManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/MessageBoxManager.h"
+#include "shared/player/PlayerInfo.h"
 
 using MessageBoxManager::GuildCall;
 using ScriptCallHost::String;

@@ -1,8 +1,8 @@
 #include "core/helper.h"
 #include "features/guild/GuildPages.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

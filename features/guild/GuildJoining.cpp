@@ -1,10 +1,10 @@
 #include "features/guild/GuildManager/mine.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;
 using ScriptCallHost::String;

@@ -4,11 +4,11 @@
 #include <string>
 
 #include "config/Table.h"
-#include "features/growth/Growth/Cost.h"
-#include "features/player/ServerValue.h"
 #include "host/Callback.h"
 #include "schema/GuildManager.h"
-#include "screens/gates.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/gates.h"
 
 // The player's guild.
 namespace GuildManager {

@@ -1,16 +1,16 @@
 #include "features/guild/GuildPages.h"
 
-#include "features/guides/GuideManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/camp/GuildStationManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/shops/Shops.h"
-#include "features/tasks/TaskManager.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/tasks/TaskManager.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace GuildManager {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "features/guild/GuildManager/mine.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/screens/TogToggleGroup.h"
 
 // What a guild offers to its members: pages of entries. An entry shows a part of the same screen, or leads to
 // a screen of its own.

@@ -1,13 +1,13 @@
 #include "core/helper.h"
 #include "core/timeText.h"
-#include "features/careers/UpCareerManager.h"
 #include "features/guild/GuildPages.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/careers/UpCareerManager.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/PlayerInfo.h"
 
 using CW::safe, ScriptCallHost::String;
 

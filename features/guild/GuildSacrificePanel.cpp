@@ -1,11 +1,11 @@
 #include "core/helper.h"
 #include "features/guild/GuildManager/mine.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;
 using ScriptCallHost::String;

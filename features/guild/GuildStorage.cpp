@@ -1,12 +1,12 @@
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/equipment/EquipBagBaseScript.h"
 #include "features/guild/GuildPages.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipBagBaseScript.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::String;

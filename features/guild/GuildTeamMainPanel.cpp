@@ -1,5 +1,5 @@
-#include "features/guides/GuideManager.h"
 #include "screens/PanelScript.h"
+#include "shared/guides/GuideManager.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "features/collection/TujianManager.h"
 #include "features/guild/GuildManager/mine.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/TujianManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;
 using CW::safe, ScriptCallHost::String;

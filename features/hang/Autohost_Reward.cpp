@@ -1,17 +1,17 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "features/hang/AutohostManager.h"
 #include "features/hang/gained.h"
-#include "features/player/MaxLevelManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
-#include "screens/Effect.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/Effect.h"
 
 using namespace AutohostManager;
 using ScriptCallHost::GetNumberString;

@@ -1,13 +1,13 @@
-#include "features/attributes/BattleValueManager.h"
 #include "features/horcruxes/HorcruxManager.h"
-#include "features/player/PlayerInfoManager.h"
 #include "host/Texts.h"
 #include "schema/HorcruxManager.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/attributes/BattleValueManager.h"
 #include "shared/models/Models.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
 
 using namespace HorcruxManager;

@@ -2,12 +2,12 @@
 #include <cstdint>
 
 #include "config/Table.h"
-#include "features/growth/Growth/AutoRaise.h"
-#include "features/growth/Growth/SkillSlots.h"
-#include "features/growth/Growth/Spirit.h"
-#include "screens/GrownNotice.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/growth/Growth/AutoRaise.h"
+#include "shared/growth/Growth/SkillSlots.h"
+#include "shared/growth/Growth/Spirit.h"
+#include "shared/screens/GrownNotice.h"
+#include "shared/screens/gates.h"
 
 // How far a horcrux has come: by pages, their points, and the levels of a point.
 struct Horcrux {

@@ -3,15 +3,15 @@
 #include "features/ladder/Fighter.h"
 #include "features/ladder/bets.h"
 #include "features/ladder/mine.h"
-#include "features/looks/HeadManager.h"
-#include "features/start/HostInfoToScript.h"
 #include "host/BattleManager.h"
 #include "host/BattleUIManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/looks/HeadManager.h"
 #include "shared/models/ModelManager.h"
+#include "shared/start/HostInfoToScript.h"
 
 using namespace King1V1Manager;
 using ScriptCallHost::String;

@@ -1,10 +1,10 @@
 #include "features/ladder/Fighter.h"
 
 #include "core/helper.h"
-#include "features/looks/HeadManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
+#include "shared/looks/HeadManager.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -4,10 +4,10 @@
 #include "core/message.h"
 #include "features/ladder/WorldBusinessManager.h"
 #include "features/ladder/mine.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/trials/tower/DragonTowerManager.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using King1V1Manager::season;

@@ -4,17 +4,17 @@
 #include "features/ladder/King1V1TrophyDevelopManager.h"
 #include "features/ladder/WorldBusinessManager.h"
 #include "features/ladder/mine.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/TogToggleGroup.h"
+#include "shared/ways/UIJumpManager.h"
 
 using namespace King1V1AwardManager;
 using ScriptCallHost::String;

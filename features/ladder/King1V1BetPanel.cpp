@@ -3,14 +3,14 @@
 #include "features/ladder/Fighter.h"
 #include "features/ladder/bets.h"
 #include "features/ladder/mine.h"
-#include "features/looks/HeadManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
+#include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1Manager;
 using ScriptCallHost::String;

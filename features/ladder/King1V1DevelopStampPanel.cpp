@@ -1,9 +1,9 @@
 #include "features/ladder/King1V1TrophyDevelopManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace King1V1TrophyDevelopManager;
 using ScriptCallHost::String;

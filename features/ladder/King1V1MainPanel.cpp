@@ -2,11 +2,11 @@
 #include "features/ladder/mine.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "screens/tabs.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1Manager;
 using ScriptCallHost::String;

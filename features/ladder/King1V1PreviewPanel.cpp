@@ -3,8 +3,8 @@
 #include "host/Texts.h"
 #include "schema/RingFights.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1Manager;
 using ScriptCallHost::String;

@@ -5,13 +5,13 @@
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "features/attributes/PropertyList.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/growth/Growth/SkillSlots.h"
 #include "schema/King1V1TrophyDevelopManager.h"
-#include "screens/PieceTips.h"
 #include "screens/Screen.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/growth/Growth/SkillSlots.h"
 #include "shared/models/ShownModel.h"
+#include "shared/screens/PieceTips.h"
 
 // The trophies of the ladder, one for each month. They grow by levels, grades, stages and stamps, and the
 // player wears one of them.

@@ -5,11 +5,11 @@
 #include "features/ladder/mine.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "screens/Effect.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/activities/Schedule.h"
 #include "shared/cells/CW.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1Manager;
 using ScriptCallHost::String;

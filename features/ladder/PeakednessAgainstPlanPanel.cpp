@@ -4,7 +4,7 @@
 #include "features/ladder/mine.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1Manager;
 using ScriptCallHost::String;

@@ -4,11 +4,11 @@
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/mine.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/RewardBands.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1AwardManager;
 using King1V1Manager::season;

@@ -1,14 +1,11 @@
 #include "config/MapAi.h"
 #include "core/helper.h"
 #include "core/timeText.h"
-#include "features/dungeons/FBManager.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/mine.h"
-#include "features/looks/PlayerLook.h"
 #include "features/rankings/RankingManager.h"
 #include "features/shops/Shops.h"
-#include "features/ways/UIJumpManager/Actions.h"
 #include "host/Scrolling.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -17,9 +14,12 @@
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/looks/PlayerLook.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/say.h"
 #include "shared/screens/AutoMatchSwitch.h"
+#include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace King1V1Manager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;

@@ -5,16 +5,16 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/auction/SalePage.h"
 #include "features/ladder/mine.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/WorldBusinessManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;
 

@@ -1,11 +1,11 @@
 #include "config/MapAi.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/MapRule.h"
-#include "features/guides/OpenUI.h"
 #include "features/ladder/mine.h"
-#include "features/player/PlayerInfo.h"
 #include "features/rankings/RankingManager.h"
 #include "host/Texts.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/guides/OpenUI.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -5,7 +5,6 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/menu/MainMenuEntry.h"
 #include "host/GameConfigManager.h"
 #include "host/GameStates.h"
 #include "host/PlatformInterface.h"
@@ -14,6 +13,7 @@
 #include "host/Texts.h"
 #include "schema/AntiAddictionSysManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 

@@ -1,7 +1,7 @@
 #include "features/login/LoginState.h"
-#include "features/start/TimeManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/start/TimeManager.h"
 
 namespace {
 

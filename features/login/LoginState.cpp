@@ -5,10 +5,7 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "features/dungeons/FBManager.h"
 #include "features/login/AntiAddictionSysManager.h"
-#include "features/menu/MainMenuManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/CameraManager.h"
 #include "host/Clock.h"
 #include "host/GameConfigManager.h"
@@ -17,8 +14,11 @@
 #include "host/Networker.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace LoginState {
 namespace {

@@ -4,9 +4,9 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/CustServiceManger.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace CustServiceManger {
 namespace {

@@ -1,8 +1,8 @@
 #include "features/chat/NewChatManager.h"
 #include "features/mail/CustServiceManger.h"
-#include "features/player/PlayerInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace CustServiceManger;
 

@@ -1,7 +1,7 @@
 #include "core/timeText.h"
 #include "features/mail/EmailManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace EmailManager;
 

@@ -5,8 +5,8 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "features/chat/NewChatManager.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/souls/GatherSoulManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 
 namespace EmailManager {

@@ -1,13 +1,13 @@
-#include "features/attributes/PropertyList.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/Sections.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/Sections.h"
 
 using namespace OrnamentManager;
 using ScriptCallHost::String;

@@ -1,13 +1,13 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "features/growth/Growth/AutoRaise.h"
-#include "features/growth/Growth/EquipLine.h"
-#include "features/growth/Growth/Pieces.h"
-#include "features/growth/Growth/Raise.h"
 #include "schema/OrnamentManager.h"
-#include "screens/BreakDown.h"
-#include "screens/PieceTips.h"
-#include "screens/gates.h"
+#include "shared/growth/Growth/AutoRaise.h"
+#include "shared/growth/Growth/EquipLine.h"
+#include "shared/growth/Growth/Pieces.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/screens/BreakDown.h"
+#include "shared/screens/PieceTips.h"
+#include "shared/screens/gates.h"
 
 // Ornaments: pieces for six places. What is worn can be strengthened, and at some levels has to go up an
 // order first; what isn't can be broken down.

@@ -1,13 +1,13 @@
-#include "features/items/GetItemWayManger.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/player/PlayerInfoManager.h"
-#include "features/synthesis/SyntheticManager.h"
 #include "host/ItemCells.h"
 #include "host/Setup.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/gates.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/gates.h"
+#include "shared/synthesis/SyntheticManager.h"
 
 using namespace OrnamentManager;
 

@@ -1,7 +1,7 @@
 #include "features/ornaments/OrnamentManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/RaisePage.h"
 
 using namespace OrnamentManager;
 

@@ -1,9 +1,9 @@
 #include "core/helper.h"
 #include "features/passes/mine.h"
-#include "features/player/PlayerInfo.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace BattlePassManager;
 

@@ -1,10 +1,10 @@
 #include "features/passes/mine.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace BattlePassManager;
 using ScriptCallHost::String;

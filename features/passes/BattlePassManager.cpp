@@ -4,16 +4,16 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/passes/mine.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/recharge/RechargeManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace BattlePassManager {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "screens/TabHost.h"
+#include "shared/screens/TabHost.h"
 
 // The pass of a season: its levels bring rewards, and more of them to those who pay.
 namespace BattlePassManager {

@@ -3,9 +3,9 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"
-#include "screens/Effect.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace BattlePassManager;
 using ScriptCallHost::String;

@@ -1,15 +1,15 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/passes/mine.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Texts.h"
-#include "screens/Effect.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace BattlePassManager;
 using ScriptCallHost::String;

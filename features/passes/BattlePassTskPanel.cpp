@@ -4,7 +4,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BattlePassManager;
 using ScriptCallHost::String;

@@ -7,12 +7,12 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/RechargeManager.h"
-#include "features/ways/JumpTarget.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace DayGiftRechargeManager {
 namespace {

@@ -2,10 +2,10 @@
 #include "features/passes/DayGiftRechargeManager.h"
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace DayGiftRechargeManager;

@@ -3,13 +3,13 @@
 #include <string>
 
 #include "config/Table.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/passes/BattlePassManager.h"
 #include "schema/BattlePassManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "screens/Page.h"
 #include "screens/Screen.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/growth/Growth/Cost.h"
 
 // What the screens of the pass share.
 namespace BattlePassManager {

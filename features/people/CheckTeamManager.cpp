@@ -3,9 +3,9 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/print.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Notices.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace CheckTeamManager {
 namespace {

@@ -1,16 +1,16 @@
-#include "features/guides/GuideManager.h"
 #include "features/people/CheckTeamManager.h"
 #include "features/people/SocialManager.h"
 #include "features/people/pages.h"
-#include "features/player/PlayerInfo.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 #include "schema/AchievementManager.h"
 #include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/models/ModelManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace CheckTeamManager;
 using ScriptCallHost::String;

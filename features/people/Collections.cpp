@@ -6,11 +6,11 @@
 #include "schema/GetIconSprite.h"
 #include "schema/Prefabs.h"
 #include "schema/TreasureManager.h"
-#include "screens/ItemCells.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/cells/Prefabs/Cells.h"
 #include "shared/cells/Prefabs/Colours.h"
+#include "shared/screens/ItemCells.h"
 
 using CheckTeamManager::held;
 using ScriptCallHost::String;

@@ -1,12 +1,12 @@
 #include "features/people/Heading.h"
 #include "features/people/ViewPlayerManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
+#include "shared/ways/UIJumpManager.h"
 
 using namespace ViewPlayerManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;

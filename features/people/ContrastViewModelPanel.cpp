@@ -1,7 +1,7 @@
 #include "features/people/ViewPlayerManager.h"
-#include "features/player/ServerValue.h"
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
+#include "shared/player/ServerValue.h"
 
 using namespace ViewPlayerManager;
 

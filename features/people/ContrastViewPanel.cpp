@@ -1,10 +1,10 @@
 #include "features/people/Heading.h"
 #include "features/people/ViewPlayerManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/tabs.h"
 #include "shared/notices/say.h"
+#include "shared/ways/UIJumpManager.h"
 
 using namespace ViewPlayerManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;

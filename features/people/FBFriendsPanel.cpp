@@ -1,6 +1,6 @@
-#include "features/dungeons/FBRequests.h"
 #include "features/people/SocialManager.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBRequests.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "features/achievements/AchievementManager.h"
 #include "features/achievements/TitleManager.h"
 #include "features/people/ViewPlayerManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "shared/cells/Safe.h"
+#include "shared/player/PlayerInfo.h"
 
 using ViewPlayerManager::viewed;
 

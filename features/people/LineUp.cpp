@@ -4,10 +4,10 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/RedPoint.h"
-#include "screens/Sections.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Cells.h"
 #include "shared/cells/Prefabs/Colours.h"
+#include "shared/screens/Sections.h"
 
 using CheckTeamManager::held;
 using ScriptCallHost::GetItemName, ScriptCallHost::String;

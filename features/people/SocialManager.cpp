@@ -8,14 +8,14 @@
 #include "core/message.h"
 #include "features/chat/ChatDataManager.h"
 #include "features/chat/NewChatManager.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/people/ViewPlayerManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
 #include "schema/PlayerInfo.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace SocialManager {
 namespace {

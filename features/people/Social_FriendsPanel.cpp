@@ -5,12 +5,12 @@
 #include "features/chat/NewChatManager.h"
 #include "features/mail/EmailManager.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Heads.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace SocialManager;
 using NewChatManager::ChatRecord, ScriptCallHost::String;

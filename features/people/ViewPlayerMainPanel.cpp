@@ -1,9 +1,9 @@
 #include "features/people/ViewPlayerManager.h"
 #include "host/Texts.h"
-#include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "screens/tabs.h"
+#include "shared/screens/CurrencyBarGroup.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace ViewPlayerManager;
 

@@ -4,10 +4,10 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/guides/GuideManager.h"
-#include "features/looks/PlayerLook.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/looks/PlayerLook.h"
 #include "shared/notices/say.h"
 
 namespace ViewPlayerManager {

@@ -1,5 +1,4 @@
 #include "core/print.h"
-#include "features/looks/PlayerLook.h"
 #include "features/people/CheckTeamManager.h"
 #include "features/people/pages.h"
 #include "host/Items.h"
@@ -9,12 +8,13 @@
 #include "schema/PlayerInfo.h"
 #include "schema/RedPoint.h"
 #include "schema/teams_base.h"
-#include "screens/ItemCells.h"
-#include "screens/Sections.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
+#include "shared/looks/PlayerLook.h"
 #include "shared/screens/CommonUI/Heads.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/Sections.h"
 
 using CheckTeamManager::held;
 using ScriptCallHost::String;

@@ -3,8 +3,8 @@
 
 #include "host/Pattern.h"
 #include "schema/CheckTeamManager.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/screens/TogToggleGroup.h"
 
 // The parts of the screens that show what CheckTeamManager knows of another player.
 

@@ -1,13 +1,13 @@
 #include "features/promotions/ActivityPage.h"
 
 #include "core/timeText.h"
-#include "features/growth/Growth/Cost.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/tabs.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::String;

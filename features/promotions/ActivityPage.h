@@ -2,9 +2,9 @@
 #include <string>
 
 #include "features/promotions/PromotionCenterManager.h"
-#include "screens/Effect.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/screens/Effect.h"
 
 // What an entry gives, as cells.
 ItemCellData cellOf(const msg::ActivityItem& item);

@@ -3,10 +3,10 @@
 #include "core/guarded.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/DayMarks.h"
 #include "features/promotions/mine.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
 
 std::string iconOf(const List<std::string>& pictures) {
   return pictures.empty() ? "" : str("YYHDicon/YYHD_icon", pictures[0]);

@@ -5,8 +5,8 @@
 #include "config/Table.h"
 #include "host/Callback.h"
 #include "schema/PromotionCenterManager.h"
-#include "screens/gates.h"
 #include "shared/activities/PromotionTag.h"  // CheckTag
+#include "shared/screens/gates.h"
 
 // The activities that the server runs for a time, and how far the player has come in each.
 namespace PromotionCenterManager {

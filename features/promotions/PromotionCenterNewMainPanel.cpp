@@ -1,8 +1,8 @@
 #include "features/promotions/mine.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "screens/tabs.h"
 #include "shared/screens/Backdrop.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace PromotionCenterManager;
 

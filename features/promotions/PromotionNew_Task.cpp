@@ -1,8 +1,6 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/Conditions.h"
 #include "features/promotions/entries.h"
@@ -11,8 +9,10 @@
 #include "features/recharge/RechargeManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "shared/buying/buyPreviewPanel.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;

@@ -2,8 +2,8 @@
 
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;
 

@@ -1,7 +1,7 @@
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/RankPage.h"
 
 using namespace PromotionCenterManager;

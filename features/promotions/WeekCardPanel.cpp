@@ -1,11 +1,11 @@
 #include "core/helper.h"
-#include "features/player/DayMarks.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "features/promotions/weekCards.h"
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/player/DayMarks.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;

@@ -1,13 +1,13 @@
 #include "core/timeText.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/items/PushedKind.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "schema/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/buyPreviewPanel.h"
+#include "shared/items/PushedKind.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;

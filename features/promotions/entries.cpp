@@ -2,13 +2,13 @@
 
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/Conditions.h"
 #include "features/promotions/mine.h"
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;

@@ -1,8 +1,8 @@
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;

@@ -3,18 +3,18 @@
 #include "config/ItemCodes.h"
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/entries.h"
 #include "features/promotions/mine.h"
 #include "features/souls/GatherSoulManager.h"
 #include "features/souls/RuneManager.h"
 #include "host/Items.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 namespace PromotionCenterManager {
 namespace {

@@ -1,8 +1,8 @@
 #include "schema/loginNotices.h"
 #include "core/message.h"
 #include "features/promotions/ActivityPage.h"
-#include "screens/ItemCells.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/onceOnMap.h"
 
 // News that the player reads once after each login.

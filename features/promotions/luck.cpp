@@ -1,7 +1,7 @@
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;

@@ -1,9 +1,9 @@
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/player/DayMarks.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
+#include "shared/player/DayMarks.h"
 
 using namespace PromotionCenterManager;
 using namespace VariantDataSetInfo;

@@ -3,7 +3,6 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "features/recharge/RechargeManager.h"
@@ -11,6 +10,7 @@
 #include "schema/rechargeReset.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -3,16 +3,16 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
 #include "schema/signIn.h"
-#include "screens/ModelView.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/Backdrop.h"
+#include "shared/screens/ModelView.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;

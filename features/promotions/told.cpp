@@ -1,5 +1,5 @@
 #include "core/Hears.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 static const Hears login{VariantDataSetInfo::settled, [] { PromotionCenterManager::RequestAllActiveInfo(); }};

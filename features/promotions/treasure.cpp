@@ -1,13 +1,13 @@
 #include <map>
 
 #include "core/message.h"
-#include "features/player/DayMarks.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionSelectPanel.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
 #include "schema/treasure.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;

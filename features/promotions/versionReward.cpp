@@ -1,10 +1,10 @@
 #include <charconv>
 
-#include "features/player/DayMarks.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/PlatformToGame.h"
 #include "host/Texts.h"
+#include "shared/player/DayMarks.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;

@@ -5,12 +5,12 @@
 #include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/menu/MainMenuManager.h"
-#include "features/player/DayMarks.h"
 #include "features/promotions/mine.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuManager.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/player/DayMarks.h"
 
 namespace PromotionCenterManager {
 namespace {

@@ -4,10 +4,10 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "features/menu/Spot.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/GameRankingManager.h"
+#include "shared/menu/Spot.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace GameRankingManager {
 namespace {

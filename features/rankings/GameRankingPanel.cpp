@@ -1,8 +1,8 @@
 #include "features/rankings/GameRankingManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/Safe.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace GameRankingManager;
 

@@ -1,11 +1,11 @@
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
 #include "features/rankings/GameRankingManager.h"
 #include "features/rankings/RankingManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/TogToggleGroup.h"
+#include "shared/ways/JumpTarget.h"
 
 using namespace GameRankingManager;
 using ScriptCallHost::String;

@@ -2,9 +2,9 @@
 #include "core/message.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/recharge/RechargeManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace FirstOrDayRechargeManager;
 

@@ -2,9 +2,9 @@
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace RechargerManager;
 

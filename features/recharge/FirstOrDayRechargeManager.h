@@ -5,11 +5,11 @@
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
 #include "core/Value.h"
-#include "features/player/ServerValue.h"
 #include "host/Callback.h"
 #include "host/PlatformInterface.h"
 #include "schema/FirstOrDayRechargeManager.h"
 #include "screens/Screen.h"
+#include "shared/player/ServerValue.h"
 
 // What the player is given for recharging: for the first time, each day, and once more after the first.
 namespace FirstOrDayRechargeManager {

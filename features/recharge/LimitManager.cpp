@@ -7,14 +7,14 @@
 #include "core/message.h"
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/growth/Growth/Cost.h"
-#include "features/guides/GuideManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/ways/JumpTarget.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace LimitManager {
 namespace {

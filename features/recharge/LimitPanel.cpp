@@ -1,8 +1,8 @@
-#include "features/player/PlayerInfo.h"
 #include "features/recharge/LimitManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace LimitManager;
 

@@ -6,8 +6,6 @@
 #include "core/print.h"
 #include "core/timer.h"
 #include "features/login/AntiAddictionSysManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/RechargeManager/mine.h"
 #include "features/testers/GmLine.h"
 #include "features/vip/VipMainManager.h"
@@ -22,6 +20,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::String;
 

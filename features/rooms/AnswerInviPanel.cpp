@@ -1,10 +1,10 @@
-#include "features/looks/HeadManager.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/rooms/FightRoom.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
+#include "shared/looks/HeadManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 
 using ScriptCallHost::String;

@@ -1,8 +1,8 @@
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/rooms/FightRoom.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace {
 

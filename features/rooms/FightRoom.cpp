@@ -2,8 +2,8 @@
 
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/player/PlayerInfo.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace {
 

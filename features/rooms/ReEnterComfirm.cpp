@@ -2,12 +2,12 @@
 
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/dungeons/FBManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/menu/MainMenuManager.h"
 #include "features/rooms/FightRoom.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
 
 using ScriptCallHost::String;

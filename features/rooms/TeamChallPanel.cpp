@@ -1,11 +1,11 @@
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/FBProg.h"
-#include "features/dungeons/story/CopyMapManager.h"
-#include "features/dungeons/story/DungeonList.h"
-#include "features/dungeons/story/Dungeons.h"
 #include "features/rooms/SquardManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/DungeonList.h"
+#include "shared/dungeons/story/Dungeons.h"
+#include "shared/screens/ItemCells.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "features/player/PlayerInfoManager.h"
 #include "features/seats/SWManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/screens/RaisePage.h"
 
 using namespace SWManager;
 using ScriptCallHost::String;

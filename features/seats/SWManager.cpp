@@ -6,16 +6,16 @@
 #include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "features/player/HearsVariants.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/PlayerInfoManager.h"
-#include "features/player/ServerValue.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
-#include "screens/gates.h"
 #include "screens/tabs.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/gates.h"
 
 using ScriptCallHost::String;
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "features/growth/Growth/Raise.h"
 #include "schema/SWManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/screens/gates.h"
 
 // Divine seats. The player joins one kind of god, holds a step there, and grows the talents of that kind:
 // some by points, and some of these by stars as well.

@@ -1,13 +1,13 @@
-#include "features/player/PlayerInfoManager.h"
 #include "features/shield/HolyShieldManager.h"
 #include "host/Texts.h"
 #include "schema/HolyShieldManager.h"
-#include "screens/Effect.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Models.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
 
 using namespace HolyShieldManager;

@@ -1,11 +1,11 @@
 #pragma once
-#include "features/attributes/PropertyList.h"
-#include "features/growth/Growth/AutoRaise.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/growth/Growth/SkillSlots.h"
-#include "screens/BreakDown.h"
 #include "screens/Seat.h"
-#include "screens/gates.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/AutoRaise.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/growth/Growth/SkillSlots.h"
+#include "shared/screens/BreakDown.h"
+#include "shared/screens/gates.h"
 
 // The holy shield: its level is fed with items, its stage rises press by press and shows as a rank with
 // stars, and its skills are learnt and raised.

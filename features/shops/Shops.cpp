@@ -2,18 +2,18 @@
 
 #include "core/Hears.h"
 #include "core/Module.h"
-#include "features/guides/GuideManager.h"
 #include "features/guild/GuildManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/shops/Requirements.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "shared/buying/ShopIndex.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::String;
 

@@ -4,16 +4,16 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
-#include "features/growth/SealPanels.h"
-#include "features/guides/StrengthHint.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
-#include "features/synthesis/SyntheticManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
-#include "screens/gates.h"
+#include "shared/growth/SealPanels.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/gates.h"
+#include "shared/synthesis/SyntheticManager.h"
 #include "shared/tips/Tips.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace GatherSoulManager {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/growth/Growth/Seals.h"
+#include "shared/growth/Growth/Seals.h"
 
 // Runes.
 namespace RuneManager {

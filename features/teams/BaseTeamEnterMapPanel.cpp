@@ -1,13 +1,13 @@
 #include "core/timeText.h"
 #include "features/chat/NewChatManager.h"
-#include "features/looks/HeadManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeScreens.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

@@ -1,12 +1,12 @@
 #include <set>
 
 #include "core/helper.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/teams/shared.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

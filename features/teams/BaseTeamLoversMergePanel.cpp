@@ -1,12 +1,12 @@
 #include "core/message.h"
 #include "features/chat/NewChatManager.h"
 #include "features/couples/trial/LoversManager.h"
-#include "features/looks/HeadManager.h"
 #include "features/teams/BaseTeamManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/looks/HeadManager.h"
+#include "shared/ways/UIJumpManager.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

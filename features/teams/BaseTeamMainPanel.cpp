@@ -3,14 +3,14 @@
 #include "config/MapAiSetting.h"
 #include "features/chat/ChatLines.h"
 #include "features/chat/NewChatManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/teams/shared.h"
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

@@ -5,18 +5,18 @@
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/chat/NewChatManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/menu/MainMenuManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager/team.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -12,7 +12,7 @@
 #include "schema/BaseTeamManager.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
-#include "screens/gates.h"
+#include "shared/screens/gates.h"
 
 // The player's team.
 namespace BaseTeamManager {

@@ -1,14 +1,14 @@
-#include "features/looks/HeadManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/OwnTeam.h"
 #include "host/Pattern.h"
 #include "host/Texts.h"
-#include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/Safe.h"
+#include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/CurrencyBarGroup.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

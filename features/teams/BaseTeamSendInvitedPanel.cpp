@@ -1,19 +1,19 @@
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/guides/GuideManager.h"
 #include "features/guild/GuildManager.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/teams/shared.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

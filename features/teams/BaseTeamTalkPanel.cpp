@@ -1,9 +1,9 @@
 #include "features/chat/NewChatManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

@@ -1,11 +1,11 @@
 #include "core/Module.h"
-#include "features/dungeons/group/GroupCopyManager.h"
-#include "features/guides/GuideManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/dungeons/group/GroupCopyManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

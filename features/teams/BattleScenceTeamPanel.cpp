@@ -3,15 +3,15 @@
 #include "features/activities/demon/YanMoGuideManager.h"
 #include "features/activities/demon/YanmoManager.h"
 #include "features/activities/quiz/XOManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/group/LocalModeInspireManager.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/menu/MainMenuManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/trials/layers/ColdWindForestManager.h"
 #include "features/trials/layers/TheSeaOfDemonsManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/group/LocalModeInspireManager.h"
+#include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
 
 using namespace BaseTeamManager;

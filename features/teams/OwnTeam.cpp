@@ -2,11 +2,7 @@
 
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/looks/PlayerLook.h"
 #include "features/people/SocialManager.h"
-#include "features/player/MaxLevelManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager/team.h"
 #include "host/BattleManager.h"
 #include "host/Pattern.h"
@@ -15,8 +11,12 @@
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/looks/PlayerLook.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -2,14 +2,14 @@
 
 #include "config/MapAiSetting.h"
 #include "core/helper.h"
-#include "features/looks/HeadManager.h"
-#include "features/player/MaxLevelManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Pattern.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
+#include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/MaxLevelManager.h"
 
 using ScriptCallHost::String;
 

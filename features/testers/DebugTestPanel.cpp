@@ -1,10 +1,10 @@
 #include "features/testers/DebugTestPanel.h"
 
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
 namespace {

@@ -1,11 +1,7 @@
 #include "core/Call.h"
 #include "core/message.h"
-#include "features/careers/UpCareerManager.h"
 #include "features/chat/NewChatManager.h"
-#include "features/dungeons/FBProg.h"
 #include "features/login/AntiAddictionSysManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/testers/GmLine.h"
 #include "features/testers/mine.h"
 #include "host/GameSceneManager.h"
@@ -19,8 +15,12 @@
 #include "schema/King1V1Manager.h"
 #include "schema/ProposeAllLifeManager.h"
 #include "schema/TujianManager.h"
+#include "shared/careers/UpCareerManager.h"
+#include "shared/dungeons/FBProg.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 namespace testers {
 namespace {

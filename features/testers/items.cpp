@@ -4,17 +4,17 @@
 #include "core/str.h"
 #include "features/constellations/XZManager.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/testers/GmLine.h"
 #include "features/testers/mine.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/UIJumpManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/ways/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

@@ -6,11 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "features/achievements/AchievementManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/MapRule.h"
-#include "features/player/PlayerInfo.h"
 #include "features/seats/SWManager.h"
-#include "features/start/HostInfoToScript.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
 #include "features/tournament/DivinePowerBattlefieldManager.h"
 #include "host/Arenas.h"
@@ -19,8 +15,12 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/SWManager.h"
-#include "screens/gates.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/gates.h"
+#include "shared/start/HostInfoToScript.h"
 
 using ScriptCallHost::String;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "screens/gates.h"
+#include "shared/screens/gates.h"
 
 // The tournament by which players become gods: for each kind of gods one of them.
 namespace BecomeGodFightManager {

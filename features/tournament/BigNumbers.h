@@ -1,6 +1,6 @@
 #pragma once
-#include "screens/Effect.h"
 #include "screens/Page.h"
+#include "shared/screens/Effect.h"
 
 // Large numbers that count the seconds down before a fight or a wave, as a part of any screen, which ticks them:
 //

@@ -4,18 +4,18 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "features/deepholies/HolyManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/MapRule.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/GodWeaponManager.h"
-#include "features/growth/Growth/Growth.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/tournament/BecomeGodFightManager.h"
 #include "features/tournament/DivinePowerBattlefieldManager/mine.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::String;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "screens/TabHost.h"
+#include "shared/screens/TabHost.h"
 
 // The battlefield of the gods: waves of monsters and an image of the player, fought with the strength of all that
 // they have collected. Beside it stands the tournament by which players become gods.

@@ -2,11 +2,11 @@
 
 #include "core/Module.h"
 #include "core/message.h"
-#include "features/player/HearsVariants.h"
-#include "features/player/ServerValue.h"
 #include "schema/LifeCardManager.h"
-#include "screens/gates.h"
 #include "shared/notices/say.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/gates.h"
 
 namespace LifeCardManager {
 namespace {

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "screens/gates.h"
+#include "shared/screens/gates.h"
 
 // Cards that are bought once and give something each day for good.
 namespace LifeCardManager {

@@ -2,10 +2,10 @@
 #include "features/vip/LifeCardManager.h"
 #include "features/vip/VipMainManager.h"
 #include "schema/LifeCardManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/gates.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/gates.h"
 
 using namespace LifeCardManager;
 using VipMainManager::panel, VipMainManager::PanelNum::BigLifeCard, VipMainManager::PanelNum::LifeCard;

@@ -1,13 +1,13 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/player/HearsVariants.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/recharge/RechargeManager.h"
-#include "features/start/TimeManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/start/TimeManager.h"
 
 using namespace VipMainManager;
 using ScriptCallHost::String;

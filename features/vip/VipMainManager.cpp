@@ -4,16 +4,16 @@
 #include "core/Module.h"
 #include "core/str.h"
 #include "core/timer.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/player/VipManager.h"
 #include "features/vip/LifeCardManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/VipManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::String;
 

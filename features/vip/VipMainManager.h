@@ -3,10 +3,10 @@
 
 #include "config/UISceneChainDef.h"
 #include "host/Callback.h"
-#include "screens/ModelView.h"
 #include "screens/Screen.h"
-#include "screens/TabHost.h"
-#include "screens/gates.h"
+#include "shared/screens/ModelView.h"
+#include "shared/screens/TabHost.h"
+#include "shared/screens/gates.h"
 
 // The VIP screen: what each level gives, and where the player recharges.
 namespace VipMainManager {

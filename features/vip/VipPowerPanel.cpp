@@ -1,8 +1,8 @@
-#include "features/player/VipManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/player/VipManager.h"
 
 using CommonNotice::VipPower;
 using ScriptCallHost::String;

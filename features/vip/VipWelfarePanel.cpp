@@ -1,13 +1,13 @@
 #include "core/timer.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/player/VipManager.h"
-#include "features/start/TimeManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Texts.h"
 #include "schema/VipManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/VipManager.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/start/TimeManager.h"
 
 using namespace VipMainManager;
 using ScriptCallHost::String;

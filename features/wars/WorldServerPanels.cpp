@@ -1,11 +1,11 @@
 #include "core/timeText.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace WorldServerManager;
 using ScriptCallHost::String;

@@ -1,8 +1,6 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "features/welfare/HomeBoxManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -12,6 +10,8 @@
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
 
 using namespace HomeBoxManager;
 

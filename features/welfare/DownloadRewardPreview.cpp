@@ -1,16 +1,16 @@
 #include "schema/DownloadRewardPreview.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "features/welfare/downloads.h"
 #include "host/Pattern.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace ScriptCallHost;
 

@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 #include "schema/WelfareManager.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace WelfareManager;
 

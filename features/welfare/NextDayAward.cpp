@@ -1,8 +1,8 @@
-#include "features/growth/Growth/Cost.h"
 #include "features/welfare/NextDayAwardManager.h"
 #include "schema/NextDayAwardManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace NextDayAwardManager;
 

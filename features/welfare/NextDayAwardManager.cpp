@@ -5,12 +5,12 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/guides/GuideManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/ways/JumpTarget.h"
 #include "schema/NextDayAwardManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace NextDayAwardManager {
 namespace {

@@ -5,9 +5,9 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/menu/MainMenuEntry.h"
 #include "schema/RewardsManager.h"
 #include "shared/gains/Gains.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 
 namespace RewardsManager {

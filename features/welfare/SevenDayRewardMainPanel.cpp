@@ -1,8 +1,8 @@
 #include "features/welfare/SevenDayRewardManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/screens/Backdrop.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace SevenDayRewardManager;
 using ScriptCallHost::String;

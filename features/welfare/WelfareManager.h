@@ -6,8 +6,8 @@
 #include "core/List.h"
 #include "core/Listed.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
 #include "shared/screens/TaskList.h"
+#include "shared/screens/gates.h"
 
 // What the player is given for being there, growing and paying: a screen with a page for each kind of gift.
 namespace WelfareManager {

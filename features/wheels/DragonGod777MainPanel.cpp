@@ -1,9 +1,9 @@
-#include "features/player/DayMarks.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/wheels/DragonGod777Manager.h"
 #include "host/Texts.h"
 #include "schema/DragonGod777Manager.h"
-#include "screens/ItemCells.h"
+#include "shared/player/DayMarks.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace DragonGod777Manager;
 using PromotionCenterManager::activity, PromotionCenterManager::player;

@@ -3,16 +3,16 @@
 #include "core/Module.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/Hub.h"
 #include "host/PlayerPrefs.h"
 #include "schema/DragonGod777Manager.h"
 #include "shared/gains/GotItems.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace DragonGod777Manager {
 namespace {

@@ -4,7 +4,7 @@
 #include "features/wheels/TurnPrice.h"
 #include "features/wheels/mine.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace RotaryManager;
 using ScriptCallHost::String;

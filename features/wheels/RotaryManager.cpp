@@ -5,18 +5,18 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/cloud/Cloud.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/DayMarks.h"
 #include "features/promotions/Hub.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "features/ways/JumpTarget.h"
 #include "features/wheels/TurnPrice.h"
 #include "features/wheels/mine.h"
 #include "host/Setup.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/gains/GotItems.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace RotaryManager {
 namespace {

@@ -1,9 +1,9 @@
 #include "features/wheels/mine.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace RotaryManager;
 using ScriptCallHost::String;

@@ -5,19 +5,19 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/dungeons/FBManager.h"
-#include "features/growth/Growth/Cost.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/rooms/SquardManager.h"
 #include "schema/FBManager.h"
 #include "schema/SquardManager.h"
 #include "shared/activities/OpenWindow.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/gains/GotItems.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 namespace PromotionCenterManager {
 namespace battle {

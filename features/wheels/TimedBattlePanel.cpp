@@ -2,8 +2,8 @@
 #include "features/wheels/TimedBattle.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace PromotionCenterManager::battle;
 using ScriptCallHost::String;

@@ -2,12 +2,12 @@
 
 #include "core/helper.h"
 #include "core/print.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wheels/RotaryManager.h"
 #include "host/Texts.h"
 #include "screens/Screen.h"
 #include "shared/buying/ShopManager.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::String;

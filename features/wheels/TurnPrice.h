@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "features/growth/Growth/Cost.h"
 #include "schema/RotaryManager.h"
+#include "shared/growth/Growth/Cost.h"
 
 struct WayBack;
 

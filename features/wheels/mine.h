@@ -6,8 +6,8 @@
 #include "features/wheels/RotaryManager.h"
 #include "schema/RotaryManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/screens/gates.h"
 
 namespace RotaryManager {
 

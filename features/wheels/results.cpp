@@ -3,12 +3,12 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/cloud/CloudNewManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wheels/mine.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/player/PlayerInfo.h"
 
 // What was drawn, and the time of the god of wealth.
 namespace RotaryManager {

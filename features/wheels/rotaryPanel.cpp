@@ -3,11 +3,11 @@
 #include "features/wheels/TurnPrice.h"
 #include "features/wheels/mine.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/tabs.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/Backdrop.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace RotaryManager;

@@ -1,7 +1,7 @@
 #include "core/Hears.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/wheels/mine.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 static const Hears login{VariantDataSetInfo::settled, [] {
                            if (RotaryManager::gate.isOpen()) RotaryManager::RequestLookRoulette();

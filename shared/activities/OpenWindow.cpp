@@ -3,17 +3,17 @@
 #include "core/Hears.h"
 #include "core/handler.h"
 #include "core/timer.h"
-#include "features/guides/GuideManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/start/TimeManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/Schedule.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/start/TimeManager.h"
 
 OpenWindow::OpenWindow(Told told) : told_(std::move(told)), next_(std::exchange(newest, this)) {}
 

@@ -3,8 +3,6 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timeText.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
@@ -14,6 +12,8 @@
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::String;
 

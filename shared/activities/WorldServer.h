@@ -3,7 +3,7 @@
 #include <string>
 
 #include "config/UISceneChainDef.h"
-#include "screens/TabHost.h"
+#include "shared/screens/TabHost.h"
 
 // The server that several game servers join, step by step.
 namespace WorldServerManager {

@@ -1,13 +1,13 @@
 #include "core/helper.h"
 #include "core/print.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/synthesis/BatchSynthesisItemManager.h"
 #include "host/Items.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/synthesis/BatchSynthesisItemManager.h"
 
 namespace {
 

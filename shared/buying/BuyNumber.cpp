@@ -3,14 +3,14 @@
 #include "core/Module.h"
 #include "core/lastThatFits.h"
 #include "core/print.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/BuyNumber.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace {
 

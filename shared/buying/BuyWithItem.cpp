@@ -1,9 +1,9 @@
 #include "core/print.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/screens/ItemCells.h"
 
 namespace {
 

@@ -2,13 +2,6 @@
 
 #include "config/ItemCodes.h"
 #include "core/handler.h"
-#include "features/dungeons/FBProg.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/player/VipManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
 #include "host/Screens.h"
@@ -16,8 +9,15 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/ways/UIJumpManager.h"
 
 using ScriptCallHost::String;
 using VariantDataSetInfo::IsOneNewDay;

@@ -1,11 +1,11 @@
 #include "shared/buying/PriceLadder.h"
 
 #include "core/helper.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/BuyNumber.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace PriceLadder {
 

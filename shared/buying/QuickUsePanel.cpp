@@ -1,9 +1,9 @@
 #include "shared/buying/QuickUsePanel.h"
 
-#include "features/bag/ItemBagBaseClass.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
+#include "shared/screens/ItemCells.h"
 
 Controls QuickUsePanel::controls() {
   return {

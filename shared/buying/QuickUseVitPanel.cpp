@@ -1,9 +1,9 @@
 #include "core/print.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/QuickUsePanel.h"
 #include "shared/screens/SharedScreens.h"
 

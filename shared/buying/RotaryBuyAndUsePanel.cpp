@@ -1,8 +1,8 @@
 #include "core/helper.h"
-#include "features/growth/Growth/Cost.h"
-#include "features/player/PlayerInfo.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace {

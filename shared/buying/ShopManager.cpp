@@ -5,15 +5,15 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "host/Texts.h"
 #include "schema/GameMessageManager.h"
 #include "shared/buying/SeasonShop.h"
 #include "shared/buying/buyPreviewPanel.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
 
 namespace ShopManager {
 namespace {

@@ -1,19 +1,19 @@
 #include "shared/buying/buyPreviewPanel.h"
 
 #include "core/helper.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::GetNumberString;

@@ -1,9 +1,9 @@
 #include "shared/cells/CW.h"
 
 #include "config/ItemCodes.h"
-#include "features/equipment/EquipBagBaseScript.h"
 #include "host/Items.h"
 #include "shared/cells/CfgComFunc.h"
+#include "shared/equipment/EquipBagBaseScript.h"
 
 namespace CW {
 namespace {

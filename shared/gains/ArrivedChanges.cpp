@@ -1,8 +1,8 @@
 #include "shared/gains/ArrivedChanges.h"
 
 #include "core/helper.h"
-#include "features/attributes/BattleValueManager.h"
 #include "host/Texts.h"
+#include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 

@@ -2,8 +2,8 @@
 #include <string>
 
 #include "core/Function.h"
-#include "features/growth/Growth/Cost.h"
 #include "schema/Host.h"
+#include "shared/growth/Growth/Cost.h"
 
 // What a card does that lifts something to a level and a star at once. What its steps would have cost comes
 // back: what was spent on them already, or the card's worth when it lifts nothing.

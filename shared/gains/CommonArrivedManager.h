@@ -1,7 +1,7 @@
 #pragma once
-#include "features/attributes/PropertyList.h"
-#include "features/growth/GrowthRecord.h"
 #include "screens/Screen.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/GrowthRecord.h"
 
 // The showcases of what has grown.
 enum class ArrivedFuncEnum : int64_t { Star_Up = 1, Rank_Up };

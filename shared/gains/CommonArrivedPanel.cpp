@@ -1,5 +1,5 @@
-#include "features/growth/GrownKind.h"
 #include "host/Texts.h"
+#include "shared/growth/GrownKind.h"
 #include "shared/models/Showcase.h"
 
 using namespace CommonArrivedManager;

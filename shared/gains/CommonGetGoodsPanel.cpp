@@ -1,9 +1,9 @@
 #include <deque>
 
-#include "features/menu/MainMenuManager.h"
 #include "host/ItemCells.h"
 #include "host/Tweens.h"
 #include "screens/PanelScript.h"
+#include "shared/menu/MainMenuManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "features/growth/GrownKind.h"
 #include "host/Texts.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/growth/GrownKind.h"
 #include "shared/models/Showcase.h"
 #include "shared/screens/CommonUI/Screens.h"
 

@@ -2,13 +2,13 @@
 
 #include "core/ModuleState.h"
 #include "core/print.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace CommonNotice {
 namespace {

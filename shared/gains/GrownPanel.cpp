@@ -1,5 +1,5 @@
 #include "core/helper.h"
-#include "screens/GrownNotice.h"
+#include "shared/screens/GrownNotice.h"
 
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

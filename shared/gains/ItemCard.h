@@ -3,11 +3,11 @@
 
 #include "config/UISceneChainDef.h"
 #include "core/List.h"
-#include "features/growth/GrowthRecord.h"
 #include "host/Callback.h"
 #include "host/Node.h"
 #include "host/Pattern.h"
 #include "screens/Screen.h"
+#include "shared/growth/GrowthRecord.h"
 
 // The big card of something that the player has just got.
 namespace ItemCard {

@@ -1,9 +1,9 @@
-#include "features/growth/GrownKind.h"
 #include "host/Items.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/ItemCard.h"
+#include "shared/growth/GrownKind.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/screens/ItemCells.h"
 
 using ItemCard::Card;
 

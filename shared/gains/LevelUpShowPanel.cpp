@@ -1,8 +1,8 @@
-#include "features/player/MaxLevelManager.h"
 #include "host/SFXManager.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/player/MaxLevelManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "core/timer.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/growth/GrownKind.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/gains/CommonArrivedManager.h"
+#include "shared/growth/GrownKind.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace CommonUI;
 

@@ -1,9 +1,9 @@
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/growth/GrownKind.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/gains/GotItems.h"
+#include "shared/growth/GrownKind.h"
 #include "shared/notices/CommonNotice.h"
 
 using ScriptCallHost::String;

@@ -1,8 +1,8 @@
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
 

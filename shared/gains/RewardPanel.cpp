@@ -1,7 +1,7 @@
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/RewardManager.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace RewardManager;
 

@@ -1,10 +1,10 @@
 #include "core/helper.h"
-#include "features/growth/GrownKind.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Skill.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/growth/GrownKind.h"
 #include "shared/models/Showcase.h"
 
 using namespace CommonArrivedManager;

@@ -1,12 +1,12 @@
 #include "schema/WinSelectRewardPanel.h"
-#include "features/player/PlayerInfo.h"
 #include "host/SFXManager.h"
 #include "host/VFXManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace CommonUI;
 

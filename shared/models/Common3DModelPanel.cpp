@@ -1,8 +1,8 @@
-#include "features/items/PushItemManager.h"
 #include "host/Models.h"
 #include "host/Tweens.h"
 #include "schema/ModelManager.h"
 #include "screens/PanelScript.h"
+#include "shared/items/PushItemManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/models/Models.h"
 

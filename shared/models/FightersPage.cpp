@@ -1,7 +1,7 @@
 #include "shared/models/FightersPage.h"
 
-#include "features/player/PlayerInfo.h"
 #include "shared/cells/Safe.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include <array>
 #include <optional>
 
-#include "screens/Effect.h"
 #include "screens/PanelScript.h"
 #include "shared/models/ShownFigures.h"
+#include "shared/screens/Effect.h"
 
 // The two who fought, as a part of any screen: the own side first. Whoever won cheers, and who lost hangs their
 // head; the effects are those of the own side.

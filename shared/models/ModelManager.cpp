@@ -3,7 +3,6 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/print.h"
-#include "features/growth/GrownKind.h"
 #include "host/LayerUtils.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -11,6 +10,7 @@
 #include "schema/BuffShowManager.h"
 #include "schema/GameBattleManager.h"
 #include "schema/ModelManager.h"
+#include "shared/growth/GrownKind.h"
 
 namespace ModelManager {
 namespace {

@@ -1,6 +1,6 @@
-#include "screens/Effect.h"
-#include "screens/ModelView.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/ModelView.h"
 
 namespace {
 

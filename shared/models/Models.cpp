@@ -1,11 +1,11 @@
 #include "shared/models/Models.h"
 
 #include "core/print.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/player/PlayerInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace CommonUI {
 

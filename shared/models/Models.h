@@ -70,7 +70,7 @@ struct ModelShower {
   bool operator()(int64_t layer, ModelShow show) const;
 };
 // True when the model shows; else the one before stays. Another player's figure comes from figure() of
-// features/looks/PlayerLook.h.
+// shared/looks/PlayerLook.h.
 inline constexpr ModelShower ShowPatternModel{"ShowPatternModel", Pattern::model},
     ShowLocalPlayerModel{"ShowLocalPlayerModel", Pattern::localPlayer, Common3DShowType::pattern_Main},
     ShowPlayerModel{"ShowPlayerModel", Pattern::player}, ShowDragonModel{"ShowDragonModel", Pattern::dragon},

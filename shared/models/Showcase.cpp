@@ -1,10 +1,10 @@
 #include "shared/models/Showcase.h"
 
-#include "features/guides/GuideManager.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "host/UITouchRotate.h"
 #include "host/VFXManager.h"
+#include "shared/guides/GuideManager.h"
 
 std::optional<ShownModel> placed(int64_t modelId, std::string_view setup) {
   const auto& places = ScriptCallHost::GetGlobalSetupTextParam2(setup);

@@ -1,8 +1,8 @@
 #include "shared/notices/BattleValueNotice.h"
 
-#include "features/guides/GuideManager.h"
 #include "host/Setup.h"
 #include "screens/PanelScript.h"
+#include "shared/guides/GuideManager.h"
 
 namespace {
 

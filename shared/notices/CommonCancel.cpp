@@ -1,7 +1,7 @@
 #include "shared/notices/CommonCancel.h"
 
-#include "features/dungeons/FBManager.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
 
 namespace {
 

@@ -2,8 +2,6 @@
 
 #include "core/Module.h"
 #include "core/print.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/Notices.h"
 #include "schema/Host.h"
@@ -12,6 +10,8 @@
 #include "shared/gains/GotItems.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace CommonNotice {

@@ -5,9 +5,9 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/menu/MainMenuEntry.h"
 #include "host/Notices.h"
 #include "schema/GameMessageManager.h"
+#include "shared/menu/MainMenuEntry.h"
 
 namespace GameMessageManager {
 namespace {

@@ -4,12 +4,12 @@
 #include "core/Module.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/menu/MainMenuManager.h"
 #include "host/GameSceneManager.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "schema/GameSoundNoticeManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/menu/MainMenuManager.h"
 
 namespace GameSoundNoticeManager {
 namespace {

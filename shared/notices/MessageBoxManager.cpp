@@ -1,8 +1,8 @@
 #include "shared/notices/MessageBoxManager.h"
 
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace MessageBoxManager;
 

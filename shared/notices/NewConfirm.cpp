@@ -2,15 +2,15 @@
 
 #include "core/ModuleState.h"
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
-#include "features/start/TimeManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/NoticeScreens.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/start/TimeManager.h"
 
 ConfirmShowInfo::Items::Items(int64_t itemId) : cells{{.m_itemId = itemId}} {}
 ConfirmShowInfo::Items::Items(ItemCellData cell) : cells{std::move(cell)} {}

@@ -1,8 +1,8 @@
 #include "core/helper.h"
-#include "features/guides/OpenUI.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/guides/OpenUI.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "shared/notices/PromptPanel.h"
 
-#include "features/dungeons/FBProg.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBProg.h"
 
 namespace {
 

@@ -2,17 +2,17 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "features/careers/CareerChangeManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/GameSettingManager.h"
 #include "host/GameStates.h"
 #include "schema/CommonNotice.h"
 #include "schema/GameMessageManager.h"
 #include "schema/Host.h"
+#include "shared/careers/CareerChangeManager.h"
 #include "shared/notices/Chat.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace CommonNotice {
 namespace {

@@ -1,10 +1,10 @@
-#include "features/tasks/TaskManager.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CfgComFunc.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/tasks/TaskManager.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "shared/screens/AutoMatchSwitch.h"
 
-#include "features/player/PlayerInfo.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -1,17 +1,17 @@
 #include "core/ModuleState.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
-#include "screens/BreakDown.h"
-#include "screens/Effect.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/BreakDown.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;
 

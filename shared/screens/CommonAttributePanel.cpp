@@ -1,6 +1,6 @@
 #include "core/helper.h"
-#include "features/attributes/BattleValueManager.h"
 #include "screens/PanelScript.h"
+#include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/screens/CommonUI/Screens.h"

@@ -1,12 +1,12 @@
-#include "features/bag/ItemBagBaseClass.h"
 #include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/PieceTips.h"
-#include "screens/TipsButton.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/models/ModelManager.h"
+#include "shared/screens/PieceTips.h"
+#include "shared/screens/TipsButton.h"
 
 namespace {
 

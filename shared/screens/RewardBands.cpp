@@ -1,6 +1,6 @@
 #include "shared/screens/RewardBands.h"
 
-#include "screens/ItemCells.h"
+#include "shared/screens/ItemCells.h"
 
 RewardBands::RewardBands(Page& owner, std::string_view path, Function<List<RewardBand>()> bands, More more)
     : Page(owner, path), bands_(std::move(bands)), more_(std::move(more)) {}

@@ -1,6 +1,6 @@
 #include "screens/PanelScript.h"
-#include "screens/Sections.h"
-#include "screens/TipsButton.h"
+#include "shared/screens/Sections.h"
+#include "shared/screens/TipsButton.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "config/UISceneChainDef.h"
 #include "core/Function.h"
 #include "core/Value.h"
-#include "features/attributes/PropertyList.h"
 #include "screens/Screen.h"
+#include "shared/attributes/PropertyList.h"
 #include "shared/gains/Gains.h"
 #include "shared/notices/CommonNotice.h"
 

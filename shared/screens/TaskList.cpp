@@ -1,7 +1,7 @@
 #include "shared/screens/TaskList.h"
 
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
+#include "shared/screens/ItemCells.h"
 
 void readyFirst(List<TaskShown>& tasks) {
   std::ranges::stable_sort(tasks, {}, [](const TaskShown& task) { return std::pair(-task.state, task.id); });

@@ -5,8 +5,8 @@
 
 #include "core/ModuleState.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "host/GameSceneManager.h"
+#include "shared/dungeons/FBManager.h"
 
 namespace {
 

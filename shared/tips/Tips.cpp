@@ -1,14 +1,14 @@
 #include "shared/tips/Tips.h"
 
 #include "config/UISceneChainDef.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/equipment/EquipManager.h"
-#include "features/talismans/TreasureManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/Page.h"
-#include "screens/PieceTips.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
+#include "shared/screens/PieceTips.h"
+#include "shared/talismans/TreasureManager.h"
 
 namespace Tips {
 namespace {

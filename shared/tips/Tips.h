@@ -2,8 +2,8 @@
 #include <string_view>
 
 #include "config/UISceneChainDef.h"
-#include "screens/TipsButton.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/screens/TipsButton.h"
 
 struct PieceTips;
 

@@ -6,10 +6,10 @@
 #include "core/ModuleState.h"
 #include "core/start.h"
 #include "core/timeText.h"
-#include "features/start/TimeManager.h"
 #include "headless/Clock.h"
 #include "headless/Log.h"
 #include "headless/Texts.h"
+#include "shared/start/TimeManager.h"
 
 namespace {
 

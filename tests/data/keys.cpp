@@ -6,9 +6,9 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/str.h"
-#include "features/dungeons/hub/AcquireManager.h"
 #include "headless/Texts.h"
 #include "schema/Host.h"
+#include "shared/dungeons/hub/AcquireManager.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,13 +1,13 @@
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/story/CopyMapManager.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/player/ActionHintInfoManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "headless/Networker.h"
 #include "schema/GameMessageManager.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/player/ActionHintInfoManager.h"
 #include "tests/Game.h"
 
 // What a press on a button asks the server for, and what costs something or may be had once.

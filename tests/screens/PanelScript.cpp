@@ -1,6 +1,5 @@
 #include "screens/PanelScript.h"
 
-#include "features/player/VariantDataSetInfo.h"
 #include "headless/Frame.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
@@ -8,7 +7,8 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "tests/Game.h"
 
 // A small shop, as a feature would write its screens.

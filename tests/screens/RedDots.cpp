@@ -1,6 +1,6 @@
 #include "headless/Show.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/screens/TogToggleGroup.h"
 #include "tests/Game.h"
 
 // A board of news that come and go without a word.

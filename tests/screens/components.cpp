@@ -3,13 +3,13 @@
 #include "headless/Widgets.h"
 #include "schema/PlayerInfo.h"
 #include "screens/BaseItemList.h"
-#include "screens/CurrencyBarGroup.h"
-#include "screens/MiniNumberPad.h"
 #include "screens/PanelScript.h"
-#include "screens/SkillDownTipsPanel.h"
 #include "screens/SliderPad.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/screens/CurrencyBarGroup.h"
+#include "shared/screens/MiniNumberPad.h"
+#include "shared/screens/SkillDownTipsPanel.h"
+#include "shared/screens/TogToggleGroup.h"
 #include "tests/Game.h"
 
 // A counter where things are sold, with every component that screens share.

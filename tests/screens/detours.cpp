@@ -7,7 +7,7 @@
 #include "schema/AshuraManager.h"
 #include "schema/GameMessageManager.h"
 #include "screens/PanelScript.h"
-#include "screens/TabHost.h"
+#include "shared/screens/TabHost.h"
 #include "tests/Game.h"
 
 // A museum: whoever looks at a painting may go to the shop and come back.

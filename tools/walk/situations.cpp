@@ -8,7 +8,6 @@
 #include "core/message.h"
 #include "core/seed.h"
 #include "core/timer.h"
-#include "features/ways/UIJumpManager.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
@@ -19,6 +18,7 @@
 #include "schema/Host.h"
 #include "schema/UIJumpManager.h"
 #include "screens/PanelScript.h"
+#include "shared/ways/UIJumpManager.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/seen.h"
 

@@ -1,13 +1,13 @@
 #include "features/achievements/AccomplishmentManager.h"
-#include "features/equipment/EquipManager.h"
-#include "features/growth/Growth/Growth.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/DemonicHuntingManager.h"
 #include "schema/FBManager.h"
 #include "schema/RingFights.h"
 #include "schema/TitleManager.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace AccomplishmentManager {
 namespace {

@@ -7,12 +7,12 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::String;
 

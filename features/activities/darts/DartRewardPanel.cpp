@@ -1,8 +1,8 @@
 #include "features/activities/darts/DartManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/Prefabs/Colours.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace DartManager;
 using ScriptCallHost::String;

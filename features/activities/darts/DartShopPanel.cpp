@@ -3,11 +3,11 @@
 #include "core/timeText.h"
 #include "features/activities/darts/DartManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace DartManager;
 using ScriptCallHost::String;

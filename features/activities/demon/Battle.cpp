@@ -1,12 +1,12 @@
 #include "core/timer.h"
 #include "features/activities/demon/Rankings.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/group/LocalModeInspireManager.h"
-#include "features/player/ServerValue.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/group/LocalModeInspireManager.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace YanmoManager;
 using ScriptCallHost::String;

@@ -1,7 +1,7 @@
 #include "features/activities/demon/Rankings.h"
 
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::GetNumberString;
 

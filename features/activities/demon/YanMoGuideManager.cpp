@@ -6,14 +6,14 @@
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/activities/demon/YanmoManager.h"
-#include "features/dungeons/MapRule.h"
-#include "features/dungeons/story/CopyMapManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Activities.h"
 #include "host/BattleUIManager.h"
 #include "host/GuildContests.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using YanmoManager::fight;

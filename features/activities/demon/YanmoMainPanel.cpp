@@ -1,12 +1,12 @@
 #include "core/timeText.h"
 #include "features/activities/demon/YanMoGuideManager.h"
 #include "features/activities/demon/YanmoManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
 #include "shared/models/Models.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
 
 using namespace YanmoManager;
 

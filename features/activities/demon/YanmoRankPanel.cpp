@@ -1,10 +1,10 @@
 #include "core/timeText.h"
 #include "features/activities/demon/Rankings.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/Safe.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace YanmoManager;
 using ScriptCallHost::String;

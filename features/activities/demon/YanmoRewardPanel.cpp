@@ -1,7 +1,7 @@
 #include "features/activities/demon/YanmoManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace YanmoManager;
 

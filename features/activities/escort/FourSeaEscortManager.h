@@ -5,9 +5,9 @@
 #include <string_view>
 
 #include "config/UISceneChainDef.h"
-#include "features/growth/Growth/Cost.h"
 #include "schema/FourSeaEscortManager.h"
 #include "screens/Screen.h"
+#include "shared/growth/Growth/Cost.h"
 
 // Some times a day the player brings a cart along its way. The host moves it, and tells how it fares.
 namespace FourSeaEscortManager {

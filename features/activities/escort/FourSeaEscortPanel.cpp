@@ -1,12 +1,12 @@
 #include "core/timer.h"
 #include "features/activities/escort/FourSeaEscortManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "host/Activities.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
 
 using namespace FourSeaEscortManager;
 using ScriptCallHost::String;

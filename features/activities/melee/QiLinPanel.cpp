@@ -1,12 +1,12 @@
 #include "core/timer.h"
 #include "features/activities/melee/QiLinManager.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
 
 using namespace QiLinManager;

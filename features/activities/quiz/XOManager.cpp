@@ -11,18 +11,18 @@
 #include "core/print.h"
 #include "core/timer.h"
 #include "features/activities/Gathering.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/MapRule.h"
-#include "features/dungeons/entryLevel.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/teams/BaseTeamManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Activities.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/notices/say.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace XOManager {
 namespace {

@@ -1,12 +1,12 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/activities/quiz/XOManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
-#include "screens/MiniNumberPad.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/MiniNumberPad.h"
 #include "shared/screens/RankPage.h"
 
 using namespace XOManager;

@@ -1,12 +1,12 @@
 #include "core/timer.h"
 #include "features/arenas/arena/mine.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/models/FightersPage.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace ArenaManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;

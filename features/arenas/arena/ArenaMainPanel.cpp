@@ -1,19 +1,19 @@
 #include "core/message.h"
 #include "core/timeText.h"
 #include "features/arenas/arena/mine.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/hub/AcquireManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/rankings/RankingManager.h"
 #include "features/shops/Shops.h"
-#include "features/ways/UIJumpManager/Actions.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/hub/AcquireManager.h"
 #include "shared/models/ShownFigures.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/CommonUI/Layers.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace ArenaManager;
 using ScriptCallHost::String;

@@ -3,9 +3,9 @@
 #include <optional>
 #include <string>
 
-#include "features/player/ServerValue.h"
 #include "host/Callback.h"
 #include "host/Pattern.h"
+#include "shared/player/ServerValue.h"
 
 // A ladder of single fights. A rank is held by a player, or by a robot as long as none has taken it.
 namespace ArenaManager {

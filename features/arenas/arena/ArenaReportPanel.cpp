@@ -2,9 +2,9 @@
 #include "core/timeText.h"
 #include "features/arenas/arena/mine.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/RewardBands.h"
 
 using namespace ArenaManager;

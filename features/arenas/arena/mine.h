@@ -2,9 +2,9 @@
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
 #include "features/arenas/arena/ArenaManager.h"
-#include "features/player/ServerValue.h"
 #include "schema/ArenaManager.h"
 #include "screens/Screen.h"
+#include "shared/player/ServerValue.h"
 
 // Shared by the arena's manager and its screens.
 namespace ArenaManager {

@@ -1,15 +1,15 @@
 #include "core/message.h"
 #include "features/arenas/ashura/mine.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/RankPage.h"
 #include "shared/screens/RewardBands.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace AshuraManager;
 using ScriptCallHost::String;

@@ -2,12 +2,12 @@
 #include "core/timer.h"
 #include "features/arenas/BattleEnd.h"
 #include "features/arenas/ashura/mine.h"
-#include "features/dungeons/FBManager.h"
 #include "host/Arenas.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using namespace AshuraManager;

@@ -5,9 +5,9 @@
 #include "config/UISceneChainDef.h"
 #include "features/arenas/ashura/AshuraManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
 #include "shared/gains/Gains.h"
 #include "shared/screens/TaskList.h"
+#include "shared/screens/gates.h"
 
 namespace AshuraManager {
 

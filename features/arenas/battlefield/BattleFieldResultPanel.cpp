@@ -1,16 +1,16 @@
 #include "config/MapAi.h"
 #include "core/timeText.h"
 #include "features/arenas/battlefield/mine.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/GameBattleManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "shared/gains/Gains.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace BattleFieldManager;
 using ScriptCallHost::String;

@@ -3,10 +3,10 @@
 #include "features/arenas/battlefield/mine.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/notices/say.h"
 #include "shared/screens/RankPage.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BattleFieldManager;
 using ScriptCallHost::String;

@@ -1,14 +1,14 @@
 #include "config/MapAi.h"
 #include "features/arenas/battlefield/mine.h"
 #include "features/guild/GuildManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/activities/Schedule.h"
 #include "shared/cells/CW.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BattleFieldManager;
 using ScriptCallHost::String;

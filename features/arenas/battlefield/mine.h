@@ -8,8 +8,8 @@
 #include "schema/BattleFieldManager.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
-#include "screens/gates.h"
 #include "shared/screens/TaskList.h"
+#include "shared/screens/gates.h"
 
 namespace BattleFieldManager {
 

@@ -4,12 +4,12 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "schema/AiFridayMgr.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
 
 namespace {
 

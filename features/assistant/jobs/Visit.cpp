@@ -1,6 +1,6 @@
 #include "features/assistant/jobs/Visit.h"
 
-#include "features/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager.h"
 
 using namespace AiFridayHost;
 

@@ -10,11 +10,7 @@
 #include "features/assistant/HostJob.h"
 #include "features/assistant/jobs/Reviving.h"
 #include "features/assistant/jobs/targets.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/bosses/Hunting.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/BattleManager.h"
 #include "host/GameSettingManager.h"
@@ -22,7 +18,11 @@
 #include "host/Setup.h"
 #include "host/Walking.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
 
 using namespace AiFridayHost;
 using namespace TheOmenManager;

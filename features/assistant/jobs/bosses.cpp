@@ -6,13 +6,13 @@
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/jobs/targets.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/bosses/Hunting.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Screens.h"
 #include "host/Walking.h"
 #include "schema/Host.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace AiFridayHost;

@@ -2,10 +2,10 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/assistant/jobs/Visit.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Walking.h"
 #include "schema/KingOfDragonCityManager.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace AiFridayHost;
 

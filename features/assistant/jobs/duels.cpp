@@ -8,9 +8,9 @@
 #include "features/assistant/HostJob.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/duels/Fight1V1Manager.h"
-#include "features/dungeons/FBManager.h"
 #include "host/BattleUIManager.h"
 #include "host/Screens.h"
+#include "shared/dungeons/FBManager.h"
 
 using namespace AiFridayHost;
 

@@ -6,10 +6,10 @@
 #include "core/message.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/hub/AcquireManager.h"
-#include "features/player/PlayerInfo.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace AiFridayHost;

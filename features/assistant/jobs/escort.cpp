@@ -4,10 +4,10 @@
 #include "core/timer.h"
 #include "features/activities/escort/FourSeaEscortManager.h"
 #include "features/assistant/HostJob.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "host/Activities.h"
 #include "host/BattleManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
 
 using namespace AiFridayHost;
 using namespace FourSeaEscortManager;

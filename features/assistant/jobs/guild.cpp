@@ -5,9 +5,9 @@
 #include "features/assistant/jobs/Visit.h"
 #include "features/guild/camp/GuildStationManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace AiFridayHost;
 

@@ -5,10 +5,10 @@
 #include "core/message.h"
 #include "features/assistant/HostJob.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "host/BattleManager.h"
 #include "host/Walking.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace AiFridayHost;
 using namespace SOSManager;

@@ -6,16 +6,16 @@
 #include "core/message.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/FBManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/PriceLadder.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
 
 using namespace AiFridayHost;
 using namespace DemonSquareManager;

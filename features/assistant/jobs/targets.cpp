@@ -3,9 +3,6 @@
 #include <algorithm>
 
 #include "features/bosses/Hunting.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
@@ -13,6 +10,9 @@
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
 
 using ScriptCallHost::String;
 using namespace TheOmenManager;

@@ -5,12 +5,12 @@
 #include "core/message.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/mainTask.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
-#include "features/tasks/TaskManager.h"
 #include "host/Screens.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/tasks/TaskManager.h"
 
 using namespace AiFridayHost;
 

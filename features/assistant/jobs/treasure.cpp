@@ -4,13 +4,13 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/assistant/jobs/Visit.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 using namespace AiFridayHost;
 using namespace BorderInvasionManager;

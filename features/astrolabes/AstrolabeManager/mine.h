@@ -2,7 +2,7 @@
 #include <map>
 
 #include "features/astrolabes/AstrolabeManager.h"
-#include "features/player/ServerValue.h"
+#include "shared/player/ServerValue.h"
 
 // What only the sources of the astrolabes share.
 namespace AstrolabeManager {

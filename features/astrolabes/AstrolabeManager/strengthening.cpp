@@ -2,12 +2,12 @@
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager/mine.h"
 #include "features/collection/TujianManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;

@@ -5,11 +5,7 @@
 #include "core/timer.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/MapRule.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/BattleManager.h"
 #include "host/Setup.h"
@@ -19,7 +15,11 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
 
 // The maps of bosses that come back: who lives there, the rewards of a day, and the way in.
 namespace TheOmenManager {

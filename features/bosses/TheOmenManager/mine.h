@@ -4,9 +4,9 @@
 #include "config/UISceneChainDef.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/Hunting.h"
-#include "features/growth/Growth/Cost.h"
 #include "schema/TheOmenManager.h"
 #include "screens/Screen.h"
+#include "shared/growth/Growth/Cost.h"
 
 struct WayBack;
 

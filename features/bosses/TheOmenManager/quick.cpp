@@ -5,15 +5,15 @@
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/ways/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

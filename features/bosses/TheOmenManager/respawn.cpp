@@ -4,7 +4,6 @@
 #include "core/timeText.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Setup.h"
@@ -12,6 +11,7 @@
 #include "schema/FBManager.h"
 #include "schema/HolyWarRelicsManager.h"
 #include "schema/Host.h"
+#include "shared/dungeons/GameBattleManager.h"
 
 // Which kind a map is of, how strong its bosses are, and when they are back.
 namespace TheOmenManager {

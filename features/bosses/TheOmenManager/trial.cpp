@@ -4,18 +4,18 @@
 #include "core/message.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/MapRule.h"
-#include "features/player/VipManager.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "screens/gates.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/MapRule.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/gates.h"
 
 using ScriptCallHost::String;
 

@@ -8,14 +8,14 @@
 #include "core/timeText.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/MapRule.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/menu/MainMenuEntry.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/OpenWindow.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using ScriptCallHost::String;

@@ -1,9 +1,9 @@
 #include "core/Module.h"
 #include "features/bosses/field/WildBossActivityManager.h"
-#include "features/dungeons/FBManager.h"
 #include "host/BattleUIManager.h"
-#include "screens/gates.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/screens/gates.h"
 
 // Fields where the player's figure fights by itself. The world map leads there.
 namespace WildAutoManager {

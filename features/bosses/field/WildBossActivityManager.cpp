@@ -4,12 +4,12 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/promotions/ActivityKind.h"
-#include "features/ways/JumpTarget.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace WildBossActivityManager {
 namespace {

@@ -1,11 +1,11 @@
 #include "core/timeText.h"
 #include "features/bosses/field/WildBossActivityManager.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "shared/gains/Gains.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace WildBossActivityManager;
 using ScriptCallHost::String;

@@ -5,10 +5,10 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/dungeons/FBInfo.h"
-#include "features/dungeons/FBManager.h"
 #include "host/GameSceneManager.h"
 #include "schema/FBManager.h"
+#include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
 
 namespace WolrdBossManager {

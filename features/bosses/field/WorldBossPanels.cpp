@@ -1,13 +1,13 @@
 #include "core/timer.h"
 #include "features/bosses/field/WolrdBossManager.h"
-#include "features/dungeons/FBInfo.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/FBProg.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "shared/gains/Gains.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace WolrdBossManager;
 using ScriptCallHost::String;

@@ -7,13 +7,13 @@
 #include "features/chat/NewChatManager.h"
 #include "features/chat/NewChatManager/chat.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/GameSettingManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/VoIPManager.h"
 #include "schema/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace NewChatManager {
 namespace {

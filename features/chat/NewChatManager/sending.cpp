@@ -3,16 +3,16 @@
 #include "core/timer.h"
 #include "features/chat/NewChatManager.h"
 #include "features/chat/NewChatManager/chat.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/player/VipManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/VipManager.h"
 
 using ScriptCallHost::String, ScriptCallHost::GetGlobalSetupParam;
 

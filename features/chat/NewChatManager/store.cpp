@@ -7,8 +7,8 @@
 #include "features/chat/ChatDataManager.h"
 #include "features/chat/NewChatManager/chat.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Screens.h"
+#include "shared/player/PlayerInfo.h"
 
 // Every line is kept once; the channels, the strip and the conversations list the places of theirs.
 namespace NewChatManager {

@@ -4,9 +4,9 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/constellations/XZManager/Guards.h"
-#include "features/player/PlayerInfo.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

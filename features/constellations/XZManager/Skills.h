@@ -1,6 +1,6 @@
 #pragma once
 #include "features/constellations/XZManager.h"
-#include "features/growth/Growth/SkillSlots.h"
+#include "shared/growth/Growth/SkillSlots.h"
 
 // The skills of constellations, whose levels follow from the guards. They work once they are put into holes,
 // which all constellations share.

@@ -5,14 +5,14 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/equipment/EquipManager.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/synthesis/SyntheticManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
-#include "screens/gates.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager.h"
 #include "shared/notices/say.h"
+#include "shared/screens/gates.h"
+#include "shared/synthesis/SyntheticManager.h"
 
 using EquipManager::List2KV, ScriptCallHost::String;
 

@@ -2,13 +2,13 @@
 #include "config/UISceneChainDef.h"
 #include "core/message.h"
 #include "features/constellations/XZManager.h"
-#include "features/growth/Growth/AutoRaise.h"
-#include "features/growth/Growth/EquipLine.h"
-#include "features/growth/Growth/Pieces.h"
-#include "features/player/PlayerInfo.h"
-#include "screens/BreakDown.h"
-#include "screens/PieceTips.h"
-#include "screens/gates.h"
+#include "shared/growth/Growth/AutoRaise.h"
+#include "shared/growth/Growth/EquipLine.h"
+#include "shared/growth/Growth/Pieces.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/BreakDown.h"
+#include "shared/screens/PieceTips.h"
+#include "shared/screens/gates.h"
 
 // Star souls. What a place of a constellation has grown by stays with the place, whatever is worn there.
 namespace XZManager {

@@ -1,8 +1,8 @@
 #include "core/helper.h"
-#include "features/attributes/BattleValueManager.h"
 #include "features/constellations/XZManager/Souls.h"
-#include "features/equipment/EquipManager.h"
 #include "host/Texts.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/equipment/EquipManager.h"
 
 using EquipManager::List2KV, ScriptCallHost::String;
 

@@ -1,9 +1,9 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/constellations/XZManager/Souls.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -1,8 +1,8 @@
 #include "config/ItemCodes.h"
 #include "core/recordText.h"
-#include "features/attributes/BattleValueManager.h"
 #include "features/constellations/XZManager/Souls.h"
 #include "host/Texts.h"
+#include "shared/attributes/BattleValueManager.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;

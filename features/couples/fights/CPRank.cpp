@@ -1,16 +1,16 @@
 #include "schema/CPRank.h"
 #include "features/couples/CouplingManager.h"
 #include "features/people/CheckTeamManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/AchievementManager.h"
 #include "schema/GameRankingManager.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/Safe.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace CouplingManager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;

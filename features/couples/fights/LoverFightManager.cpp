@@ -6,17 +6,17 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/dungeons/FBInfo.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/CheckTeamManager.h"
 #include "schema/GetIconSprite.h"
-#include "screens/gates.h"
 #include "shared/activities/OpenWindow.h"
+#include "shared/dungeons/FBInfo.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/gates.h"
 
 using ScriptCallHost::String;
 

@@ -3,7 +3,7 @@
 #include "features/rooms/FightRoom.h"
 #include "schema/LoverFightManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/screens/gates.h"
 
 // The fights between couples: on some evenings, in seasons of four weeks.
 namespace LoverFightManager {

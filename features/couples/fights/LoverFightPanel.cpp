@@ -1,16 +1,16 @@
 #include "core/message.h"
 #include "core/timeText.h"
 #include "features/couples/fights/LoverFightManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/looks/HeadManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/GetIconSprite.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace LoverFightManager;
 using ScriptCallHost::String;

@@ -1,12 +1,12 @@
 #include "schema/LoverFightRankPanel.h"
 #include "features/couples/fights/LoverFightManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/CheckTeamManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace LoverFightManager;
 

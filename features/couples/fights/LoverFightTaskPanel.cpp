@@ -1,12 +1,12 @@
 #include "schema/LoverFightTaskPanel.h"
 #include "features/couples/fights/LoverFightManager.h"
-#include "features/growth/Growth/Raise.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/GotItems.h"
+#include "shared/growth/Growth/Raise.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "config/Table.h"
-#include "features/attributes/PropertyList.h"
-#include "features/growth/Growth/Raise.h"
 #include "schema/KeepSakeManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/screens/gates.h"
 
 // The rings that couples give each other, on three tabs.
 namespace KeepSakeManager {

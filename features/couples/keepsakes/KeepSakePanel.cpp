@@ -1,14 +1,14 @@
 #include "core/message.h"
 #include "features/couples/keepsakes/KeepSakeManager.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "screens/Effect.h"
 #include "screens/PanelScript.h"
-#include "screens/RaisePage.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace KeepSakeManager;
 using ScriptCallHost::String;

@@ -2,9 +2,9 @@
 #include "config/MapAi.h"
 #include "schema/LoversManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
 #include "shared/buying/RunCounts.h"
 #include "shared/gains/Gains.h"
+#include "shared/screens/gates.h"
 
 // The trial for couples, and their month card.
 namespace LoversManager {

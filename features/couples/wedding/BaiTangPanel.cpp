@@ -1,14 +1,14 @@
 #include "core/timer.h"
 #include "features/chat/NewChatManager.h"
 #include "features/couples/wedding/MarryManager.h"
-#include "features/dungeons/FBManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "host/Placing.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace MarryManager;
 using NewChatManager::safe, ScriptCallHost::String;

@@ -14,9 +14,6 @@
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
@@ -24,10 +21,13 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Weddings.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/onceOnMap.h"
 
 using CommonNotice::ShowRedBox;

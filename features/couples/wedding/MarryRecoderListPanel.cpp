@@ -4,7 +4,7 @@
 #include "features/couples/wedding/MarryManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using NewChatManager::safe;
 

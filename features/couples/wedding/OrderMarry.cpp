@@ -4,7 +4,7 @@
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace MarryCelebrationManager;
 using NewChatManager::safe, ScriptCallHost::String;

@@ -3,15 +3,15 @@
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/people/SocialManager.h"
-#include "features/player/MaxLevelManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/models/ModelManager.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace ProposeAllLifeManager;
 using NewChatManager::safe, ScriptCallHost::String;

@@ -8,11 +8,7 @@
 #include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryManager.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/menu/Spot.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
@@ -22,11 +18,15 @@
 #include "host/Weddings.h"
 #include "screens/Offers.h"
 #include "shared/gains/GotItems.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/Spot.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/NpcDialoguePanel.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using CommonNotice::ShowRedBox;
 using CouplingManager::GoYueLaoGongWithEvent;

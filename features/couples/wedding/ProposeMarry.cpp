@@ -3,10 +3,10 @@
 #include "features/couples/CPDateManager.h"
 #include "features/couples/wedding/ProposeMarryManager.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/ProposeMarryManager.h"
 #include "screens/PanelScript.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace ProposeMarryManager;
 using NewChatManager::safe, ScriptCallHost::String;

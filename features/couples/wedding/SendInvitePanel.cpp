@@ -1,14 +1,14 @@
 #include <algorithm>
 
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/chat/NewChatManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "features/couples/wedding/MarryManager.h"
-#include "features/growth/Growth/Cost.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace MarryManager;
 using NewChatManager::safe, ScriptCallHost::String;

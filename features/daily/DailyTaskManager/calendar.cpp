@@ -7,12 +7,12 @@
 #include "features/daily/DailyTaskManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/ladder/King1V1Manager.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/start/TimeManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Setup.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/Schedule.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/start/TimeManager.h"
 
 namespace DailyTaskManager {
 namespace {

@@ -3,12 +3,12 @@
 #include "core/message.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/DailyTaskManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "host/Setup.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::GetGlobalSetupParam;
 

@@ -1,7 +1,7 @@
 #include "core/helper.h"
 #include "core/lastThatFits.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
-#include "features/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace RetrieveResourcesManager {
 namespace {

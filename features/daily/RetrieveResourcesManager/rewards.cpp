@@ -1,9 +1,9 @@
 #include "core/helper.h"
 #include "features/daily/LevelShare.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/BuyNumber.h"
 #include "shared/activities/Schedule.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 namespace RetrieveResourcesManager {

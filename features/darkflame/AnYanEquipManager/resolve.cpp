@@ -1,8 +1,8 @@
 #include "core/message.h"
 #include "features/darkflame/AnYanEquipManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

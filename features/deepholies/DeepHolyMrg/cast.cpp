@@ -5,12 +5,12 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/player/DayMarks.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/player/DayMarks.h"
 
 namespace DeepHolyMrg {
 namespace {

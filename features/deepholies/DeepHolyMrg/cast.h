@@ -1,6 +1,6 @@
 #pragma once
-#include "features/attributes/PropertyList.h"
 #include "features/deepholies/DeepHolyMrg.h"
+#include "shared/attributes/PropertyList.h"
 
 // Casting gives the piece in a place lines of attributes. They are rolled anew until the player locks them,
 // and what they are worth together raises the dan of the place.

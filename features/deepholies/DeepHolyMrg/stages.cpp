@@ -1,7 +1,7 @@
 #include "features/deepholies/DeepHolyMrg/stages.h"
 
 #include "host/Texts.h"
-#include "screens/ModelView.h"
+#include "shared/screens/ModelView.h"
 
 using ScriptCallHost::String;
 

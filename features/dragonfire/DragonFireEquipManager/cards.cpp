@@ -1,9 +1,9 @@
 #include "config/ItemCodes.h"
 #include "core/recordText.h"
-#include "features/attributes/BattleValueManager.h"
 #include "features/dragonfire/DragonFireEquipManager/mine.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "shared/attributes/BattleValueManager.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;

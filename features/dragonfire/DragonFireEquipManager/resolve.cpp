@@ -1,8 +1,8 @@
 #include "core/message.h"
 #include "features/dragonfire/DragonFireEquipManager/mine.h"
-#include "features/growth/Growth/Cost.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
+#include "shared/growth/Growth/Cost.h"
 
 using ScriptCallHost::String;
 

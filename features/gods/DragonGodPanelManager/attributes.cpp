@@ -1,9 +1,9 @@
 #include "core/helper.h"
-#include "features/attributes/BattleValueManager.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Setup.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/player/PlayerInfo.h"
 
 // What the gods add to the player, and what they are worth.
 

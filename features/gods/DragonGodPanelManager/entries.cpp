@@ -1,11 +1,11 @@
 #include "core/Module.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
-#include "features/ways/JumpTarget.h"
-#include "features/ways/UIJumpManager/Actions.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/ways/JumpTarget.h"
+#include "shared/ways/UIJumpManager/Actions.h"
 
 // The ways to the gods' screen.
 

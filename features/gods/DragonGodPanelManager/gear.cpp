@@ -2,21 +2,21 @@
 #include <set>
 
 #include "core/message.h"
-#include "features/attributes/BattleValueManager.h"
-#include "features/attributes/GrowAttrManager.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/equipment/EquipManager.h"
 #include "features/gods/DragonGodPanelManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
-#include "screens/ModelView.h"
-#include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/attributes/GrowAttrManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ModelView.h"
+#include "shared/screens/gates.h"
 
 // What the gods wear, and the cards of what was won.
 

@@ -1,12 +1,12 @@
 #include "core/anyOf.h"
 #include "core/helper.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
-#include "features/guides/GuideManager.h"
-#include "features/guides/StrengthHint.h"
-#include "features/menu/MainMenuEntry.h"
-#include "screens/gates.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/screens/gates.h"
 
 namespace DragonGodPanelManager {
 namespace {

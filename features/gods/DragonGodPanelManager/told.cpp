@@ -1,12 +1,12 @@
 #include "core/helper.h"
-#include "features/attributes/BattleValueManager.h"
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
-#include "features/growth/GrownKind.h"
-#include "features/items/PushedKind.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/growth/GrownKind.h"
+#include "shared/items/PushedKind.h"
 
 // What shared screens ask of the gods.
 

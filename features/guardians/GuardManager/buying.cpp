@@ -3,12 +3,12 @@
 #include "core/Call.h"
 #include "core/message.h"
 #include "features/guardians/GuardManager/mine.h"
-#include "features/items/GetItemWayManger.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/ShopManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 
 using ScriptCallHost::String;

@@ -1,7 +1,7 @@
 #include "features/guardians/GuardManager/mine.h"
-#include "features/items/PushedKind.h"
-#include "features/items/UseItemJump.h"
-#include "features/ways/JumpTarget.h"
+#include "shared/items/PushedKind.h"
+#include "shared/items/UseItemJump.h"
+#include "shared/ways/JumpTarget.h"
 
 // What leads to the guardians: jumps, the items that call one, and what is offered for use.
 namespace GuardManager {

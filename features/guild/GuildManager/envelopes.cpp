@@ -1,8 +1,5 @@
 #include "core/handler.h"
 #include "features/guild/GuildManager/mine.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/player/VipManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
@@ -10,6 +7,9 @@
 #include "host/Texts.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/VipManager.h"
 
 using ScriptCallHost::String;
 

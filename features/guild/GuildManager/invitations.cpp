@@ -1,14 +1,9 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "features/chat/NewChatManager.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/guides/GuideManager.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "host/GameSettingManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Screens.h"
@@ -17,8 +12,13 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/Safe.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
 
 using CommonNotice::UpFloatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 

@@ -6,12 +6,12 @@
 #include "config/UISceneChainDef.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/growth/Growth/Raise.h"
 #include "features/guild/GuildManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "screens/Offers.h"
 #include "screens/Screen.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
 
 // Shared by the sources of the guild and its screens.
 namespace GuildManager {

@@ -3,10 +3,10 @@
 #include "features/guild/camp/GuildStationManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/tasks/TaskManager.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/tasks/TaskManager.h"
 
 namespace GuildManager {
 namespace {

@@ -2,10 +2,7 @@
 #include "core/helper.h"
 #include "features/chat/NewChatManager.h"
 #include "features/collection/TujianManager.h"
-#include "features/guides/GuideManager.h"
 #include "features/guild/GuildManager/mine.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VipManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
@@ -13,7 +10,10 @@
 #include "schema/TujianManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
 
 // Members wish for pieces of a card, others give them.
 namespace GuildManager {

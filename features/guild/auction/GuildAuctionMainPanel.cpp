@@ -2,15 +2,15 @@
 #include "core/timer.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/auction/SalePage.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/Safe.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace GuildAuctionManager;
 using ScriptCallHost::String;

@@ -11,13 +11,13 @@
 #include "core/timer.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Texts.h"
-#include "screens/gates.h"
 #include "shared/cells/Safe.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/gates.h"
 
 using ScriptCallHost::String;
 

@@ -8,7 +8,7 @@
 #include "host/Callback.h"
 #include "schema/GuildAuctionManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/screens/gates.h"
 
 // The guild auctions what its activities have won, and its members share what is paid.
 namespace GuildAuctionManager {

@@ -1,14 +1,14 @@
 #include "features/guild/auction/SalePage.h"
 
 #include "core/helper.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/guild/auction/GuildAuctionManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "screens/ItemCells.h"
 #include "shared/cells/Safe.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::String;

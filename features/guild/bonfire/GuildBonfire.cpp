@@ -5,14 +5,14 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "features/guild/bonfire/GuildBonfire/envelopes.h"
 #include "features/guild/camp/GuildStationManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/GuildCamp.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::GetGlobalSetupParam;
 

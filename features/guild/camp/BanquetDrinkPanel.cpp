@@ -1,9 +1,9 @@
-#include "features/growth/Growth/Cost.h"
-#include "features/growth/Growth/purse.h"
 #include "features/guild/camp/GuildStationManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/growth/Growth/purse.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace GuildStationManager;
 using ScriptCallHost::String;

@@ -2,10 +2,10 @@
 #include "features/guild/camp/GuildStationManager.h"
 #include "features/guild/camp/Ranked.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace GuildStationManager;
 using ScriptCallHost::String;

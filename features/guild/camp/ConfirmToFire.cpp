@@ -1,6 +1,6 @@
 #include "features/guild/camp/GuildStationManager.h"
-#include "features/player/DayMarks.h"
 #include "screens/PanelScript.h"
+#include "shared/player/DayMarks.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "config/UISceneChainDef.h"
 #include "schema/GuildStationManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/screens/gates.h"
 
 // The guild's camp: a feast, then a boss.
 namespace GuildStationManager {

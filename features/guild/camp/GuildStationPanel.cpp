@@ -1,10 +1,10 @@
 #include "core/timeText.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/guild/camp/GuildStationManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace GuildStationManager;
 using ScriptCallHost::String;

@@ -1,9 +1,9 @@
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace GuildContendHegemonyManager;
 using ScriptCallHost::String;

@@ -1,10 +1,10 @@
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
 
 namespace {
 

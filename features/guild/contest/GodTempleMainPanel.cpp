@@ -1,11 +1,11 @@
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace GuildContendHegemonyManager;
 using ScriptCallHost::String;

@@ -7,7 +7,7 @@
 #include "host/Callback.h"
 #include "schema/GuildContendHegemonyManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/screens/gates.h"
 
 // The guilds' contest for hegemony: in each of five zones two pairs of guilds fight, twice on a day.
 namespace GuildContendHegemonyManager {

@@ -1,6 +1,5 @@
 #include "core/helper.h"
 #include "core/timeText.h"
-#include "features/dungeons/FBManager.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
@@ -8,6 +7,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
 
 using namespace GuildContendHegemonyManager;

@@ -8,7 +8,7 @@
 #include "host/Callback.h"
 #include "schema/GuardGuildActivityManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/screens/gates.h"
 
 // The guild's defence: its members hold three buildings against waves of monsters.
 namespace GuardGuildActivityManager {

@@ -1,9 +1,9 @@
 #include "core/message.h"
 #include "features/guild/help/SOSManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;
 

@@ -1,9 +1,9 @@
 #include "features/guild/help/SOSManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace SOSManager;
 using ScriptCallHost::String;

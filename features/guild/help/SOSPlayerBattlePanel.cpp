@@ -1,9 +1,9 @@
 #include "core/message.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/player/PlayerInfo.h"
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/RankPage.h"
 
 using namespace SOSManager;

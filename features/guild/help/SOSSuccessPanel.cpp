@@ -1,8 +1,8 @@
 #include "features/guild/help/SOSManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/screens/ItemCells.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "core/message.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/player/DayMarks.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "screens/gates.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/player/DayMarks.h"
+#include "shared/screens/gates.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 

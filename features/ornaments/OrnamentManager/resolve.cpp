@@ -1,9 +1,9 @@
 #include "core/message.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/player/DayMarks.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/DayMarks.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 

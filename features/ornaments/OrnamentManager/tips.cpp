@@ -1,10 +1,10 @@
 #include "shared/tips/Tips.h"
 #include "config/ItemCodes.h"
 #include "core/recordText.h"
-#include "features/attributes/BattleValueManager.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/player/PlayerInfoManager.h"
 #include "host/Texts.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/player/PlayerInfoManager.h"
 
 using ScriptCallHost::String;
 

@@ -2,16 +2,16 @@
 #include "core/print.h"
 #include "features/passes/BattlePassManager.h"
 #include "features/passes/DayGiftRechargeManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/recharge/RechargeManager/mine.h"
 #include "features/vip/VipMainManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/GameConfigManager.h"
 #include "host/Log.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/ways/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

@@ -1,12 +1,12 @@
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/guides/GuideManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/HearsVariants.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/recharge/RechargeManager/mine.h"
-#include "features/ways/JumpTarget.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/ways/JumpTarget.h"
 
 // The day's sale: three packs for little money, and a free one.
 namespace RechargerManager {

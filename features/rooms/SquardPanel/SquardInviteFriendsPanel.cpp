@@ -1,9 +1,9 @@
 #include "core/helper.h"
 #include "features/chat/NewChatManager.h"
-#include "features/looks/HeadManager.h"
 #include "features/rooms/SquardManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/looks/HeadManager.h"
 
 using namespace SquardManager;
 

@@ -1,8 +1,8 @@
-#include "features/dungeons/story/CopyMapManager.h"
 #include "features/rooms/SquardManager.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/story/CopyMapManager.h"
 
 using namespace SquardManager;
 using CopyMapManager::teamDungeons;

@@ -1,13 +1,13 @@
 #include "config/MapAi.h"
 #include "features/chat/NewChatManager.h"
-#include "features/looks/HeadManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/rooms/SquardManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "shared/looks/HeadManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 using namespace SquardManager;
 

@@ -1,15 +1,15 @@
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
 #include "features/chat/NewChatManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager/team.h"
 #include "host/GameSettingManager.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -1,10 +1,10 @@
 #include "core/handler.h"
 #include "features/chat/NewChatManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager/team.h"
 #include "host/LocalPlayer.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 // Who is in the team, and what is set for it, as the server tells.
 namespace BaseTeamManager {

@@ -2,12 +2,12 @@
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
 #include "features/chat/NewChatManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/guides/GuideManager.h"
 #include "features/teams/BaseTeamManager/team.h"
-#include "features/ways/FindWayManager.h"
 #include "host/Walking.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
+#include "shared/ways/FindWayManager.h"
 
 // What the player asks for, and the server's answers.
 namespace BaseTeamManager {

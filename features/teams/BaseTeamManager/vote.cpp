@@ -2,17 +2,17 @@
 #include "core/timer.h"
 #include "features/chat/NewChatManager.h"
 #include "features/couples/trial/LoversManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager/team.h"
 #include "features/trials/square/DemonSquareManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/HostTaskManager.h"
 #include "host/Texts.h"
 #include "host/UIManager.h"
 #include "host/Walking.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

@@ -1,8 +1,5 @@
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/start/HostInfoToScript.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
 #include "features/tournament/BigNumbers.h"
 #include "features/tournament/LifeBar.h"
@@ -10,8 +7,11 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Heads.h"
+#include "shared/start/HostInfoToScript.h"
 
 using namespace BecomeGodFightManager;
 

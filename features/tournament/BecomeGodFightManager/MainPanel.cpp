@@ -1,18 +1,18 @@
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
 #include "features/tournament/DivinePowerBattlefieldManager.h"
 #include "host/Texts.h"
 #include "schema/SWManager.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/screens/RankPage.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BecomeGodFightManager;
 using ScriptCallHost::String;

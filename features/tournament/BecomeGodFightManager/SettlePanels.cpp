@@ -1,15 +1,15 @@
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/looks/PlayerLook.h"
-#include "features/player/PlayerInfo.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/tabs.h"
 #include "shared/gains/Gains.h"
+#include "shared/looks/PlayerLook.h"
 #include "shared/models/FightersPage.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace BecomeGodFightManager;
 using ScriptCallHost::String;

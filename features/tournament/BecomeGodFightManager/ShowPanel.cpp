@@ -1,9 +1,9 @@
-#include "features/looks/PlayerLook.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/looks/PlayerLook.h"
 #include "shared/models/ShownFigures.h"
 
 using namespace BecomeGodFightManager;

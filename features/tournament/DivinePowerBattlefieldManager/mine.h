@@ -4,11 +4,11 @@
 #include <string>
 
 #include "config/Table.h"
-#include "features/player/ServerValue.h"
 #include "features/tournament/DivinePowerBattlefieldManager.h"
 #include "schema/DivinePowerBattlefieldManager.h"
 #include "schema/FBManager.h"
 #include "screens/Screen.h"
+#include "shared/player/ServerValue.h"
 
 namespace DivinePowerBattlefieldManager {
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "config/UISceneChainDef.h"
-#include "features/dungeons/hub/AcquireManager.h"
 #include "schema/DemonicHuntingManager.h"
 #include "screens/Screen.h"
 #include "shared/buying/RunCounts.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/dungeons/hub/AcquireManager.h"
 
 struct DungeonBaseNewRow;
 

@@ -1,16 +1,16 @@
 #include "core/timer.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "screens/ItemCells.h"
-#include "screens/MiniNumberPad.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/MiniNumberPad.h"
 
 using namespace DemonicHuntingManager;
 

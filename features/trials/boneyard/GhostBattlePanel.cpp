@@ -1,17 +1,17 @@
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/start/HostInfoToScript.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/BattleUIManager.h"
 #include "host/GameSceneManager.h"
 #include "host/GhostGoManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/start/HostInfoToScript.h"
 
 using namespace DemonicHuntingManager;
 using FBManager::Map, FBManager::map, ScriptCallHost::String;

@@ -1,8 +1,8 @@
-#include "features/player/PlayerInfo.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/Items.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
 using namespace DemonicHuntingManager;

@@ -6,13 +6,13 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/people/SocialManager.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
 #include "schema/GuideManager.h"
 #include "schema/TripleHeavenManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 namespace TripleHeavenManager {
 namespace {

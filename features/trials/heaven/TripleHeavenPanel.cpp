@@ -1,9 +1,9 @@
 #include "core/timeText.h"
-#include "features/player/PlayerInfo.h"
 #include "features/trials/heaven/TripleHeavenManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace TripleHeavenManager;
 using ScriptCallHost::String;

@@ -2,10 +2,10 @@
 
 #include "config/MapAi.h"
 #include "core/Module.h"
-#include "features/dungeons/MapRule.h"
-#include "features/menu/Spot.h"
 #include "host/MapTriggers.h"
 #include "schema/ColdWindForestManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/menu/Spot.h"
 
 namespace ColdWindForestManager {
 

@@ -5,13 +5,13 @@
 #include "config/Table.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/dungeons/RunEnd.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/ServerValue.h"
 #include "features/promotions/ActivityKind.h"
 #include "schema/FBManager.h"
 #include "schema/LayeredActivity.h"
 #include "screens/Screen.h"
+#include "shared/dungeons/RunEnd.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/ServerValue.h"
 
 // What the server told of one, and how far the player is in it.
 struct LayeredState {

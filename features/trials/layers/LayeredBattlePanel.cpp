@@ -1,11 +1,11 @@
 #include "core/timeText.h"
-#include "features/dungeons/BossList.h"
-#include "features/dungeons/RunEndPanel.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/trials/layers/LayeredActivity.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/BossList.h"
+#include "shared/dungeons/RunEndPanel.h"
 
 using ScriptCallHost::String;
 

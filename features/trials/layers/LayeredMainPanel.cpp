@@ -1,12 +1,12 @@
 #include "core/timeText.h"
-#include "features/dungeons/hub/Rewards.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/trials/layers/LayeredActivity.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/hub/Rewards.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;

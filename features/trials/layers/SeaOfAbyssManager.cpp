@@ -2,9 +2,9 @@
 
 #include "config/MapAi.h"
 #include "core/Module.h"
-#include "features/dungeons/hub/AcquireManager.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "schema/SeaOfAbyssManager.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 namespace SeaOfAbyssManager {
 

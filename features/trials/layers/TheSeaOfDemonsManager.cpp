@@ -2,9 +2,9 @@
 
 #include "config/MapAi.h"
 #include "core/Module.h"
-#include "features/dungeons/MapRule.h"
-#include "features/menu/Spot.h"
 #include "schema/TheSeaOfDemonsManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/menu/Spot.h"
 
 namespace TheSeaOfDemonsManager {
 

@@ -1,11 +1,6 @@
 #include "core/helper.h"
-#include "features/dungeons/FBProg.h"
-#include "features/dungeons/FBProg/battle.h"
 #include "features/guardians/GuardManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/PrivilegeManager.h"
 #include "features/trials/square/DemonSquareManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
@@ -13,8 +8,13 @@
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/battle.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/PrivilegeManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/ways/UIJumpManager.h"
 
 using namespace DemonSquareManager;
 using GameSceneManager::IsDemonSquareGuid;

@@ -1,9 +1,9 @@
 #pragma once
 #include "config/MapAi.h"
 #include "config/UISceneChainDef.h"
-#include "features/dungeons/DungeonRuns.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/dungeons/DungeonRuns.h"
+#include "shared/screens/gates.h"
 
 // The demon square: waves of monsters that give experience, the more the larger the team is.
 namespace DemonSquareManager {

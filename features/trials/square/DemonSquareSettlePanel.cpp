@@ -2,16 +2,16 @@
 #include "core/helper.h"
 #include "core/str.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/guides/OpenUI.h"
 #include "features/trials/square/DemonSquareManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/guides/OpenUI.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/ways/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

@@ -1,8 +1,8 @@
 #include "core/helper.h"
-#include "features/dungeons/DungeonRuns.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/DungeonRuns.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 

@@ -1,10 +1,10 @@
-#include "features/dungeons/hub/Rewards.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/trials/tower/DragonTowerManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/hub/Rewards.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace DragonTowerManager;
 using ScriptCallHost::String;

@@ -1,14 +1,14 @@
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/entryLevel.h"
-#include "features/dungeons/hub/AcquireManager.h"
-#include "features/dungeons/hub/Rewards.h"
-#include "features/player/PlayerInfo.h"
 #include "features/trials/tower/DragonTowerManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/entryLevel.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/Rewards.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace DragonTowerManager;
 using ScriptCallHost::String;

@@ -1,12 +1,12 @@
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/hub/AcquireManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/start/TimeManager.h"
 #include "features/trials/uncharted/UnchartedTrialManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/hub/AcquireManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/start/TimeManager.h"
 
 using namespace UnchartedTrialManager;
 using ScriptCallHost::String;

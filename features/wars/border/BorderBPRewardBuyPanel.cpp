@@ -1,11 +1,11 @@
 #include "core/helper.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
-#include "screens/MiniNumberPad.h"
 #include "screens/PanelScript.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/MiniNumberPad.h"
 
 using namespace BorderInvasionManager;
 using ScriptCallHost::String;

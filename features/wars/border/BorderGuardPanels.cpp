@@ -1,19 +1,19 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timeText.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/models/Models.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BorderInvasionManager;
 using ScriptCallHost::String;

@@ -1,16 +1,16 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/activities/escort/FourSeaEscortManager.h"
-#include "features/dungeons/BossList.h"
-#include "features/player/PlayerInfo.h"
-#include "features/tasks/TaskManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/BossList.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/RankPage.h"
+#include "shared/tasks/TaskManager.h"
 
 using namespace BorderInvasionManager;
 using ScriptCallHost::String;

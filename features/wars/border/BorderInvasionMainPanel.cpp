@@ -1,5 +1,4 @@
 #include "core/timeText.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/MainPanel.h"
 #include "features/wars/border/TrackPage.h"
@@ -9,7 +8,8 @@
 #include "host/Texts.h"
 #include "schema/StormDCManager.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BorderInvasionManager;
 using ScriptCallHost::String;

@@ -2,22 +2,22 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/HearsVariants.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/ServerValue.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager/mine.h"
 #include "features/wars/border/MainPanel.h"
 #include "features/wars/storm/StormDCManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/buying/SeasonShop.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::String;
 

@@ -4,11 +4,11 @@
 #include <string>
 
 #include "core/List.h"
-#include "features/dungeons/RunEnd.h"
 #include "host/Callback.h"
 #include "schema/BorderInvasionManager.h"
 #include "screens/Screen.h"
 #include "shared/activities/OpenWindow.h"
+#include "shared/dungeons/RunEnd.h"
 
 // The servers of a group invade one another's borders, in seasons.
 namespace BorderInvasionManager {

@@ -5,11 +5,11 @@
 #include "features/wars/border/ofSeason.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "screens/TogToggleGroup.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
+#include "shared/screens/TogToggleGroup.h"
 
 using namespace BorderInvasionManager;
 using ScriptCallHost::String;

@@ -1,15 +1,15 @@
 #include "features/wars/border/TrackPage.h"
 
 #include "core/helper.h"
-#include "features/growth/Growth/Cost.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/ItemCells.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"
-#include "screens/ItemCells.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace BorderInvasionManager;
 using ScriptCallHost::String;

@@ -1,7 +1,7 @@
 #pragma once
 #include "features/wars/border/BorderInvasionManager.h"
-#include "screens/Effect.h"
 #include "screens/Page.h"
+#include "shared/screens/Effect.h"
 
 // What tells a season's two tracks of awards apart.
 struct TrackTexts {

@@ -1,14 +1,14 @@
 #include "features/wars/border/TreasurePage.h"
 
 #include "core/timeText.h"
-#include "features/dungeons/FBManager.h"
 #include "features/wars/border/BorderInvasionManager/mine.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "screens/ItemCells.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
 
 using namespace BorderInvasionManager;
 using ScriptCallHost::String;

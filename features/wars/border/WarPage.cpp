@@ -2,13 +2,11 @@
 
 #include "core/helper.h"
 #include "core/timeText.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "features/rankings/RankingManager.h"
 #include "features/shops/Shops.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/MainPanel.h"
 #include "features/wars/storm/StormDCManager.h"
-#include "features/ways/UIJumpManager/Actions.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
@@ -16,7 +14,9 @@
 #include "schema/GameBattleManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace BorderInvasionManager;
 using ScriptCallHost::String;

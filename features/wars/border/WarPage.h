@@ -1,6 +1,6 @@
 #pragma once
 #include "features/wars/border/BorderInvasionManager.h"
-#include "screens/Effect.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/RankPage.h"
 
 // How the war of this season stands: its servers, today's battles, the guard bosses and what has happened.

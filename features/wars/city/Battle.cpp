@@ -1,11 +1,11 @@
 #include "core/timer.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/wars/city/KingOfDragonCityManager/mine.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/player/PlayerInfo.h"
 
 using namespace KingOfDragonCityManager;
 using ScriptCallHost::String;

@@ -4,12 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/dungeons/FBManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/shops/Shops.h"
 #include "host/Clock.h"
 #include "host/ScriptHostManager.h"
@@ -18,7 +13,12 @@
 #include "schema/FBManager.h"
 #include "schema/KingOfDragonCityManager.h"
 #include "shared/activities/OpenWindow.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2;
 

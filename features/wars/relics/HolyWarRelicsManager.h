@@ -3,7 +3,7 @@
 #include <map>
 
 #include "core/List.h"
-#include "screens/gates.h"
+#include "shared/screens/gates.h"
 
 namespace msg {
 struct GS2U_DemonRefreshNotice;

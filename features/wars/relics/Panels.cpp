@@ -1,7 +1,4 @@
 #include "core/timeText.h"
-#include "features/dungeons/BossList.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/wars/DamageRanks.h"
 #include "features/wars/relics/HolyWarRelicsManager/mine.h"
@@ -9,6 +6,9 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/BossList.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
 
 using namespace HolyWarRelicsManager;
 using ScriptCallHost::String;

@@ -1,7 +1,4 @@
 #include "core/timeText.h"
-#include "features/dungeons/BossList.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "features/wars/DamageRanks.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/Texts.h"
@@ -9,6 +6,9 @@
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/BossList.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
 
 using namespace StarrySkyRuinsManager;
 using ScriptCallHost::String;

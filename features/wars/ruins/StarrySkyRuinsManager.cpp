@@ -5,14 +5,14 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/dungeons/MapRule.h"
 #include "features/wars/WorldServerManager.h"
-#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::String;
 

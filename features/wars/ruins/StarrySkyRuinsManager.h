@@ -9,7 +9,7 @@
 #include "host/Walking.h"
 #include "schema/StarrySkyRuinsManager.h"
 #include "screens/Screen.h"
-#include "screens/gates.h"
+#include "shared/screens/gates.h"
 
 // The ruins under the stars: maps across servers whose bosses and treasures change with the weekday.
 namespace StarrySkyRuinsManager {

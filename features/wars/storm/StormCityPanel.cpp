@@ -1,10 +1,10 @@
 #include "core/message.h"
-#include "features/dungeons/FBManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
 
 using namespace StormDCManager;
 using ScriptCallHost::String;

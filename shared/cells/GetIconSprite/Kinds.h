@@ -1,10 +1,10 @@
 #pragma once
 #include "config/ItemCodes.h"
 #include "core/List.h"
-#include "features/growth/GrownKind.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "schema/Host.h"
+#include "shared/growth/GrownKind.h"
+#include "shared/player/PlayerInfo.h"
 
 // What kind of thing an item is.
 namespace GetIconSprite {

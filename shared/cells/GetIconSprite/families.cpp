@@ -1,15 +1,15 @@
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/equipment/EquipManager.h"
-#include "features/equipment/LordRingManager.h"
-#include "features/equipment/OldEquipManager.h"
-#include "features/growth/Growth/SpiritGear.h"
 #include "host/CellMarks.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Marks.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/LordRingManager.h"
+#include "shared/equipment/OldEquipManager.h"
+#include "shared/growth/Growth/SpiritGear.h"
 
 using namespace ScriptCallHost;
 

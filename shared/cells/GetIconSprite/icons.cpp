@@ -1,10 +1,10 @@
 #include "shared/cells/GetIconSprite/Icons.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "schema/GetIconSprite.h"
 #include "schema/TreasureManager.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace GetIconSprite {
 namespace {

@@ -1,6 +1,5 @@
 #include "shared/cells/GetIconSprite/Names.h"
 #include "config/ItemCodes.h"
-#include "features/equipment/EquipManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/GetIconSprite.h"
@@ -9,6 +8,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/equipment/EquipManager.h"
 
 using namespace ScriptCallHost;
 

@@ -1,13 +1,13 @@
 #include "config/ItemCodes.h"
 #include "core/print.h"
-#include "features/equipment/EquipManager.h"
-#include "features/growth/GrownKind.h"
 #include "host/CellMarks.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "schema/Host.h"
 #include "shared/cells/GetIconSprite/Marks.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/growth/GrownKind.h"
 
 using ScriptCallHost::Pictures;
 

@@ -2,10 +2,10 @@
 
 #include "core/helper.h"
 #include "core/print.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/activities/Schedule.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/tips/Tips.h"
 
 namespace CommonUI {

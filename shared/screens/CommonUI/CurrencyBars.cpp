@@ -1,8 +1,8 @@
 #include "shared/screens/CommonUI/CurrencyBars.h"
 
 #include "core/ModuleState.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/tips/Tips.h"
 
 namespace CommonUI {

@@ -1,7 +1,7 @@
 #include "shared/screens/CommonUI/Heads.h"
 
 #include "core/Module.h"
-#include "features/looks/HeadManager.h"
+#include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
 
 namespace CommonUI {

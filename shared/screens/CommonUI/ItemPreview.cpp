@@ -2,10 +2,10 @@
 
 #include "core/helper.h"
 #include "core/print.h"
-#include "features/equipment/EquipManager.h"
-#include "features/growth/Growth/Growth.h"
 #include "host/Items.h"
 #include "schema/CommonUI.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/growth/Growth/Growth.h"
 
 namespace CommonUI {
 namespace {

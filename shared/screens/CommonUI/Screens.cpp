@@ -6,13 +6,6 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/FBProg.h"
-#include "features/dungeons/hub/FaBaoManager.h"
-#include "features/dungeons/story/CopyMapManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/GameConfigManager.h"
 #include "host/GameSceneManager.h"
 #include "host/PlatformInterface.h"
@@ -20,6 +13,13 @@
 #include "host/Screens.h"
 #include "schema/FBManager.h"
 #include "shared/buying/Buying.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/hub/FaBaoManager.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/ways/UIJumpManager.h"
 
 namespace CommonUI {
 

@@ -3,11 +3,11 @@
 #include <string>
 
 #include "config/UISceneChainDef.h"
-#include "features/attributes/PropertyList.h"
-#include "features/growth/GrowthRecord.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
+#include "shared/attributes/PropertyList.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/growth/GrowthRecord.h"
 #include "shared/notices/NpcDialoguePanel.h"
 
 // Screens that many features open, and what screens do to each other. A card is called like a function.

@@ -1,9 +1,9 @@
 #include "features/achievements/AccomplishmentManager.h"
 
 #include "core/handler.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "schema/PlayerInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
 using namespace AccomplishmentManager;

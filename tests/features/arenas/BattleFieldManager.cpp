@@ -2,8 +2,6 @@
 
 #include "config/VariantDef.h"
 #include "core/timer.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/ways/FindWayManager.h"
 #include "headless/Asked.h"
 #include "headless/Screens.h"
 #include "host/UIManager.h"
@@ -13,6 +11,8 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/Schedule.h"
 #include "shared/activities/TimedActivity.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/ways/FindWayManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace BattleFieldManager;

@@ -2,7 +2,6 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
-#include "features/dungeons/FBManager.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
 #include "schema/AutohostManager.h"
@@ -10,6 +9,7 @@
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/dungeons/FBManager.h"
 #include "tests/Game.h"
 
 using namespace AiFridayHost;

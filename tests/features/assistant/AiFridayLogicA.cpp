@@ -2,13 +2,13 @@
 
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/chores.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuildManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RetrieveResourcesManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;

@@ -4,7 +4,6 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/assistant/HostJob.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Tasks.h"
 #include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
@@ -12,6 +11,7 @@
 #include "schema/TaskManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;

@@ -1,7 +1,6 @@
 #include "features/assistant/DaySweep.h"
 
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/AcquireManager.h"
 #include "schema/ArenaManager.h"
 #include "schema/DemonicHuntingManager.h"
@@ -11,6 +10,7 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;

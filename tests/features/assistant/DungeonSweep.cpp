@@ -1,8 +1,6 @@
 #include "features/assistant/DungeonSweep.h"
 
 #include "core/timer.h"
-#include "features/dungeons/story/CopyMapManager.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/CopyMapManager.h"
 #include "schema/EquipManager.h"
 #include "schema/ItemBagBaseClass.h"
@@ -11,6 +9,8 @@
 #include "schema/SeaOfAbyssManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/detours.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;

@@ -1,9 +1,9 @@
 #include "features/assistant/AiFridayMgr.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Buffs.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/ShopManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;

@@ -1,15 +1,15 @@
 #include "features/astrolabes/AstrolabeManager.h"
 
 #include "features/collection/TujianManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/start/MsgManager.h"
-#include "features/synthesis/SyntheticManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/cells/CW.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/start/MsgManager.h"
+#include "shared/synthesis/SyntheticManager.h"
+#include "shared/ways/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace AstrolabeManager;

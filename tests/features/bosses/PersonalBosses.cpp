@@ -2,12 +2,12 @@
 #include "core/timer.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
-#include "features/dungeons/FBManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/dungeons/FBManager.h"
 #include "tests/Game.h"
 
 using namespace TheOmenManager;

@@ -3,8 +3,6 @@
 #include "core/handler.h"
 #include "core/timer.h"
 #include "features/bosses/BossReborn.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/ways/UIJumpManager.h"
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
 #include "schema/BenefitManager.h"
@@ -15,6 +13,8 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/ways/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace TheOmenManager;

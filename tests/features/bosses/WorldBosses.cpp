@@ -1,6 +1,5 @@
 #include "core/timer.h"
 #include "features/bosses/TheOmenManager.h"
-#include "features/menu/MainMenuManager.h"
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
 #include "headless/Screens.h"
@@ -11,6 +10,7 @@
 #include "schema/SOSManager.h"
 #include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
 
 using namespace TheOmenManager;

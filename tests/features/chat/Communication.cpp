@@ -5,7 +5,6 @@
 #include "features/chat/NewChatManager.h"
 #include "features/mail/CustServiceManger.h"
 #include "features/mail/EmailManager.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/BaseTeamManager.h"
@@ -16,6 +15,7 @@
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace NewChatManager;

@@ -2,7 +2,6 @@
 
 #include "core/ModuleState.h"
 #include "features/people/SocialManager.h"
-#include "features/start/MsgManager.h"
 #include "headless/GameStates.h"
 #include "headless/Platform.h"
 #include "host/ChatFiles.h"
@@ -10,6 +9,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
 #include "schema/ViewPlayerManager.h"
+#include "shared/start/MsgManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace NewChatManager;

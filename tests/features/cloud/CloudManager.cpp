@@ -2,14 +2,14 @@
 
 #include "core/timer.h"
 #include "features/cloud/CloudNewManager.h"
-#include "features/guides/GuideManager.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using CloudManager::cloud;

@@ -1,10 +1,10 @@
 #include "features/collection/TujianManager.h"
 
 #include "core/handler.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/menu/MainMenuEntry.h"
 #include "schema/TujianManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "tests/Game.h"
 
 using namespace TujianManager;

@@ -1,5 +1,5 @@
 #include "features/companions/HolyWingsManager.h"
-#include "features/player/PlayerInfoManager.h"
+#include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
 
 using namespace HolyWingsManager;

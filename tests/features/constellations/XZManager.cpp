@@ -2,13 +2,13 @@
 
 #include "features/constellations/XZManager/Guards.h"
 #include "features/constellations/XZManager/Skills.h"
-#include "features/start/MsgManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/cells/CW.h"
+#include "shared/start/MsgManager.h"
+#include "shared/ways/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace XZManager;

@@ -1,7 +1,6 @@
 #include "core/timer.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/DivorceManager.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/CPRank.h"
 #include "schema/CouplingMainPanel.h"
 #include "schema/GameRankingManager.h"
@@ -10,6 +9,7 @@
 #include "schema/MyWedding.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,8 +1,6 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/couples/CPDateManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "schema/ActiveCareers.h"
@@ -12,6 +10,8 @@
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

@@ -2,12 +2,12 @@
 
 #include "core/timer.h"
 #include "features/daily/DailyTaskManager.h"
-#include "features/start/MsgManager.h"
-#include "features/ways/JumpTarget.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/FirstOrDayRechargeManager.h"
 #include "schema/PlayerInfo.h"
+#include "shared/start/MsgManager.h"
+#include "shared/ways/JumpTarget.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,9 +1,6 @@
 #include "features/daily/DailyTaskManager.h"
 
 #include "core/timer.h"
-#include "features/guides/StrengthenManager.h"
-#include "features/start/MsgManager.h"
-#include "features/ways/JumpTarget.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
@@ -11,6 +8,9 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/TimedActivity.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/start/MsgManager.h"
+#include "shared/ways/JumpTarget.h"
 #include "tests/Game.h"
 
 using namespace DailyTaskManager;

@@ -1,9 +1,9 @@
 #include "core/recordText.h"
 #include "features/darkflame/AnYanEquipManager.h"
-#include "features/ways/UIJumpManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/CW.h"
 #include "shared/tips/Tips.h"
+#include "shared/ways/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace AnYanEquipManager;

@@ -1,7 +1,6 @@
 #include "features/duels/CrossServerManager.h"
 
 #include "core/timer.h"
-#include "features/dungeons/GameBattleManager.h"
 #include "headless/Screens.h"
 #include "schema/CrossServerHistoryPanel.h"
 #include "schema/GameMessageManager.h"
@@ -11,6 +10,7 @@
 #include "schema/ViewPlayerManager.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/TimedActivity.h"
+#include "shared/dungeons/GameBattleManager.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "features/duels/Fight1V1Manager.h"
 
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "host/PlayerPrefs.h"
 #include "host/UIManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {

@@ -1,17 +1,17 @@
 #include "features/exchange/BourseManager.h"
 
-#include "features/equipment/RedPoint.h"
 #include "features/exchange/Categories.h"
 #include "features/exchange/mine.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
-#include "features/ways/UIJumpManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/OrnamentManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RedPoint.h"
 #include "schema/VipManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/UIJumpManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace BourseManager;

@@ -1,9 +1,9 @@
 #include "features/gods/DragonGodPanelManager.h"
 
 #include "core/Module.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/GameStates.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace DragonGodPanelManager;

@@ -1,14 +1,14 @@
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/dungeons/FBManager.h"
 #include "features/guild/GuildManager/mine.h"
-#include "features/player/PlayerInfo.h"
-#include "features/start/MsgManager.h"
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "headless/Platform.h"
 #include "schema/LoginState.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
 using namespace GuildManager;

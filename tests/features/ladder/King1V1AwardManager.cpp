@@ -2,8 +2,8 @@
 
 #include "core/timeText.h"
 #include "features/ladder/WorldBusinessManager.h"
-#include "features/player/PlayerInfo.h"
 #include "shared/cells/CW.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/features/ladder/OnLadder.h"
 
 using namespace King1V1AwardManager;

@@ -1,8 +1,8 @@
 #include "features/ladder/King1V1Manager.h"
 
-#include "features/menu/MainMenuEntry.h"
 #include "host/UIManager.h"
 #include "schema/GameMessageManager.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "tests/features/ladder/OnLadder.h"
 
 namespace {

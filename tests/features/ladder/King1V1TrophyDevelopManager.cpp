@@ -1,9 +1,9 @@
 #include "features/ladder/King1V1TrophyDevelopManager.h"
 
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/player/PlayerInfoManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
+#include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
 
 using namespace King1V1TrophyDevelopManager;

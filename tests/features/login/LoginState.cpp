@@ -2,7 +2,6 @@
 
 #include <ctime>
 
-#include "features/dungeons/FBManager.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
@@ -13,6 +12,7 @@
 #include "schema/CommonNotice.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
+#include "shared/dungeons/FBManager.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "features/ornaments/OrnamentManager.h"
 
-#include "features/player/PlayerInfoManager.h"
-#include "features/start/MsgManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
 using namespace OrnamentManager;

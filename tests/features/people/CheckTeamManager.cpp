@@ -2,9 +2,9 @@
 
 #include "core/handler.h"
 #include "features/people/pages.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "features/chat/NewChatManager.h"
 #include "features/people/SocialManager.h"
-#include "features/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace ViewPlayerManager;

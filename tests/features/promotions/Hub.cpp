@@ -1,14 +1,14 @@
 #include "features/promotions/Hub.h"
 
 #include "core/timer.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/mine.h"
-#include "features/start/MsgManager.h"
 #include "headless/Clock.h"
 #include "schema/GameMessageManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
 namespace {

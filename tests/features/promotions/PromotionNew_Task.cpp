@@ -1,8 +1,8 @@
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/mine.h"
 #include "headless/Clock.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

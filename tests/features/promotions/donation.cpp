@@ -1,4 +1,4 @@
-#include "features/items/PushItemManager.h"
+#include "shared/items/PushItemManager.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "features/promotions/entries.h"
 
 #include "core/timer.h"
-#include "features/player/DayMarks.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "headless/Clock.h"
+#include "shared/player/DayMarks.h"
 #include "tests/Game.h"
 
 namespace {

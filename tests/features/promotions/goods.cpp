@@ -1,9 +1,9 @@
 #include "features/promotions/goods.h"
 
-#include "features/bag/ItemBagBaseClass.h"
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/PromotionSelectPanel.h"
 #include "schema/OrnamentManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "features/player/DayMarks.h"
 #include "headless/Platform.h"
 #include "schema/treasure.h"
+#include "shared/player/DayMarks.h"
 #include "tests/features/promotions/Activities.h"
 
 // Kinds of activities with rules of their own.

@@ -1,8 +1,8 @@
 #include "features/promotions/weekCards.h"
 
 #include "core/handler.h"
-#include "features/menu/MainMenuManager.h"
 #include "schema/FBManager.h"
+#include "shared/menu/MainMenuManager.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "features/seats/SWManager.h"
 
-#include "features/player/PlayerInfoManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
 
 using namespace SWManager;

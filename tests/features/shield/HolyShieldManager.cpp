@@ -1,8 +1,8 @@
 #include "features/shield/HolyShieldManager.h"
 
-#include "features/player/PlayerInfoManager.h"
 #include "schema/HolyShieldManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
 
 using namespace HolyShieldManager;

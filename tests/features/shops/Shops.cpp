@@ -2,14 +2,14 @@
 
 #include "core/Module.h"
 #include "core/handler.h"
-#include "features/items/GetItemWayManger.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/FBManager.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/Shops.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/cells/CW.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,13 +1,13 @@
 #include "core/Module.h"
 #include "features/couples/trial/LoversManager.h"
-#include "features/menu/MainMenuManager.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/GameStates.h"
 #include "host/Screens.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace BaseTeamManager;

@@ -1,12 +1,12 @@
 #include "features/teams/BaseTeamManager.h"
 
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "headless/GameStates.h"
 #include "headless/Platform.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "tests/Game.h"
 

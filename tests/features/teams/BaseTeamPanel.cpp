@@ -1,13 +1,13 @@
 #include <regex>
 
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/Battle.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/ViewPlayerManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace BaseTeamManager;

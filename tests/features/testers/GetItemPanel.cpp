@@ -1,10 +1,10 @@
 #include "core/Module.h"
-#include "features/items/GetItemWayManger.h"
 #include "features/testers/GanelInputGm.h"
 #include "headless/GameStates.h"
 #include "headless/Platform.h"
 #include "schema/NewChatManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
 

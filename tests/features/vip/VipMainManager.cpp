@@ -1,7 +1,6 @@
 #include "features/vip/VipMainManager.h"
 
 #include "core/timer.h"
-#include "features/player/VipManager.h"
 #include "features/vip/LifeCardManager.h"
 #include "headless/Asked.h"
 #include "schema/BenefitManager.h"
@@ -9,6 +8,7 @@
 #include "schema/LifeCardManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/player/VipManager.h"
 #include "tests/Game.h"
 
 using namespace VipMainManager;

@@ -1,9 +1,7 @@
 #include "features/wars/storm/StormDCManager.h"
 
 #include "core/Module.h"
-#include "features/dungeons/FBManager.h"
 #include "features/wars/WorldServerManager.h"
-#include "features/ways/FindWayManager.h"
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
@@ -11,6 +9,8 @@
 #include "schema/MarryManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/ways/FindWayManager.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "features/wars/WorldServerManager.h"
 
 #include "core/timer.h"
-#include "features/ways/UIJumpManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/EquipBagBaseScript.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
+#include "shared/ways/UIJumpManager.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {

@@ -2,8 +2,6 @@
 
 #include "core/Call.h"
 #include "core/handler.h"
-#include "features/guides/StrengthenManager.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
@@ -11,6 +9,8 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WelfareManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
 using namespace WelfareManager;

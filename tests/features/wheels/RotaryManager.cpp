@@ -1,15 +1,15 @@
 #include "features/wheels/RotaryManager.h"
 
 #include "core/timer.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
-#include "features/ways/UIJumpManager.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/RotaryManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace RotaryManager;

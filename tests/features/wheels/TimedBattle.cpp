@@ -1,13 +1,13 @@
 #include "features/wheels/TimedBattle.h"
 
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "headless/Clock.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/SquardManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/FBManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace PromotionCenterManager;

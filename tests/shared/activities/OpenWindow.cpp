@@ -1,10 +1,10 @@
 #include "shared/activities/OpenWindow.h"
 
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/FBManager.h"
 #include "tests/Game.h"
 
 namespace {

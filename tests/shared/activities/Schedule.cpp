@@ -1,11 +1,11 @@
 #include "shared/activities/Schedule.h"
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
-#include "features/start/MsgManager.h"
 #include "headless/Clock.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/TimedActivity.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
 using namespace CommonUI;

@@ -1,10 +1,10 @@
 #include "shared/buying/BuyNumber.h"
 #include "core/handler.h"
-#include "features/start/MsgManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
 namespace {

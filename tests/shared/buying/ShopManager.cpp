@@ -1,8 +1,8 @@
 #include "shared/buying/ShopManager.h"
 
 #include "core/handler.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/GameMessageManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "features/guardians/GuardManager.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/TaskManager.h"
 #include "shared/buying/Buying.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,7 +1,5 @@
 #include "shared/cells/GetIconSprite.h"
 
-#include "features/equipment/EquipManager.h"
-#include "features/start/MsgManager.h"
 #include "host/ItemCells.h"
 #include "host/Screens.h"
 #include "schema/ItemBagBaseClass.h"
@@ -13,6 +11,8 @@
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
 #include "shared/cells/GetIconSprite/Painter.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
 using namespace GetIconSprite;

@@ -1,7 +1,7 @@
 #include "shared/gains/GetItemShowManager.h"
-#include "features/menu/MainMenuManager.h"
 #include "headless/Screens.h"
 #include "schema/RedPackPanel.h"
+#include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "core/Module.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Asked.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
+#include "shared/bag/ItemBagBaseClass.h"
 #include "shared/gains/CommonArrivedManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "tests/Game.h"
 

@@ -5,12 +5,12 @@
 #include "host/GameSceneManager.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
-#include "screens/gates.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/CommonCancel.h"
 #include "shared/notices/PromptPanel.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/screens/gates.h"
 #include "shared/tips/Tips.h"
 #include "tests/shared/notices/Notices.h"
 

@@ -1,8 +1,8 @@
-#include "screens/BreakDown.h"
+#include "shared/screens/BreakDown.h"
 
-#include "features/attributes/PropertyList.h"
-#include "screens/PieceTips.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/screens/PieceTips.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "schema/CommonUI.h"
 #include "core/Module.h"
-#include "features/start/MsgManager.h"
 #include "headless/Asked.h"
 #include "headless/GameStates.h"
 #include "headless/Overlap.h"
@@ -28,6 +27,7 @@
 #include "shared/screens/CommonUI/Layers.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/CommonUI/StarConditions.h"
+#include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
 using namespace CommonUI;

@@ -1,6 +1,5 @@
 #include "shared/screens/SharedScreens.h"
 #include "core/Module.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Frame.h"
 #include "headless/Screens.h"
 #include "host/Screens.h"
@@ -8,6 +7,7 @@
 #include "schema/TheOmenManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/BattleValueNotice.h"
+#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "tests/Game.h"
 

@@ -1,9 +1,9 @@
 #include "shared/tips/Tips.h"
 
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/synthesis/SyntheticManager.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/LordRingManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/synthesis/SyntheticManager.h"
 #include "tests/Game.h"
 
 namespace {

@@ -6,15 +6,15 @@
 #include "core/timer.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/trial/LoversManager.h"
-#include "features/growth/Growth/Raise.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/DayMarks.h"
-#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "screens/gates.h"
 #include "shared/cells/Safe.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/gates.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::String;
 

@@ -3,11 +3,8 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
-#include "features/dungeons/FBManager.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
-#include "features/menu/MainMenuEntry.h"
-#include "features/player/PlayerInfo.h"
 #include "features/vip/VipMainManager.h"
 #include "features/wheels/RotaryManager.h"
 #include "host/Networker.h"
@@ -17,9 +14,12 @@
 #include "host/Texts.h"
 #include "schema/NewChatManager.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/FBManager.h"
 #include "shared/gains/GotItems.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::String;
 

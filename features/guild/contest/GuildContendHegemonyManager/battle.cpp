@@ -1,13 +1,13 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager/contest.h"
-#include "features/player/PlayerInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/GuildContests.h"
 #include "host/SFXManager.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/player/PlayerInfo.h"
 
 namespace GuildContendHegemonyManager {
 

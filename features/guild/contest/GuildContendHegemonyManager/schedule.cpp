@@ -1,13 +1,13 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/guild/contest/GuildContendHegemonyManager/contest.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 

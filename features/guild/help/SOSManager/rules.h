@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "schema/SOSManager.h"
-#include "screens/gates.h"
+#include "shared/screens/gates.h"
 
 // Where help is given, and what for.
 namespace SOSManager {

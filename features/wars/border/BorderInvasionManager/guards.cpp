@@ -1,10 +1,10 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timeText.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 // The bosses that guard a border.
 namespace BorderInvasionManager {

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/timeText.h"
-#include "features/player/ServerValue.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
+#include "shared/player/ServerValue.h"
 
 namespace BorderInvasionManager {
 

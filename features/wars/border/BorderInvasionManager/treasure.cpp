@@ -1,11 +1,11 @@
 #include "config/MapAi.h"
 #include "core/timer.h"
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/dungeons/FBInfo.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/MapRule.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/wars/border/BorderInvasionManager/mine.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/menu/MainMenuEntry.h"
 
 // The treasure snatch: once a day a map of its own opens, whose bosses give more to the servers that lead.
 namespace BorderInvasionManager {

@@ -3,10 +3,6 @@
 #include "core/message.h"
 #include "core/str.h"
 #include "features/companions/PetManager.h"
-#include "features/dungeons/FBManager.h"
-#include "features/dungeons/GameBattleManager.h"
-#include "features/dungeons/MapRule.h"
-#include "features/player/GeniusSkillManager.h"
 #include "features/wars/city/KingOfDragonCityManager/mine.h"
 #include "host/GameSceneManager.h"
 #include "host/GuildContests.h"
@@ -18,7 +14,11 @@
 #include "host/Walking.h"
 #include "schema/GameBattleManager.h"
 #include "schema/Host.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
+#include "shared/player/GeniusSkillManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using ScriptCallHost::String;

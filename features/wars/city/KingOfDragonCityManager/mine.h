@@ -7,8 +7,8 @@
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "schema/FunctionFore.h"
 #include "schema/KingOfDragonCityManager.h"
-#include "screens/gates.h"
 #include "shared/screens/RankPage.h"
+#include "shared/screens/gates.h"
 
 // What the war's day, its battles and its screens share.
 namespace KingOfDragonCityManager {

@@ -2,12 +2,12 @@
 
 #include "core/ModuleState.h"
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Clock.h"
 #include "headless/Widgets.h"
 #include "host/PlayerPrefs.h"
 #include "host/UIManager.h"
 #include "schema/FBManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace DartManager;

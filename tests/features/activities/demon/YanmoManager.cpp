@@ -1,9 +1,9 @@
 #include "features/activities/demon/YanmoManager.h"
 
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/FBManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace YanmoManager;

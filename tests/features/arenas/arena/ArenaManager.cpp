@@ -2,12 +2,12 @@
 
 #include "core/handler.h"
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "host/ChatFiles.h"
 #include "schema/ArenaManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/OpenWindow.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {

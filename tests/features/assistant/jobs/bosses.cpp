@@ -2,7 +2,6 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
 #include "headless/SceneObjects.h"
@@ -14,6 +13,7 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {

@@ -2,14 +2,14 @@
 #include "core/timer.h"
 #include "features/bosses/field/WildBossActivityManager.h"
 #include "features/bosses/field/WolrdBossManager.h"
-#include "features/dungeons/FBProg.h"
-#include "features/ways/UIJumpManager.h"
 #include "headless/Clock.h"
 #include "host/Texts.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/ways/UIJumpManager.h"
 #include "tests/Game.h"
 
 namespace {

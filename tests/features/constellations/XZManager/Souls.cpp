@@ -1,8 +1,8 @@
 #include "features/constellations/XZManager/Souls.h"
 
-#include "features/items/GetItemWayManger.h"
 #include "schema/BenefitManager.h"
 #include "schema/GameMessageManager.h"
+#include "shared/items/GetItemWayManger.h"
 #include "tests/Game.h"
 
 using namespace XZManager;

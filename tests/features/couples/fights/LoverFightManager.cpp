@@ -2,11 +2,11 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "schema/CrossServerHistoryPanel.h"
 #include "schema/GameMessageManager.h"
 #include "schema/LoverFightTaskPanel.h"
 #include "schema/TripleHeavenManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "features/couples/keepsakes/KeepSakeManager.h"
 
-#include "features/start/MsgManager.h"
+#include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
 using namespace KeepSakeManager;

@@ -1,15 +1,15 @@
 #include "features/couples/trial/LoversManager.h"
 
 #include "core/timer.h"
-#include "features/dungeons/MapRule.h"
-#include "features/menu/MainMenuTipManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/start/MsgManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/menu/MainMenuTipManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
 namespace {

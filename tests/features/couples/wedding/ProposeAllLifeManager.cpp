@@ -1,6 +1,6 @@
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 
-#include "features/menu/UITriggerManager.h"
+#include "shared/menu/UITriggerManager.h"
 #include "tests/features/couples/Palace.h"
 
 using namespace ProposeAllLifeManager;

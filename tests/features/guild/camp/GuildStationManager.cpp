@@ -1,10 +1,10 @@
 #include "features/guild/camp/GuildStationManager.h"
 
 #include "core/Module.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/Clock.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/features/guild/GuildCamp.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "config/MapAi.h"
-#include "features/dungeons/MapRule.h"
+#include "shared/dungeons/MapRule.h"
 
 #include "core/Module.h"
 #include "core/timer.h"

@@ -1,10 +1,6 @@
 #include "features/guild/help/SOSManager.h"
 
 #include "core/Module.h"
-#include "features/dungeons/FBManager.h"
-#include "features/menu/MainMenuManager.h"
-#include "features/player/PlayerInfo.h"
-#include "features/start/MsgManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/Battle.h"
 #include "headless/Networker.h"
@@ -14,6 +10,10 @@
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/TheOmenManager.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
 using namespace SOSManager;

@@ -4,13 +4,13 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
-#include "features/dungeons/hub/AcquireManager.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/GameStates.h"
 #include "schema/AcquireManager.h"
 #include "schema/DemonicHuntingManager.h"
 #include "schema/FBManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "features/trials/layers/ColdWindForestManager.h"
 #include "features/trials/layers/TheSeaOfDemonsManager.h"
 #include "headless/Clock.h"
@@ -12,6 +11,7 @@
 #include "schema/TheSeaOfDemonsManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

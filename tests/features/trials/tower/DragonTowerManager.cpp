@@ -1,10 +1,10 @@
 #include "features/trials/tower/DragonTowerManager.h"
 
 #include "core/Module.h"
-#include "features/dungeons/hub/AcquireManager.h"
 #include "schema/DragonTowerManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "screens/gates.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/screens/gates.h"
 #include "tests/Game.h"
 
 namespace {

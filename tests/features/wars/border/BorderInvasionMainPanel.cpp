@@ -1,7 +1,6 @@
 #include "features/wars/border/MainPanel.h"
 
 #include "core/timer.h"
-#include "features/player/PlayerInfo.h"
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
@@ -12,6 +11,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/cells/CW.h"
+#include "shared/player/PlayerInfo.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace BorderInvasionManager;

@@ -1,7 +1,6 @@
 #include "features/wars/border/BorderInvasionManager.h"
 
 #include "core/timer.h"
-#include "features/dungeons/FBManager.h"
 #include "features/rankings/RankingManager.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "headless/Clock.h"
@@ -14,6 +13,7 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/Schedule.h"
 #include "shared/buying/ShopManager.h"
+#include "shared/dungeons/FBManager.h"
 #include "tests/Game.h"
 
 using namespace BorderInvasionManager;

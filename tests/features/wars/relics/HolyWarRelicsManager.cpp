@@ -1,6 +1,5 @@
 #include "features/wars/relics/HolyWarRelicsManager/mine.h"
 
-#include "features/dungeons/FBManager.h"
 #include "features/guild/help/SOSManager.h"
 #include "headless/GameStates.h"
 #include "schema/FBManager.h"
@@ -11,6 +10,7 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/dungeons/FBManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace HolyWarRelicsManager;

@@ -1,11 +1,11 @@
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 
 #include "core/timer.h"
-#include "features/ways/UIJumpManager.h"
 #include "schema/FBManager.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/ways/UIJumpManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace StarrySkyRuinsManager;

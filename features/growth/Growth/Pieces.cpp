@@ -1,9 +1,0 @@
-#include "features/growth/Growth/Pieces.h"
-
-#include "schema/Seals.h"
-
-int64_t roomIn(int64_t bag) {
-  constexpr int64_t usual = 200;
-  const auto row = BagLimitData.Get(bag);
-  return row ? row->NumBase : usual;
-}

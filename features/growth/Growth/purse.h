@@ -1,8 +1,0 @@
-#pragma once
-#include "features/bag/ItemBagBaseClass.h"
-#include "features/player/PlayerInfo.h"
-
-// What changes whether the player can pay for something. Screens that tell what is there hear it.
-inline constexpr std::string_view purseChanged[]{
-    ItemBagBaseClass::itemsChanged, PlayerInfo::moneyChanged, PlayerInfo::goldChanged,
-    PlayerInfo::goldBindChanged};

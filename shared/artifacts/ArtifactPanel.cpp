@@ -1,0 +1,136 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/artifacts/pages.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/Effect.h"
+
+using namespace ArtiBagBaseScript;
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<Sections> PropertyArtifact{
+    .path = Sections::screen,
+    .name = "PropertyArtifact",
+    .chain = UISceneChainDef::ArtifactChain + 1,
+    .layer = 1};
+
+// One artifact: what it gives, and the pages on which its potencies, gems and emblems change.
+class Panel final : public PanelScript {
+  enum Tab { properties = 1, potencies, gems, emblems };
+  enum Function { emblemsFunction = 19, gemsFunction = 25 };
+
+  Controls controls() override {
+    auto tab = [this](Tab tab) { return press([=, this] { SwichPage(tab); }); };
+    auto isOn = [this](Tab tab) { return onWhile([=, this] { return tab_ == tab; }); };
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Icon", itemIcon([this] { return artifact().m_cfgID; })},
+        {"Name", says([this] { return nameOf(artifact()); })},
+        {"Level", says([this] { return String("Equip_Text34", artifact().m_level); })},
+        {"Grade", says([this] { return String("品阶:{0}", gradeOf(artifact())); })},
+        {"Attributes",
+         Trait{.draw = [this](Node node) { showSections(node, {{.lines = attributesOf(artifact())}}); }}},
+        {"Suit", showsWhile([this] { return artifact().m_prefixNum != 0; }),
+         Trait{
+             .draw =
+                 [this](Node node) {
+                   if (auto suit = suitOf(artifact(), false)) showSections(node, {*suit});
+                 }}},
+        {"Btn_Properties", tab(properties), isOn(properties)},
+        {"Btn_Properties/Text", label("ArtifactPanel_Properties")},
+        {"Btn_Potencies", tab(potencies), isOn(potencies)},
+        {"Btn_Potencies/Text", label("ArtifactPanel_Potencies")},
+        {"Btn_Gems", tab(gems), isOn(gems)},
+        {"Btn_Gems/Text", label("ArtifactPanel_Gems")},
+        {"Btn_Emblems", tab(emblems), isOn(emblems)},
+        {"Btn_Emblems/Text", label("ArtifactPanel_Emblems")},
+        {"Btn_All", press([this] {
+           PropertyArtifact.Open({.title = nameOf(artifact()), .sections = summaryOf(artifact())});
+         })},
+        {"Btn_All/Text", label("XMText012")},
+        {"Btn_Change", press([this] { choose(place().value(), whileHere(&Panel::Close)); }),
+         showsWhile(&Panel::canChange)},
+        {"Btn_Change/Text", label("ArtifactPanel_Replace")},
+        {"Btn_TakeOff", press([this] {
+           takeOff(place().value());
+           Close();
+         }),
+         showsWhile(&Panel::canChange)},
+        {"Btn_TakeOff/Text", label("Talisman_TakeOff")},
+    };
+  }
+  void enable() override {
+    on(changed, [this] {
+      if (find(shown_.id)) redraw();
+      else Close();
+    });
+    on(&Panel::GS2U_ArtiReplacePote);
+    on(&Panel::GS2U_ChangeArtiGem);
+    on(&Panel::GS2U_GemAddExp);
+    on(&Panel::GS2U_ChangeArtiArms);
+  }
+  void disable() override { effect_.end(); }
+
+  const ArtifactRecord& artifact() const { return find(shown_.id).orEmpty(); }
+  std::optional<Place> place() const { return GetBattleIndexAndPos(shown_.id); }
+  bool canChange() const { return shown_.canChange && place(); }
+
+  void showPages() {
+    for (ArtifactPage* page :
+         {static_cast<ArtifactPage*>(&potencies_), static_cast<ArtifactPage*>(&gems_),
+          static_cast<ArtifactPage*>(&emblems_)})
+      page->show(shown_.id);
+    redraw();
+  }
+  void SwichPage(Tab tab) {
+    if (tab == emblems && GuideManager::ShowLocked(emblemsFunction)) return redraw();
+    if (tab == gems && GuideManager::ShowLocked(gemsFunction)) return redraw();
+    tab_ = tab;
+    potencies_.turn(tab == potencies);
+    gems_.turn(tab == gems);
+    emblems_.turn(tab == emblems);
+    if (tab == gems) gems_.show(shown_.id);
+    if (tab == emblems) emblems_.show(shown_.id);
+    redraw();
+  }
+
+  // What the server has done. Its refusals are told elsewhere.
+  void GS2U_ArtiReplacePote(const msg::GS2U_ArtiReplacePote& reply) {
+    if (reply.m_errorCode || reply.m_equipmentID != shown_.id) return;
+    shown_.canChange = false;
+    showPages();
+    effect_.play("Prefabs/VFX/UI/UI_shenqishengji", child("Icon"));
+  }
+  void GS2U_ChangeArtiGem(const msg::GS2U_ChangeArtiGem& reply) {
+    if (!reply.m_errorCode && reply.m_artiEquipmentID == shown_.id) showPages();
+  }
+  void GS2U_GemAddExp(const msg::GS2U_GemAddExp& reply) {
+    if (!reply.m_errorCode && reply.m_equipmentID == shown_.id) gems_.fed();
+  }
+  void GS2U_ChangeArtiArms(const msg::GS2U_ChangeArtiArms& reply) {
+    if (reply.m_errorCode || reply.m_equipmentID != shown_.id) return;
+    shown_.canChange = false;
+    showPages();
+    SwichPage(emblems);
+  }
+
+  Shown shown_;
+  Tab tab_ = properties;
+  Effect effect_;
+  PotencyArtifact potencies_{*this, "PotencyPage"};
+  GemArtifact gems_{*this, "GemPage"};
+  EmblemArtifact emblems_{*this, "EmblemPage"};
+
+ public:
+  void Show(const Shown& shown) {
+    shown_ = shown;
+    showPages();
+    SwichPage(shown.canChange ? potencies : tab_);
+  }
+};
+
+}  // namespace
+
+SCREEN(ArtifactPanel, Panel)

@@ -1,0 +1,197 @@
+#include "core/helper.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/teams_base.h"
+#include "shared/artifacts/GemBagBaseScript.h"
+#include "shared/artifacts/pages.h"
+#include "shared/attributes/PropertyString.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+using Gem = msg::EquipmentRecord::GemList;
+
+namespace {
+
+int64_t capOf(int64_t item, int64_t level) {
+  return math::product(teams_baseData.Get(level).orEmpty().GemCons, ScriptCallHost::GetItemUseParam2(item));
+}
+
+}  // namespace
+
+Controls GemArtifact::controls() {
+  auto in = [this](auto... modes) { return [=, this] { return ((mode_ == modes) || ...); }; };
+  auto name = [this] {
+    const int64_t item = gem().m_itemDataID;
+    return item ? GetIconSprite::GetItemName(item)
+                : String("可以装配{0}宝石", PropertyString::TypeStr(type()));
+  };
+  auto text = [this] {
+    const Gem held = gem();
+    return held.m_itemDataID ? gemText(type(), held.m_itemDataID, held.m_level) : std::string();
+  };
+  return {
+      {"Slots",
+       copies(
+           "GemSlot", [this] { return artifact().m_gemList; }, &GemArtifact::drawSlot),
+       showsWhile(in(overview, detail))},
+      {"Hint", label("ArtifactPanel_GemHint"), showsWhile(in(overview))},
+      {"Gem", showsWhile(in(detail, inlay, feed))},
+      {"Gem/Icon", itemIcon([this] { return gem().m_itemDataID; })},
+      {"Gem/Name", says(name)},
+      {"Gem/Text", says(text)},
+      {"Gem/Exp", showsWhile(in(detail, feed)), filled([this] {
+         const Progress now = progress();
+         return now.cap > 0 ? std::clamp(double(now.exp) / double(now.cap), 0., 1.) : 0.;
+       })},
+      {"Gem/Exp/Text", says([this] {
+         const Progress now = progress();
+         if (now.cap <= 0) return std::string("0");
+         const std::string exp = str("Exp:", now.exp, "/", now.cap);
+         return now.exp == gem().m_exp && now.level == gem().m_level ? exp : CW::WGreen(exp);
+       })},
+      {"Gem/Level", showsWhile(in(detail, feed)), says([this] {
+         const Progress now = progress();
+         if (now.cap <= 0) return std::string();
+         const std::string level = str(String("Level"), ":", now.level);
+         return now.level > gem().m_level ? CW::WGreen(level) : level;
+       })},
+      {"Gem/Btn_Remove", press(&GemArtifact::remove), showsWhile(in(detail))},
+      {"Gem/Btn_Remove/Text", label("ArtifactPanel_TakeOut")},
+      {"Gem/Btn_Feed", press([this] { select(feed, "没有更多宝石!"); }), showsWhile(in(detail))},
+      {"Gem/Btn_Feed/Text", label("ArtifactPanel_Feed")},
+      {"Select", showsWhile(in(inlay, feed))},
+      {"Select/Gems", copies("LooseGem", &GemArtifact::gems, &GemArtifact::drawGem)},
+      {"Select/Btn_Confirm", press(&GemArtifact::confirm)},
+      {"Select/Btn_Confirm/Text",
+       says([this] { return String(mode_ == feed ? "ArtifactPanel_Feed" : "ArtifactPanel_PutIn"); })},
+      {"Select/Btn_Cancel", quits([this] { show(id_); })},
+      {"Select/Btn_Cancel/Text", label("CANCEL")},
+  };
+}
+
+void GemArtifact::renew() {
+  mode_ = overview;
+  chosen_.clear();
+}
+Gem GemArtifact::gem() const {
+  const auto& all = artifact().m_gemList;
+  return slot_ < all.size() ? all[slot_] : Gem();
+}
+
+GemArtifact::Progress GemArtifact::progress() const {
+  constexpr int64_t highest = 50;
+  const Gem held = gem();
+  Progress now{held.m_level, held.m_exp, capOf(held.m_itemDataID, held.m_level)};
+  if (mode_ != feed || chosen_.empty()) return now;
+  for (int64_t id : chosen_) now.exp = math::sum(now.exp, GemBagBaseScript::GetExpById(id));
+  while (now.level < highest) {
+    const int64_t cap = capOf(held.m_itemDataID, now.level);
+    if (cap <= 0 || now.exp < cap) {
+      now.cap = cap;
+      break;
+    }
+    now.exp -= cap;
+    ++now.level;
+  }
+  return now;
+}
+
+void GemArtifact::drawSlot(Node cell, const Gem& gem, int64_t slot) {
+  const int64_t type = gemTypeOf(artifact(), slot), item = gem.m_itemDataID;
+  const bool isKnown = bool(ArtifactConfData.Get(key(artifact().m_cfgID, artifact().m_character)));
+  cell.setActive(item || type || !isKnown);
+  cell.child("Icon").setActive(item != 0);
+  cell.child("Icon").setItemIcon(item);
+  GetIconSprite::SetColors(cell.child("Frame"), item ? ScriptCallHost::GetItemPinzhi(item) : -1);
+  cell.child("Name").setText(
+      item      ? GetIconSprite::GetItemName(item)
+      : isKnown ? PropertyString::TypeStr(type)
+                : String("没有读取到数据"));
+  cell.child("Level").setText(item ? String("Equip_Text34", gem.m_level) : "");
+  cell.child("Text").setText(item ? gemText(type, item, gem.m_level) : "");
+  cell.child("Strength").setText(item ? String("Equip_Text4", ScriptCallHost::GetItemUseParam2(item)) : "");
+  cell.onPress(whileHere([=, this] { tap(slot); }));
+}
+void GemArtifact::tap(int64_t slot) {
+  if (!gemTypeOf(artifact(), slot)) return;
+  slot_ = slot;
+  mode_ = gem().m_itemDataID ? detail : overview;
+  if (mode_ == overview) select(inlay, "没有宝石可以镶嵌");
+  else redraw();
+}
+
+// What may go into the slot, or into its gem. Gems of several attributes come first.
+List<msg::EquipmentRecord> GemArtifact::gems() const {
+  auto typeOf = [](const msg::EquipmentRecord& gem) {
+    return ScriptCallHost::GetItemDetailedType(gem.m_cfgID);
+  };
+  List<msg::EquipmentRecord> fitting;
+  for (const auto& gem : GemBagBaseScript::GetGemList())
+    if (mode_ == feed || typeOf(gem) == type()) fitting.push_back(gem);
+  std::ranges::stable_sort(fitting, {}, [&](const msg::EquipmentRecord& gem) {
+    constexpr int64_t several = 10;
+    const int64_t type = typeOf(gem);
+    return std::pair(type >= several ? -type : 0, ScriptCallHost::GetItemPinzhi(gem.m_cfgID));
+  });
+  return fitting;
+}
+void GemArtifact::select(Mode mode, std::string_view none) {
+  const Mode before = std::exchange(mode_, mode);
+  chosen_.clear();
+  if (const auto fitting = gems(); !fitting.empty()) chosen_ = {fitting[0].m_equipmentID};
+  else {
+    mode_ = before;
+    say(none);
+  }
+  redraw();
+}
+void GemArtifact::drawGem(Node row, const msg::EquipmentRecord& gem) {
+  const int64_t id = gem.m_equipmentID, item = gem.m_cfgID;
+  row.child("Icon").setItemIcon(item);
+  row.child("Name").setText(GetIconSprite::GetItemName(item));
+  row.child("Level").setText(String("Equip_Text34", gem.m_level));
+  row.child("Strength").setText(String("Equip_Text4", ScriptCallHost::GetItemUseParam2(item)));
+  row.child("Chosen").setActive(chosen_.contains(id));
+  row.onPress(whileHere([=, this] {
+    if (mode_ == inlay) chosen_ = {id};
+    else if (!chosen_.insert(id).second) chosen_.erase(id);
+    redraw();
+  }));
+}
+
+void GemArtifact::remove() {
+  if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) <= 0) return say("bag_full");
+  send(msg::U2GS_ChangeArtiGem{id_, slot_, 0});
+}
+void GemArtifact::confirm() {
+  std::erase_if(chosen_, [](int64_t id) { return !GemBagBaseScript::FindGemDataById(id); });
+  if (chosen_.empty()) return say("请选择宝石");
+  if (mode_ == inlay) {
+    send(msg::U2GS_ChangeArtiGem{id_, slot_, *chosen_.begin()});
+    return show(id_);
+  }
+  constexpr int64_t precious = 3;
+  msg::U2GS_GemAddExp request{.m_equipmentID = id_, .m_gemIndex = slot_};
+  bool asks = false;
+  for (int64_t id : chosen_) {
+    request.m_equipmentIDList.push_back(id);
+    asks |= ScriptCallHost::GetItemPinzhi(GemBagBaseScript::FindGemDataById(id)->m_cfgID) >= precious;
+  }
+  auto feeds = whileHere([this, request] {
+    if (!sendOnce(request, awaiting<msg::GS2U_GemAddExp>)) return;
+    chosen_.clear();
+    redraw();
+  });
+  if (asks) CommonNotice::ShowConfirmNotice(String("所选宝石中有高级宝石，是否继续?"), feeds);
+  else feeds();
+}
+void GemArtifact::fed() {
+  if (mode_ != feed) return redraw();
+  mode_ = detail;
+  if (!GemBagBaseScript::GetGemList().empty()) select(feed, {});
+  else redraw();
+}

@@ -1,0 +1,49 @@
+#include "shared/artifacts/GemBagBaseScript.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "host/Items.h"
+#include "schema/teams_base.h"
+#include "shared/artifacts/ArtiBagBaseScript.h"
+
+namespace GemBagBaseScript {
+namespace {
+AccountState<std::map<int64_t, msg::EquipmentRecord>> gems;
+}
+
+Found<msg::EquipmentRecord> FindGemDataById(int64_t uid) {
+  auto found = gems->find(uid);
+  return found == gems->end() ? nullptr : &found->second;
+}
+List<msg::EquipmentRecord> GetGemList() {
+  List<msg::EquipmentRecord> all;
+  for (const auto& [uid, gem] : *gems) all.push_back(gem);
+  return all;
+}
+int64_t GetExpById(int64_t uid) {
+  auto gem = FindGemDataById(uid);
+  if (!gem) return 0;
+  auto row = teams_baseData.Get(gem->m_level);
+  const int64_t worth = row ? math::product(row->GemExp, ScriptCallHost::GetItemUseParam2(gem->m_cfgID)) : 0;
+  return math::sum(gem->m_exp, worth);
+}
+
+void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
+  gems->clear();
+  for (const auto& gem : all.m_gemList) (*gems)[gem.m_equipmentID] = gem;
+  iochandler::onmsg(ArtiBagBaseScript::changed);
+}
+void UpdateGemData(const msg::EquipmentRecord& gem) {
+  (*gems)[gem.m_equipmentID] = gem;
+  iochandler::onmsg(ArtiBagBaseScript::changed);
+}
+void DeleteGemDataById(int64_t uid) {
+  gems->erase(uid);
+  iochandler::onmsg(ArtiBagBaseScript::changed);
+}
+
+}  // namespace GemBagBaseScript
+
+MODULE("manager/GemBagBaseScript", GemBagBaseScript)

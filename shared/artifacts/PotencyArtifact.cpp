@@ -1,0 +1,95 @@
+#include "core/helper.h"
+#include "host/Texts.h"
+#include "schema/teams_base.h"
+#include "shared/artifacts/pages.h"
+#include "shared/cells/CW.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+
+using namespace ArtiBagBaseScript;
+using ScriptCallHost::String;
+using Potency = msg::EquipmentRecord::PoteList;
+
+Controls PotencyArtifact::controls() {
+  return {
+      {"Own", copies(
+                  "OwnPotency", [this] { return artifact().m_poteList; }, &PotencyArtifact::drawOwn)},
+      {"Btn_Material", press(&PotencyArtifact::choose)},
+      {"Btn_Material/Text",
+       says([this] { return find(material_) ? nameOf(material()) : String("ArtifactPanel_PutIn"); })},
+      {"Material", showsWhile([this] { return bool(find(material_)); })},
+      {"Material/Icon", itemIcon([this] { return material().m_cfgID; })},
+      {"Material/Frame",
+       Trait{[this](Node frame) { GetIconSprite::SetColors(frame, material().m_character); }}},
+      {"Material/Potencies",
+       copies(
+           "GivenPotency", [this] { return material().m_poteList; }, &PotencyArtifact::drawGiven)},
+      {"Material/Cost",
+       says([this] { return isAffordable() ? CW::WGreen(str(cost())) : CW::WRed(str(cost())); })},
+      {"Material/Coins", itemIcon(CurrencyType::asItem(CurrencyType::money))},
+      {"Material/Btn_Cancel", quits([this] {
+         material_ = 0;
+         redraw();
+       })},
+      {"Material/Btn_Cancel/Text", label("CANCEL")},
+      {"Btn_Refine", press(&PotencyArtifact::refine)},
+      {"Btn_Refine/Text", label("ArtifactPanel_Refine")},
+  };
+}
+
+void PotencyArtifact::renew() {
+  const auto& own = artifact().m_poteList;
+  const auto free = std::ranges::find(own, 0, &Potency::m_num);
+  slot_ = free == own.end() ? 0 : free - own.begin();
+  material_ = 0;
+}
+
+int64_t PotencyArtifact::cost() const {
+  return math::ceil(teams_baseData.Get(artifact().m_level).orEmpty().ArtiCons * confOf(artifact()).Value);
+}
+bool PotencyArtifact::isAffordable() const {
+  return Cost{CurrencyType::asItem(CurrencyType::money), cost()}.enough();
+}
+
+void PotencyArtifact::drawOwn(Node row, const Potency& potency, int64_t slot) {
+  const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line{CW::WGrey(String("ArtiText6"))};
+  row.child("Name").setText(line.text);
+  row.child("Text").setText(line.value);
+  row.child("Chosen").setActive(slot == slot_);
+  row.onPress(whileHere([=, this] {
+    slot_ = slot;
+    redraw();
+  }));
+}
+void PotencyArtifact::drawGiven(Node row, const Potency& potency) {
+  const auto& own = artifact().m_poteList;
+  bool isDouble = false;  // in a slot that would stay as it is
+  for (int64_t slot = 0; slot < own.size(); ++slot)
+    isDouble |= slot != slot_ && own[slot].m_num == potency.m_num;
+  const auto colour = isDouble ? CW::WGrey : CW::WGreen;
+  const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line();
+  row.child("Name").setText(colour(line.text));
+  row.child("Text").setText(colour(line.value));
+}
+
+void PotencyArtifact::choose() {
+  const ArtifactRecord& own = artifact();
+  List<ArtifactRecord> fitting;
+  for (const auto& [id, other] : all()) {
+    const bool holdsGem =
+        std::ranges::any_of(other.m_gemList, [](const auto& gem) { return gem.m_itemDataID; });
+    if (id != id_ && typeOf(other) == typeOf(own) && other.m_character >= own.m_character - 1 && !holdsGem)
+      fitting.push_back(other);
+  }
+  offer(ArtifactFilterPanel, fitting, whileHere([this](int64_t id) {
+          if (!id) return;
+          material_ = id;
+          redraw();
+        }));
+}
+void PotencyArtifact::refine() {
+  if (!find(material_)) return say("请选择炼化的神器");
+  if (!isAffordable()) return say("铜币不足");
+  sendOnce(msg::U2GS_ArtiReplacePote{id_, slot_, material_}, awaiting<msg::GS2U_ArtiReplacePote>);
+}

@@ -1,0 +1,63 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/artifacts/pages.h"
+#include "shared/player/PlayerInfo.h"
+
+using namespace ArtiBagBaseScript;
+using ScriptCallHost::String;
+
+namespace {
+
+// Who wears which artifacts, and those that nobody wears.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("ArtifactPanel_Title")},
+        {"Wearers", copies("Wearer", wearers, &Panel::drawWearer)},
+        {"LooseTitle", label("ArtifactPanel_Loose")},
+        {"Loose", copies("Artifact", loose, &Panel::drawLoose)},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+
+  static List<int64_t> wearers() {
+    List<int64_t> all;
+    for (int64_t wearer = player; wearer < heroes; ++wearer) all.push_back(wearer);
+    return all;
+  }
+  static List<int64_t> loose() {
+    List<int64_t> ids;
+    for (const auto& [id, artifact] : all())
+      if (!GetBattleIndexAndPos(id)) ids.push_back(id);
+    return ids;
+  }
+
+  void drawWearer(Node row, int64_t wearer) {
+    row.child("Name").setText(
+        wearer == player ? PlayerInfo::me().name : String("ArtifactPanel_Hero", wearer + 1));
+    for (int64_t slot = 0; slot < slots; ++slot) {
+      const Place place{wearer, slot};
+      const int64_t id = wornAt(place);
+      Node cell = row.child(str("Slot", slot + 1));
+      cell.child("Icon").setActive(id != 0);
+      cell.child("Icon").setItemIcon(find(id).orEmpty().m_cfgID);
+      cell.child("Name").setText(
+          id ? nameOf(find(id).orEmpty())
+             : String(slot % 2 ? "ArtifactPanel_Defence" : "ArtifactPanel_Attack"));
+      cell.onPress([=] {
+        if (id) ArtifactPanel.Open({.id = id, .canChange = true});
+        else choose(place);
+      });
+    }
+  }
+  static void drawLoose(Node cell, int64_t id) {
+    cell.child("Icon").setItemIcon(find(id).orEmpty().m_cfgID);
+    cell.child("Name").setText(nameOf(find(id).orEmpty()));
+    cell.onPress([=] { ArtifactPanel.Open({.id = id}); });
+  }
+};
+
+}  // namespace
+
+SCREEN(PlayerMainPanel_ArtiEquip, Panel)

@@ -1,0 +1,140 @@
+#include "shared/artifacts/pages.h"
+
+#include "core/helper.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "shared/attributes/PropertiesCalculator.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using namespace ArtiBagBaseScript;
+using ScriptCallHost::String;
+
+std::string gradeOf(const ArtifactRecord& artifact) {
+  const int64_t grade = std::min<int64_t>(artifact.m_level / 10, 10);
+  return grade > 0 ? String(str("ArtifactLevelName", grade)) : String("初阶");
+}
+std::string nameOf(const ArtifactRecord& artifact) {
+  return GetIconSprite::GetItemName(artifact.m_cfgID, artifact.m_character);
+}
+const ArtifactConfRow& confOf(const ArtifactRecord& artifact) {
+  return ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)).orEmpty();
+}
+
+// What it gives by itself, and with others of its suit
+
+List<Section::Line> attributesOf(const ArtifactRecord& artifact) {
+  struct Attribute {
+    std::string_view name;
+    Growth growth;
+  };
+  constexpr Attribute attack[] =
+      {{"AttributeName19", Growth::Fire},
+       {"AttributeName20", Growth::Cold},
+       {"AttributeName21", Growth::Thunder}},
+                      defence[] = {
+                          {"AttributeName22", Growth::DefFire},
+                          {"AttributeName23", Growth::DefCold},
+                          {"AttributeName24", Growth::DefThunder}};
+  constexpr std::string_view prefixes[][2] = {
+      {"AttributeName25", "AttributeName26"},
+      {"AttributeName29", "AttributeName28"},
+      {"AttributeName15", "AttributeName16"}};
+  const int64_t type = typeOf(artifact), prefix = artifact.m_prefixNum;
+  if (type != 1 && type != 2) return {};
+  List<Section::Line> lines;
+  for (const Attribute& each : type == 1 ? attack : defence)
+    lines.push_back({String(each.name), str(math::floor(PropertiesCalculator::Art(artifact, each.growth)))});
+  if (prefix >= 1 && prefix <= std::ssize(prefixes))
+    if (std::string value = PropertiesCalculator::ArtPre(artifact); !value.empty())
+      lines.push_back({String(prefixes[prefix - 1][type - 1]), value});
+  return lines;
+}
+
+std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary) {
+  const int64_t prefix = artifact.m_prefixNum,
+                level = artifact.m_level / 10 + (inSummary ? artifact.m_character : confOf(artifact).ALevel);
+  const auto smallest = ArtifactSuitData.Get(key(prefix, level, 2));
+  if (!prefix || !smallest) return {};
+  Section suit{
+      .title = CW::WPZ(
+          artifact.m_character, inSummary ? String("{0}套装", String(smallest->Name))
+                                          : String("{0}{1}套装", gradeOf(artifact), String(smallest->Name)))};
+  const int64_t worn = GetArtSuitCount(artifact.m_equipmentID),
+                most = std::min<int64_t>(smallest->MaxNum, slots);
+  for (int64_t count = 2; count <= most; ++count) {
+    const std::string caption = String(inSummary ? "{0}件套" : "{0}件套装激活", count),
+                      bonus = String(ArtifactSuitData.Get(key(prefix, level, count)).orEmpty().Desc);
+    if (count <= worn) suit.lines.push_back({CW::WGreen(caption), CW::WGreen(bonus)});
+    else suit.lines.push_back({caption, bonus});
+  }
+  return suit;
+}
+
+// What was put into it
+
+Section::Line lineOf(const msg::EquipmentRecord::PoteList& potency) {
+  const auto& row = ArtifactPotencyData.Get(key(potency.m_num, potency.m_level)).orEmpty();
+  return {String(row.Name), String(row.Desc)};
+}
+int64_t gemTypeOf(const ArtifactRecord& artifact, int64_t slot) {
+  const auto& conf = confOf(artifact);
+  const int64_t types[] = {conf.GemType1, conf.GemType2, conf.GemType3};
+  return slot >= 0 && slot < std::ssize(types) ? types[slot] : 0;
+}
+std::string gemText(int64_t type, int64_t item, int64_t level) {
+  return str(
+      PropertyString::GetDetaileText(type), "+",
+      math::floor(PropertiesCalculator::ArtGem(type, item, level)));
+}
+Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot) {
+  const auto& emblem = artifact.m_armsList[slot];
+  const auto& row =
+      ArmsData.Get(key(emblem.m_id, typeOf(artifact), std::min<int64_t>(slot, 1), emblem.m_level)).orEmpty();
+  return {row.Param2, row.Character, String(row.Name), String(row.Desc)};
+}
+
+List<Section> summaryOf(const ArtifactRecord& artifact) {
+  constexpr int64_t elements = 3;  // of the attributes; the item names what follows them
+  constexpr std::pair<int64_t, std::string_view> labels[] = {
+      {108001001, "AttributeName25"}, {108001002, "AttributeName26"}, {108001003, "AttributeName27"},
+      {108002001, "AttributeName28"}, {108002002, "AttributeName29"}, {108002003, "AttributeName30"}};
+  List<Section> all{{.title = String("ArtifactPanel_Properties"), .lines = attributesOf(artifact)}};
+  for (const auto& [item, label] : labels)
+    if (item == artifact.m_cfgID) {
+      all[0].lines.resize(elements);
+      all[0].lines.push_back({String(label), PropertiesCalculator::ArtPre(artifact)});
+    }
+  if (auto suit = suitOf(artifact, true)) all.push_back(*suit);
+
+  Section potencies{.title = String("ArtifactPanel_Potencies")};
+  for (const auto& potency : artifact.m_poteList)
+    if (ArtifactPotencyData.Get(key(potency.m_num, potency.m_level)))
+      potencies.lines.push_back(lineOf(potency));
+  all.push_back(potencies);
+
+  Section gems{.title = String("ArtifactPanel_Gems")};
+  if (!ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)))
+    say("镶嵌配置为空:{0}", artifact.m_cfgID);
+  for (int64_t slot = 0; slot < artifact.m_gemList.size(); ++slot) {
+    const auto& gem = artifact.m_gemList[slot];
+    const int64_t type = gemTypeOf(artifact, slot);
+    if (type && gem.m_itemDataID)
+      gems.lines.push_back(
+          {GetIconSprite::GetItemName(gem.m_itemDataID), gemText(type, gem.m_itemDataID, gem.m_level)});
+    else if (type) gems.lines.push_back({PropertyString::TypeStr(type), String("ArtifactPanel_Empty")});
+  }
+  if (!gems.lines.empty()) all.push_back(gems);
+
+  Section emblems{.title = String("ArtifactPanel_Emblems")};
+  for (int64_t slot = 0; slot < artifact.m_armsList.size(); ++slot) {
+    const Emblem emblem = emblemOf(artifact, slot);
+    if (artifact.m_armsList[slot].m_id)
+      emblems.lines.push_back({CW::WPZ(emblem.quality, emblem.name), emblem.text});
+    else emblems.lines.push_back({String("没有镶嵌纹章")});
+  }
+  if (!emblems.lines.empty()) all.push_back(emblems);
+  return all;
+}

@@ -1,0 +1,51 @@
+#include "shared/attributes/BattlePropertiesManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "host/GameSceneManager.h"
+#include "schema/BattlePropertiesManager.h"
+
+namespace BattlePropertiesManager {
+namespace {
+
+AccountState<Totals> state;
+
+template <class Report>
+void toScene(const Report& report) {
+  GameSceneManager::BattleProps props;
+  for (const auto& prop : report.m_battleProp) props[prop.m_index] = prop.m_value;
+  GameSceneManager::RequestBattleProp(props, report.m_id);
+}
+
+void GS2U_BattlePropList(const msg::GS2U_BattlePropList& report) {
+  toScene(report);
+  iochandler::onmsg("ioc_pp");
+}
+void GS2U_RequestBattleProp(const msg::GS2U_RequestBattleProp& report) { toScene(report); }
+
+template <class Report, List<int64_t> Totals::*total>
+void keep(const Report& report) {
+  (*state).*total = report.m_inspireTuple;
+}
+
+const Handlers handlers{
+    GS2U_BattlePropList,
+    GS2U_RequestBattleProp,
+    keep<msg::GS2U_EquipTotalProperty, &Totals::eqiupInspireTuple>,
+    keep<msg::GS2U_ArtiTotalProperty, &Totals::artiInspireTuple>,
+    keep<msg::GS2U_LoveTokenTotalProperty, &Totals::loveTokenTotalProperty>,
+    keep<msg::GS2U_SutraTotalProperty, &Totals::talismanInspireTuple>,
+    keep<msg::GS2U_WingTotalProperty, &Totals::WingTotalProperty>,
+    keep<msg::GS2U_SpiritTotalProperty, &Totals::SpiritTotalProperty>,
+};
+
+}  // namespace
+
+const Totals& totals() { return *state; }
+void init() { handlers.reg(); }
+
+}  // namespace BattlePropertiesManager
+
+MODULE("manager/BattlePropertiesManager", BattlePropertiesManager, init)

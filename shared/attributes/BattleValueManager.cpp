@@ -1,0 +1,293 @@
+#include "shared/attributes/BattleValueManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/print.h"
+#include "host/Setup.h"
+#include "schema/BattleValueManager.h"
+#include "schema/Skill.h"
+#include "shared/cells/DataManager.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+
+namespace BattleValueManager {
+namespace {
+
+constexpr ServerValue firstRatio{Variant_Type_FixedPlayer, 150};
+constexpr ServerValue secondRatio{Variant_Type_FixedPlayer, 151};
+
+// Attributes that weigh something, each with its row of the setup "FightValuePara".
+enum Group { PropertyType1, PropertyType5, PropertyType6, RatioExtraPropertyType, groups };
+struct Weighed {
+  Group group;
+  int64_t first, last, row;
+};
+constexpr Weighed allWeighed[] = {
+    {PropertyType1, 1, 1, 0},
+    {PropertyType1, 3, 3, 1},
+    {PropertyType1, 4, 4, 2},
+    {PropertyType1, 5, 6, 3},
+    {PropertyType1, 7, 14, 4},
+    {PropertyType1, 155, 155, 50},
+    {PropertyType5, 55, 56, 12},
+    {PropertyType5, 57, 62, 13},
+    {PropertyType6, 15, 15, 14},
+    {PropertyType6, 16, 16, 15},
+    {PropertyType6, 19, 19, 16},
+    {PropertyType6, 20, 20, 17},
+    {RatioExtraPropertyType, 37, 38, 28},
+    {RatioExtraPropertyType, 39, 40, 29},
+    {RatioExtraPropertyType, 41, 42, 30},
+    {RatioExtraPropertyType, 43, 44, 31},
+    {RatioExtraPropertyType, 45, 46, 32},
+    {RatioExtraPropertyType, 47, 48, 33},
+    {RatioExtraPropertyType, 49, 54, 34},
+    {RatioExtraPropertyType, 17, 18, 35},
+    {RatioExtraPropertyType, 21, 22, 36},
+    {RatioExtraPropertyType, 25, 26, 37},
+    {RatioExtraPropertyType, 29, 30, 38},
+    {RatioExtraPropertyType, 31, 32, 39},
+    {RatioExtraPropertyType, 33, 34, 40},
+    {RatioExtraPropertyType, 27, 28, 41},
+    {RatioExtraPropertyType, 23, 24, 42},
+    {RatioExtraPropertyType, 35, 36, 43},
+    {RatioExtraPropertyType, 63, 64, 44},
+    {RatioExtraPropertyType, 113, 114, 47},
+    {RatioExtraPropertyType, 152, 153, 49},
+    {RatioExtraPropertyType, 160, 161, 53},
+    {RatioExtraPropertyType, 162, 163, 54},
+};
+
+struct Parameters {
+  struct Weight {
+    Group group = PropertyType1;
+    double weight = 0;
+  };
+  std::array<Weight, 164> byAttribute;
+  double divisor;
+
+  Parameters() {
+    const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("FightValuePara");
+    auto parameter = [&](int64_t row) {
+      return row < rows.size() && !rows[row].empty() ? static_cast<double>(rows[row][0]) : 0;
+    };
+    for (const auto& [group, first, last, row] : allWeighed)
+      for (int64_t id = first; id <= last; ++id) byAttribute.at(id) = {group, parameter(row)};
+    divisor = parameter(45);
+  }
+};
+struct State {
+  std::optional<Parameters> parameters;
+};
+ModuleState<State> state;
+
+const Parameters& parameters() {
+  return state->parameters ? *state->parameters : state->parameters.emplace();
+}
+
+// What percent attributes scale, in 1/10000: a run of them one base attribute each, or each of them all.
+constexpr int64_t AllBaseIndex[] = {1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 19, 20};
+constexpr int64_t AllElemIndex[] = {7, 8, 9, 10, 11, 12, 13, 14};
+constexpr int64_t vital[] = {1, 3, 4, 5}, extra[] = {15, 16, 19, 20}, soul[] = {1, 3, 5, 15, 19};
+constexpr int64_t pairs[][2] = {{1, 3}, {1, 4}, {1, 5}};
+constexpr std::span<const int64_t> AllElemAtkIndex(AllElemIndex, 4), AllElemDefIndex(AllElemIndex + 4, 4);
+
+enum Scales { oneEach, all };
+struct Percents {
+  int64_t first, last;
+  Scales scales;
+  std::span<const int64_t> attributes;
+};
+constexpr Percents percents[] = {
+    // 108 to 111 scale other percents, which weigh nothing
+    {65, 68, oneEach, vital},       {69, 76, oneEach, AllElemIndex}, {77, 80, oneEach, extra},
+    {93, 93, all, AllElemAtkIndex}, {94, 94, all, AllElemDefIndex},  {96, 99, oneEach, vital},
+    {100, 103, oneEach, vital},     {104, 107, all, AllBaseIndex},   {112, 112, all, AllBaseIndex},
+    {115, 118, oneEach, vital},     {119, 119, oneEach, vital},      {120, 120, all, pairs[0]},
+    {121, 121, all, pairs[1]},      {122, 122, all, pairs[2]},       {123, 126, oneEach, vital},
+    {127, 127, oneEach, vital},     {128, 128, all, pairs[0]},       {129, 129, all, pairs[1]},
+    {130, 130, all, pairs[2]},      {147, 148, all, AllBaseIndex},   {151, 151, all, AllBaseIndex},
+    {154, 154, all, soul},          {164, 167, oneEach, vital},      {168, 171, oneEach, vital},
+    {172, 175, oneEach, vital},     {176, 179, oneEach, vital},      {180, 183, oneEach, vital},
+};
+constexpr int64_t lastPercent = 183;
+constexpr auto KTIndex2BaseIndex = [] {
+  std::array<std::span<const int64_t>, lastPercent + 1> bases;
+  for (const auto& [first, last, scales, attributes] : percents)
+    for (int64_t id = first; id <= last; ++id)
+      bases[id] = scales == all ? attributes : attributes.subspan(id - first, 1);
+  return bases;
+}();
+
+std::span<const int64_t> basesOf(int64_t percentId) {
+  return percentId >= 0 && percentId <= lastPercent ? KTIndex2BaseIndex[percentId]
+                                                    : std::span<const int64_t>();
+}
+
+std::array<double, groups> weigh(const PropertyList& properties) {
+  const auto& weights = parameters().byAttribute;
+  std::array<double, groups> sums{};
+  for (const auto& [id, value] : properties)
+    if (id >= 0 && id < std::ssize(weights)) sums[weights[id].group] += value * weights[id].weight;
+  return sums;
+}
+
+// What the percents of one list scale: the player's own attributes or, for three of them, those of a part of
+// the equipment, which are asked for when they are first needed.
+class Bases {
+ public:
+  double operator()(int64_t percentId, int64_t attributeId) {
+    enum { ofSuit = 147, ofGems = 148, ofSoul = 154 };
+    switch (percentId) {
+      case ofSuit: return of(suit_, EquipManager::GetSuitBaseProp)[attributeId];
+      case ofGems: return of(gems_, EquipManager::GetAllGemProps)[attributeId];
+      case ofSoul: return of(soul_, GrownKind::of(ArrivedPanelEnum::GodWeapon).soul)[attributeId];
+      default: return static_cast<double>(PlayerInfo::GetBase(attributeId));
+    }
+  }
+
+ private:
+  static const PropertyList& of(std::optional<PropertyList>& part, const auto& ask) {
+    return part ? *part : part.emplace(ask());
+  }
+  std::optional<PropertyList> suit_, gems_, soul_;
+};
+
+double GetAddPropertiesBattleValue(const PropertyList& properties) {
+  Bases base;
+  double sum = 0;
+  for (const auto& [id, value] : properties)
+    for (int64_t attribute : basesOf(id))
+      sum += parameters().byAttribute[attribute].weight * std::floor(value * base(id, attribute) * 0.0001);
+  return sum;
+}
+
+double entry(const List<double>& numbers, int64_t index) {
+  return index < numbers.size() ? numbers[index] : 0;
+}
+
+template <class Row>
+SkillValue correction(Found<Row> row) {
+  return row ? SkillValue{entry(row->Point, 1), entry(row->Point, 2)} : SkillValue();
+}
+
+}  // namespace
+
+int64_t GetBattleValue(
+    const PropertyList& properties, const SkillLevels& skills, const SkillLevels& skillCorrections,
+    const SkillLevels& buffCorrections) {
+  SkillValue skill;
+  auto add = [&](const SkillValue& more) {
+    skill.value += more.value;
+    skill.fixed += more.fixed;
+  };
+  for (auto [id, level] : skills) add(GetSkillBaseBattleValue(id, level));
+  for (auto [id, level] : skillCorrections) add(GetSkillCorrBattleValue(id));
+  for (auto [id, level] : buffCorrections) add(GetBuffCorrBattleValue(id));
+
+  const PropertyList every = SpeacialAttribute(FixElem(properties));
+  const double ratio1 = static_cast<double>(firstRatio()) / 10000;
+  const double ratio2 = static_cast<double>(secondRatio()) / 10000;
+  const auto sums = weigh(every);
+  double value = GetAddPropertiesBattleValue(every) + sums[PropertyType1] * ratio1 +
+                 (sums[PropertyType5] + skill.value) * ratio2 + sums[PropertyType6] +
+                 sums[RatioExtraPropertyType];
+  if (double divisor = parameters().divisor; divisor != 0) value /= divisor;
+  constexpr int64_t countsInFull = 85;
+  return math::floor(value + skill.fixed + every[countsInFull]);
+}
+
+PropertyList FixElem(PropertyList properties) {
+  constexpr int64_t allAttacks = 91, allDefences = 92;
+  for (auto [all, elements] :
+       {std::pair(allAttacks, AllElemAtkIndex), std::pair(allDefences, AllElemDefIndex)}) {
+    double value = properties[all];
+    if (value <= 0) continue;
+    properties.set(all, 0);
+    for (int64_t element : elements) properties.add(element, value);
+  }
+  return properties;
+}
+
+PropertyList SpeacialAttribute(const PropertyList& properties) {
+  PropertyList every = properties;
+  for (const GrownKind* grown : GrownKind::all()) {
+    const GrownKind::Told& kind = grown->told;
+    for (int64_t id = kind.firstShare; id <= kind.lastShare; ++id)
+      if (double share = properties[id]) every.add(kind.shares(id, share));
+  }
+  return every;
+}
+
+SkillValue GetSkillBaseBattleValue(int64_t skillId, int64_t level) {
+  auto row = SkillBaseData.Get(skillId);
+  if (!row) return {};
+  double value = entry(row->Point, 0);
+  if (row->LvMax > 1) {
+    double growth = entry(row->LvValue, 5) / static_cast<double>(row->LvMax - 1);
+    value = entry(row->Point, 1) + growth * static_cast<double>(level - 1);
+  }
+  return {value, entry(row->Point, 2)};
+}
+
+SkillValue GetSkillCorrBattleValue(int64_t skillId) { return correction(SkillCorrData.Get(skillId)); }
+SkillValue GetBuffCorrBattleValue(int64_t skillId) { return correction(BuffCorrData.Get(skillId)); }
+
+namespace {
+
+// How strong the player is where that percent attribute helps.
+double GetCPP(int64_t percentId) {
+  const auto bases = basesOf(percentId);
+  if (percentId >= 65 && percentId <= 94 && !bases.empty()) {
+    double sum = 0;
+    for (int64_t attribute : bases) sum += static_cast<double>(PlayerInfo::GetBase(attribute));
+    return sum / static_cast<double>(bases.size());
+  }
+  if (percentId >= 96 && percentId <= 99) return static_cast<double>(PlayerInfo::me().level);
+  if (percentId >= 100 && percentId <= 103) return EquipManager::GetEquipSystemProps()[bases[0]];
+  switch (percentId) {
+    case 104: return EquipManager::EquipAVGLevel();
+    case 105: return static_cast<double>(growthOf(ArrivedPanelEnum::Pet).spirit.level());
+    case 106: return static_cast<double>(growthOf(ArrivedPanelEnum::Wing).spirit.level());
+    case 107: return static_cast<double>(growthOf(ArrivedPanelEnum::Mount).spirit.level());
+    case 108:
+    case 109:
+    case 110:
+    case 111: return 0;
+  }
+  bool planned = percentId == 112 || (percentId >= 123 && percentId <= 130);
+  print_e(
+      str(planned ? "战力计算实现属性查询值获取方法：" : "战力计算未定义属性查询值获取方法：", percentId));
+  return 0;
+}
+
+}  // namespace
+
+int64_t FIndCombatPowerParaByLevel(int64_t percentId) {
+  if (percentId >= 115 && percentId <= 122) return 10000;
+  const double target = GetCPP(percentId);
+  auto column = [&](std::string_view name, int64_t row) {
+    return DataManager::Get("CombatPowerParaData", str(name, percentId), row);
+  };
+  // The strengths in the key columns descend. The row that the search looks at last counts, whichever side of
+  // the target it lies on.
+  int64_t left = 0, right = std::ssize(CombatPowerParaData.Keys()) - 1, found = -1;
+  while (left <= right) {
+    int64_t middle = (left + right) / 2;
+    if (!CombatPowerParaData.Get(middle)) {
+      print_e(str("无法取得CombatPowerParaData的数据：", middle));
+      break;
+    }
+    found = middle;
+    if (column("CombatPowerKey", middle).real() < target) right = middle - 1;
+    else left = middle + 1;
+  }
+  return found < 0 ? 0 : column("CombatPowerPara", found).whole();
+}
+
+}  // namespace BattleValueManager
+
+MODULE("manager/BattleValueManager", BattleValueManager, FIndCombatPowerParaByLevel)

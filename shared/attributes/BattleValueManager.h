@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+#include <map>
+
+#include "shared/attributes/PropertyList.h"
+
+// What attributes and skills are worth in battle. The player's own battle value comes from the server; this
+// one is for everything that grows: what a pet adds, what the next star would.
+namespace BattleValueManager {
+
+using SkillLevels = std::map<int64_t, int64_t>;  // by skill
+
+int64_t GetBattleValue(
+    const PropertyList& properties, const SkillLevels& skills = {}, const SkillLevels& skillCorrections = {},
+    const SkillLevels& buffCorrections = {});
+
+PropertyList FixElem(PropertyList properties);                   // "all elements" as the single ones
+PropertyList SpeacialAttribute(const PropertyList& properties);  // with what bonds and gods stand for
+
+struct SkillValue {
+  double value = 0;
+  double fixed = 0;  // counts in full, whatever the player's ratios are
+};
+SkillValue GetSkillBaseBattleValue(int64_t skillId, int64_t level);
+SkillValue GetSkillCorrBattleValue(int64_t skillId);
+SkillValue GetBuffCorrBattleValue(int64_t skillId);
+
+// How much a percent attribute weighs at the player's present strength.
+int64_t FIndCombatPowerParaByLevel(int64_t percentId);
+
+}  // namespace BattleValueManager

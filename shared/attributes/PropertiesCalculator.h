@@ -1,0 +1,60 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+
+#include "core/List.h"
+#include "host/PropertiesCalculatorHost.h"
+#include "shared/artifacts/ArtiBagBaseScript.h"
+#include "shared/attributes/PropertyString.h"
+#include "shared/equipment/EquipBagBaseScript.h"
+
+// What equipment, artifacts and gems would add, worked out from the tables alone for previews and hints. The
+// true figures of a worn piece come from the server, see PropertiesManager.
+namespace PropertiesCalculator {
+
+using Values = std::map<Growth, double>;
+
+double CfgEquip(int64_t itemId, Growth attribute);  // of a new piece
+double Equip(const EquipmentRecord& piece, Growth attribute);
+Values EquipAll(
+    const EquipmentRecord& piece,
+    const List<Growth>& attributes = {Growth::Hp, Growth::Attack, Growth::Defence});
+
+// The percentage that a refining grade gives, critical strikes for a weapon: "12.50%".
+struct GradeValue {
+  std::string name, text;
+  double value = 0;
+};
+std::optional<GradeValue> EAValue(int64_t itemId, int64_t grade, double lastValue = 0);
+struct GradeStep {
+  GradeValue now;
+  double next = 0;
+  std::string gain;
+};
+std::optional<GradeStep> EREV(int64_t itemId, int64_t grade);
+
+// How far the potential of a piece can be raised.
+Values SoMaxAll(
+    const EquipmentRecord& piece,
+    const List<Growth>& attributes = {Growth::Hp, Growth::Attack, Growth::Defence});
+
+int64_t EquipExp(const EquipmentRecord& piece);  // gained by feeding it to another
+int64_t EquipExp(int64_t equipmentId);
+
+// From strengthening, and what so many levels more give; from refining, and what the next grade gives.
+std::optional<EquipProps> EquipStProps(const EquipmentRecord& piece);
+std::optional<EquipProps> EquipStPropsAdd(const EquipmentRecord& piece, int64_t levels = 0);
+std::optional<EquipProps> EquipReProps(const EquipmentRecord& piece);
+std::optional<EquipProps> EquipRePropsAdd(const EquipmentRecord& piece);
+
+// The host's figures, the first with what was added to the potential.
+PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
+    int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star,
+    const EquipProps& potential = {});
+
+double Art(const ArtifactRecord& artifact, Growth attribute);
+std::string ArtPre(const ArtifactRecord& artifact);  // what its prefix gives, "3.50%"
+double ArtGem(int64_t gemType, int64_t gemItemId, int64_t level);
+
+}  // namespace PropertiesCalculator

@@ -1,0 +1,110 @@
+#include "shared/attributes/PropertiesManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/placeFor.h"
+#include "schema/PropertiesManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+
+namespace PropertiesManager {
+namespace {
+
+struct State {
+  std::map<int64_t, Props> equipment;
+  FashionProps fashion;
+};
+AccountState<State> state;
+
+void put(Props& props, const List<msg::BattleProp>& list) {
+  for (const auto& prop : list) placeFor(prop.m_index, props) = prop.m_value;
+}
+
+int64_t at(const Props& props, int64_t index) {
+  auto found = props.find(index);
+  return found == props.end() ? 0 : found->second;
+}
+
+Props pick(const Props& props, std::initializer_list<int64_t> indices) {
+  Props picked;
+  for (int64_t index : indices) picked[index] = at(props, index);
+  return picked;
+}
+
+template <class Report>
+void takePlayer(const msg::ObjectProperty& properties, const Report& report) {
+  PlayerInfo::setBattleProp(properties.m_battlePropList);
+  PlayerInfo::setSkillProperties(report.m_skillHp, report.m_skillAttack, report.m_skillDefence);
+  PlayerInfo::setBattleValueTuple(report.m_battleValueTuple);
+  iochandler::onmsg("ioc_pp");
+}
+
+void GS2U_PlayerProperty(const msg::GS2U_PlayerProperty& report) {
+  refused(report.m_errorCode);
+  takePlayer(report.m_objectProperty, report);
+}
+
+void GS2U_PlayerPropertyChanged(const msg::GS2U_PlayerPropertyChanged& report) {
+  takePlayer(report.m_objectPropertyChanged, report);
+}
+
+void GS2U_EquipProperty(const msg::GS2U_EquipProperty& report) {
+  refused(report.m_errorCode);
+  put(placeFor(report.m_equipmentID, state->equipment), report.m_objectProperty.m_battlePropList);
+  iochandler::onmsg(equipmentTold, report.m_equipmentID);
+}
+
+void GS2U_EquipPropertyChanged(const msg::GS2U_EquipPropertyChanged& report) {
+  auto known = state->equipment.find(report.m_equipmentID);
+  if (known == state->equipment.end()) return;
+  put(known->second, report.m_objectPropertyChanged.m_battlePropList);
+  iochandler::onmsg(equipmentTold, report.m_equipmentID);
+}
+
+void GS2U_FashionProperty(const msg::GS2U_FashionProperty& report) {
+  put(state->fashion.att, report.m_battlePropList);
+  put(state->fashion.attTeam, report.m_teamBattlePropList);
+  put(state->fashion.attHero, report.m_heroTeamBattlePropList);
+  iochandler::onmsg(fashionsChanged);
+}
+
+const Handlers handlers{
+    GS2U_PlayerProperty, GS2U_PlayerPropertyChanged, GS2U_EquipProperty, GS2U_EquipPropertyChanged,
+    GS2U_FashionProperty};
+
+}  // namespace
+
+void initmsg() { handlers.reg(); }
+
+void ClearProps() {
+  state->equipment.clear();
+  state->fashion = {};
+}
+
+std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId) {
+  auto known = state->equipment.find(equipmentId);
+  if (known == state->equipment.end()) {
+    RequestU2GS_EquipProperty(equipmentId);
+    return {};
+  }
+  const Props& props = known->second;
+  return ShowProps{at(props, hitPoints), at(props, attack), at(props, defence)};
+}
+
+void RequestU2GS_EquipProperty(int64_t equipmentId) {
+  if (equipmentId == 0) throw std::invalid_argument("error args idstr");
+  send(msg::U2GS_EquipProperty{.m_equipmentID = equipmentId});
+}
+
+FashionProps GetFashionShowProps() {
+  const FashionProps& fashion = state->fashion;
+  return {
+      pick(fashion.att, {hitPoints, attack, defence, 18, 19}),
+      pick(fashion.attTeam, {hitPoints, attack, defence, 16, 17}), pick(fashion.attHero, {18, 19})};
+}
+
+}  // namespace PropertiesManager
+
+MODULE("manager/PropertiesManager", PropertiesManager, initmsg, ClearProps)

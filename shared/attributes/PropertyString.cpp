@@ -1,0 +1,41 @@
+#include "shared/attributes/PropertyString.h"
+
+#include "core/Module.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+
+namespace PropertyString {
+namespace {
+
+struct Texts {
+  std::string_view attribute, gem;
+};
+constexpr Texts texts[] = {
+    {},
+    {"Text2", "GemTypeName1"},
+    {"Text3", "GemTypeName2"},
+    {"Text1", "GemTypeName3"},
+    {"AttributeName19", "GemTypeName6"},
+    {"AttributeName20", "GemTypeName4"},
+    {"AttributeName21", "GemTypeName8"},
+    {"AttributeName22", "GemTypeName7"},
+    {"AttributeName23", "GemTypeName5"},
+    {"AttributeName24", "GemTypeName9"},
+};
+
+std::string text(int64_t gemType, std::string_view Texts::*key) {
+  Growth growth = NameStr(gemType);
+  return growth == Growth::none ? "" : ScriptCallHost::GetStringByName(texts[gemType].*key);
+}
+
+}  // namespace
+
+std::string GetDetaileText(int64_t gemType) { return text(gemType, &Texts::attribute); }
+std::string TypeStr(int64_t gemType) { return text(gemType, &Texts::gem); }
+Growth NameStr(int64_t gemType) {
+  return gemType > 0 && gemType < std::ssize(texts) ? Growth(gemType) : Growth::none;
+}
+
+}  // namespace PropertyString
+
+MODULE("manager/PropertyString", PropertyString)

@@ -1,0 +1,105 @@
+#include "config/ItemCodes.h"
+#include "core/helper.h"
+#include "host/Items.h"
+#include "schema/BuffShowManager.h"
+#include "schema/Host.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/player/VipManager.h"
+
+namespace ItemBagBaseClass {
+namespace {
+
+constexpr int64_t hostTimeCards = 39;  // the detailed type
+constexpr int64_t vipCells = 29;       // the VIP function
+constexpr int64_t expPotions[] = {1104000, 1100037, 1100038, 1100088};
+
+template <class Is>
+List<BagItemRecord> those(int64_t bag, Is is) {
+  List<BagItemRecord> items;
+  for (const auto& item : GetItemList(bag))
+    if (is(item.m_cfg_id)) items.push_back(item);
+  return items;
+}
+
+void sortByQuality(List<BagItemRecord>& items) {
+  std::ranges::stable_sort(
+      items, {}, [](auto& item) { return ScriptCallHost::GetItemPinzhi(item.m_cfg_id); });
+}
+
+}  // namespace
+
+std::optional<VipCells> CurVIPUnlockBag() {
+  for (int64_t level = VipManager::GetVipLv(); level > 0; --level)
+    if (int64_t cells = VipManager::GetVipFunData(vipCells, level); cells > 0) return VipCells{level, cells};
+  return {};
+}
+std::optional<VipCells> NextUnlockBagVipLevel() {
+  auto next = VipManager::GetNextVipData(vipCells);
+  return next ? std::optional(VipCells{next->vipLevel, next->value}) : std::nullopt;
+}
+
+// What has no rank stands first, then the highest rank.
+void SortInBag(List<BagItemRecord>& items) {
+  struct Ranked {
+    bool hasRank;
+    int64_t rank;
+    BagItemRecord item;
+  };
+  std::vector<Ranked> all;
+  all.reserve(static_cast<size_t>(items.size()));
+  for (const auto& item : items) {
+    auto row = ItemData.Get(item.m_cfg_id);
+    int64_t rank = row ? row->BagRank : 0;
+    all.push_back({rank != 0, -rank, item});
+  }
+  std::ranges::sort(
+      all, {}, [](const Ranked& one) { return std::tuple(one.hasRank, one.rank, one.item.m_id); });
+  std::ranges::transform(all, items.begin(), &Ranked::item);
+}
+
+List<BagItemRecord> GetAllEquip() {
+  auto items = those(BagType::BagNormal, [](int64_t itemId) {
+    int64_t type = ScriptCallHost::GetItemType(itemId);
+    return type == ItemType::equipment || type == ItemType::lordRing;
+  });
+  SortInBag(items);
+  return items;
+}
+
+List<BagItemRecord> GetItemListDetailedType(int64_t bag, int64_t detailedType) {
+  return those(bag, [=](int64_t itemId) {
+    return detailedType == 0 || ScriptCallHost::GetItemDetailedType(itemId) == detailedType;
+  });
+}
+
+std::optional<bool> CheckItemIsLock(int64_t id) {
+  auto item = GetItemData(id);
+  return item ? std::optional(item->m_bind == 1) : std::nullopt;
+}
+
+List<BagItemRecord> GetExpHostTime() {
+  auto items = those(BagType::BagNormal, [](int64_t itemId) {
+    return ScriptCallHost::GetItemType(itemId) == ItemType::usable &&
+           ScriptCallHost::GetItemDetailedType(itemId) == hostTimeCards;
+  });
+  sortByQuality(items);
+  return items;
+}
+
+List<BagItemRecord> GetAddExpItem() {
+  List<BagItemRecord> items;
+  for (int64_t potion : expPotions)
+    if (auto stacks = GetItemDataByCfgId(potion); !stacks.empty()) items.push_back(stacks[0]);
+  sortByQuality(items);
+  return items;
+}
+
+std::optional<int64_t> IsExpBuff(int64_t buffId) {
+  for (int64_t potion : expPotions)
+    if (auto buff = BuffBaseData.Get(buffId);
+        buff && ScriptCallHost::GetItemUseParam1(potion) == buffId && !buff->Desc_Para.empty())
+      return buff->Desc_Para[0];
+  return {};
+}
+
+}  // namespace ItemBagBaseClass

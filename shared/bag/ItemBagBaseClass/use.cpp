@@ -1,0 +1,328 @@
+#include "shared/bag/ItemBagBaseClass/use.h"
+
+#include "config/ItemCodes.h"
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "host/Buffs.h"
+#include "host/GameSceneManager.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuffShowManager.h"
+#include "schema/Host.h"
+#include "schema/ItemBagMessage.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemUse.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/gains/GotItems.h"
+#include "shared/growth/GrownKind.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/synthesis/BatchSynthesisItemManager.h"
+
+using CommonNotice::SimpleConfirm;
+using ScriptCallHost::String;
+
+void ItemUse::Used::useOne() const { ItemBagBaseClass::SendUseItemMessage(stack.m_id, 1, 0, leave, back); }
+void ItemUse::Used::use() const {
+  if (stack.m_amount > 1)
+    CommonNotice::BatchUseItemPanel.Open({.id = stack.m_id, .leave = leave, .back = back});
+  else useOne();
+}
+void ItemUse::Used::ask(std::string text) const {
+  SimpleConfirm(std::move(text), [used = *this] { used.useOne(); });
+}
+Callback<> ItemUse::Used::leavesBag() const {
+  return leave ? leave : ItemBagBaseClass::GetPlayerItemPanelCallback().leave;
+}
+
+namespace ItemBagBaseClass {
+namespace {
+
+struct State {
+  UseRequest last;
+  std::map<int64_t, int64_t> uses;  // by item
+};
+AccountState<State> state;
+DayState<std::map<int64_t, int64_t>> usesToday;  // by group
+
+void put(std::map<int64_t, int64_t>& counts, const auto& told) {
+  for (auto [id, count] : told) counts[id] = std::max<int64_t>(count, 0);
+}
+void GS2U_ItemUseInfoUpdate_netcallback(const msg::GS2U_ItemUseInfoUpdate& told) {
+  put(state->uses, told.m_use_info);
+}
+void GS2U_ItemUseInfoSync_netcallback(const msg::GS2U_ItemUseInfoSync& told) {
+  state->uses.clear();
+  put(state->uses, told.m_use_info);
+}
+void GS2U_ItemCdInfoUpdate_netcallback(const msg::GS2U_ItemCdInfoUpdate& told) {
+  put(*usesToday, told.m_cd_info);
+  iochandler::onmsg(itemsChanged);  // how many can be used follows
+}
+void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
+  usesToday->clear();
+  put(*usesToday, told.m_cd_info);
+  iochandler::onmsg(itemsChanged);
+}
+
+int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) {
+  auto found = counts.find(id);
+  return found == counts.end() ? 0 : found->second;
+}
+
+using Used = ItemUse::Used;
+
+void tryDailyPackage(const Used&) {
+  if (!FBProg::Dany_package()) say("dynamic_no");
+}
+
+void chooseFromChest(const Used& used) {
+  UseSelectChestPanel.Open({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
+}
+
+void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
+  const int64_t hours = math::product(ScriptCallHost::GetItemUseParam1(itemId), count);
+  const int64_t then = math::sum(hours, VariantDataSetInfo::info().OfflineAutoHost);
+  if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return use();
+  CommonNotice::Confirm(
+      {.m_title = String("Elitist_copy5"),
+       .m_content = String("AutoExport455"),
+       .m_btns = {{String("CANCEL")}, {String("SURE"), use}}});
+}
+
+void askFirst(const Used& used) {  // of several once it is known how many
+  if (used.stack.m_amount > 1) return used.use();
+  askBeforeUse(used.stack.m_cfg_id, 1, [used] { used.useOne(); });
+}
+
+// What features have told.
+template <auto fits>
+const ItemUse* told(const Used& used) {
+  for (const ItemUse* use : ItemUse::all())
+    if (use->told.use && fits(use->told, used.item)) return use;
+  return nullptr;
+}
+bool byUseType(const ItemUse::Told& told, const ItemRow& item) {
+  return contains(told.useTypes, item.UseType);
+}
+bool byItemType(const ItemUse::Told& told, const ItemRow& item) {
+  return told.itemType && told.itemType == item.ItemType;
+}
+bool byDetailedType(const ItemUse::Told& told, const ItemRow& item) {
+  return told.detailedType && told.detailedType == item.DetailedType;
+}
+
+void activate(const Used& used) {
+  const auto& [stack, item, leave, back] = used;
+  if (CommonNotice::ShowRepeatGetWindow(stack.m_id, stack.m_cfg_id, leave, back)) return;
+  if (auto feature = told<byUseType>(used)) return feature->told.use(used);
+  used.useOne();
+}
+
+// It is told first what the card would do.
+void tellOfCard(const Used& used) {
+  WayBack way = GetPlayerItemPanelCallback();
+  CommonUI::PWMH_ShootUpCard_Notice.Open(
+      {.card = GetIconSprite::cell(used.stack),
+       .leave = used.leave ? used.leave : way.leave,
+       .back = used.back ? used.back : way.back});
+}
+
+template <int64_t... types>
+bool useType(const Used& used) {
+  return ((used.item.UseType == types) || ...);
+}
+template <int64_t... ids>
+bool item(const Used& used) {
+  return ((used.stack.m_cfg_id == ids) || ...);
+}
+void nothing(const Used&) {}
+struct Rule {
+  bool (*fits)(const Used&);
+  void (*use)(const Used&);
+};
+template <auto fits>
+constexpr Rule asTold{
+    [](const Used& used) { return told<fits>(used) != nullptr; },
+    [](const Used& used) { told<fits>(used)->told.use(used); }};
+
+// The first that fits says what the item does; any other one is used.
+constexpr Rule rules[] = {
+    {item<102001022>, tryDailyPackage},
+    {useType<UseType::chest, UseType::otherChest>, chooseFromChest},
+    asTold<byDetailedType>,
+    {[](const Used& used) {
+       const ItemRow& item = used.item;
+       return item.ItemType == ItemType::usable && item.DetailedType == 14 && !item.UseParam4.empty();
+     },
+     nothing},
+    {useType<14>, nothing},
+    {item<102008003, 102008004>, nothing},  // new names are given elsewhere
+    {[](const Used& used) {
+       return used.item.DetailedType == 32 && used.item.UseType == UseType::registration;
+     },
+     [](const Used& used) { CommonNotice::ChachePlayerIDCardPanel.Open(used.stack.m_id); }},
+    {useType<UseType::buff, UseType::offlineTime>, askFirst},
+    {[](const Used& used) { return !GrownKind::ofGiver(used.item.UseType).givers.empty(); }, activate},
+    {[](const Used& used) { return GrownKind::ofCard(used.item.UseType).cards != 0; }, tellOfCard},
+    asTold<byItemType>,
+    asTold<byUseType>,
+    {[](const Used& used) { return BatchSynthesisItemManager::CanBatchSyn(used.stack.m_cfg_id); },
+     [](const Used& used) {
+       BatchSynthesisItemManager::BatchSynthesisItemPanel.Open({used.stack.m_cfg_id, used.leave, used.back});
+     }},
+};
+
+// A request to use something, which may wait for what the player says to its price.
+struct Request {
+  int64_t id, itemId, count, param;
+  Callback<> leave, back;
+
+  void send() const { useNow(id, count, param, ScriptCallHost::GetItemBagType(itemId)); }
+  auto sends() const {
+    return [request = *this] { request.send(); };
+  }
+  Request withWay() const {
+    if (leave && back) return *this;
+    WayBack way = GetPlayerItemPanelCallback();
+    return {id, itemId, count, param, leave ? leave : way.leave, back ? back : way.back};
+  }
+};
+
+void useAtBestLevel(const Request& request, const ItemRow& item) {
+  int64_t best = item.UseParam1 - 1;
+  if (PlayerInfo::getLevel() >= best) return request.send();
+  const bool isTold = !ScriptCallHost::GetStringByName("BestLevelUseItem").empty();
+  SimpleConfirm(
+      String(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.sends());
+}
+
+// Some uses are free; each further one costs one of another item.
+void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
+  int64_t free = std::max<int64_t>(item.UseParam2 - GetUseCount(request.itemId), 0);
+  int64_t missing = request.count - free - GetItemCount(item.UseParam3);
+  if (missing <= 0) return request.send();
+  Request all = request.withWay();
+  ShopManager::OpenQuickBuyNShopId(item.UseParam3, request.sends(), {}, all.leave, all.back, missing);
+}
+
+void pay(const Request& request, int64_t costId, int64_t cost) {
+  using namespace PlayerInfo;
+  if (costId != CurrencyType::goldBind && costId != CurrencyType::gold) {
+    if (GetItemWayManger::CheckItem(costId, cost, request.leave, request.back)) request.send();
+    return;
+  }
+  checkCurrencyEnough(
+      costId, cost,
+      [=](GCCode answer, int64_t) {
+        if (answer == CODE_ENOUGH || answer == CODE_NOTICE_SURE) request.send();
+        else if (answer == CODE_NOT_ENOUGH)
+          GetItemWayManger::show(CurrencyType::asItem(costId), request.leave, request.back);
+      },
+      true);
+}
+
+void openWithKey(const Request& request, const ItemRow& item) {
+  int64_t costId = item.UseParam2, cost = math::product(item.UseParam3, request.count);
+  auto colour = GetItemCount(costId) < cost ? CW::WRed1 : CW::WGreen1;
+  CommonNotice::Confirm(
+      {.m_title = String("RW68"),
+       .m_content = String("AutoExport960", CurrencyType::asItem(costId), colour(cost)),
+       .m_btns = {
+           {String("CANCEL")}, {String("SURE"), [=, all = request.withWay()] { pay(all, costId, cost); }}}});
+}
+
+constexpr std::string_view artifacts = "PlayerMainPanel_ArtiEquip";
+
+}  // namespace
+
+const Handlers useHandlers{
+    GS2U_ItemUseInfoUpdate_netcallback, GS2U_ItemUseInfoSync_netcallback, GS2U_ItemCdInfoUpdate_netcallback,
+    GS2U_ItemCdInfoSync_netcallback};
+
+void hidePlayerScreens() {
+  for (auto screen : {PlayerMainPanel.name, artifacts})
+    if (ScriptCallHost::UIIsOpenByName(screen)) ScriptCallHost::TryHideUIScene(screen);
+}
+WayBack GetPlayerItemPanelCallback() {
+  if (!PlayerMainPanel.isOpen()) return {};
+  return {hidePlayerScreens, [] { PlayerMainPanel.Open(); }};
+}
+
+void BindUseFunc(const BagItemRecord& stack, Callback<> leave, Callback<> back) {
+  auto item = ItemData.Get(stack.m_cfg_id);
+  const Used used{stack, item.orEmpty(), leave, back};
+  if (PlayerInfo::getLevel() < used.item.Level) return say("Useitem_Grade");
+  for (const Rule& rule : rules)
+    if (rule.fits(used)) return rule.use(used);
+  used.use();
+}
+
+void SendUseItemMessage(int64_t id, int64_t count, int64_t param, Callback<> leave, Callback<> back) {
+  auto stack = GetItemData(id);
+  if (!stack) return;
+  const Request request{id, stack->m_cfg_id, count, param, leave, back};
+  const ItemRow& item = ItemData.Get(request.itemId).orEmpty();
+  if (item.DetailedType == bestLevel) useAtBestLevel(request, item);
+  else if (item.DetailedType == freeUses) useWhatIsFreeFirst(request, item);
+  else if (item.UseType == UseType::box || item.UseType == UseType::dailyBox) openWithKey(request, item);
+  else request.send();
+}
+
+static void remember(int64_t id, int64_t count) {
+  auto stack = GetItemData(id);
+  state->last = {count, PlayerInfo::getLevel(), stack ? GetUseCount(stack->m_cfg_id) : 0, true};
+}
+void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
+  remember(id, count);
+  send(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>);
+}
+bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
+  if (!sendOnce(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>)) return false;
+  remember(id, count);
+  return true;
+}
+
+void askBeforeUse(int64_t itemId, int64_t count, Callback<> use) {
+  const int64_t type = ScriptCallHost::GetItemUseType(itemId);
+  if (type == UseType::buff) askForBuff(itemId, count, std::move(use));
+  else if (type == UseType::offlineTime) askForOfflineTime(itemId, count, std::move(use));
+  else use();
+}
+void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
+  using LocalPlayer::CanTake;
+  const int64_t buffId = ScriptCallHost::GetItemUseParam1(itemId);
+  const CanTake answer = LocalPlayer::CheckAdd(buffId);
+  if (answer == CanTake::asksFirst) return SimpleConfirm(String("AutoExport452"), use);
+  if (answer != CanTake::replaces && answer != CanTake::replacesToo) return use();
+  auto old = LocalPlayer::GetReplaceBuff(buffId);
+  if (!old) return;
+  auto now = BuffBaseData.Get(buffId), before = BuffBaseData.Get(old->m_buffId);
+  if (!now || !before) return;
+  const double seconds = double(math::product(now->TimePara[0], count)) / 1000;
+  SimpleConfirm(
+      String(
+          "BuffChange", String(now->Name), timer::GetTimeHMString(seconds), String(before->Name),
+          timer::GetTimeHMString(double(old->m_lifeTime))),
+      use);
+}
+
+const UseRequest& lastUse() { return state->last; }
+void useAnswered() { state->last.itemUseing = false; }
+
+int64_t GetUseCount(int64_t itemId) { return at(state->uses, itemId); }
+std::optional<int64_t> usesLeftToday(int64_t itemId) {
+  auto item = ItemData.Get(itemId);
+  if (!item || item->DailyCDType == 0 || item->DailyCDCount == 0) return {};
+  return std::max<int64_t>(item->DailyCDCount - at(*usesToday, item->DailyCDType), 0);
+}
+
+}  // namespace ItemBagBaseClass

@@ -1,0 +1,193 @@
+#include "schema/ItemBagMessage.h"
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "host/Items.h"
+#include "host/Notices.h"
+#include "host/Texts.h"
+#include "schema/BuffShowManager.h"
+#include "schema/Host.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/use.h"
+#include "shared/bag/ItemUse.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+#include "shared/items/PushItemManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/SharedScreens.h"
+
+using CommonNotice::UpFloatText;
+using ScriptCallHost::GetNumberString;
+using ScriptCallHost::String;
+
+// What the player hears of items that they used.
+namespace ItemBagMessage {
+namespace {
+
+namespace UseType = ItemBagBaseClass::UseType;
+
+void tellError(const msg::GS2U_UseItem& reply) {
+  constexpr int64_t needsKey = 144132, breaksDown = 144230;
+  auto stack = ItemBagBaseClass::GetItemData(reply.m_itemDBID);
+  if (reply.m_errorCode == breaksDown) {
+    if (stack) XItemDeco.Open(stack->m_id);
+  } else if (reply.m_errorCode == needsKey) {
+    if (!stack || ScriptCallHost::GetItemUseType(stack->m_cfg_id) != UseType::box) return;
+    int64_t key = ScriptCallHost::GetItemUseParam2(stack->m_cfg_id);
+    if (!ScriptCallHost::ExistItem(key)) return;
+    UpFloatText(String("OPENTREASUREBOX") + ScriptCallHost::GetItemName(key));
+    ShopManager::OpenQuickBuyNShopId(key, {}, {}, {}, {});
+  } else {
+    refused(reply.m_errorCode);
+  }
+}
+
+using Used = ItemUse::Success;
+
+void tellFreeUses(const Used& used) {
+  int64_t count = used.reply.m_use_count;
+  int64_t left = std::max<int64_t>(used.item.UseParam2 - ItemBagBaseClass::lastUse().usedBefore, 0);
+  int64_t paid = std::max<int64_t>(math::difference(count, left), 0);
+  if (paid < count) say("AutoExport1167");
+  if (paid > 0)
+    say("AutoExport1520", paid, used.name, paid, ScriptCallHost::GetItemName(used.item.UseParam3));
+}
+
+void tellBuff(const Used& used) {
+  auto buff = BuffBaseData.Get(used.item.UseParam1);
+  double seconds = double(buff->TimePara[0]) / 1000 * double(used.reply.m_use_count);
+  say("AutoExport1522", used.name, used.reply.m_use_count, String(buff->Name),
+      timer::GetTimeHMString(seconds));
+}
+
+void tellExp(const Used& used, int64_t count, int64_t exp) {
+  say("AutoExport1521", used.name, count, GetNumberString(exp));
+}
+
+void tellLevel(const Used& used) {
+  const int64_t before = ItemBagBaseClass::lastUse().level;  // unknown after a new start
+  if (before && before < PlayerInfo::getLevel()) say("使用[{0}]X1成功，等级成功提升1级", used.name);
+  else tellExp(used, 1, used.reply.m_getCount);
+}
+
+// The text of that name, or another as long as there is none.
+std::string textOr(std::string_view key, std::string_view otherwise, int64_t amount = 0) {
+  return String(ScriptCallHost::GetStringByName(key).empty() ? otherwise : key, amount);
+}
+
+void showGains(const Used& used) {
+  constexpr int64_t hour = 3600;
+  const auto& reply = used.reply;
+  int64_t type = reply.m_useType;
+  Gains all;
+  if (type == UseType::money || type == UseType::moreMoney) {
+    gained::addCoin(all, used.item.UseParam1, reply.m_getCount, 0);
+  } else if (reply.m_addItemList.empty()) {
+    if (type == UseType::peace) say("获得免战时间{0}小时", CW::WGreen(reply.m_getCount / hour));
+    if (type == UseType::exp) say("UseExpDesc", CW::WGreen(reply.m_getCount));
+    return;
+  } else if (type == UseType::artifact) {
+    if (auto stack = ItemBagBaseClass::GetItemData(reply.m_artiItemDBID))
+      all.push_back({.m_itemId = stack->m_cfg_id, .m_itemNum = 1, .m_id = stack->m_id});
+  } else {
+    for (const auto& item : reply.m_addItemList) gained::add(all, item);
+  }
+  if (!all.empty()) CommonNotice::Common_animNoticeNew(all);
+  iochandler::onmsg(PushItemManager::itemUsed, reply.m_itemDBID);
+}
+
+void tellSuccess(const Used& used) {
+  const auto& [reply, item, name] = used;
+  int64_t count = reply.m_use_count;
+  if (reply.m_useType != UseType::amount && item.DetailedType == ItemBagBaseClass::freeUses)
+    return tellFreeUses(used);
+  for (const ItemUse* use : ItemUse::all())
+    if (use->told.succeeded && contains(use->told.useTypes, reply.m_useType))
+      return use->told.succeeded(used);
+  switch (reply.m_useType) {
+    case UseType::amount: return say("AutoExport1518", name, count, math::product(item.UseParam1, count));
+    case UseType::expItem:
+    case UseType::expItem2:
+    case UseType::expItem3:
+      return tellExp(
+          used, count, reply.m_getCount > 0 ? reply.m_getCount : math::product(item.UseParam1, count));
+    case UseType::buff: return tellBuff(used);
+    case UseType::offlineTime:
+      say("{0}至{1}", String("AutoExport957"),
+          timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost)));
+      return iochandler::onmsg(ItemBagBaseClass::offlineTimeGained);
+    case UseType::fatigue: return say("AutoExport420");
+    case UseType::bossReborn: return say("AutoExport421");
+    case UseType::coins:
+      UpFloatText(
+          reply.m_coinList.empty() ? String("AutoExport855")
+                                   : String("AutoExport854", reply.m_coinList[0].m_amount));
+      return showGains(used);
+    case UseType::attempts: return say("次数增加成功");
+    case UseType::level: return tellLevel(used);
+    case UseType::vipExp: return UpFloatText(textOr("VIP_EXPDesc", "使用成功", reply.m_getCount));
+    case UseType::activation: return UpFloatText(textOr("Activatesucc", "激活成功") + "!");
+    default: return showGains(used);
+  }
+}
+
+void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
+  constexpr int64_t frames = 30;
+  std::string name = GetIconSprite::GetItemName(reply.m_itemDataID);
+  if (ScriptCallHost::UIIsOpenByName("AiFridayBase")) say("AssistantPlay_Text039", name);
+  ItemBagBaseClass::useAnswered();
+  ScriptCallHost::PostCallScriptFunction(
+      [] {
+        iochandler::onmsg(ItemBagBaseClass::usedWell);
+        iochandler::onmsg(PushItemManager::showFirst);
+      },
+      frames);
+  if (reply.m_errorCode != 0) tellError(reply);
+  else tellSuccess({reply, ItemData.Get(reply.m_itemDataID).orEmpty(), name});
+}
+
+void GS2U_SellItem(const msg::GS2U_SellItem& reply) {
+  if (!refused(reply.m_errorCode)) say("出售成功！");
+}
+
+void ExpandBagResult(const msg::GS2U_ExpandBagResult& reply) {
+  constexpr int64_t itemBag = 1;
+  if (refused(reply.m_isSuc)) return;
+  say("背包扩展成功");
+  if (reply.m_type == itemBag) ItemBagBaseClass::expand(BagType::BagNormal, reply.m_bagCells);
+}
+
+// What a gift bag holds that always gives the same.
+void GetItemDropShowRet(const msg::GS2U_GetItemDropShowRet& reply) {
+  if (!reply.m_itemList.empty()) CommonNotice::ShowItemPanel.Open({.items = gains(reply)});
+}
+
+void deleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear of it by their own messages
+  for (int64_t id : gone.m_idList) EquipBagBaseScript::DeleteById(id);
+}
+
+template <class Record>
+void known(const Record&) {}
+
+const Handlers handlers{
+    GS2U_UseItem,
+    GS2U_SellItem,
+    ExpandBagResult,
+    GetItemDropShowRet,
+    known<msg::GS2U_BagInit>,
+    known<msg::GS2U_UdateItem>,
+    known<msg::GS2U_DeleteItem>,
+    known<msg::GS2U_DeleteItemResult>,
+    deleteItemBatch};
+
+}  // namespace
+}  // namespace ItemBagMessage
+
+MODULE("manager/ItemBagMessage", ItemBagMessage)

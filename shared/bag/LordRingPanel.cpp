@@ -1,0 +1,52 @@
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/LordRingManager.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace LordRingManager;
+
+namespace {
+
+// The rings that the player wears, and the others.
+class LordRingPanelScript final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Places", releasesCellsOfRows("Icon"), rows(places, &LordRingPanelScript::drawPlace)},
+        {"Bag", releasesCellsOfRows("Icon"),
+         rows([this] { return loose_.size(); }, &LordRingPanelScript::drawLoose)},
+    };
+  }
+  void enable() override {
+    on(LordRingManager::ringChanged, [this] {
+      read();
+      redraw();
+    });
+    read();
+  }
+  void read() {
+    loose_ = ItemBagBaseClass::GetItemList(BagType::Ring);
+    sort(loose_);
+  }
+
+  void draw(Node row, Found<BagItemRecord> ring) {
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (!ring) return;
+    GetIconSprite::CreateItem(icon, GetIconSprite::cell(*ring)).frame.onPress([id = ring->m_id] {
+      ShowTips(id);
+    });
+  }
+  void drawPlace(Node row, int64_t index) {
+    row.child("Name").setText(ScriptCallHost::String("LordRingPanel_Place", index + 1));
+    draw(row, GetEquipRingItemDataByType(index + 1));
+  }
+  void drawLoose(Node row, int64_t index) { draw(row, &loose_[index]); }
+
+  List<BagItemRecord> loose_;
+};
+
+}  // namespace
+
+SCREEN(LordRingPanel, LordRingPanelScript)

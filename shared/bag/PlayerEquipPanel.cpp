@@ -1,0 +1,91 @@
+#include "host/ItemCells.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/screens/ItemCells.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+bool canRaise(const EquipmentRecord& piece) {
+  return RedPoint::IsEquipSt(piece).can || RedPoint::IsEquipRe(piece) || RedPoint::IsEquipStar(piece) ||
+         RedPoint::IsEquipChara(piece);
+}
+bool beatsWorn(const EquipmentRecord& piece) {
+  const auto worn =
+      EquipBagBaseScript::GetEquipDataByPostion(ScriptCallHost::GetItemDetailedType(piece.m_cfgID));
+  return !worn ||
+         ScriptCallHost::GetItemUseParam2(piece.m_cfgID) > ScriptCallHost::GetItemUseParam2(worn->m_cfgID);
+}
+List<EquipmentRecord> sparePieces() { return EquipBagBaseScript::GetFreeEquipList({.quality = 7}); }
+
+const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103};
+
+// The older equipment that the player wears. A press leads to where a piece is worked on.
+class PlayerEquipPanelScript final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Places", releasesCellsOfRows("Icon"), rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
+        {"Bag", releasesCellsOfRows("Icon"),
+         rows([this] { return spare_.size(); }, &PlayerEquipPanelScript::drawSpare)},
+        {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::ShowMaster(); })},
+    };
+  }
+  void enable() override {
+    for (auto event : {EquipBagBaseScript::changed, ItemBagBaseClass::itemsChanged})  // some may be sold
+      on(event, [this] {
+        read();
+        redraw();
+      });
+    read();
+  }
+  void read() { spare_ = sparePieces(); }
+  static void drawPlace(Node row, int64_t index) {
+    auto piece = EquipBagBaseScript::GetEquipDataByPostion(index + 1);
+    row.child("Name").setText(String(str("PlayerEquipPanel_Place", index + 1)));
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (piece) draw(row, *piece);
+    else row.child("Level").setText("");
+    row.setPressable(bool(piece));
+    row.setRedPoint(piece && canRaise(*piece));
+  }
+  void drawSpare(Node row, int64_t index) {
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    draw(row, spare_[index]);
+    row.setRedPoint(beatsWorn(spare_[index]));
+  }
+  static void draw(Node row, const EquipmentRecord& piece) {
+    GetIconSprite::CreateItem(
+        row.child("Icon"), {.m_itemId = piece.m_cfgID, .m_character = piece.m_character});
+    row.child("Level").setText(str("+", piece.m_level));
+    row.onPress([id = piece.m_equipmentID] { EquipLevelUp::ShowEquipLevelUpPanel(id); });
+  }
+
+  List<EquipmentRecord> spare_;
+};
+
+const HostedTab tab{
+    PlayerMainPanel,
+    3,
+    {.name = "PlayerEquipPanel_Title",
+     .show = [] { PlayerEquipPanel.Open(); },
+     .hide = [] { PlayerEquipPanel.Close(); },
+     .shows = [] { return !EquipBagBaseScript::GetEquipList().empty(); },
+     .redPoint =
+         [] {
+           return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), canRaise) ||
+                  std::ranges::any_of(sparePieces(), beatsWorn);
+         }}};
+
+}  // namespace
+
+void openWornEquipment() { PlayerMainPanel.Open(tab.isOpen() ? tab.number : 1); }
+
+SCREEN(PlayerEquipPanel, PlayerEquipPanelScript)

@@ -1,0 +1,182 @@
+#include "host/ItemCells.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/use.h"
+#include "shared/bag/ItemUse.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/bag/selling.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/tips/Tips.h"
+
+using namespace ItemBagBaseClass;
+using ScriptCallHost::String;
+
+namespace {
+
+// What lies in some bags, in their order. A press tells what a thing is and what can be done with it.
+class BagPanel : public PanelScript {
+ protected:
+  // Of the first one the player reads how full it is, if there is a text for that, and may sort it.
+  explicit BagPanel(List<int64_t> bags, std::string_view cells = {})
+      : bags_(std::move(bags)), cells_(cells) {}
+
+  Controls controls() override {
+    Controls all{
+        {"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)}};
+    if (!cells_.empty()) std::ranges::move(ofWholeBag(), std::back_inserter(all));
+    return all;
+  }
+  Controls ofWholeBag() {
+    return {
+        {"Cells", says([this] {
+           return String(cells_, GetItemList(bags_[0]).size(), GetBagUnLockCellCount(bags_[0]));
+         })},
+        {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", CurVIPUnlockBag()); })},
+        {"NextVipCells", says([] { return vipText("PlayerItemBagPanel_NextVip", NextUnlockBagVipLevel()); })},
+        {"Btn_Sort", label("PlayerItemBagPanel_Sort"), press([this] { SendMarge(bags_[0]); })},
+    };
+  }
+  void enable() override {
+    on(itemsChanged, [this] {
+      read();
+      redraw();
+    });
+    read();
+  }
+  void disable() override { ClearItemNew(); }
+
+  virtual void addMove(List<TipsButton>& buttons, int64_t id) = 0;
+
+ private:
+  static std::string vipText(std::string_view key, const std::optional<VipCells>& vip) {
+    return vip ? String(key, vip->vipLevel, vip->cells) : std::string();
+  }
+  void read() {
+    items_.clear();
+    for (int64_t bag : bags_)
+      for (const BagItemRecord& item : GetItemList(bag)) items_.push_back(item);
+    SortInBag(items_);
+  }
+  void draw(Node row, int64_t index) {
+    const BagItemRecord& item = items_[index];
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(item));
+    row.setRedPoint(IsNew(item.m_id));
+    row.onPress(whileHere([this, id = item.m_id] { show(id); }));
+  }
+  void show(int64_t id) {
+    auto item = GetItemData(id);
+    if (!item) return;
+    ClearNew(id);
+    List<TipsButton> buttons;
+    for (const ItemUse* use : ItemUse::all())
+      if (use->told.wear && use->told.itemType == ScriptCallHost::GetItemType(item->m_cfg_id) &&
+          !isPutAway(id))
+        buttons.push_back({String("EquipPanel_Wear"), [wear = use->told.wear, id] { wear(id); }});
+    if (item->m_amount > 1 && !cells_.empty())
+      buttons.push_back({String("SplitItemPanel_Split"), [id] { SplitItemPanel.Open(id); }});
+    addMove(buttons, id);
+    Tips::ShowTips(GetIconSprite::cell(*item), GetPlayerItemPanelCallback(), buttons);
+    redraw();
+  }
+
+  const List<int64_t> bags_;
+  const std::string_view cells_;
+  List<BagItemRecord> items_;
+};
+
+struct Bag final : BagPanel {
+  Bag()
+      : BagPanel(
+            {BagType::BagNormal, BagType::UseItemBag, BagType::BagFragment, BagType::BagSuit, BagType::Gem,
+             BagType::Ring},
+            "PlayerItemBagPanel_Cells") {}
+  Controls controls() override {
+    Controls all = BagPanel::controls();
+    all.push_back({"Btn_Sell", label("SellItemPanel_Sell"), press([] { openSelling(); })});
+    return all;
+  }
+  void addMove(List<TipsButton>& buttons, int64_t id) override {
+    buttons.push_back({String("PlayerItemBagPanel_Store"), [id] { SendTranslate(id, BagType::BagStore); }});
+    if (EquipManager::IsEquip(id) && room(BagType::Collection).capacity > 0)
+      buttons.push_back(
+          {String("CollectionsBagPanel_Collect"), [id] { SendTranslate(id, BagType::Collection); }});
+    if (isSellable(*GetItemData(id))) buttons.push_back({String("SellItemPanel_Sell"), [id] { sell(id); }});
+  }
+};
+struct Store final : BagPanel {
+  Store() : BagPanel({BagType::BagStore}, "StoreBagPanel_Cells") {}
+  void addMove(List<TipsButton>& buttons, int64_t id) override {
+    buttons.push_back({String("StoreBagPanel_Take"), [id] { takeFromStore(id); }});
+  }
+};
+
+// What the player found on treasure hunts, and what they have collected. Relics stay there.
+constexpr int64_t relics = 63;
+const List<int64_t> hunts{50, 51, 52, 53, 54, 55, 57, 58}, collections{BagType::Collection, relics};
+
+struct Further : BagPanel {
+  explicit Further(List<int64_t> bags) : BagPanel(std::move(bags)) {}
+  void addMove(List<TipsButton>& buttons, int64_t id) override {
+    if (bagOf(id) != relics)
+      buttons.push_back({String("StoreBagPanel_Take"), [id] { SendTranslate(id, BagType::BagNormal); }});
+  }
+};
+struct Hunts final : Further {
+  Hunts() : Further(hunts) {}
+};
+struct Collections final : Further {
+  Collections() : Further(collections) {}
+};
+const Screen<> HuntsBagPanel{.path = "ui/PlayerEquip/HuntsBagPanel", .chain = 105};
+const Screen<> CollectionsBagPanel{.path = "ui/PlayerEquip/CollectionsBagPanel", .chain = 105};
+
+bool holdAny(const List<int64_t>& bags) {
+  return std::ranges::any_of(bags, [](int64_t bag) { return !GetItemList(bag).empty(); });
+}
+const HostedTab huntsTab{
+    PlayerMainPanel,
+    5,
+    {.name = "HuntsBagPanel_Title",
+     .show = [] { HuntsBagPanel.Open(); },
+     .hide = [] { HuntsBagPanel.Close(); },
+     .shows = [] { return holdAny(hunts); }}};
+const HostedTab collectionsTab{
+    PlayerMainPanel,
+    6,
+    {.name = "CollectionsBagPanel_Title",
+     .show = [] { CollectionsBagPanel.Open(); },
+     .hide = [] { CollectionsBagPanel.Close(); },
+     .shows = [] { return holdAny(collections); }}};
+
+const HostedTab bag{
+    PlayerMainPanel,
+    1,
+    {.name = "PlayerItemBagPanel_Title",
+     .show = [] { PlayerItemBagPanel.Open(); },
+     .hide = [] { PlayerItemBagPanel.Close(); }}};
+const HostedTab store{
+    PlayerMainPanel,
+    2,
+    {.name = "StoreBagPanel_Title",
+     .show = [] { StoreBagPanel.Open(); },
+     .hide = [] { StoreBagPanel.Close(); }}};
+
+const MainMenuEntry entry{
+    {.name = "BagBtn",
+     .area = MainMenuEntry::bottom,
+     .press = [] { PlayerMainPanel.Open(); },
+     .textKey = "PlayerItemBagPanel_Title",
+     .drawn = MainMenuManager::setBagBtn}};
+
+}  // namespace
+
+SCREEN(PlayerItemBagPanel, Bag)
+SCREEN(StoreBagPanel, Store)
+SCREEN(HuntsBagPanel, Hunts)
+SCREEN(CollectionsBagPanel, Collections)

@@ -1,0 +1,16 @@
+#pragma once
+#include "shared/screens/TabHost.h"
+
+// What the player carries: 1 the bag, 2 the store.
+inline constinit TabHost PlayerMainPanel{.name = "PlayerMainPanel", .chain = 102};
+
+void openWornEquipment();  // or the bag while nothing of that kind is worn
+
+inline const Screen<> PlayerItemBagPanel{.path = "ui/PlayerEquip/PlayerItemBagPanel", .chain = 103};
+inline const Screen<> StoreBagPanel{.path = "ui/PlayerEquip/StoreBagPanel", .chain = 104};
+
+// Of a stack, by its id.
+inline const Screen<int64_t> SplitItemPanel{.path = "ui/PlayerEquip/SplitItemPanel", .chain = 2000};
+// A stack that can't be used, but taken apart.
+inline const Screen<int64_t> XItemDeco{
+    .path = "ui/PushItem/XItemDeco", .name = "UI/Prefabs/PushItemShow/XItemDeco", .chain = 2000};

@@ -1,0 +1,66 @@
+#include "schema/Host.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/use.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+// The player takes one of the things that a chest offers. Of several chests they may open some for the same.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"bgBox/Btn_Quit", press(&Panel::Close)},
+        {"bgBox/Title", label("UseSelectChestPanel_Title")},
+        {"bgBox/List", releasesCellsOfRows("Icon"),
+         rows([this] { return offers().size(); }, &Panel::drawOffer)},
+        {"bgBox/Btn_Sure", label("UseSelectChestPanel_Take"), press(&Panel::Take),
+         greyWhile([this] { return chosen_ < 0; })},
+    };
+  }
+  void enable() override {
+    on(ItemBagBaseClass::itemsChanged, [this] {
+      if (!ItemBagBaseClass::GetItemData(chest_.id)) Close();
+    });
+  }
+
+  const List<List<int64_t>>& offers() const {  // items with their counts
+    return ItemData.Get(chest_.itemId).orEmpty().UseParam4;
+  }
+  void drawOffer(Node row, int64_t index) {
+    const List<int64_t>& offer = offers()[index];
+    showItemCells(row.child("Icon"), {{.m_itemId = offer[0], .m_itemNum = offer[1]}});
+    row.child("Name").setText(GetIconSprite::GetItemName(offer[0]));
+    row.child("Chosen").setActive(index == chosen_);
+    row.onPress(whileHere([this, index] {
+      chosen_ = index;
+      redraw();
+    }));
+  }
+
+  void Take() {  // the server is told which item
+    if (chosen_ < 0) return;
+    int64_t itemId = offers()[chosen_][0], id = chest_.id;
+    auto take = [itemId](int64_t id, int64_t count) {
+      ItemBagBaseClass::SendUseItemMessage(id, count, itemId);
+    };
+    bool isOne = chest_.count == 1;
+    Close();
+    if (isOne) take(id, 1);
+    else CommonNotice::BatchUseItemPanel.Open({.id = id, .sure = take});
+  }
+
+  ItemBagBaseClass::Chest chest_;
+  int64_t chosen_ = -1;
+
+ public:
+  void Show(const ItemBagBaseClass::Chest& chest) {
+    chest_ = chest;
+    chosen_ = -1;
+  }
+};
+
+}  // namespace
+
+SCREEN(ItemBagBaseClass::UseSelectChestPanel, Panel)

@@ -1,0 +1,47 @@
+#include "host/Equipment.h"
+#include "schema/EquipMessage.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/screens/ItemCells.h"
+
+namespace {
+
+// What taking a stack apart gives, ahead of doing it.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"bgBox/Title", says([this] { return GetIconSprite::GetItemName(itemId()); })},
+        {"bgBox/Icon", itemCells([this] { return List<ItemCellData>{{.m_itemId = itemId()}}; })},
+        {"bgBox/GainsText", label("AutoExport2191")},
+        {"bgBox/Gains", itemCells([this] {
+           List<ItemCellData> gains;
+           for (auto [item, count] : ScriptCallHost::GetItemDecoItems(itemId()))
+             gains.push_back({.m_itemId = item, .m_itemNum = count});
+           return gains;
+         })},
+        {"bgBox/Btn_Sure", press([this] {
+           sendOnce(msg::U2GS_ItemDecompose{id_}, awaiting<msg::GS2U_ItemDecompose>);
+           Close();
+         })},
+        {"bgBox/Btn_Sure/Text", label("XItemDeco_TakeApart")},
+        {"bgBox/Btn_Quit", press(&Panel::Close)},
+        {"bgBox/Btn_Quit/Text", label("CANCEL")},
+    };
+  }
+  void enable() override {
+    on(ItemBagBaseClass::itemsChanged, [this] {
+      if (!ItemBagBaseClass::GetItemData(id_)) Close();
+    });
+  }
+  int64_t itemId() const { return ItemBagBaseClass::GetItemData(id_).orEmpty().m_cfg_id; }
+
+  int64_t id_ = 0;
+
+ public:
+  void Show(int64_t id) { id_ = id; }
+};
+
+}  // namespace
+
+SCREEN(XItemDeco, Panel)

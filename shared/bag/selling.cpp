@@ -1,0 +1,82 @@
+#include "shared/bag/selling.h"
+
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/artifacts/ArtiBagBaseScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/BreakDown.h"
+
+using ScriptCallHost::String;
+
+namespace ItemBagBaseClass {
+namespace {
+
+constexpr std::string_view asksNoMore = "SellItemPanel_Precious";
+
+const Screen<BreakDown> SellItemPanel{
+    .path = BreakDown::screen, .name = "SellItemPanel", .chain = 130, .layer = 2};
+
+std::string warning(int64_t itemId) {
+  return String("SellItemPanel_Warning", GetIconSprite::GetItemName(itemId));
+}
+bool isInUse(int64_t id) {  // older pieces stay in the bag while somebody wears them
+  return EquipBagBaseScript::IsOnEquip(id) || EquipBagBaseScript::isOnFetter(id) ||
+         ArtiBagBaseScript::GetBattleIndexAndPos(id);
+}
+void send(const List<int64_t>& ids) {
+  if (!ids.empty()) sendOnce(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids}, awaiting<msg::GS2U_item_bag_sell>);
+}
+
+}  // namespace
+
+bool isSellable(const BagItemRecord& stack) {
+  auto item = ItemData.Get(stack.m_cfg_id);
+  return item && (item->Operate == 0 || item->Operate == 1) && !isInUse(stack.m_id);
+}
+List<BagItemRecord> GetAllCanSellItem(int64_t bag) {
+  List<BagItemRecord> stacks = GetItemList(bag);
+  erase_if(stacks, [](const BagItemRecord& stack) { return !isSellable(stack); });
+  SortInBag(stacks);
+  return stacks;
+}
+
+bool IsSeniorItem(int64_t id) {
+  auto stack = GetItemData(id);
+  if (!stack || IsTimeOut(*stack)) return false;
+  if (EquipManager::IsEquip(id) && !EquipManager::GetEquipData(id)) return true;  // nobody knows yet
+  return std::max(ScriptCallHost::GetItemPinzhi(stack->m_cfg_id), EquipManager::GetEquipCharacter(id)) >
+         ScriptCallHost::GetGlobalSetupParam("SellWarning");
+}
+
+void sell(int64_t id) {
+  auto stack = GetItemData(id);
+  if (!stack) return;
+  if (!IsSeniorItem(id)) return send({id});
+  CommonNotice::confirmOnceADay(str(asksNoMore), {.m_content = warning(stack->m_cfg_id)}, [id] {
+    if (GetItemData(id)) send({id});
+  });
+}
+
+void openSelling() {
+  SellItemPanel.Open(
+      {.items =
+           [] {
+             List<ItemCellData> cells;
+             for (const auto& stack : GetAllCanSellItem()) cells.push_back(GetIconSprite::cell(stack));
+             return cells;
+           },
+       .changed = str(itemsChanged),
+       .precious = [](const ItemCellData& item) { return IsSeniorItem(item.m_id); },
+       .warning = [](const ItemCellData& item) { return warning(item.m_itemId); },
+       .dayMark = str(asksNoMore),
+       .ask = send,
+       .titleKey = "SellItemPanel_Sell",
+       .noneKey = "SellItemPanel_None"});
+}
+
+}  // namespace ItemBagBaseClass

@@ -1,0 +1,87 @@
+#include "host/Texts.h"
+#include "schema/RedPoint.h"
+#include "screens/PanelScript.h"
+#include "shared/careers/ActiveCareers.h"
+#include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/RaisePage.h"
+
+using namespace ActiveCareers;
+using ScriptCallHost::String;
+
+namespace {
+
+// The careers, and what activating the chosen one takes.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Careers", copies("Career", offered, &Panel::drawCareer)},
+        {"Ways", copies("Way", &Panel::others, &Panel::drawWay)},
+        {"Btn_Turn", press([this] { turnTo(career_); }),
+         showsWhile([this] { return isActive(career_) && career_ != PlayerInfo::me().career; })},
+        {"Btn_Turn/Text", says([this] { return String("ActiveCareerPanel_Turn", nameOf(career_)); })},
+    };
+  }
+  void enable() override {
+    on(&Panel::GS2U_CareerInfoList);
+    on(PlayerInfo::recordChanged, &Panel::arrange);
+    arrange();
+  }
+  void GS2U_CareerInfoList(const msg::GS2U_CareerInfoList&) { arrange(); }
+  void arrange() {
+    const auto all = offered();
+    if (!contains(all, career_))
+      career_ = contains(all, PlayerInfo::me().career) ? PlayerInfo::me().career : all.empty() ? 0 : all[0];
+    activation_.turn(ways(career_) > 0 && !isActive(career_));
+    redraw();
+  }
+
+  void drawCareer(Node cell, int64_t career) {
+    cell.child("Name").setText(nameOf(career));
+    cell.child("Head").setTexture(GetIconSprite::GetCareerHeadTexture(career));
+    cell.child("Chosen").setActive(career == career_);
+    cell.child("Now").setActive(career == PlayerInfo::me().career);
+    cell.setGrey(!isActive(career));
+    cell.setRedPoint(canActivate(career));
+    cell.onPress(whileHere([this, career] {
+      career_ = career;
+      way_ = 1;
+      arrange();
+    }));
+  }
+  static bool canActivate(int64_t career) {
+    for (int64_t way = 1; way <= ways(career); ++way)
+      if (activation(career, way).can()) return true;
+    return false;
+  }
+
+  List<int64_t> others() const {  // where there is something to choose
+    List<int64_t> all;
+    if (ways(career_) > 1 && !isActive(career_))
+      for (int64_t way = 1; way <= ways(career_); ++way) all.push_back(way);
+    return all;
+  }
+  void drawWay(Node cell, int64_t way) {
+    cell.child("Text").setText(String("ActiveCareerPanel_Way", way));
+    cell.child("Chosen").setActive(way == way_);
+    cell.setRedPoint(activation(career_, way).can());
+    cell.onPress(whileHere([this, way] {
+      way_ = way;
+      redraw();
+    }));
+  }
+
+  int64_t career_ = 0, way_ = 1;
+  RaisePage activation_{
+      *this,
+      "Activation",
+      {.button = "ActiveCareerPanel_Activate",
+       .next = [this] { return activation(career_, way_); },
+       .ask = [this](const Raise&) { activate(career_, way_); },
+       .leave = [this] { Close(); },
+       .back = [this] { return wayBack().back; }}};
+};
+
+}  // namespace
+
+SCREEN(ActiveCareerPanel, Panel)

@@ -1,0 +1,47 @@
+#include "shared/careers/ActiveCareers.h"
+
+#include "core/message.h"
+#include "host/Texts.h"
+#include "schema/GetIconSprite.h"
+#include "schema/RedPoint.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/player/PlayerInfo.h"
+
+using PlayerInfo::me;
+using ScriptCallHost::String;
+
+namespace ActiveCareers {
+
+List<int64_t> offered() {
+  List<int64_t> all;
+  for (int64_t career : RedPoint::careers)
+    if (CharacterSwitchData.Get(career).orEmpty().Open) all.push_back(career);
+  return all;
+}
+bool isActive(int64_t career) { return career == me().career || contains(RedPoint::activeCareers(), career); }
+std::string nameOf(int64_t career) { return String(str("ActiveCareerPanel_", career)); }
+
+int64_t ways(int64_t career) { return CharacterSwitchData.Get(career).orEmpty().ActivationWay.size(); }
+Raise activation(int64_t career, int64_t way) {
+  Raise next{.level = isActive(career), .most = 1};
+  if (way < 1 || way > ways(career)) return next;
+  const auto told = RedPoint::activationWay(CharacterSwitchData.Get(career)->ActivationWay[way - 1]);
+  next.costs = told.costs;
+  if (me().vip < told.vip) next.why = String("ActiveCareerPanel_NeedsVip", told.vip);
+  else if (me().level < told.level) next.why = String("UpCareerPanel_NeedsLevel", told.level);
+  else next.allowed = true;
+  return next;
+}
+
+static bool isMine(const msg::GS2U_CareerInfoList& news) {  // it also comes when nobody has asked
+  const auto request = underWay<msg::U2GS_ActiveCareer>();
+  return request && std::ranges::any_of(news.m_careerInfoList, [&](const auto& career) {
+           return career.m_career == request->m_career;
+         });
+}
+void activate(int64_t career, int64_t way) {
+  sendOnce(msg::U2GS_ActiveCareer{career, way}, awaiting<msg::GS2U_CareerInfoList>.when<isMine>());
+}
+void turnTo(int64_t career) { sendOnce(msg::U2GS_CareerSwitch{career}, awaiting<msg::GS2U_CareerSwitch>); }
+
+}  // namespace ActiveCareers

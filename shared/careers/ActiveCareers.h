@@ -1,0 +1,20 @@
+#pragma once
+#include "schema/ActiveCareers.h"
+#include "screens/Screen.h"
+#include "shared/growth/Growth/Raise.h"
+
+// A character can have several careers. Each is activated once, in one of several ways, and then the player turns
+// from one to another.
+namespace ActiveCareers {
+
+List<int64_t> offered();
+bool isActive(int64_t career);
+std::string nameOf(int64_t career);
+int64_t ways(int64_t career);                   // how many there are
+Raise activation(int64_t career, int64_t way);  // from 1
+void activate(int64_t career, int64_t way);
+void turnTo(int64_t career);
+
+inline const Screen<> ActiveCareerPanel{.path = "ui/PlayerEquip/ActiveCareerPanel", .chain = 103};
+
+}  // namespace ActiveCareers

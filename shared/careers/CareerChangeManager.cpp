@@ -1,0 +1,185 @@
+#include "shared/careers/CareerChangeManager.h"
+
+#include "core/Module.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/LocalPlayer.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "schema/CareerChangeManager.h"
+#include "schema/GuideManager.h"
+#include "schema/Host.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/PlayerInfo.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/bag/ItemUse.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/careers/UpCareerManager.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/GeniusSkillManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/gates.h"
+#include "shared/screens/onceOnMap.h"
+
+using ScriptCallHost::String;
+
+namespace CareerChangeManager {
+namespace {
+
+constexpr ServerValue lastChange{Variant_Type_FixedPlayer, 96};
+
+constexpr Gate gate{.functionId = 338, .switchId = 449};
+
+struct Card {
+  int64_t id = 0, kind = 0, career = 0, cooldown = 0;
+  Callback<> leave = {};
+};
+struct State {
+  Card card;
+  int64_t career = 0;  // the one to come
+  Subscription answer, login;
+};
+AccountState<State> state;
+
+// What the function still waits for, in words.
+std::string whatLacks() {
+  enum { level = 7, serverDay = 5, stage = 13 };
+  for (const auto& condition : OpenactionData.Get(gate.functionId).orEmpty().Type1) {
+    const int64_t kind = condition[0], least = condition[1];
+    if (kind == serverDay && VariantDataSetInfo::info().Service_State_Day < least)
+      return String("ChangRoles15", least);
+    if (kind == stage && UpCareerManager::UpCareerLv() < least) return String("ChangRoles16", least);
+    if (kind == level && PlayerInfo::me().level < least) return String("ChangRoles17", least);
+  }
+  return "";
+}
+
+std::string whyNot(const Card& card) {
+  constexpr int64_t city = 0, field = 3;
+  if (!BenefitManager::ActivityIsOpen(gate.switchId)) return String("ChangRoles18");
+  if (std::string lacks = whatLacks(); !lacks.empty()) return lacks;
+  if (GuideManager::IsLock(gate.functionId)) return String("ChangRoles19");
+  if (const int64_t map = FBManager::map().type; map != city && map != field) return String("ChangRoles20");
+  if (LocalPlayer::isFighting()) return String("ChangRoles21");
+  const int64_t last = lastChange();
+  if (last && double(last) + double(card.cooldown) >= timer::time()) return String("ChangRoles23");
+  if (card.career == PlayerInfo::me().career) return String("ChangRoles22");
+  return "";
+}
+
+// The player has become somebody else, whatever becomes of the screen.
+void changed() {
+  constexpr std::string_view tag = "CareerChangeManager_Login";
+  constexpr double seconds = 4;
+  PlayerPrefs::SetInt(str("CareerChangeSucess", PlayerInfo::me().id), 1);
+  state->login = Subscription([tag] { timer::CancelDelay(tag); });
+  timer::Delay(seconds, OpenBackSignInTips, tag);
+  view.tell(&View::changing);
+}
+void answered(const msg::GS2U_UseItem& reply) {
+  state->answer = {};
+  if (reply.m_errorCode == 0) changed();
+  else view.tell(&View::Refused);
+}
+
+// Nothing of the old career fits any more. The player is asked about one thing after the other.
+void askToDress(size_t from) {
+  struct Dress {
+    std::string_view text;
+    void (*open)(Callback<> back);
+  };
+  static constexpr Dress all[] = {
+      {"ChangRoles28", [](Callback<> back) { PlayerMainPanel.Open(1, back); }},
+      {"ChangRoles26", [](Callback<> back) { GeniusSkillManager::RequestOpenGeniusSkillMainPanel(0, back); }},
+      {"ChangRoles27",
+       [](Callback<> back) { GeniusSkillManager::RequestOpenGeniusSkillMainPanel(2, back); }}};
+  if (from >= std::size(all)) return;
+  const auto goOn = [from] { askToDress(from + 1); };
+  CommonNotice::Confirm(
+      {.m_title = String("Yingqin_text100"),
+       .m_content = String(all[from].text),
+       .m_btns = {
+           {String("RotaryNewText8"), goOn, "Atlas00/H00_btn_da02"},
+           {String("RotaryNewText9"), [=] { all[from].open(goOn); }, "Atlas00/H00_btn_da03"}}});
+}
+void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
+  const std::string mark = str("CareerChangeSucess", player.m_id);
+  if (!PlayerPrefs::GetInt(mark)) return;
+  PlayerPrefs::DeleteKey(mark);
+  onceOnMap("CareerChangeManager", [] { askToDress(0); });
+}
+const Handlers handlers{PlayerBaseInfo};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace
+
+void UseCareerChangeCard(const msg::BagItemRecord& card, Callback<> leave) {
+  const auto& item = ItemData.Get(card.m_cfg_id).orEmpty();
+  state->card = {card.m_id, item.UseParam1, item.UseParam2, item.UseParam3, std::move(leave)};
+  if (std::string why = whyNot(state->card); !why.empty()) return CommonNotice::UpFloatText(why);
+  CareerChangeTips.Close();  // it may still wait for an answer that was lost
+  if (!item.UseParam2) return CareerSelectPanel.Open();
+  state->career = item.UseParam2;
+  CareerChangeTips.Open();
+}
+const ItemUse cards{{.useTypes = {80}, .use = [](const ItemUse::Used& card) {
+                       UseCareerChangeCard(card.stack, card.leavesBag());
+                     }}};
+
+const Career* findCareer(int64_t id) {
+  const auto found = std::ranges::find(careers, id, &Career::id);
+  return found == std::end(careers) ? nullptr : found;
+}
+int64_t GetTarCareer() { return state->career; }
+void SetTarCareer(int64_t career) {
+  if (career) state->career = career;
+}
+
+List<ItemCellData> GetShowEquipList() {
+  Found<ChangeProMailRow> mail;  // of the highest stage that the player has reached
+  for (const auto& row : ChangeProMailData.rows())
+    if (row.ID <= UpCareerManager::UpCareerLv() && (!mail || row.ID > mail->ID)) mail = &row;
+  List<ItemCellData> all;
+  for (const auto& piece : mail.orEmpty().MailEq)
+    if (piece[0] == state->career)
+      all.push_back(
+          {.m_itemId = piece[1],
+           .m_itemNum = 1,
+           .m_bind = piece[4],
+           .m_character = piece[2],
+           .m_star = piece[3]});
+  for (const auto& item : mail.orEmpty().MailItem)
+    if (item[0] == PlayerInfo::me().career && item[1] == state->card.kind)
+      all.push_back({.m_itemId = item[2], .m_itemNum = 1, .m_bind = item[3]});
+  return all;
+}
+
+bool RequestCareerChange() {
+  const msg::U2GS_UseItem request{state->card.id, 1, state->career, 1};
+  const After after{.otherwise = [] { view.tell(&View::Refused); }};
+  if (!sendOnce(request, awaiting<msg::GS2U_UseItem>, after)) return false;
+  state->answer = message::subscribe<msg::GS2U_UseItem>([id = state->card.id](const auto& reply) {
+    if (reply.m_itemDBID == id) answered(reply);  // and nothing else that is used meanwhile
+  });
+  state->card.leave();
+  return true;
+}
+
+void OpenBackSignInTips() {
+  state->login = {};
+  const ConfirmShowInfo why{
+      .m_title = String("RotaryNewText6"),
+      .m_content = String("ChangRoles24"),
+      .m_btns = {{String("ChangRoles25"), {}, "Atlas00/H00_btn_da03"}}};
+  callFeature("AntiAddictionSysManager.ReturnLoginAfter", {10, Value::object(why)});
+}
+
+}  // namespace CareerChangeManager
+
+MODULE("ui/CarrerChangePanel/CareerChangeManager", CareerChangeManager, Reg, UnReg)

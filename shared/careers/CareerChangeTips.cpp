@@ -1,0 +1,61 @@
+#include "core/helper.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/careers/CareerChangeManager.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace CareerChangeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The last question ahead of another career. Once the server has agreed, a bar fills until it is time to
+// leave.
+class Panel final : public PanelScript, View {
+  Controls controls() override {
+    return {
+        {"Box", showsWhile([this] { return stage_ == asks; })},
+        {"Box/Title", label("ChangRoles9")},
+        {"Box/Text", says([] {
+           const Career* career = findCareer(GetTarCareer());
+           return String("ChangRoles14", career ? String(career->name) : "");
+         })},
+        {"Box/Mail", label("ChangRoles10")},
+        {"Box/Items", itemCells(GetShowEquipList)},
+        {"Box/Btn_Sure", label("ChangRoles11"), press([this] {
+           if (RequestCareerChange()) show(waits);
+         })},
+        {"Box/Btn_Cancel", label("ChangRoles12"), press(&Panel::Close)},
+        {"Box/Btn_Quit", press(&Panel::Close)},
+        {"Progress", showsWhile([this] { return stage_ == changes; })},
+        {"Progress/Text", label("ChangRoles13")},
+        {"Progress/Bar", filled([this] { return double(percent_) / 100; })},
+        {"Progress/Percent", says([this] { return str(percent_, "%"); })},
+    };
+  }
+  void enable() override { keep(view.take(*this)); }
+
+  enum Stage { asks, waits, changes };
+  void show(Stage stage) {
+    stage_ = stage;
+    redraw();
+  }
+
+  void changing() override {
+    constexpr int64_t steps = 4;
+    for (int64_t step = 1; step <= steps; ++step)
+      after(double(step), [this, step] {
+        percent_ = step == steps ? 100 : step * math::random(15, 25);
+        redraw();
+      });
+    show(changes);
+  }
+  void Refused() override { Close(); }
+
+  Stage stage_ = asks;
+  int64_t percent_ = 0;
+};
+
+}  // namespace
+
+SCREEN(CareerChangeTips, Panel)

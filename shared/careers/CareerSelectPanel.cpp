@@ -1,0 +1,58 @@
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/careers/CareerChangeManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/TogToggleGroup.h"
+
+using namespace CareerChangeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The careers that a card leaves open.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("ChangRoles5")},
+        {"Text", label("ChangRoles6")},
+        {"Btn_Sure", label("RotaryNewText9"), press(&Panel::choose)},
+        {"Btn_Cancel", label("RotaryNewText8"), press(&Panel::Close)},
+    };
+  }
+  void awake() override {
+    const auto& offered = ScriptCallHost::GetGlobalSetupTextParam2("ChangeProLimit");
+    if (offered.empty()) return;
+    for (int64_t id : offered[0])
+      if (const Career* career = findCareer(id)) offer(*career);
+  }
+  void offer(const Career& career) {
+    careers_.AddToggle(
+        {.name = String(career.name),
+         .func =
+             [this, id = career.id](bool on) {
+               if (on) chosen_ = id;
+             },
+         .decorate =
+             [&career](Node entry) {
+               const bool isMine = career.id == PlayerInfo::me().career;
+               entry.child("Image").setSprite(career.sprite);
+               entry.child("Mine").setText(isMine ? String("ChangRoles7") : "");
+               for (auto mark : {"Back", "Checkmark"}) entry.child(mark).setActive(!isMine);
+             }});
+  }
+  void choose() {
+    if (!chosen_) return say("ChangRoles8");
+    SetTarCareer(chosen_);
+    CareerChangeTips.Open();
+    Close();
+  }
+
+  int64_t chosen_ = 0;
+  TogToggleGroup careers_{*this, "Careers"};
+};
+
+}  // namespace
+
+SCREEN(CareerSelectPanel, Panel)

@@ -1,0 +1,119 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/tabs.h"
+#include "shared/careers/ActiveCareers.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuTipManager.h"
+#include "shared/player/SkillManager.h"
+
+namespace {
+
+constexpr int64_t functionOfSkills = 44;
+
+// The pages of the character. Some open a screen of their own below the strip.
+struct Tab {
+  int64_t number, functionId;
+  std::string_view name;
+  const Screen<>* page;
+  bool (*red)();
+};
+using namespace EquipLevelUp;
+const Tab tabs[] = {
+    {careersPage, 79, "ChangeCareer_Active", &ActiveCareers::ActiveCareerPanel, RedPoint::CareerActive},
+    {skillsPage, functionOfSkills, "ChangeCareer_Skills", &SkillManager::SkillPanel, SkillManager::red},
+    {fashionPage, 54, "ChangeCareer_Fashion", &FashionBagBaseScript::PlayerFashionPanel,
+     [] { return RedPoint::FashionActive() || RedPoint::FashionAddQuality(); }},
+    {cloakPage, 45, "ChangeCareer_Cloak", nullptr, [] { return false; }},
+};
+
+bool isRed(const Tab& tab) { return !GuideManager::IsLock(tab.functionId) && tab.red(); }
+const MainMenuEntry entry{
+    {.name = "SkillBtn",
+     .gate = {functionOfSkills},
+     .area = MainMenuEntry::bottom,
+     .red = [] { return std::ranges::any_of(tabs, isRed); },
+     .press = [] { EquipLevelUp::OpenChangeCareerPanel(skillsPage, true); }}};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Tabs", copies(
+                     "Tab", [] { return std::span(tabs); }, &Panel::draw)},
+        {"Btn_Quit", quits(&Panel::quit)},
+    };
+  }
+  void awake() override {
+    for (const Tab& tab : tabs)
+      if (tab.page) tabs::isTabOf(tab.page->name, EquipLevelUp::ChangeCareerMainPanel.name);
+  }
+  void enable() override {
+    on("ChangeCareerMainPanel_NeedClose", &Panel::Hide);
+    on("ChangeCareerMainPanel_ShowPage", [this](const Value& told) {
+      const auto& page = told.list();
+      turnTo(page[0].whole(), page.size() > 1 && page[1].truth());
+    });
+    on("ChangeCareerMainPanel_ActiveCareerRedPoint", [this](const Value& isRed) {
+      activeRed_ = isRed;
+      redraw();
+    });
+    for (auto event :
+         {std::string_view("ChangeCareerMainPanel_FashionRedPoint"), MainMenuTipManager::skillsChanged})
+      on(event, &Panel::redraw);
+  }
+  void disable() override {
+    closePage();
+    wasPressed_ = false;
+  }
+
+  void draw(Node button, const Tab& tab) {
+    button.setActive(!GuideManager::IsLock(tab.functionId));
+    button.child("Text").setText(ScriptCallHost::String(tab.name));
+    button.child("Chosen").setActive(tab.number == tab_);
+    button.setRedPoint(tab.number == careersPage && !activeRed_.empty() ? activeRed_.truth() : tab.red());
+    button.onPress(whileHere([this, number = tab.number] { turnTo(number, false); }));
+  }
+
+  // Of two presses at once the second is a slip. Who sends the player here is always heard.
+  void turnTo(int64_t number, bool isForced) {
+    constexpr double atOnce = 0.1;
+    if (!isForced) {
+      if (std::exchange(wasPressed_, true)) return;
+      after(atOnce, [this] { wasPressed_ = false; });
+    }
+    if (std::exchange(tab_, number) != number) {
+      closePage();
+      const auto tab = std::ranges::find(tabs, number, &Tab::number);
+      page_ = tab == std::end(tabs) ? nullptr : tab->page;
+      if (page_) page_->Open();
+    }
+    redraw();
+  }
+  void closePage() {
+    if (const auto* page = std::exchange(page_, nullptr)) page->Close();
+  }
+  void quit() {
+    if (page_) iochandler::onmsg("careermainclose_clear");
+    Back();
+  }
+
+  int64_t tab_ = 0;
+  const Screen<>* page_ = nullptr;
+  bool wasPressed_ = false;  // just now
+  Value activeRed_;          // as somebody has told it
+
+ public:
+  void Show(const EquipLevelUp::CareerPage& page) {
+    comesBackTo(page.back);
+    activeRed_ = {};
+    tab_ = 0;
+    turnTo(page.page, page.show);
+  }
+};
+
+}  // namespace
+
+SCREEN(EquipLevelUp::ChangeCareerMainPanel, Panel)

@@ -1,0 +1,33 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/careers/UpCareerManager.h"
+#include "shared/player/PlayerInfo.h"
+
+using namespace UpCareerManager;
+
+namespace {
+
+// Tells the player once for each stage that it can be reached now.
+class EnterPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&EnterPanel::Back)},
+        {"Name", says([] { return GetCareerName(PlayerInfo::me().career, nextStage()); })},
+        {"Text", says([] { return ScriptCallHost::String("UpCareerMainEnterPanel_Text", nextStage()); })},
+        {"Btn_On", press([this] {
+           const Callback<> back = cameFrom(UpCareerMainEnterPanel.name);
+           Close();
+           OpenUpCareerSecondPanel(back);
+         })},
+        {"Btn_On/Text", label("UpCareerMainEnterPanel_On")},
+    };
+  }
+  void disable() override { CheckMainDyBtnNeedShow(); }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(UpCareerMainEnterPanel, EnterPanel)

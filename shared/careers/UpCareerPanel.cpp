@@ -1,0 +1,180 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/careers/UpCareerManager.h"
+#include "shared/growth/drawSkill.h"
+#include "shared/models/Models.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/Effect.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/TogToggleGroup.h"
+#include "shared/tasks/TaskLine.h"
+
+using namespace UpCareerManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What the next stage asks for: its tasks, and what is raised beside them.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Name", says([] { return GetCareerName(PlayerInfo::me().career, nextStage()); })},
+        {"AllReached", label("UpCareerPanel_AllReached"), showsWhile([] { return !hasNext(); })},
+        {"Preview", label("UpCareerPanel_Preview"),
+         showsWhile([] { return hasNext() && !GetIsArrivedUpCareerBtnShow(); })},
+        {"Tasks", copies("Task", &Panel::tasks, &Panel::drawTaskLine)},
+        {"Gems", Trait{.draw = [this](Node) { effects_.end(); }},
+         copies("Gem", &Panel::gemsHere, &Panel::drawGem)},
+        {"Skills", copies(
+                       "Skill", GetUpCareerSkillStatus,
+                       [](Node cell, const StageSkill& one) {
+                         drawSkill(cell.child("Cell"), one.skill);
+                         cell.child("From").setText(GetCareerName(PlayerInfo::me().career, one.stage));
+                       })},
+        {"Btn_Promote", press(promote), showsWhile([] { return hasNext() && GetIsArrivedUpCareerBtnShow(); }),
+         pressableWhile(CheckHadFinishAllCareerTask), redPoint(CheckHadFinishAllCareerTask)},
+        {"Btn_Promote/Text", label("UpCareerPanel_Promote")},
+    };
+  }
+  static std::string partName(int64_t part) {
+    switch (nextStage()) {
+      case stones: return String(str("jiuzhuan_text", part));
+      case fires: return String(str("shizhuan_text", part));
+      default: return String(str("UpCareerPanel_Part", part));
+    }
+  }
+
+  void awake() override {
+    for (int64_t part = 1; part <= 3; ++part)
+      tabs_.AddToggle(
+          {.name = partName(part),
+           .func =
+               [this, part](bool on) {
+                 if (!on) return;
+                 part_ = part;
+                 if (GetIsArrivedUpCareerBtnShow()) visit(part);  // else the player only looks
+                 arrange();
+               },
+           .shows = [part] { return hasNext() && parts().size() > 1 && isOpen(part); },
+           .redPoint = [part] { return isNew(part); }});
+  }
+  void enable() override {
+    on(changed, &Panel::arrange);
+    on(itemChanged, &Panel::redraw);
+    for (auto event : {redPoints, TaskManager::changed}) on(event, &Panel::redraw);
+    on(promoted, &Panel::Back);
+    openBackground();
+    CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Player_Main);
+    figure_ = {};
+    showFigure();
+  }
+  void disable() override {
+    effects_.end();
+    ModelManager::destroyVFXModel(std::exchange(burst_, {}));
+    CommonUI::CloseCommon3DModelPanel(0);
+    closeBackground();
+    CheckMainDyBtnNeedShow();
+  }
+
+  void arrange() {
+    if (part_ > parts().size()) part_ = 1;  // another stage has come meanwhile
+    const auto all = gemsHere();
+    if (!contains(all, gem_)) {
+      const auto open = std::ranges::find_if_not(all, [](int64_t gem) { return nextGem(gem).isFull(); });
+      gem_ = all.empty() ? 0 : open == all.end() ? all.back() : *open;
+      awaited_ = 0;
+    }
+    if (awaited_ && nextGem(gem_).level >= awaited_) {
+      awaited_ = 0;
+      ModelManager::destroyVFXModel(burst_);
+      const std::string path = effectPath(gem_, UpCareerManager::Effect::burst);
+      burst_ = path.empty() ? Node() : ModelManager::showVFXModel(path, 0, child("Growth"));
+    }
+    growth_.turn(gem_ != 0);
+    showFigure();
+    redraw();
+  }
+  void showFigure() {  // the player as that stage is dressed, or the boss that is to be fought now
+    const auto all = tasks();
+    const auto open = std::ranges::find_if_not(all, isDone);
+    const int64_t boss = open == all.end() ? 0 : bossOf(*open).model;
+    if (figure_ == boss) return;
+    figure_ = boss;
+    const Node origin = child("ModelNode");
+    if (boss) CommonUI::ShowPatternModel(0, {.what = {.configId = boss}, .origin = origin});
+    else CommonUI::ShowPlayerModel(0, {.what = figureAt(nextStage()), .origin = origin});
+  }
+
+  List<int64_t> tasks() const {
+    const auto all = parts();
+    return hasNext() && part_ <= all.size() ? all[part_ - 1] : List<int64_t>();
+  }
+  void drawTaskLine(Node line, int64_t task) {
+    drawTask(line, {.id = task, .m_progress = progress(task)});
+    line.child("Boss").setText(bossOf(task).name);
+    const bool begins = GetIsArrivedUpCareerBtnShow();  // else nothing counts yet
+    line.child("Progress").setActive(begins && !isDone(task));
+    line.child("Done").setActive(begins && isDone(task));
+    line.child("Btn_Go").setActive(begins && !isDone(task));
+    line.child("Btn_Go").setRedPoint(waits(task));
+    line.child("Btn_Go").onPress(whileHere([=, this] {
+      if (waits(task)) SetBossRedPoint(task);
+      if (!TaskManager::asksFirst(task)) Close();  // else whoever declines is still here
+      HostTaskManager::DealTask(task);
+    }));
+  }
+
+  List<int64_t> gemsHere() const { return hasNext() && part_ == partOfGems() ? gems() : List<int64_t>(); }
+  void drawGem(Node cell, int64_t gem) {
+    const Raise next = nextGem(gem);
+    cell.child("Level").setText(str(next.level, "/", next.most));
+    cell.child("Chosen").setActive(gem == gem_);
+    cell.setRedPoint(next.can());
+    cell.onPress(whileHere([=, this] {
+      gem_ = gem;
+      awaited_ = 0;
+      arrange();
+    }));
+    effects_.show(
+        cell,
+        effectPath(gem, next.level > 0 ? UpCareerManager::Effect::lit : UpCareerManager::Effect::plain));
+  }
+
+  int64_t part_ = 1, gem_ = 0;
+  int64_t awaited_ = 0;  // the level that was asked for
+  Effects effects_;
+  Node burst_;
+  std::optional<int64_t> figure_;  // that shows: a boss's model, or 0 for the player
+  TogToggleGroup tabs_{*this, "Parts"};
+  RaisePage growth_{
+      *this,
+      "Growth",
+      {.button = "UpCareerPanel_Raise",
+       .next = [this] { return nextGem(gem_); },
+       .ask =
+           [this](const Raise& next) {
+             awaited_ = next.level + 1;
+             raiseGem(gem_);
+           },
+       .leave = [this] { Close(); },
+       .back = [this] { return wayBack().back; },
+       .brings =
+           [this] {
+             const int64_t level = nextGem(gem_).level;
+             return RaisePage::Gain{attributes(gem_, level), attributes(gem_, level + 1)};
+           }}};
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    int64_t part = parts().size();  // where the player was last
+    while (part > 1 && (!isOpen(part) || isNew(part))) --part;
+    if (parts().size() > 1) tabs_.SwitchToggle(part);
+    else arrange();
+  }
+};
+
+}  // namespace
+
+SCREEN(UpCareerPanel, Panel)

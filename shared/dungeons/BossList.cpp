@@ -1,0 +1,39 @@
+#include "shared/dungeons/BossList.h"
+
+#include "host/Texts.h"
+#include "shared/dungeons/GameBattleManager.h"
+
+BossList::BossList(Page& owner, std::string_view path, Function<List<Boss>()> bosses)
+    : Page(owner, path), told_(std::move(bosses)) {
+  turn(true);
+}
+
+Controls BossList::controls() {
+  return {
+      {"BossStatusBtn", press([this] { unfold(!isUnfolded_); })},
+      {"Panel", showsWhile([this] { return isUnfolded_; })},
+      {"Panel/ScrollView/Grid", rows(
+                                    [this] {
+                                      bosses_ = told_();
+                                      return bosses_.size();
+                                    },
+                                    &BossList::draw)},
+  };
+}
+
+void BossList::unfold(bool shows) {
+  isUnfolded_ = shows;
+  redraw();
+}
+
+void BossList::draw(Node row, int64_t index) {
+  const Boss& boss = bosses_[index];
+  const std::string name = GameBattleManager::nameOfMonster(boss.id);
+  row.child("Name").setText(
+      name.empty() ? "" : ScriptCallHost::String(boss.level ? "【{0}Lv.{1}】" : "【{0}】", name, boss.level));
+  row.child("Time").setText(boss.state);
+  row.onPress(whileHere([this, place = boss.place] {
+    LocalPlayer::MoveTo(place);
+    unfold(false);
+  }));
+}

@@ -1,0 +1,121 @@
+#include "shared/dungeons/DungeonRuns.h"
+
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/ways/UIJumpManager.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+int64_t DungeonRuns::most() const {
+  if (!limited) return told.left();
+  constexpr int64_t usual = 99;
+  const int64_t limit = DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime;
+  return std::min(limit ? limit : usual, told.left());
+}
+int64_t DungeonRuns::mergerConsume() const { return GetGlobalSetupParam("DemonSquad_GatherMoney"); }
+
+bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
+  const int64_t level = GetGlobalSetupParam("DemonSquad_Gather"),
+                vip = GetGlobalSetupParam("DemonSquad_hebingVIP");
+  if (PlayerInfo::getLevel() < level && VipManager::GetVipLv() < vip) {
+    if (!showTips) return false;
+    constexpr int64_t toVip = 120;
+    auto raiseVip = [around = around](bool) { UIJumpManager::Jump(toVip, around.leave, around.back); };
+    CommonNotice::Confirm(
+        {.m_title = String("Yingqin_text100"),
+         .m_content = String("DemonSquare_Desc1", MaxLevelManager::GetLevelPureText(level), vip),
+         .m_btns = {
+             {String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+             {String("Wing_text32"), raiseVip, "Atlas00/H00_btn_da03"}}});
+    answer(false);
+    return false;
+  }
+  if (told.left() < fewest) {
+    if (!showTips) return false;
+    say("DemonSquare_Desc2");
+    answer(false);
+    return false;
+  }
+  const int64_t cost = math::product(mergerConsume(), GetMergeNum() - 1);
+  if (answer)
+    PlayerInfo::checkCurrencyEnough(
+        CurrencyType::goldBind, cost,
+        [answer](PlayerInfo::GCCode code, int64_t) {
+          answer(code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE);
+        },
+        showTips);
+  if (cost <= math::sum(PlayerInfo::me().gold, PlayerInfo::me().goldBind)) return true;
+  if (showTips) say("DemonSquare_Desc28");
+  return false;
+}
+bool DungeonRuns::RequestMerge() { return requestMerge(*this, dungeonId); }
+void DungeonRuns::RefreshMergerTogOn(bool) { iochandler::onmsg(runsChanged); }
+
+int64_t DungeonRuns::vipBuyNumID() const { return runLimits(dungeonId).MaxBuyTimeID; }
+int64_t DungeonRuns::consumeTimeID() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
+void DungeonRuns::RequestAddRemainNum() {
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+      vipBuyNumID(), told.m_buyFightCountDay, consumeTimeID(), {}, [this](int64_t times) { buy(times); },
+      around.leave, around.back);
+}
+void DungeonRuns::buy(int64_t times) const {
+  sendOnce(
+      msg::U2GS_buyDungeonFightCount{dungeonId, std::max<int64_t>(1, times)},
+      awaiting<msg::GS2U_buyDungeonFightCountResult>);
+}
+void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (refused(reply.m_result)) return;
+  told.bought(reply.m_times);
+  say("DemonSquare_Desc22");
+  iochandler::onmsg(runsChanged);
+}
+
+int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (reply.m_dungeonID) return reply.m_dungeonID;
+  const auto purchase = asked<msg::U2GS_buyDungeonFightCount>();
+  return purchase ? purchase->m_dungeonID : 0;
+}
+int64_t mergedDungeon() {
+  auto merge = asked<msg::U2GS_mergeFightCount>();
+  return merge ? merge->m_dungeonID : 0;
+}
+bool requestMerge(MergedRuns& runs, int64_t dungeonId) {
+  auto takeBack = [&runs] {
+    runs.ResetMergeState();
+    runs.RefreshMergerTogOn(false);
+  };
+  return sendOnce(
+      msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>,
+      {.otherwise = takeBack});
+}
+void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
+  refused(reply.m_result);
+  if (!runs.merges) return;  // the choice was taken back
+  runs.merges = !reply.m_result && runs.CheckMerger(false);
+  runs.count = runs.merges ? reply.m_mergeTimes : MergedRuns::fewest;
+  runs.RefreshMergerTogOn(runs.merges);
+}
+
+void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany) {
+  const bool wasMerged = runs.GetMergeNum() != 1;
+  runs.merges = on;
+  if (on) asksHowMany.Open(&runs);
+  else if (wasMerged && !runs.RequestMerge()) runs.merges = true;
+  iochandler::onmsg(runsChanged);
+}
+
+std::string cameCloser(const List<std::string>& names, int64_t intimacy) {
+  std::string all;
+  for (const auto& name : names) all += (all.empty() ? "" : String("、")) + name;
+  return all.empty() ? "" : String("QMD_FBDesc01", all, intimacy);
+}

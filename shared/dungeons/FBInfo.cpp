@@ -1,0 +1,202 @@
+#include "shared/dungeons/FBInfo.h"
+
+#include <optional>
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/Subscription.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/GameSceneManager.h"
+#include "host/LocalPlayer.h"
+#include "host/Networker.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/notices/CommonCancel.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace FBInfo {
+namespace {
+
+using End = msg::GS2U_CopyMapSettleAccounts;
+enum Kind : int64_t {
+  mainLine = 1,
+  home = 2,
+  secret = 3,
+  eliteStory = 17,
+  lovers = 19,
+  personalBoss = 23,
+  demonicHunting = 27,
+  personalBossUnrated = 36,
+};
+
+constexpr std::string_view safeTag = "settleSafe", lostTag = "settleLost";
+
+void cancelDelays() {
+  timer::CancelDelay(safeTag);
+  timer::CancelDelay(lostTag);
+}
+
+struct State {
+  std::optional<Callback<>> kept;  // shows what the host's end of the fight waits for; empty: it was shown
+  bool hostWaits = false;          // it has played the end, and nothing had come
+  bool reasonTold = false;         // why a secret dungeon ended, in place of its result
+  Subscription delays{cancelDelays};
+};
+AccountState<State> state;
+
+void leaveMap() {
+  if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::mainCity) FBManager::U2GS_RequestEnterMap();
+}
+CommonNotice::BattleSettle settleOf(const End& end) {
+  return {
+      .m_iswin = end.m_isWin == 1,
+      .gains = end.m_isWin ? gains(end) : Gains(),
+      .m_dungeonID = end.m_dungeonID,
+      .m_btn1CallBack = leaveMap};
+}
+
+void playEnd(const End& end) {
+  if (FBManager::IsMainCity()) return;
+  GameSceneManager::OpenTheChest(end.m_isWin);
+  GameSceneManager::CopyMapIsWin(end.m_isWin, end.m_settleType);
+}
+void leaveFight(const End& end) { _SettleInfo_w(end.m_isWin, end.m_settleType); }
+
+void celebrate(const End& end, int64_t stars) {
+  if (!end.m_isWin) return CommonUI::FailBG({end.m_settleType, end.m_dungeonID});
+  FBSuccessBG.Open({stars});
+  FBSuccessPanels.Open({end.m_dungeonID, gains(end)});
+}
+
+bool hasStars(int64_t dungeonId) {
+  constexpr int64_t difficulty = 2;
+  auto row = DungeonBaseNewData.Get(dungeonId);
+  return row && std::ssize(row->Oder) > difficulty && row->Oder[difficulty] != 0;
+}
+void showMainLine(const End& end) {
+  if (hasStars(end.m_dungeonID)) return celebrate(end, std::ssize(end.m_conditionIDList) + 1);
+  if (end.m_isWin) return CommonNotice::ShowBattleSettlePanel(settleOf(end));
+  constexpr double afterDefeat = 2;
+  timer::CancelDelay(lostTag);
+  timer::Delay(
+      afterDefeat, [end] { CommonNotice::ShowBattleSettlePanel(settleOf(end)); }, lostTag);
+}
+
+void show(const End& end) {
+  LocalPlayer::SetAIControl(false);
+  switch (end.m_dungeonType) {
+    case mainLine: return showMainLine(end);
+    case home:
+    case eliteStory:
+    case lovers: return celebrate(end, end.m_stars);
+    case personalBoss:
+    case personalBossUnrated:
+      callFeature("TheOmenManager.OpenPersonSettlePanel", {Value::object(end)});
+      return end.m_isWin ? playEnd(end) : leaveFight(end);
+    case demonicHunting:
+      if (!end.m_isWin) leaveFight(end);
+      return CommonNotice::ShowBattleSettlePanel(settleOf(end));
+    case secret:
+      if (!std::exchange(state->reasonTold, false)) celebrate(end, end.m_stars);
+      return;
+    default:
+      if (auto show = MapRule::of(end.m_dungeonType).ended) show(end);
+  }
+}
+
+int64_t kindOfMap() { return MapsettingData.Get(FBManager::map().id).orEmpty().MapAi1_Type; }
+
+// Fights that teach an activity end as it does.
+bool showGuide(const End& end) {
+  if (GameSceneManager::IsDemonSquareGuid())
+    callFeature("DemonSquareManager.OpenSettlePanel", {Value::object(end)});
+  else if (GameSceneManager::IsBattleFieldGuide())
+    callFeature("BattleFieldManager.BattlefieldGuideResult", {Value::object(end)});
+  else if (auto show = MapRule::of(MapAi::mainLine, kindOfMap()).ended) show(end);
+  else return false;
+  return true;
+}
+
+void GS2U_CopyMapSettleAccounts(const End& end) {
+  if (FBManager::map().type == 0 || !concernsDungeon(end.m_dungeonID)) return;
+  timer::CancelDelay(safeTag);
+  const bool hostWaited = std::exchange(state->hostWaits, false);
+  state->kept = Callback<>();
+  switch (end.m_dungeonType) {
+    case mainLine:
+      Networker::CloseWaitMsgPanel();
+      if (showGuide(end)) return;
+      if (!end.m_isWin) {
+        leaveFight(end);
+        return show(end);
+      }
+      state->kept = [end] { show(end); };
+      return playEnd(end);
+    case home:
+    case eliteStory:
+      Networker::CloseWaitMsgPanel();
+      if (hostWaited) return show(end);
+      state->kept = [end] { show(end); };
+      return;
+    default: show(end);
+  }
+}
+void GS2U_MainCopyMapSettleAccounts(const msg::GS2U_MainCopyMapSettleAccounts& end) {
+  GS2U_CopyMapSettleAccounts(
+      {end.m_dungeonType, end.m_dungeonID, end.m_isWin, end.m_settleType, end.m_stars, end.m_exp,
+       end.m_coinList, end.m_itemList, end.m_eq_list, end.m_conditionIDList, end.m_isConqAward,
+       end.m_artiIDList});
+}
+void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
+  if (FBManager::map().type == 0) return;
+  state->reasonTold = true;
+  CommonCancel::CommonCancel_(ScriptCallHost::String("DemonFBLeaveDesc", told.m_name));
+}
+
+// The host has played the end of the fight.
+void Settlement(int64_t mapAI) {
+  if (auto kept = std::exchange(state->kept, {})) {
+    if (mapAI == MapAi::mainLine || mapAI == MapAi::flameDemon) (*kept)();
+    return;
+  }
+  if (mapAI != MapAi::mainLine) return;
+  constexpr double longest = 8;
+  state->hostWaits = true;
+  timer::CancelDelay(safeTag);
+  timer::Delay(longest, &GameSceneManager::SetHeartBeatOutTime, safeTag);
+}
+
+const Handlers handlers{GS2U_CopyMapSettleAccounts, GS2U_MainCopyMapSettleAccounts, GS2U_SecretSettleReason};
+void Init() { handlers.reg(); }
+
+}  // namespace
+
+void keep(Callback<> show) { state->kept = std::move(show); }
+void forget() { *state = {}; }
+
+bool concerns(int64_t mapAi) { return FBManager::IsMainCity() || FBManager::map().ai == mapAi; }
+bool concernsDungeon(int64_t dungeonId) {
+  auto map = MapsettingData.Get(DungeonBaseNewData.Get(dungeonId).orEmpty().MapID);
+  return !map || concerns(map->MapAi);
+}
+
+void CloseScens() {
+  GameSceneManager::CloseBattleUI();
+  GameSceneManager::SceneGamePlayEnd();
+}
+void _SettleInfo_w(bool won, int64_t settleType) {
+  if (FBManager::IsMainCity()) return;
+  CloseScens();
+  GameSceneManager::OpenTheChest(won);
+  GameSceneManager::CopyMapIsWin(won, settleType);
+}
+
+}  // namespace FBInfo
+
+MODULE("manager/FBInfo", FBInfo, Init, Settlement)

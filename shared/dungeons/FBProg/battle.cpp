@@ -1,0 +1,92 @@
+#include "shared/dungeons/FBProg/battle.h"
+
+#include "config/MapAi.h"
+#include "core/handler.h"
+#include "core/print.h"
+#include "host/BattleManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuffShowManager.h"
+#include "schema/VipManager.h"
+#include "shared/cells/CW.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/group/InspireManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/PrivilegeManager.h"
+#include "shared/player/VipManager.h"
+#include "shared/ways/UIJumpManager.h"
+
+namespace FBProg {
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+using iochandler::onmsg;
+
+void OnInspireBack() { onmsg(inspired); }
+void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
+  InspireManager::answered(playerId);
+  if (refused(errorCode)) return InspireManager::endAutoInspire();
+  onmsg(inspireBought, playerId);
+  auto mine = BattleManager::inspired(PlayerInfo::me().id);
+  if (playerId == PlayerInfo::me().id && mine && mine->addition > 0 && mine->buffId > 0)
+    UpFloatText(
+        str(String("NewMiaoShuDesc15"), String(str("BuffAttributeName", mine->buffId)),
+            CW::WGreen(str("+", mine->addition / 100, "%"))));
+  InspireManager::ToAutoInspire();
+}
+void OneKeyInspireBack(int64_t errorCode) {
+  if (!refused(errorCode)) onmsg(allInspired);
+}
+void RecvUseExpWater() { onmsg(expWaterUsed); }
+void KillMonsterBack(int64_t count) { onmsg(monstersKilled, count); }
+void KillMonsterExpAddBack(int64_t exp) { onmsg(expOfKills, exp); }
+void OnTotalExpChange(int64_t exp) { onmsg("OnTotalExpChange", exp); }
+
+void OpenInspirePanel() {
+  if (InspireManager::OnAutoInspire()) say("Zdgw_text5");
+  else InspireManager::InspirePanel.Open();
+}
+void OpenInspirePanel_LocalMode() { InspireManager::InspirePanel_LocalMode.Open(); }
+void OpenAssistInspirePanel() { InspireManager::AssistInspirePanel.Open(); }
+
+std::optional<VipLine> vipLine() {
+  constexpr int64_t vipBuffs = 3016, privilege = 2, vipWelfare = 242, recharge = 225;
+
+  if (int64_t vip = VipManager::VipLv(); vip > 0 && VipManager::GetVipLv() == 0) {  // it has run out
+    auto buff = BuffBaseData.Get(VipManager::GetVipFunData(vipBuffs, vip));
+    if (!buff) return {};
+    return VipLine{
+        String("FuBenText048", vip, buff->Desc_Para[0]), [] { UIJumpManager::JumpUI(vipWelfare); }};
+  }
+  if (auto next = VipManager::GetNextVipData(vipBuffs))
+    return VipLine{
+        String("FuBenText014", next->vipLevel, next->value), [] { UIJumpManager::JumpUI(recharge); }};
+  if (!PrivilegeManager::IsPrivilegeOpenFunc(privilege)) return {};
+  const std::string title = String("Q7_TQ_Title2_2");
+  if (PrivilegeManager::IsActivePrivilegeById(privilege))
+    return VipLine{str(title, "(", String("Q7_TQ_Text2"), ")")};
+  return VipLine{str(title, CW::WWhite(String("Q7X_XXL_Text12"))), [] {
+                   UIJumpManager::Jump(PrivilegeManager::GetJumpId(privilege));
+                 }};
+}
+std::string getVIPFBExpAddText(int64_t vipFunction, bool isSettle) {
+  if (PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("VipExpAdd")) return "";
+  if (!vipFunData.Get(vipFunction)) {
+    print_e(str("no VIP function ", vipFunction));
+    return "";
+  }
+  const int64_t now = PlayerInfo::me().vip, last = 15;
+  if (const int64_t value = VipManager::GetVipFunData(vipFunction, now); value > 0)
+    return String(isSettle ? "VIP_EXPDesc4" : "VIP_EXPDesc2", value / 100);
+  for (int64_t level = now + 1; level <= last; ++level)
+    if (const int64_t value = VipManager::GetVipFunData(vipFunction, level); value > 0)
+      return String(isSettle ? "VIP_EXPDesc3" : "VIP_EXPDesc1", value / 100, level);
+  return "";
+}
+void MainLineStartPanelAddVIP() { MainLineInfoAndStarPanel.Open(); }
+
+const MapRule story{{.ais = {MapAi::mainLine}, .entered = [](int64_t) { MainLineStartPanelAddVIP(); }}};
+
+}  // namespace FBProg

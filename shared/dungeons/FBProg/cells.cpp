@@ -1,0 +1,100 @@
+#include "config/MapAi.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/models/ModelManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
+
+using ScriptCallHost::String;
+
+namespace FBProg {
+
+Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
+  for (Node old : grid.children()) {
+    for (Node effect : old.child("box").children()) ModelManager::destroyVFXModel(effect);
+    old.destroy();
+  }
+  const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
+  Node cell = ScriptCallHost::SyncLoadUIPrefab(
+      str("UI/Prefabs/CommonUI/m_Eliteprefabs", dungeonId % 2 ? "1" : "2"), grid);
+  cell.setName(str(dungeonId));
+
+  const bool isBoss = !row.MonsterShow.empty();
+  const auto award = CopyMapManager::conquestAward(dungeonId);
+  Node box = cell.child("box"), boss = cell.child("bossImage");
+  box.setSprite(
+      str("CityTextures/RW_Baoxiang", isBoss ? "4" : "3", award == CopyMapManager::ready ? "3" : "1"));
+  box.setActive(award != CopyMapManager::taken);
+  boss.setActive(isBoss);
+  if (CopyMapManager::isConquered(dungeonId) || dungeonId == CopyMapManager::EliteID()) {
+    cell.setTexture("UI/Atlas/Sprites/JYFB_BT2");
+    boss.setColor({});
+  }
+  cell.child("men").setActive(award != CopyMapManager::closed);
+  cell.child("name").setText(row.DungeonName);
+  const auto& first = DungeonChapterData.Get(key(MapAi::eliteDungeon, 1)).orEmpty().DunInitID;
+  cell.child("dizuo").setActive(!first.empty() && first[0] == dungeonId);
+  cell.child("Task").setActive(dungeonId == CopyMapManager::EliteID());
+  cell.child("Image").onPress([dungeonId] {
+    CopyMapManager::EliteID() = dungeonId;
+    iochandler::onmsg(CopyMapManager::changed);
+  });
+  return cell;
+}
+
+void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
+  const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
+  int64_t before = 0, level = 0;
+  for (const auto& condition : row.EntryCond) {
+    enum { asksLevel = 1, asksDungeon = 3 };
+    if (condition[1] == asksLevel) level = condition[2];
+    if (condition[1] == asksDungeon) before = condition[2];
+  }
+  const bool isReached = before == 0 || MaxDunegon(before),
+             isOpen = isReached && level <= PlayerInfo::me().level;
+  const std::string text =
+      isOpen      ? String("点击进入")
+      : isReached ? String("ZDFB_KQDJ", level)
+                  : String("TeamOpenCondition3", DungeonBaseNewData.Get(before).orEmpty().DungeonName);
+
+  cell.child("name/Text").setText(row.DungeonName);
+  Node icon = cell.child("icon"), state = cell.child("grade/Text"), button = cell.child("Button");
+  icon.setSprite("UI/Atlas/Sprites/TeamDungeonTextures/" + row.TeamPicture);
+  icon.setGrey(!isOpen);
+  state.setText(text);
+  state.setActive(!isOpen);
+  button.setActive(isOpen);
+  button.onPress([dungeonId] {
+    FBManager::marks().m_TeamID_aID = dungeonId;
+    TeamChallPanel.Open();
+  });
+  cell.child("lock").setActive(!isOpen);
+
+  const auto& told = CopyMapManager::teamDungeons();
+  cell.child("passed").setActive(std::ranges::any_of(told, [&](const msg::DungeonProgress& dungeon) {
+    return dungeon.m_dungeonID == dungeonId && dungeon.m_bestTime > 0;
+  }));
+  List<ItemCellData> drops;
+  for (const auto& item : row.ShowItem)
+    if (drops.size() < 3) drops.push_back({.m_itemId = CurrencyType::asItem(item[1])});
+  showItemCells(cell.child("drop"), drops);
+}
+
+void PlayerPanel() { PlayerMainPanel.Open(); }
+void EquipPanel() { openWornEquipment(); }
+enum CareerPage : int64_t { forms = 1, skills, fashion, cloaks };
+void BianShenPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(forms, true, std::move(back)); }
+void SkillPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(skills, true, std::move(back)); }
+void FashionPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(fashion, true, std::move(back)); }
+void PiFengPanel(Callback<> back, int64_t career) {
+  EquipLevelUp::OpenChangeCareerPanel(cloaks, true, std::move(back), career);
+}
+
+}  // namespace FBProg

@@ -1,0 +1,73 @@
+#include "shared/dungeons/FBRequests.h"
+
+#include <algorithm>
+
+#include "core/Call.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "schema/WinSelectRewardPanel.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/mine.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/notices/say.h"
+
+namespace FBManager {
+namespace {
+AccountState<List<SecretDungeon>> secrets;
+}
+
+const List<SecretDungeon>& secretDungeons() { return *secrets; }
+void U2GS_GetSecretDungeonInfo(Callback<> back) {
+  send(msg::U2GS_GetSecretDungeonInfo{}, awaiting<msg::GS2U_GetSecretDungeonInfoResult>);
+  DemonMainPanelTop.Open(std::move(back));
+}
+void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply) {
+  *secrets = reply.m_secretDungeonInfoList;
+  std::ranges::stable_sort(*secrets, {}, &SecretDungeon::m_state);
+  iochandler::onmsg(secretDungeonsChanged);
+}
+void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply) {
+  if (!refused(reply.m_result)) FBFriendsPanel.Close();
+}
+
+void U2GS_EnterSecretCopyMap(int64_t secretId) {
+  sendOnce(msg::U2GS_EnterSecretCopyMap{.m_secretID = secretId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds) {
+  send(
+      msg::U2GS_SecretInviteCopyMap{
+          .m_secretID = secretId, .m_inviteType = inviteType, .m_playerIDList = playerIds},
+      awaiting<msg::GS2U_SecretInviteCopyMapResult>);
+}
+
+void U2GS_AckInviteCreateTeam(std::string_view inviterId) {
+  send(msg::U2GS_AckInviteCreateTeam{.m_inviterPlayerID = toWhole(inviterId)});
+}
+void U2GS_AnswerFightRingInvite(int64_t agrees, int64_t playerId) {
+  send(msg::U2GS_AnswerFightRingInvite{.m_isAgree = agrees, .m_playerID = playerId});
+}
+void U2GS_GetTopRankInfo(int64_t type) {
+  callFeature("GameRankingManager.RequireOneRankingData", {type, true});
+}
+void U2GS_GetDungeonInfo() { send(msg::U2GS_GetDungeonInfo{}); }
+void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
+  send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId}, awaiting<msg::GS2U_GetDungeonRankInfoResult>);
+}
+void U2GS_ResetGroupFightCount(int64_t dungeonId) {
+  sendOnce(
+      msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId},
+      awaiting<msg::GS2U_ResetGroupFightCountResult>);
+}
+void U2GS_FlipCard(int64_t cardId) {
+  sendOnce(msg::U2GS_FlipCard{.m_cardID = cardId}, awaiting<msg::GS2U_FlipCardResult>);
+}
+
+int64_t GetLatestFBId() {
+  const auto& chapters = CopyMapManager::_chapterInfoList();
+  if (chapters.empty() || chapters.back().m_dungeonInfoList.empty()) return 0;
+  return chapters.back().m_dungeonInfoList.back().m_dungeonID;
+}
+
+}  // namespace FBManager

@@ -1,0 +1,204 @@
+#include "shared/dungeons/GameBattleManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/BattleManager.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "shared/cells/Safe.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/gains/RedPackPanel.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/notices/Chat.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/MessageBoxManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+using ScriptCallHost::String;
+
+namespace GameBattleManager {
+namespace {
+
+constexpr ServerValue masterWorldLevel{Variant_Type_World, 10};
+
+enum CallKind : int64_t { elsewhere = 1, inHegemony, inDragonCity };
+struct State {
+  int64_t callKind = elsewhere;
+  msg::GS2U_FireTheBossList bosses;
+  int64_t bossId = 0;
+};
+AccountState<State> state;
+
+void sayPlace(std::string_view key) {
+  const auto at = LocalPlayer::place();
+  const int64_t border = FBManager::marks().CurrBorder;  // of which server, where the player is on one
+  const auto link = NewChatManager::placeLink(
+      FBManager::map().id, at.x, at.z, border ? std::optional(border) : std::nullopt);
+  NewChatManager::SendMsg(NewChatManager::Channel_Guild, String(key, PlayerInfo::me().name, link.tag), link);
+}
+
+}  // namespace
+
+bool isMonsterBoss(int64_t monsterId) {
+  constexpr int64_t bosses[] = {3, 4, 5, 10, 14};
+  auto row = MonsterBaseData.Get(monsterId);
+  return row && contains(bosses, row->MonsterType);
+}
+
+std::string nameOfMonster(int64_t monsterId) {
+  auto row = MonsterBaseData.Get(monsterId);
+  return row ? String(row->Name) : "";
+}
+
+int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place) {
+  enum { fixed, player, world, masterWorld = 4 };
+  constexpr int64_t kind = 4, value = 5;
+  if (place < 0 || place >= attributes.size() || attributes[place].size() <= value) return 0;
+  const int64_t step = attributes[place][value];
+  switch (attributes[place][kind]) {
+    case fixed: return step;
+    case player: return step > 0 ? PlayerInfo::getLevel() / step * step : 0;
+    case world: return VariantDataSetInfo::info().worldLevel;
+    case masterWorld: return masterWorldLevel();
+    default: return 0;
+  }
+}
+
+void SendRescueMsg() {
+  if (PlayerInfo::haveGuild()) sayPlace("AutoExport2388");
+  else say("AutoExport2387");
+}
+
+// Calls to the guild
+
+bool canGuildCall() { return callFeature("GuildManager.isOfficer").truth(); }
+
+void openGuildCallPanel() {
+  if (!canGuildCall()) return say(PlayerInfo::haveGuild() ? "Zhuxian_Boss_Text3" : "Zhuxian_Boss_Text4");
+  const int64_t ai = FBManager::map().ai;
+  state->callKind = ai == MapAi::guildHegemony      ? inHegemony
+                    : ai == MapAi::kingOfDragonCity ? inDragonCity
+                                                    : elsewhere;
+  send(msg::U2GS_getPlayerConveneTime{.m_type = state->callKind}, awaiting<msg::GS2U_sendPlayerConveneTime>);
+}
+
+// The first call of a day is free. From the shortest to the longest pause between two calls the price falls
+// in a line; who calls again within the usual pause pays for each earlier call on top.
+CallPrice callPrice(int64_t lastCallTime, int64_t times) {
+  const double now = timer::time();
+  if (!lastCallTime || !timer::IsSameDate(double(lastCallTime), now)) return {.isFree = true};
+  const auto& rules = ScriptCallHost::GetGlobalSetupTextParam2("GuildCall")[0];
+  const double least = double(rules[0]), most = double(rules[1]), usual = double(rules[4]);
+  const double dearest = double(rules[2]), cheapest = double(rules[3]);
+  const int64_t perCall = rules[5], maxCost = rules[6], unit = rules[7];
+
+  const double gone = now - double(lastCallTime);
+  CallPrice price{.CDTime = std::max<int64_t>(math::ceil(most - gone), 0)};
+  if (gone < least) {
+    price.canCall = false;
+  } else if (gone > most) {
+    price.goldCost = rules[3];
+  } else {
+    const double fallen = most > least ? (gone - least) / (most - least) : 1;
+    double cost = dearest - (dearest - cheapest) * fallen;
+    if (gone < usual) cost += double(math::product(times, perCall));
+    price.goldCost =
+        std::min(maxCost, unit > 0 ? math::product(math::ceil(cost / double(unit)), unit) : math::ceil(cost));
+  }
+  return price;
+}
+
+namespace {
+
+void callGuild(int64_t mapId) {
+  const auto at = LocalPlayer::place();
+  if (!sendOnce(
+          msg::U2GS_conveneGuildMember{at.x, at.z, mapId, state->callKind},
+          awaiting<msg::GS2U_conveneGuildMemberResult>))
+    return;
+  if (PlayerInfo::me().guildID) sayPlace("AutoExport2407");
+}
+void payCall(int64_t mapId, int64_t price) {
+  if (price <= 0) return callGuild(mapId);
+  auto answered = [=](PlayerInfo::GCCode code, int64_t) {
+    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) callGuild(mapId);
+    else if (code == PlayerInfo::CODE_NOT_ENOUGH) say("TIPBUYG");
+  };
+  PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price, answered, true);
+}
+
+void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {
+  const int64_t mapId = FBManager::map().id;
+  MessageBoxManager::GuildCallPanel.Open(
+      {.kind = MessageBoxManager::GuildCall::call,
+       .content = String("Zhuxian_Boss_Text2"),
+       .sure = [=](int64_t price) { payCall(mapId, price); },
+       .lastCallTime = told.m_conveneTime,
+       .times = told.m_times});
+}
+void GS2U_conveneGuildMemberResult(const msg::GS2U_conveneGuildMemberResult& reply) {
+  if (!refused(reply.m_result)) say("AutoExport2385");
+}
+
+void answerCall(const msg::GS2U_SendConveneMsg& call) {
+  if (call.m_mapDataID != FBManager::map().id) return;  // the player has left meanwhile
+  if (BattleManager::isLocalPlayerDead()) return say("Heaven_Desc34");
+  LocalPlayer::FlyTo({call.m_posX, call.m_posY});
+  send(msg::U2GS_conveneGuildMemberResult{.m_conveneID = call.m_sendID, .m_type = 1, .m_agree = 1});
+}
+void GS2U_SendConveneMsg(const msg::GS2U_SendConveneMsg& call) {
+  if (call.m_mapDataID != FBManager::map().id) return;
+  MessageBoxManager::GuildCallPanel.Open(
+      {.kind = MessageBoxManager::GuildCall::called,
+       .content =
+           String("AutoExport2386", String(str("Guild_Post", call.m_nRank)), CW::safe(call.m_sendName)),
+       .sure = [=](int64_t) { answerCall(call); }});
+}
+
+// Other notices of a fight
+
+void GS2U_MapMessage(const msg::GS2U_MapMessage& told) { CommonNotice::ShowPopTwoSideNotice(told.m_message); }
+void GS2U_sendPacketCount(const msg::GS2U_sendPacketCount& earned) { RedPackPanel::showRedPackPanel(earned); }
+
+void GS2U_FireTheBossList(const msg::GS2U_FireTheBossList& told) {
+  state->bosses = told;
+  FireBossPanel.Open(FireBossID());
+}
+void GS2U_FireTheBoss(const msg::GS2U_FireTheBoss& told) {
+  state->bossId = told.m_boss_id;
+  iochandler::onmsg(fireBossChanged);
+}
+
+const Handlers handlers{
+    GS2U_sendPlayerConveneTime, GS2U_conveneGuildMemberResult, GS2U_SendConveneMsg, GS2U_MapMessage,
+    GS2U_sendPacketCount,       GS2U_FireTheBossList,          GS2U_FireTheBoss};
+
+// What the host calls.
+
+void OnHeartResume() { iochandler::onmsg(resumed); }
+
+void InitGuildCallBtn() {
+  if (MainMenuManager::setData().orEmpty().GuildCall <= 0 || !canGuildCall()) return;
+  UIScene battle = ScriptCallHost::OnlyFindActiveUIScene("BattleBasePanel");
+  if (!battle) return;
+  Node button = battle.child("Panel/BaseButton/layout/GuidCall");
+  button.child("Text").setText(String("AutoExport2389"));
+  button.onPress(openGuildCallPanel);
+}
+
+}  // namespace
+
+const msg::GS2U_FireTheBossList& fireBosses() { return state->bosses; }
+int64_t FireBossID() { return state->bossId; }
+
+}  // namespace GameBattleManager
+
+MODULE("manager/GameBattleManager", GameBattleManager, OnHeartResume, InitGuildCallBtn)

@@ -1,0 +1,30 @@
+#include "shared/dungeons/RunEndPanel.h"
+
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+
+Controls RunEndPanel::controls() {
+  constexpr auto wait = [] { return ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30); };
+  return {
+      {"resultText", label("AutoExport2041")},
+      {"Times", showsWhile([this] { return end_.times > 1; }),
+       says([this] { return ScriptCallHost::String("BJRQText155", CommonUI::GetNumber(end_.times)); })},
+      {"Gains", itemCells([this] { return end_.gains; })},
+      {"ComUI_Btn_big_dark", label("WildAuto_Desc37"), press(&RunEndPanel::leave)},
+      {"TimeText", countsDown("Barlogs_Desc2", wait, Node::Timer::seconds, &RunEndPanel::leave)},
+  };
+}
+
+void RunEndPanel::leave() {  // the change of map closes the screen
+  if (FBManager::IsMainCity()) Close();
+  else FBManager::U2GS_RequestEnterMap();
+}
+bool RunEndPanel::onEscKeyDown() {
+  leave();
+  return true;
+}
+void RunEndPanel::awake() { VFXManager::Load("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("vfx")); }

@@ -1,0 +1,29 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/StageNews.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace {
+
+std::string newsOfMap() {
+  for (const StageNews* news : StageNews::all())
+    if (news->mapAi == FBManager::map().ai) return news->says();
+  return "";
+}
+
+// The stage that an activity has reached, and its award.
+class StagePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Award", showsWhile([] { return FBManager::map().stage > 0; }),
+         says([] { return ScriptCallHost::String("StageAwardPanel_Award", FBManager::map().stage); }),
+         press([] { FBManager::U2GS_GetStageAward(FBManager::map().stage); })},
+        {"News", showsWhile([] { return !newsOfMap().empty(); }), says(newsOfMap)}};
+  }
+  void enable() override { on(FBManager::stageChanged, &StagePanel::redraw); }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::StageAwardPanel, StagePanel)

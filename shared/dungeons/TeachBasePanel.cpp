@@ -1,0 +1,33 @@
+#include "shared/dungeons/TeachBasePanel.h"
+
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return ScriptCallHost::String("Teach_map" + std::to_string(mapAi_)); })},
+        {"Btn_Quit", quits(&Panel::Leave)},
+    };
+  }
+  void Leave() {  // another way out may lead off the map
+    const auto guide = guide_;
+    Close();
+    guide(true);
+  }
+
+  int64_t mapAi_ = 0;
+  Callback<bool> guide_;
+
+ public:
+  void Show(const Teaching& teaching) {
+    mapAi_ = teaching.mapAi;
+    guide_ = teaching.guide;
+  }
+};
+
+}  // namespace
+
+SCREEN(TeachBasePanel, Panel)

@@ -1,0 +1,48 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/tabs.h"
+#include "shared/dungeons/group/GroupCopyManager.h"
+#include "shared/screens/CurrencyBarGroup.h"
+#include "shared/screens/TogToggleGroup.h"
+
+using namespace GroupCopyManager;
+
+namespace {
+
+// The frame around the treasure dungeon that is open.
+class HubPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", quits(quit)}};
+  }
+  void enable() override {
+    on(runsChanged, [this] { tabs_.CheckRedPoint(); });
+    tabs_.Clear();
+    const int64_t open = CheckSpriteOrDwarfOpen();
+    if (open == none) return;
+    for (const auto& tab : {DwarfDungeonPanel, SpriteDungeonPanel})
+      tabs::isTabOf(tab.name, GroupCopyMainPanel.name);
+    tabs_.AddToggle(
+        {.name = ScriptCallHost::String(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
+         .func =
+             [open](bool on) {
+               const auto& screen = open == dwarf ? DwarfDungeonPanel : SpriteDungeonPanel;
+               if (on) screen.Open();
+               else screen.Hide();
+             },
+         .redPoint = [open] { return treasure(open).runs.told.left() > 0; }});
+    tabs_.SwitchToggle(1);
+  }
+  void disable() override { CloseGroupCopyMainPanel(); }
+  static void askAgain() { treasure(dwarf).runs.around.back(); }
+  static void quit() {
+    CloseGroupCopyMainPanel();
+    RunCloseCallBack();
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel, askAgain};
+};
+
+}  // namespace
+
+SCREEN(GroupCopyManager::GroupCopyMainPanel, HubPanel)

@@ -1,0 +1,155 @@
+#include "shared/dungeons/group/GroupCopyManager.h"
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "schema/CopyMapManager.h"
+#include "schema/GroupCopyManager.h"
+#include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/OpenUI.h"
+#include "shared/notices/say.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/ways/JumpTarget.h"
+
+namespace GroupCopyManager {
+namespace {
+
+void openAgain();
+
+struct State {
+  Treasure dwarves{MapAi::dwarfDungeon, {0, {CloseGroupCopyMainPanel, openAgain}}};
+  Treasure sprites{MapAi::spriteDungeon, {0, {CloseGroupCopyMainPanel, openAgain}}};
+  Callback<> back;
+};
+AccountState<State> state;
+
+void openAgain() { RequestOpenGroupCopyMainPanel(state->back); }
+
+}  // namespace
+
+int64_t CheckSpriteOrDwarfOpen() {
+  // Who has reached the elves' treasure doesn't find that of the dwarves any more.
+  if (!GuideManager::IsLock(spriteGate.functionId)) return spriteGate.isOpen() ? sprite : none;
+  return dwarfGate.isOpen() ? dwarf : none;
+}
+
+void RequestOpenGroupCopyMainPanel(Callback<> back, int64_t) {  // one is open at most, whichever was meant
+  state->back = std::move(back);
+  const After opens{GroupCopyMainPanel.onceTold().then, RunCloseCallBack};
+  const int64_t open = CheckSpriteOrDwarfOpen();
+  if (open == dwarf)
+    send(msg::U2GS_DungeonPreDepositsInfo{}, awaiting<msg::GS2U_DungeonPreDepositsInfo>, opens);
+  if (open == sprite)
+    send(msg::U2GS_DungeonDepositsExInfo{}, awaiting<msg::GS2U_DungeonDepositsExInfo>, opens);
+}
+void CloseGroupCopyMainPanel() {
+  DwarfDungeonPanel.Close();
+  SpriteDungeonPanel.Close();
+  GroupCopyMainPanel.Close();
+}
+void RunCloseCallBack() { std::exchange(state->back, {})(); }
+
+Treasure& treasure(int64_t which) { return which == sprite ? state->sprites : state->dwarves; }
+List<Found<DungeonBaseNewRow>> Treasure::dungeons() const {
+  List<Found<DungeonBaseNewRow>> mine;
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (row.Type == mapAI) mine.push_back(&row);
+  return mine;
+}
+
+namespace {
+
+// The hardest one that is open is chosen, or the first, which tells what it asks for.
+void know(Treasure& treasure, const RunCounts& counts, const auto& dungeons) {
+  treasure.runs.told = counts;
+  treasure.open.clear();
+  for (const auto& dungeon : dungeons) treasure.open.insert(dungeon.m_dungeonID);
+  if (!treasure.isOpen(treasure.runs.dungeonId)) {
+    const auto all = treasure.dungeons();
+    treasure.runs.dungeonId = !treasure.open.empty() ? *treasure.open.rbegin() : all.empty() ? 0 : all[0]->ID;
+  }
+  iochandler::onmsg(runsChanged);
+}
+void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
+  // The message doesn't tell how many runs were bought. Where the limit has fallen, a new day took them away.
+  const auto& before = state->dwarves.runs.told;
+  const int64_t most = before.m_buyFightCountDay;
+  const int64_t bought = std::clamp<int64_t>(
+      math::sum(most, math::difference(info.m_maxFightCount, before.m_maxFightCount)), 0, most);
+  know(state->dwarves, {info.m_fightCount, info.m_maxFightCount, bought}, info.m_dungeon_list);
+}
+void GS2U_DungeonDepositsExInfo(const msg::GS2U_DungeonDepositsExInfo& info) {
+  know(
+      state->sprites, {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay},
+      info.m_dungeon_list);
+}
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  const int64_t dungeon = dungeonOfPurchase(reply);
+  if (DungeonBaseNewData.Get(dungeon).orEmpty().Type == MapAi::dwarfDungeon)
+    state->dwarves.runs.bought(reply);
+  else if (str(dungeon).starts_with("24200")) state->sprites.runs.bought(reply);
+}
+
+void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
+  const int64_t type = DungeonBaseNewData.Get(mergedDungeon()).orEmpty().Type;
+  for (Treasure* treasure : {&state->dwarves, &state->sprites})
+    if (treasure->mapAI == type) merged(treasure->runs, reply);
+}
+
+// Their maps are like those of the resource dungeons.
+template <auto which>
+MapRule::Told ruleOf(int64_t ai) {
+  MapRule::Told rule = AcquireManager::likeResources(ai);
+  rule.entered = [](int64_t dungeonId) {
+    treasure(which).runs.ResetMergeState();
+    AcquireManager::EnterAcquireMap(dungeonId);
+  };
+  return rule;
+}
+const MapRule dwarves{ruleOf<dwarf>(MapAi::dwarfDungeon)}, sprites{ruleOf<sprite>(MapAi::spriteDungeon)};
+
+void leaveMap() {
+  OpenUI::leaveFor([] { RequestOpenGroupCopyMainPanel(); });
+}
+void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSettleAccounts& end) {
+  if (end.m_dungeonType != MapAi::dwarfDungeon && end.m_dungeonType != MapAi::spriteDungeon) return;
+  if (!FBInfo::concerns(end.m_dungeonType)) return;
+  AcquireManager::leaveBattle();
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = end.m_isWin == 1,
+       .gains = gains(end),
+       .m_dungeonID = end.m_dungeonID,
+       .m_btn1CallBack = leaveMap,
+       .m_hideScene = true});
+}
+
+const Handlers handlers{
+    GS2U_DungeonPreDepositsInfo, GS2U_DungeonDepositsExInfo, GS2U_buyDungeonFightCountResult,
+    GS2U_mergeFightCountResult, GS2U_DungeonPreDepositsSettleAccounts};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace
+
+// Which of the two treasures is open changes.
+static void openTreasure(const Jumped& to, std::string_view refusal) {
+  const int64_t open = CheckSpriteOrDwarfOpen();
+  if (open != none) return RequestOpenGroupCopyMainPanel(to.back, open);
+  say(refusal);
+  to.back();
+}
+const JumpTarget jumps[]{
+    {{dwarfGate.functionId}, [](const Jumped& to) { openTreasure(to, "未开启矮人宝藏"); }},
+    {{spriteGate.functionId}, [](const Jumped& to) { openTreasure(to, "未开启精灵宝藏"); }}};
+
+}  // namespace GroupCopyManager
+
+MODULE(
+    "ui/DailyPanel/GroupCopyManager", GroupCopyManager, Reg, UnReg, CheckSpriteOrDwarfOpen,
+    RequestOpenGroupCopyMainPanel)

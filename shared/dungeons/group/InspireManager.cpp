@@ -1,0 +1,198 @@
+#include "shared/dungeons/group/InspireManager.h"
+
+#include <map>
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/BattleManager.h"
+#include "host/PlayerPrefs.h"
+#include "schema/Host.h"
+#include "schema/InspireManager.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/group/LocalModeInspireManager.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/Hosting.h"
+#include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo.h"
+
+namespace InspireManager {
+namespace {
+
+using PlayerInfo::GCCode;
+
+// What goes on buying by itself, as long as the player stays on that map.
+struct Run {
+  int64_t mapId = 0;
+  std::array<Column, 2> columns = {};
+  std::array<int64_t, 2> left = {};
+  int64_t merged = 1;
+  double ends = std::numeric_limits<double>::infinity();  // unless the host tells how the last purchase went
+};
+struct State {
+  std::optional<Run> run;
+  int64_t step = 0;  // the number of the last purchase: answers to earlier ones come too late
+  std::map<std::pair<int64_t, int64_t>, double> due;  // by player and column: when another may be bought
+};
+AccountState<State> state;
+
+}  // namespace
+
+Column column(int64_t index) {
+  auto row = MapsettingData.Get(FBManager::map().id);
+  if (!row || row->InspireConsume.empty()) return {};
+  const auto& sale = row->InspireConsume[index - 1];  // (-, kind, id, price, most)
+  constexpr int64_t item = 1;
+  return {
+      .price = {sale[1] == item ? sale[2] : CurrencyType::asItem(sale[2]), sale[3]},
+      .most = sale[4],
+      .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
+}
+
+bool areSold() {
+  return !LocalModeInspireManager::isHere() &&
+         std::ranges::any_of(
+             MapsettingData.Get(FBManager::map().id).orEmpty().InspireConsume,
+             [](const auto& sale) { return sale[4] > 0; });
+}
+static const MainMenuEntry entry{
+    {.name = "InspireBtn",
+     .area = MainMenuEntry::push,
+     .shows = areSold,
+     .press = FBProg::OpenInspirePanel,
+     .textKey = "DemonSquare_Desc47"}};
+
+AcquireManager::RunPrice price(int64_t index, int64_t runs) {
+  const auto one = column(index).price;
+  return {one.itemId, math::product(one.amount, runs)};
+}
+
+int64_t GetMergeCount() {
+  constexpr int64_t neverMerged[] = {MapAi::borderSnatch, MapAi::flameDemon, MapAi::guildDefence, 38};
+  if (!contains(neverMerged, FBManager::map().ai) && !LocalModeInspireManager::isHere())
+    return BattleManager::MergeTimes();
+  BattleManager::SetMergeTimes(0);
+  return 0;
+}
+
+void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId) {
+  sendOnce(
+      msg::U2GS_dungeons_inspire_buy{
+          .m_objectId = playerId ? playerId : PlayerInfo::me().id,
+          .m_merged_times = mergeCount,
+          .m_index = column},
+      unanswered);
+}
+
+bool mayBuy(int64_t column, int64_t playerId) {
+  constexpr double answerTakes = 2;
+  double& due = state->due[{playerId ? playerId : PlayerInfo::me().id, column}];
+  if (timer::time() < due) return false;
+  due = timer::time() + answerTakes;
+  return true;
+}
+void answered(int64_t playerId) {
+  std::erase_if(state->due, [=](const auto& one) { return one.first.first == playerId; });
+}
+
+void pay(const AcquireManager::RunPrice& price, Callback<> buy, Callback<> leave, Callback<> back) {
+  ::pay(
+      {price.itemId, price.amount}, "DemonSquare_Desc79", std::move(buy), std::move(leave), std::move(back));
+}
+
+// Buying by itself
+
+std::string GetAutoInspireKey() { return str("AutoInspire", PlayerInfo::me().id, FBManager::map().id); }
+
+namespace {
+
+// The columns that are to be bought: those that the assistant is set to, or both.
+std::array<bool, 2> wanted() {
+  if (!AiFridayMgr::IsHosted()) {
+    const bool wishes = PlayerPrefs::GetInt(GetAutoInspireKey()) == 1;
+    return {wishes, wishes};
+  }
+  auto isSet = [](int64_t setting) { return callFeature("AiFridayHost.SettingIsOn", {setting}).truth(); };
+  constexpr int64_t buysLeft = 6, buysRight = 7;  // of its settings
+  return {isSet(buysLeft), isSet(buysRight)};
+}
+
+// The first column from that one on that is wanted and not bought out; 2: none.
+size_t next(size_t from) {
+  const auto wants = wanted();
+  while (from < 2 && !(wants[from] && state->run->left[from] > 0)) ++from;
+  return from;
+}
+
+void buyFrom(size_t first) {
+  const size_t which = next(first);
+  if (which == 2) return endAutoInspire();
+  constexpr double longest = 10;
+  state->run->ends = std::numeric_limits<double>::infinity();
+  auto answered = [which, step = ++state->step](GCCode code, int64_t) {
+    if (!OnAutoInspire() || state->step != step) return;  // too late
+    switch (code) {
+      case PlayerInfo::CODE_ENOUGH:
+      case PlayerInfo::CODE_NOTICE_SURE:
+        SendBuyInspire(static_cast<int64_t>(which) + 1, state->run->merged);
+        state->run->ends = timer::time() + longest;
+        --state->run->left[which];
+        if (next(0) == 2) endAutoInspire();
+        break;
+      case PlayerInfo::CODE_NOT_ENOUGH:
+        say(which ? "Zdgw_text8" : "Zdgw_text6");
+        buyFrom(which + 1);
+        break;
+      case PlayerInfo::CODE_NOTICE_CANCEL: endAutoInspire();
+    }
+  };
+  const auto& price = state->run->columns[which].price;
+  const bool asks = which == 0 || !AiFridayMgr::IsHosted();
+  PlayerInfo::checkCurrencyEnough(
+      price.itemId, math::product(price.amount, state->run->merged), answered, asks);
+}
+
+bool isFirstToday() {  // where that counts
+  const int64_t ai = FBManager::map().ai;
+  if (ai != MapAi::flameDemon && ai != MapAi::guildDefence) return true;
+  const std::string mark = str("AutoInspire", ai);
+  if (!VariantDataSetInfo::IsOneNewDay(mark)) return false;
+  VariantDataSetInfo::SetDayVariableAsOld(mark);
+  return true;
+}
+
+// The player has come to a map.
+void CheckToAutoInspire() {
+  endAutoInspire();
+  Run run{
+      .mapId = FBManager::map().id,
+      .columns = {column(1), column(2)},
+      .merged = std::max<int64_t>(BattleManager::MergeTimes(), 1)};
+  const bool sells = run.columns[0].most > 0 || run.columns[1].most > 0;
+  auto bought = BattleManager::inspired(PlayerInfo::me().id);
+  if (wanted() == std::array{false, false} || !sells || !bought || !isFirstToday()) return;
+  for (size_t i = 0; i < 2; ++i) run.left[i] = run.columns[i].most - bought->bought[i];
+  state->run = run;
+  ToAutoInspire();
+}
+
+}  // namespace
+
+bool OnAutoInspire() {
+  return state->run && state->run->mapId == FBManager::map().id && timer::time() < state->run->ends;
+}
+void ToAutoInspire() {
+  if (OnAutoInspire()) buyFrom(0);
+}
+void endAutoInspire() { state->run.reset(); }
+
+}  // namespace InspireManager
+
+MODULE("ui/DailyPanel/InspireManager", InspireManager, CheckToAutoInspire)

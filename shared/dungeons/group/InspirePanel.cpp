@@ -1,0 +1,66 @@
+#include "host/BattleManager.h"
+#include "host/GameSceneManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/group/InspireScreen.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace InspireManager;
+using ScriptCallHost::String;
+
+namespace {
+
+class Panel final : public InspireScreen {
+  Controls controls() override {
+    Controls all = InspireScreen::controls();
+    all.push_back(
+        {"Tog_Auto", label("Zdgw_text2"), onWhile(buysByItself), toggles(&Panel::turnAuto),
+         showsWhile([] { return !GameSceneManager::IsDemonSquareGuid(); })});
+    return all;
+  }
+  void enable() override {
+    on(FBProg::inspireBought, &Panel::redraw);
+    on(FBProg::inspired, &Panel::redraw);
+    for (auto event : purseChanged) on(event, &Panel::redraw);
+  }
+
+  int64_t bought(int64_t column) const override {
+    auto mine = BattleManager::inspired(PlayerInfo::me().id);
+    return mine ? mine->bought.at(static_cast<size_t>(column - 1)) : 0;
+  }
+  int64_t runs() const override { return std::max<int64_t>(GetMergeCount(), 1); }
+  std::string merged() const override {
+    const int64_t count = GetMergeCount();
+    return count > 0 ? String("DemonSquare_Desc53", count) : "";
+  }
+  void buy(int64_t column) override {
+    auto send = [column, runs = runs()] {
+      if (mayBuy(column)) SendBuyInspire(column, runs);
+    };
+    pay(
+        price(column), send, [] { InspireManager::InspirePanel.Close(); }, FBProg::OpenInspirePanel);
+  }
+
+  // From the next time on that the player comes here.
+  static bool buysByItself() { return PlayerPrefs::GetInt(GetAutoInspireKey()) == 1; }
+  void turnAuto(bool on) {
+    if (on == buysByItself()) return;
+    if (!on) return PlayerPrefs::SetInt(GetAutoInspireKey(), 0);
+    auto agreed = [key = GetAutoInspireKey(), draw = whileHere(&Panel::redraw)](bool) {
+      PlayerPrefs::SetInt(key, 1);
+      draw();
+    };
+    CommonNotice::Confirm(
+        {.m_title = String("Zdgw_text1"),
+         .m_content = String("Zdgw_text2"),
+         .m_btns = {
+             {String("Zdgw_text3"), whileHere(&Panel::redraw), "Atlas00/H00_btn_da02"},
+             {String("Zdgw_text4"), agreed, "Atlas00/H00_btn_da03"}}});
+  }
+};
+
+}  // namespace
+
+SCREEN(InspireManager::InspirePanel, Panel)

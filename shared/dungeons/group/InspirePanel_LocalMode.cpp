@@ -1,0 +1,36 @@
+#include "core/handler.h"
+#include "host/Texts.h"
+#include "shared/cells/CW.h"
+#include "shared/dungeons/group/InspireScreen.h"
+#include "shared/dungeons/group/LocalModeInspireManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// In a guided fight it is free.
+class LocalPanel final : public InspireScreen {
+  Controls controls() override {
+    Controls all = InspireScreen::controls();
+    all.push_back({"Tog_Auto", hidden()});
+    return all;
+  }
+
+  int64_t bought(int64_t column) const override { return LocalModeInspireManager::inspired(column); }
+  std::string merged() const override { return String("DemonSquare_Desc53", runs()); }
+  void buy(int64_t column) override {
+    LocalModeInspireManager::AddInspireNum(column);
+    say("GuideTarget1");
+    CommonNotice::UpFloatText(
+        str(String("NewMiaoShuDesc15"), String("BuffAttributeName1000304"),
+            CW::WGreen(str("+", bought(column) * 10, "%"))));
+    iochandler::onmsg("InspireBack_Guide");
+    redraw();
+  }
+};
+
+}  // namespace
+
+SCREEN(InspireManager::InspirePanel_LocalMode, LocalPanel)

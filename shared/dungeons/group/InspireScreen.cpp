@@ -1,0 +1,60 @@
+#include "shared/dungeons/group/InspireScreen.h"
+
+#include "core/helper.h"
+#include "host/BattleManager.h"
+#include "host/GameSceneManager.h"
+#include "host/Texts.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/say.h"
+
+using InspireManager::column, ScriptCallHost::String;
+
+std::string inspiresLeft(int64_t left, int64_t most) {
+  return String("DemonSquare_Desc56", (left > 0 ? CW::WGreen : CW::WRed)(str(left, "/", most)));
+}
+
+int64_t InspireScreen::left(int64_t index) const { return column(index).most - bought(index); }
+
+AcquireManager::RunPrice InspireScreen::price(int64_t index) const {
+  return InspireManager::price(index, runs());
+}
+
+Controls InspireScreen::controls() {
+  Controls all{
+      {"L_Text_Title", label("DemonSquare_Desc47")},
+      {"Btn_Close", press(&InspireScreen::Close)},
+      {"Text_Close", label("DemonSquare_Desc52")},
+  };
+  auto add = [&](int64_t index, const std::string& side, std::string_view title) {
+    auto costs = [this, index] {
+      const auto cost = price(index);
+      // In the guide it looks dear.
+      const int64_t shown = index == 1 && GameSceneManager::IsDemonSquareGuid() ? 10000 : cost.amount;
+      return (ItemBagBaseClass::GetItemCount(cost.itemId) < cost.amount ? CW::WRed : CW::WGreen)(shown);
+    };
+    auto buyOne = [this, index] {
+      if (left(index) > 0) buy(index);
+      else say("DemonSquare_Desc75");
+    };
+    all.insert(
+        all.end(), {
+                       {side + "/L_Text_Title", label(title)},
+                       {side + "/L_Text_Target", label("DemonSquare_Desc49")},
+                       {side + "/Text_Target", label("DemonSquare_Desc54")},
+                       {side + "/L_Text_Effect", label("DemonSquare_Desc50")},
+                       {side + "/Text_Effect", says([index] {
+                          return BattleManager::GetBuffEffect(column(index).buff).description;
+                        })},
+                       {side + "/L_Text_Remain", label("DemonSquare_Desc51")},
+                       {side + "/Text_Remain",
+                        says([this, index] { return inspiresLeft(left(index), column(index).most); })},
+                       {side + "/Text_Combine", says(&InspireScreen::merged)},
+                       {side + "/Img_Coin", itemIcon([index] { return column(index).price.itemId; })},
+                       {side + "/Text_Consume", says(costs)},
+                       {side + "/Btn_Inspire", label("DemonSquare_Desc47"), press(buyOne)},
+                   });
+  };
+  add(1, "Left", "DemonSquare_Desc48");
+  add(2, "Right", "DemonSquare_Desc58");
+  return all;
+}

@@ -1,0 +1,51 @@
+#include "shared/dungeons/group/LocalModeInspireManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "host/Setup.h"
+#include "shared/dungeons/FBManager.h"
+
+namespace LocalModeInspireManager {
+namespace {
+
+struct State {
+  std::array<int64_t, 2> inspired = {};
+  int64_t revived = 0;
+  bool knowsButton = false;
+};
+AccountState<State> state;
+
+void InitDefaultData() { *state = {}; }  // in each new fight
+
+}  // namespace
+
+bool isHere() {
+  constexpr int64_t guidedFight = 2910004;
+  return FBManager::map().id == guidedFight;
+}
+
+int64_t inspired(int64_t column) { return state->inspired.at(static_cast<size_t>(column - 1)); }
+void AddInspireNum(int64_t column) { ++state->inspired.at(static_cast<size_t>(column - 1)); }
+
+void AddPlayerDeadNum() {
+  if (!isHere()) return;
+  ++state->revived;
+  iochandler::onmsg(revivalsChanged);
+  iochandler::onmsg("YanmoBattlePanel_Guide_ActiveDeadReCall");
+}
+int64_t GetPlayerDeadReNum() { return state->revived; }
+void SetAlreadyShowGuwuBtn() { state->knowsButton = true; }
+
+int64_t GetAddDamage() {
+  const int64_t least = state->knowsButton ? 5 : 0;  // at the left
+  return 100 +
+         (std::max(inspired(1), least) + inspired(2)) * ScriptCallHost::GetGlobalSetupParam("Playerguwu") +
+         GetPlayerDeadReNum() * ScriptCallHost::GetGlobalSetupParam("Playerfuhuoguwu");
+}
+
+}  // namespace LocalModeInspireManager
+
+MODULE(
+    "manager/LocalModeInspireManager", LocalModeInspireManager, InitDefaultData, AddPlayerDeadNum,
+    SetAlreadyShowGuwuBtn, GetPlayerDeadReNum, GetAddDamage)

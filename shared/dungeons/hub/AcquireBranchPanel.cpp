@@ -1,0 +1,210 @@
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/FirstDay.h"
+#include "shared/activities/PromotionTag.h"
+#include "shared/activities/Schedule.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/Prefabs/Costs.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/hub/AcquireManager/mine.h"
+#include "shared/dungeons/hub/Rewards.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace AcquireManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The dungeons of one tab by difficulty: what each asks for and gives, and the ways to run it.
+class BranchPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Background", texture([this] { return tab_->bgPath; })},
+        {"Difficulty/Title", label("Chongwu_NewDesc27"),
+         showsWhile([this] { return isResources(tab_->id); })},
+        {"Difficulty/List",
+         rows([this] { return GetDiffCountList(tab_->id); }, &BranchPanel::drawDifficulty)},
+        {"Fights/Text", says([] {
+           return String("Chongwu_NewDesc2", str(counts().m_fightCount, "/", counts().m_maxFightCount));
+         })},
+        {"Fights/Btn_Add", press(AddCountClick), showsWhile([this] {
+           return DailyTaskManager::IsFistDayOpenFunction(tab_->openId) ||
+                  CommonUI::GetDownTime(tab_->openId) == 0;
+         })},
+        {"Info/Title", label("Chongwu_NewDesc3")},
+        {"Info/Rule", label("Chongwu_NewDesc8")},
+        {"Info/RuleText", label("Chongwu_Desc20")},
+        {"Info/Power", says([this] {
+           int64_t value = dungeon().BattlePoint;
+           return String("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
+         })},
+        {"Info/Level", showsWhile([this] { return level() > 0; }), says([this] {
+           return String("Chongwu_NewDesc5", CW::AssetWCLE(str(level()), level(), PlayerInfo::getLevel()));
+         })},
+        {"Info/Days", showsWhile([] { return GetCopyType() == weekdays; }), says(&BranchPanel::days)},
+        {"Info/Tip", says([this] {
+           return String(dungeon().StarItem3.empty() ? "Chongwu_NewDesc25" : "Chongwu_NewDesc26");
+         })},
+        {"Info/BestStars", label("Chongwu_NewDesc4")},
+        {"Info/Star1", greyWhile([this] { return stars() < 1; })},
+        {"Info/Star2", greyWhile([this] { return stars() < 2; })},
+        {"Info/Star3", greyWhile([this] { return stars() < 3; })},
+        {"Rewards/Title", label("Chongwu_NewDesc9")},
+        {"Rewards/List", releasesCellsOfRows("Icon"),
+         rows([this] { return rewards_.size(); }, &BranchPanel::drawReward)},
+        {"Btn_Challenge", press(&BranchPanel::challenge), says([this] {
+           bool isFree = progress() ? progress()->m_freeTimes > 0 : dungeonsOf(tab_->id).empty();
+           return String(isFree ? "Chongwu_NewDesc24" : "Chongwu_NewDesc23");
+         })},
+        {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&BranchPanel::sweep)},
+        {"Btn_OneKeyKill", label("Yjsd_text7"), press(&BranchPanel::sweepAll), showsWhile([this] {
+           return isResources(tab_->id) && PlayerInfo::me().vip >= GetOneKeyKillLimitinfo(dungeonRuns).shows;
+         })},
+    };
+  }
+  void enable() override { on(redPoints, &BranchPanel::redraw); }
+
+  const DungeonBaseNewRow& dungeon() const { return dungeon_.orEmpty(); }
+  Found<msg::ExtendDungeon> progress() const { return progress(dungeon().ID); }
+  Found<msg::ExtendDungeon> progress(int64_t dungeonId) const {  // nothing: it isn't open yet
+    const auto& open = dungeonsOf(tab_->id);
+    auto found = std::ranges::find(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
+    return found == open.end() ? nullptr : found;
+  }
+  int64_t stars() const { return progress().orEmpty().m_star; }
+  int64_t level() const {
+    constexpr int64_t asksLevel = 1;
+    int64_t level = 0;
+    for (const auto& condition : dungeon().EntryCond)
+      if (condition[1] == asksLevel) level = condition[2];
+    return level;
+  }
+  std::string days() const {
+    auto days = GetOpenTimeStr(tab_->openId);
+    if (days.all) return String("AutoExport1878");
+    return (GetOpenState(tab_->openId) ? CW::WGreen : CW::WRed)(String("Chongwu_NewDesc39", days.text));
+  }
+
+  void choose(int64_t difficulty) {
+    difficulty_ = difficulty;
+    dungeon_ = at(difficulty);
+    rewards_ = rewardsOf(dungeon());
+    if (dungeon_) SetCurrIndexDungeonId(dungeon_->ID);
+    redraw();
+  }
+  Found<DungeonBaseNewRow> at(int64_t difficulty) const {  // there may be fewer dungeons than difficulties
+    return difficulty <= dungeons_.size() ? dungeons_[difficulty - 1] : nullptr;
+  }
+  std::string nameOf(int64_t difficulty) const {
+    return isResources(tab_->id) ? GetDiffName(difficulty) : at(difficulty).orEmpty().DungeonName;
+  }
+  void drawDifficulty(Node button, int64_t index) {
+    int64_t difficulty = index + 1, look = std::min<int64_t>(difficulty, 5);
+    bool isGrey = !progress(at(difficulty).orEmpty().ID);
+    Node name = button.child("Text"), mark = button.child("Selected");
+    name.setText(nameOf(difficulty));
+    name.setColor(isGrey ? Color::rgb(157, 157, 157) : Color::rgb(244, 210, 151));
+    button.setSprite(str("Atlas16/16_btn_diff", look));
+    button.setGrey(isGrey);
+    mark.setSprite(str("Atlas16/16_btn_diff_sel", look));
+    mark.setGrey(isGrey);
+    mark.setActive(difficulty == difficulty_);
+    button.onPress(whileHere([=, this] {
+      if (difficulty != difficulty_) choose(difficulty);
+    }));
+  }
+  void drawReward(Node row, int64_t index) {
+    showReward(row.child("Icon"), rewards_[index], way());
+    Node first = row.child("First");
+    first.setText(String("St_text3"));
+    first.setActive(rewards_[index].isFirst);
+  }
+
+  void challenge() {
+    auto first = DungeonBaseNewData.Get(tab_->dungeonID);
+    if (isClosedToday(tab_->openId) || !FBManager::isCanEnterMap(first.orEmpty().MapID)) return;
+    if (level() > PlayerInfo::getLevel()) return say("Fuben_BaseDesc8");
+    if (!progress()) return say("NewMiaoShuDesc23");
+    if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
+    AcquireManager::enter(dungeon_->ID);
+  }
+  static bool hasRuns() {  // else offers some
+    if (counts().left() > 0) return true;
+    say("NewMiaoShuDesc24");
+    AddCountClick();
+    return false;
+  }
+
+  bool maySweep() const {
+    if (isClosedToday(tab_->openId)) return false;
+    int64_t least = ScriptCallHost::GetGlobalSetupParam("Chibang_SweepOpen");
+    if (PlayerInfo::getLevel() < least) say("Chongwu_NewDesc20", least);
+    else if (stars() < 3) say("Chongwu_NewDesc21");
+    else return true;
+    return false;
+  }
+  void sweep() {
+    if (!maySweep() || !hasRuns()) return;
+    auto ticket = GetSweepTicketCfg();
+    if (!ticket) return say("扫荡券id未配置");
+    auto [itemId, needs] = *ticket;
+    int64_t held = ItemBagBaseClass::GetItemCount(itemId);
+    auto sure = [enough = held >= needs, id = dungeon_->ID] {
+      if (enough || payTicket()) AcquireManager::sweep(id);
+    };
+    CommonNotice::Confirm(
+        {.m_title = String("Chongwu_NewDesc36"),
+         .m_content = String("Chongwu_NewDesc37"),
+         .m_itemId = itemId,
+         .m_itemCount = Prefabs::getCostStr(needs, held),
+         .m_btns = {
+             {String("NewMiaoShuDesc06"), {}, "Atlas00/H00_btn_da02"},
+             {String("NewMiaoShuDesc07"), sure, "Atlas00/H00_btn_da03"}}});
+  }
+  void sweepAll() {
+    if (!maySweep()) return;
+    auto ticket = GetSweepTicketCfg();
+    if (!ticket) return say("扫荡券id未配置");
+    auto around = way();
+    OneKeyKillBtnClick(
+        {.m_dungeonID = dungeon_->ID,
+         .m_name = String("{0}{1}", tab_->tabName(), nameOf(difficulty_)) + String("Yjsd_text8", stars()),
+         .m_curCount = counts().left(),
+         .m_remainTime = GetActuallyCanBuyTime(),
+         .m_bought = counts().m_buyFightCountDay,
+         .m_cleanItem = *ticket,
+         .m_leave = around.leave,
+         .m_back = around.back});
+  }
+
+  Found<TabEntry> tab_;
+  List<Found<DungeonBaseNewRow>> dungeons_;
+  int64_t difficulty_ = 1;  // a place among them
+  Found<DungeonBaseNewRow> dungeon_;
+  List<DungeonReward> rewards_;
+
+ public:
+  void Show(const Branch& branch) {
+    tab_ = AcquireManager::tab(branch.tab);
+    if (!tab_ || !AcquireMainPanel.isOpen()) return Close();
+    auto around = way();
+    PromotionCenterManager::CheckTag(child("PromotionTag"), tab_->doubleEnum, around.leave, around.back);
+    dungeons_ = GetAcquireTransData(tab_->id);
+    int64_t difficulty = 1;
+    for (int64_t i = 0; i < dungeons_.size(); ++i)
+      if (branch.dungeonId ? dungeons_[i]->ID == branch.dungeonId : bool(progress(dungeons_[i]->ID)))
+        difficulty = i + 1;
+    choose(difficulty);
+    if (difficulty_ > 5)
+      child("Difficulty/List").scrollTo(double(difficulty_ - 5) / double(GetDiffCountList(tab_->id) - 5));
+  }
+};
+
+}  // namespace
+
+SCREEN(AcquireBranchPanel, BranchPanel)

@@ -1,0 +1,178 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <string>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "core/Listed.h"
+#include "schema/AcquireManager.h"
+#include "schema/FBManager.h"
+#include "screens/Screen.h"
+#include "shared/buying/RunCounts.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/gains/Gains.h"
+#include "shared/menu/MainMenuEntry.h"
+
+// The hub of the dungeons that give resources: one screen whose tabs are six kinds of them, each with its
+// difficulties, and five features with screens of their own. It shows one group of tabs: those of weekdays,
+// or all others.
+namespace AcquireManager {
+
+enum Tab : int64_t {
+  pet = 1,
+  mount,
+  wing,
+  treasury,
+  holy,
+  dragon,
+  elite,
+  secret,
+  demonicHunting,
+  demonSquare,
+  seaOfAbyss
+};
+// The first six list their dungeons in the hub itself. The others belong to features of their own.
+constexpr bool isResources(int64_t tab) { return tab <= dragon; }
+
+enum Group : int64_t { weekdays = 1, always };
+
+struct TabEntry {
+  int64_t id = 0, copyType = 0;   // a Group
+  std::string_view nameKey = {};  // of its text
+  int64_t dungeonID = 0;          // its first one
+  int64_t openId = 0, serviceId = 0;
+  std::string_view consumeId = {};  // the setup key of what further runs cost
+  int64_t doubleEnum = 0;           // its promotion
+  std::string_view bgPath = {};
+  std::string_view screen = {};                // of the feature that owns the tab, and
+  void (*open)(int64_t argument) = nullptr;    // what opens it, given the argument of whoever opened the hub
+  int64_t type = 0;                            // of its dungeons, if this hub lists them
+  void (*sweep)(int64_t dungeonId) = nullptr;  // once, in a way of its own
+
+  std::string tabName() const;
+  bool isLock() const;
+};
+
+// A tab is told by the feature that it belongs to. It also has a button of its own among the dungeons of the
+// main menu.
+class HubTab : public Listed<HubTab> {
+ public:
+  explicit HubTab(TabEntry entry, std::source_location at = std::source_location::current());
+  const TabEntry entry;
+
+ private:
+  const MainMenuEntry button_;
+};
+// Dungeons that come in the messages of this hub, but belong to another feature.
+struct NotOfHub : Listed<NotOfHub> {
+  explicit NotOfHub(
+      bool (*isOwn)(int64_t dungeonId), std::source_location at = std::source_location::current())
+      : Listed(at), isOwn(isOwn) {}
+  bool (*const isOwn)(int64_t dungeonId);
+};
+
+Found<TabEntry> tab(int64_t id);
+List<Found<TabEntry>> GetPanelList();  // those of the group shown that the player may open
+
+// The argument is for the tab's own screen: at the demon square 1 buys runs, 2 entry passes. Back follows
+// when the player quits the hub.
+void OpenAcquireMainPanel(int64_t tab = pet, Callback<> back = {}, int64_t argument = 0);
+void CloseAcquirePanel();  // and the screens of its tabs
+Callback<> GetCallBack();
+// From a screen of the hub elsewhere, to the same tab again, and on to where the player came from.
+WayBack way();
+void RunCallBack();
+inline const Screen<> AcquireMainPanel{
+    .path = "ui/AcquirePanel/AcquireMainPanel", .chain = UISceneChainDef::AcquireMainChain, .later = true};
+
+// A tab's own screen loads: meanwhile the player can't go to another.
+void SetToggleAble(bool able);
+bool toggleAble();
+
+// Red dots. The features of the tabs from elite on tell theirs.
+void setShowPoint(int64_t tab, bool red);
+bool showPoint(int64_t tab);
+
+// One tab at a time is the current one, also while the hub is closed.
+void SetCurrIndex(int64_t tab);
+int64_t GetCurrIndex();
+int64_t GetCopyType();
+void SendAcquireInfoMsg();
+Found<msg::ExtendDungeonGroup> group();  // of the current tab; nothing before the server told of it
+RunCounts counts();                      // the same, as counts
+RunCounts countsOf(int64_t tab);
+const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);  // the difficulties that are open
+void SetCurrIndexDungeonId(int64_t dungeonId);
+int64_t GetCurrIndexDungeonId();        // the difficulty that is chosen, or the first
+int64_t GetDiffCountList(int64_t tab);  // how many difficulties there are
+std::string GetDiffName(int64_t difficulty);
+List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab);  // its dungeons by difficulty
+std::optional<std::array<int64_t, 2>> GetSweepTicketCfg();        // the ticket, and how many for each run
+
+// The weekdays on which a function's dungeon is open.
+struct OpenDays {
+  bool all = false;
+  std::string text = {};
+};
+OpenDays GetOpenTimeStr(int64_t openId);
+bool GetOpenState(int64_t openId);
+bool isClosedToday(int64_t openId);  // tells the player when it opens
+
+// What the next run costs after so many were bought: of the current tab, or elsewhere.
+enum RunKind : int64_t { ofHubTab = 1, ofArena, ofNobody, ofSecretDungeons, ofBoneYard };
+struct RunPrice {
+  int64_t itemId = 0, amount = 0;
+};
+RunPrice GetCostCoinId(int64_t bought, int64_t kind);
+// The VIP function that tells how many runs of the tab may be bought, or 0.
+int64_t GetMaxBuyCount(int64_t tab = GetCurrIndex());
+int64_t runsForSale(int64_t tab);  // today; those that cards gave don't count
+int64_t GetActuallyCanBuyTime(int64_t tab = GetCurrIndex());
+int64_t seriesOf(int64_t tab);  // the ladder of what further runs cost
+RunPrice nextRun(int64_t tab);
+void AddCountClick();  // offers more runs of the tab
+void SendBuyCountMsg(int64_t count = 1);
+void SendMopupMsg(int64_t dungeonId);  // sweeps it once
+
+// From which VIP level on all runs can be swept at once: the button shows, and it works.
+struct SweepLimit {
+  int64_t shows = 99, works = 99;
+};
+enum SweepKind : int64_t { arenaFights = 1, dungeonRuns };
+SweepLimit GetOneKeyKillLimitinfo(int64_t kind);
+
+struct OneKeyKillRecord {
+  int64_t m_type = ofHubTab;  // a RunKind
+  int64_t m_dungeonID = 0;
+  std::string m_name = {};
+  int64_t m_curCount = 0, m_remainTime = 0;  // runs left today, and those that can still be bought
+  int64_t m_bought = 0;                      // today
+  std::array<int64_t, 2> m_cleanItem = {};   // the ticket, and how many for each run
+  int64_t m_callBossNum = 0;                 // for all runs
+  RunPrice m_callBossCost = {};
+  Callback<> m_leave = {}, m_back = {};
+  Callback<> m_swept = {};  // the runs of others than the hub's own are told anew
+};
+void OneKeyKillBtnClick(const OneKeyKillRecord& record);
+void showSwept(const msg::GS2U_HelperMopUpRet& reply);  // what it gave
+
+// In a dungeon.
+void enter(int64_t dungeonId);
+void EnterDungeonMapMsg(int64_t dungeonId);
+void EnterAcquireMap(int64_t dungeonId);
+struct Waves {
+  int64_t current = 1, total = 0;
+};
+Waves GetWaveNum();
+
+// For features whose dungeons run like the hub's own.
+MapRule::Told likeResources(int64_t ai);   // what happens on their maps, which have that code
+void leaveBattle();                        // the fight is over: its screens close, and the player stops
+void know(msg::ExtendDungeonGroup group);  // the server has told of their tab, which shows it if it is chosen
+void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);  // the answer to a sweep
+
+void GS2U_MonsterTotalWave(double waves);
+void GS2U_MonsterDeadWave(double wave);
+
+}  // namespace AcquireManager

@@ -1,0 +1,329 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PriceLadder.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/dungeons/DungeonRuns.h"
+#include "shared/dungeons/hub/AcquireManager/mine.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/gains/GetItemShowManager.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+namespace AcquireManager {
+namespace {
+
+// A sweep of all runs of today. What it lacks is bought first, and it goes out once all of that has come.
+struct Sweep {
+  OneKeyKillRecord record;
+  bool awaitsRuns = false, awaitsTickets = false;
+  int64_t tab = 0;
+};
+struct State {
+  std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest
+  std::shared_ptr<Sweep> sent;                               // the one whose answer is due
+};
+AccountState<State> state;
+
+int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
+
+int64_t priceSeries(int64_t kind) {
+  switch (kind) {
+    case ofArena: return 24;
+    case ofNobody: return 34;
+    case ofSecretDungeons: return setup("ConsTimeID_Dun22");
+    case ofBoneYard: return setup("ConsTimeID_Dun23");
+  }
+  return seriesOf(GetCurrIndex());
+}
+RunPrice price(int64_t series, int64_t bought) {
+  const auto costs = PriceLadder::price(series, bought);
+  return costs.empty() ? RunPrice() : RunPrice{costs.begin()->first, costs.begin()->second};
+}
+
+// The VIP functions that tell how many runs a tab has each day, and how many more may be bought.
+const SuitTimeRow& limits(int64_t id) { return runLimits(tab(id).orEmpty().dungeonID); }
+
+std::string amountOf(const RunPrice& price, int64_t times = 1) {
+  return PriceLadder::text({{price.itemId, math::product(price.amount, times)}});
+}
+
+}  // namespace
+
+// Further runs
+
+int64_t seriesOf(int64_t id) {
+  auto key = tab(id).orEmpty().consumeId;
+  return setup(key.empty() ? "PetTimesConsum" : key);
+}
+int64_t GetMaxBuyCount(int64_t tab) { return limits(tab).MaxBuyTimeID; }
+int64_t runsForSale(int64_t tab) {
+  const int64_t most = GetMaxBuyCount(tab) ? VipManager::GetVipFunData(GetMaxBuyCount(tab)) : 0;
+  return std::max<int64_t>(0, math::difference(most, countsOf(tab).m_buyFightCountDay));
+}
+
+int64_t GetActuallyCanBuyTime(int64_t tab) {
+  const auto& limit = limits(tab);
+  if (!limit.RecTimeID || !limit.MaxBuyTimeID) return 0;
+  int64_t given = VipManager::GetVipFunData(limit.RecTimeID, PlayerInfo::me().vip);
+  int64_t most = VipManager::GetVipFunData(limit.MaxBuyTimeID);
+  auto runs = countsOf(tab);
+  int64_t beyond = runs.m_maxFightCount - given - std::max<int64_t>(0, runs.m_fightCount - given);
+  return std::max<int64_t>(0, std::min(most - beyond, most - runs.m_buyFightCountDay));
+}
+
+RunPrice GetCostCoinId(int64_t bought, int64_t kind) { return price(priceSeries(kind), bought); }
+RunPrice nextRun(int64_t tab) { return price(seriesOf(tab), countsOf(tab).m_buyFightCountDay); }
+
+void AddCountClick() {
+  auto entry = tab(GetCurrIndex());
+  if (entry && isClosedToday(entry->openId)) return;
+  auto around = way();
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+      GetMaxBuyCount(), counts().m_buyFightCountDay, seriesOf(GetCurrIndex()), {}, SendBuyCountMsg,
+      around.leave, around.back);
+}
+
+void SendBuyCountMsg(int64_t count) {
+  sendOnce(
+      msg::U2GS_buyDungeonFightCount{GetCurrIndexDungeonId(), std::max<int64_t>(1, count)},
+      awaiting<msg::GS2U_buyDungeonFightCountResult>);
+}
+
+// One sweep
+
+void SendMopupMsg(int64_t dungeonId) {
+  sendOnce(msg::U2GS_MopupDungeonActiveExtend{dungeonId}, awaiting<msg::GS2U_MopupDungeonActiveExtend>);
+}
+void sweep(int64_t dungeonId) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (!entry) return;
+  if (entry->sweep) entry->sweep(dungeonId);
+  else SendMopupMsg(dungeonId);
+}
+
+namespace {
+void sweepAgain(int64_t dungeonId) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (!entry || isClosedToday(entry->openId)) return;
+  SetCurrIndex(entry->id);
+  SetCurrIndexDungeonId(dungeonId);
+  if (counts().left() <= 0) {
+    say("NewMiaoShuDesc24");
+    return AddCountClick();
+  }
+  if (payTicket()) sweep(dungeonId);
+}
+}  // namespace
+
+bool payTicket() {
+  auto ticket = GetSweepTicketCfg();
+  if (!ticket) {
+    say("扫荡券id未配置");
+    return false;
+  }
+  if (ItemBagBaseClass::GetItemCount((*ticket)[0]) >= (*ticket)[1]) return true;
+  say("Fuben_BaseDesc9");
+  auto around = way();
+  GetItemWayManger::show((*ticket)[0], around.leave, around.back);
+  return false;
+}
+
+namespace {
+void show(int64_t dungeonId, const Gains& gains) {
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = true,
+       .m_starCount = 3,
+       .gains = gains,
+       .m_btn1CallBack =
+           [] {
+             if (!AcquireMainPanel.isOpen()) OpenAcquireMainPanel(GetCurrIndex());
+           },
+       .m_btn2CallBack = [dungeonId] { sweepAgain(dungeonId); },
+       .m_chain = UISceneChainDef::AcquireMainChain + 10});
+}
+void countRun(int64_t tab) {
+  auto runs = countsOf(tab);
+  ++runs.m_fightCount;
+  count(tab, runs);
+}
+}  // namespace
+
+void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& reply) {
+  if (reply.m_coinList.empty() && reply.m_itemList.empty()) return say("NewMiaoShuDesc22");
+  show(reply.m_dungeonID, gains(reply));
+  if (auto entry = tabOfDungeon(reply.m_dungeonID)) countRun(entry->id);
+}
+
+void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (!entry || entry->id != tab) return;
+  if (!error) countRun(tab);
+  if (!AcquireMainPanel.isOpen()) return;
+  if (!refused(error)) show(dungeonId, gains);
+}
+
+// All runs of today at once
+
+SweepLimit GetOneKeyKillLimitinfo(int64_t kind) {
+  const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(kind == arenaFights ? "Jjc_ms" : "Grfb_sd");
+  return rows.empty() ? SweepLimit() : SweepLimit{rows[0][0], rows[0][1]};
+}
+
+namespace {
+
+std::string bossMark(const OneKeyKillRecord& record) {
+  return str("OneKeyKillCallBoss", record.m_type, PlayerInfo::me().id, timer::ServerDay());
+}
+bool callsBoss(const OneKeyKillRecord& record) {
+  return record.m_callBossNum > 0 && PlayerPrefs::GetInt(bossMark(record)) == 1;
+}
+
+void request(const std::shared_ptr<Sweep>& sweep) {
+  if (sweep != state->sweep || sweep->awaitsRuns || sweep->awaitsTickets) return;
+  const auto& record = sweep->record;
+  int64_t runs = record.m_curCount + record.m_remainTime;
+  if (runs <= 0) return say("NewMiaoShuDesc22");
+  int64_t type = record.m_type == ofBoneYard ? int64_t{ofHubTab} : record.m_type;
+  int64_t bosses = type == ofHubTab ? record.m_callBossNum / runs : record.m_callBossNum;
+  if (!sendOnce(
+          msg::U2GS_OneKeyMopUp{type, record.m_dungeonID, runs, callsBoss(record) ? bosses : 0},
+          awaiting<msg::GS2U_HelperMopUpRet>, {.otherwise = [sweep] {
+            if (state->sent == sweep) state->sent = {};
+          }}))
+    return;
+  state->sent = sweep;
+  state->sweep = std::make_shared<Sweep>();
+}
+void giveUp(const std::shared_ptr<Sweep>& sweep) {
+  if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
+}
+
+bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
+  if (runs <= 0) return true;
+  auto unanswered = [sweep] {
+    if (sweep->awaitsRuns) giveUp(sweep);
+  };
+  sweep->awaitsRuns = sendOnce(
+      msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs},
+      awaiting<msg::GS2U_buyDungeonFightCountResult>, {.otherwise = unanswered});
+  return sweep->awaitsRuns;
+}
+
+// Runs are paid for only where the tickets to sweep them can be had.
+void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t tickets) {
+  if (sweep != state->sweep) return;
+  if (tickets <= 0) {
+    if (buyRuns(sweep, runs)) request(sweep);
+    return;
+  }
+  const auto& record = sweep->record;
+  const ShopManager::Counts wanted{{record.m_cleanItem[0], tickets}};
+  auto bought = [sweep] {
+    timer::Delay(0.5, [sweep] {  // until they lie in the bag
+      sweep->awaitsTickets = false;
+      request(sweep);
+    });
+  };
+  auto buy = [=](const ShopManager::Prices&) {
+    if (sweep != state->sweep || !buyRuns(sweep, runs)) return;
+    sweep->awaitsTickets = true;
+    ShopManager::OpenQuickBuyMoreNShopId(
+        wanted, bought, sweep->record.m_leave, sweep->record.m_back, 0, [sweep] { giveUp(sweep); });
+  };
+  auto showWays = [record] {
+    say("Fuben_BaseDesc9");
+    GetItemWayManger::show(record.m_cleanItem[0], record.m_leave, record.m_back);
+  };
+  ShopManager::GetShopGoodsMsgByNoShopId(wanted, buy, showWays);
+}
+
+}  // namespace
+
+void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
+  auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record, .tab = GetCurrIndex()});
+  if (int64_t least = GetOneKeyKillLimitinfo(dungeonRuns).works; PlayerInfo::me().vip < least)
+    return say("Yjsd_text5", least);
+  if (record.m_curCount <= 0 && record.m_remainTime <= 0) return say("Fam_Rule16");
+
+  auto costs = PriceLadder::price(priceSeries(record.m_type), record.m_bought, record.m_remainTime);
+  int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
+  std::string content = String("Yjsd_text1", record.m_name, runs);
+  if (record.m_remainTime > 0)
+    content += "\n" + String("Yjsd_text2", record.m_remainTime, PriceLadder::text(costs));
+  int64_t tickets = math::difference(
+      math::product(runs, record.m_cleanItem[1]), ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
+  if (tickets > 0) {
+    constexpr RunPrice perTicket{CurrencyType::asItem(CurrencyType::goldBind), 10};
+    content += "\n" + String("Yjsd_text3", tickets, amountOf(perTicket, tickets));
+    costs[perTicket.itemId] += math::product(perTicket.amount, tickets);
+  }
+  const auto& boss = record.m_callBossCost;
+  auto sure = [=] {
+    auto all = costs;
+    if (callsBoss(record)) all[boss.itemId] += math::product(boss.amount, record.m_callBossNum);
+    PriceLadder::pay(
+        all, [=] { buyWhatIsMissing(sweep, record.m_remainTime, tickets); }, {record.m_leave, record.m_back});
+  };
+  auto toggled = [record](bool on) {
+    if (on) say("OrnamentRank_Desc33");
+    PlayerPrefs::SetInt(bossMark(record), on);
+  };
+  CommonNotice::Confirm(
+      {.m_title = String("RotaryNewText6"),
+       .m_content = content,
+       .m_toggleShow = record.m_callBossNum > 0,
+       .m_tips = String("Yjsd_text4", record.m_callBossNum, amountOf(boss, record.m_callBossNum)),
+       .m_toggleIsOn = callsBoss(record),
+       .m_toggleFun = toggled,
+       .m_btns = {
+           {String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
+           {String("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
+}
+
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (auto entry = tabOfDungeon(dungeonOfPurchase(reply))) {
+    if (reply.m_result == 0) {
+      auto runs = countsOf(entry->id);
+      runs.bought(reply.m_times);
+      count(entry->id, runs);
+    }
+    if (reply.m_result || AcquireMainPanel.isOpen()) succeeded(reply.m_result, "Fuben_BaseDesc10");
+  }
+  auto sweep = state->sweep;
+  if (std::exchange(sweep->awaitsRuns, false)) request(sweep);  // the server decides how many there are
+}
+
+void showSwept(const msg::GS2U_HelperMopUpRet& reply) {
+  GetItemShowManager::Recv_GS2U_GetSthDialog(
+      {.m_items = reply.m_itemList,
+       .m_coins = reply.m_coinList,
+       .m_eqs = reply.m_eq_list,
+       .m_exp = reply.m_exp});
+  say("AssistantPlay_Text066");
+}
+void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
+  if (!asked<msg::U2GS_OneKeyMopUp>()) return;
+  auto sweep = std::exchange(state->sent, {});
+  if (!sweep) return;  // somebody else's
+  if (refused(reply.m_err_code)) return;
+  showSwept(reply);
+  if (sweep->record.m_swept) return sweep->record.m_swept();
+  auto runs = countsOf(sweep->tab);
+  runs.m_fightCount = runs.m_maxFightCount;
+  count(sweep->tab, runs);
+}
+
+}  // namespace AcquireManager

@@ -1,0 +1,121 @@
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "host/LocalPlayer.h"
+#include "host/Texts.h"
+#include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/hub/AcquireManager/mine.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace AcquireManager {
+namespace {
+
+struct Run {
+  Waves waves;
+  int64_t ended = 0;  // the map on which the player still stands after a run
+};
+MapState<Run> run;
+
+}  // namespace
+
+void EnterDungeonMapMsg(int64_t dungeonId) {
+  sendOnce(msg::U2GS_EnterActiveExtendDungeon{dungeonId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+void enter(int64_t dungeonId) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (entry && !isResources(entry->id)) CopyMapManager::U2GS_EnterCopyMap(dungeonId);
+  else EnterDungeonMapMsg(dungeonId);
+}
+
+void EnterAcquireMap(int64_t dungeonId) {
+  run->ended = 0;
+  auto row = DungeonBaseNewData.Get(dungeonId);
+  bool isTreasury = row && !row->Oder.empty() && row->Oder[0] == treasury;
+  (isTreasury ? StorehouseBattleInfoPanel : AcquireBattleInfoPanel).Open(dungeonId);
+}
+
+Waves GetWaveNum() { return run->waves; }
+void GS2U_MonsterTotalWave(double total) {
+  *run = {.waves = {.total = math::ceil(total)}};
+  iochandler::onmsg(wavesChanged);
+}
+void GS2U_MonsterDeadWave(double wave) {
+  run->waves.current = math::ceil(wave);
+  iochandler::onmsg(wavesChanged);
+}
+
+MapRule::Told likeResources(int64_t ai) {
+  return {
+      .ais = {ai},
+      .entered = EnterAcquireMap,
+      .waves = [](int64_t total) { GS2U_MonsterTotalWave(double(total)); },
+      .waveOver = [](int64_t wave) { GS2U_MonsterDeadWave(double(wave)); }};
+}
+static const MapRule resources{likeResources(MapAi::resourceDungeon)};
+
+void leaveEndedRun() {
+  if (FBManager::IsMainCity() || run->ended != FBManager::map().id) return;
+  FBManager::goOn(
+      [] { FBManager::U2GS_RequestEnterMap(); }, [tab = GetCurrIndex()] { OpenAcquireMainPanel(tab); });
+}
+void leaveBattle() {
+  StorehouseBattleInfoPanel.Close();
+  AcquireBattleInfoPanel.Close();
+  CommonNotice::BattleStarNoticeAnim.Close();
+  LocalPlayer::SetAIControl(false);
+  LocalPlayer::UnloadFollowObject();
+  run->waves.current = 1;
+}
+
+namespace {
+
+// It opens over the dungeon; who can't open it leaves at once.
+void backToHub(int64_t dungeonId) {
+  if (AcquireMainPanel.isOpen()) return;
+  const auto entry = tabOfDungeon(dungeonId);
+  if (!entry || entry->isLock()) return leaveEndedRun();
+  OpenAcquireMainPanel(entry->id);
+}
+
+struct Result {
+  int64_t dungeonId = 0, stars = 0;
+  bool isFirst = false;
+  Gains gains = {};
+};
+void showResult(const Result& result) {
+  leaveBattle();
+  run->ended = FBManager::map().id;
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = result.stars >= 1,
+       .m_starCount = result.stars,
+       .m_show3Star = result.isFirst,
+       .m_showFirstIcon = result.isFirst,
+       .gains = result.gains,
+       .m_showText = result.stars == 3 ? ScriptCallHost::String("NewMiaoShuDesc21") : "",
+       .m_dungeonID = result.dungeonId,
+       .m_btn1CallBack = [id = result.dungeonId] { backToHub(id); },
+       .m_hideScene = true});
+}
+
+}  // namespace
+
+void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
+  if (belongsElsewhere(result.m_dungeonID) || !FBInfo::concernsDungeon(result.m_dungeonID)) return;
+  showResult({result.m_dungeonID, result.m_cur_star, result.m_is_first_star == 1, gains(result)});
+  if (result.m_cur_star == 0) callFeature("AiFridayHost.DungeonFail", {result.m_dungeonID});
+}
+
+// The secret dungeons and the sea of the abyss end as most dungeons do.
+void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
+  auto entry = tabOfDungeon(end.m_dungeonID);
+  if (!entry || isResources(entry->id) || FBManager::IsCity()) return;
+  if (!FBInfo::concernsDungeon(end.m_dungeonID)) return;
+  showResult({end.m_dungeonID, end.m_isWin ? std::max<int64_t>(1, end.m_stars) : 0, false, gains(end)});
+}
+
+}  // namespace AcquireManager

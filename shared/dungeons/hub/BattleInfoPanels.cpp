@@ -1,0 +1,132 @@
+#include "host/GameSceneManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/hub/AcquireManager/mine.h"
+#include "shared/dungeons/hub/Rewards.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/start/HostInfoToScript.h"
+
+using namespace AcquireManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What a dungeon of the hub asks for, how far the fight has come, and what three stars would give.
+class BattleInfo : public PanelScript {
+ protected:
+  struct Texts {
+    std::string_view condition, rewards, tip;
+  };
+  explicit BattleInfo(const Texts& texts) : texts_(texts) {}
+
+  Controls controls() override {
+    return {
+        {"Info/Name", says([this] { return dungeon().DungeonName; })},
+        {"Info/Condition", label(texts_.condition)},
+        {"Info/WaveTitle", label("FuBenText017")},
+        {"Info/Wave", showsWhile([this] { return waves().total > 0; }),  // once the server tells of them
+         says([this] {
+           auto [current, total] = waves();
+           return String("FuBenText015", str(current, "/", total));
+         })},
+        {"Info/Boss", showsWhile([this] { return boss() != 0; }), says([this] {
+           return String("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{bossDied_});
+         })},
+        {"Info/RewardTitle", says([this] { return String(hasStars() ? texts_.rewards : "FuBenText007"); })},
+        {"Info/Tip", label(texts_.tip)},
+        {"Info/Rewards", releasesCellsOfRows("Icon"),
+         rows(
+             [this] { return rewards_.size(); },
+             [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index]); })},
+    };
+  }
+  void awake() override { CommonUI::BattInfoSwitch(child("Switch"), child("Info")); }
+  void enable() override {
+    on(wavesChanged, &BattleInfo::redraw);
+    on(HostInfoToScript::monsterDied, [this](const Value& monster) {
+      if (monster.whole() != boss()) return;
+      bossDied_ = true;
+      redraw();
+    });
+    on("AcquireBattleInfoPanelRefreshReward", [this](const Value& stars) {
+      rewards_ = rewardsOf(dungeon(), stars.whole());
+      redraw();
+    });
+  }
+
+  virtual Waves waves() const { return GetWaveNum(); }
+  const DungeonBaseNewRow& dungeon() const { return DungeonBaseNewData.Get(dungeonId_).orEmpty(); }
+  bool hasStars() const {
+    return !dungeon().ShowItemStar.empty() || !dungeon().ShowEquipStar.empty() ||
+           !dungeon().StarItem3.empty();
+  }
+  int64_t boss() const { return dungeon().MonsterShow.empty() ? 0 : dungeon().MonsterShow[0]; }
+
+  int64_t dungeonId_ = 0;
+
+ private:
+  const Texts texts_;
+  bool bossDied_ = false;
+  List<DungeonReward> rewards_;
+
+ public:
+  void Show(int64_t dungeonId) {
+    dungeonId_ = dungeonId;
+    bossDied_ = false;
+    rewards_ = rewardsOf(dungeon(), 3);
+    scene().postCall(100, [=] { CommonNotice::BattleStarNoticeAnim.Open({.dungeonId = dungeonId}); });
+  }
+};
+
+class DungeonInfo final : public BattleInfo {
+ public:
+  DungeonInfo() : BattleInfo({"Chongwu_NewDesc11", "Chongwu_NewDesc14", "Chongwu_NewDesc15"}) {}
+
+ private:
+  void enable() override {
+    BattleInfo::enable();
+    GameSceneManager::SetCombatWait(true);  // while the start is announced
+    after(6, [] { GameSceneManager::SetCombatWait(false); });
+  }
+  void disable() override { GameSceneManager::SetCombatWait(false); }
+  Waves waves() const override {
+    Waves now = GetWaveNum();
+    return {std::min(now.current, now.total), now.total};
+  }
+};
+
+// Goblins carry the treasure: those of the last wave count.
+class TreasuryInfo final : public BattleInfo {
+ public:
+  TreasuryInfo() : BattleInfo({"DragonCoin_Desc11", "FuBenText007", "DragonCoin_Desc16"}) {}
+
+ private:
+  Controls controls() override {
+    auto all = BattleInfo::controls();
+    all.push_back({"Info/Goblins", showsWhile([this] { return killed_ > 0 || goblins() > 0; }), says([this] {
+                     return String("FuBenText018", str(killed_, "/", goblins()));
+                   })});
+    return all;
+  }
+  int64_t goblins() const {
+    return MapMonsterData.Get(key(dungeonId_, GetWaveNum().total, 1)).orEmpty().Monster.size();
+  }
+  void enable() override {
+    BattleInfo::enable();
+    on(&TreasuryInfo::GS2U_DeathGoblinNum);
+  }
+  void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) {
+    killed_ = news.m_num;
+    redraw();
+  }
+
+  int64_t killed_ = 0;
+};
+
+}  // namespace
+
+SCREEN(AcquireBattleInfoPanel, DungeonInfo)
+SCREEN(StorehouseBattleInfoPanel, TreasuryInfo)

@@ -1,0 +1,79 @@
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/dungeons/entryLevel.h"
+#include "shared/dungeons/group/GroupCopyManager.h"
+#include "shared/dungeons/hub/Rewards.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace GroupCopyManager;
+
+namespace {
+
+// The difficulties of a treasure dungeon, today's runs, and the way in.
+class TreasurePanel : public PanelScript {
+ protected:
+  explicit TreasurePanel(Open which) : which_(which) {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Dungeons", rows([this] { return mine().dungeons().size(); }, &TreasurePanel::draw)},
+        {"Text_Name", says([this] { return chosen().DungeonName; })},
+        {"Text_Rewards", label("DemonSquare_Desc21")},
+        {"Rewards", itemCells([this] { return rewardItems(chosen()); })},
+        {"Text_Runs", label("DemonSquare_Desc9")},
+        {"Runs", says([this] {
+           const auto& today = runs().told;
+           return (today.left() ? CW::WStdGreen : CW::WStdRed)(
+               str(today.m_fightCount, "/", today.m_maxFightCount));
+         })},
+        {"Btn_Add", press([this] { runs().RequestAddRemainNum(); }),
+         showsWhile([this] { return runs().vipBuyNumID() > 0; })},
+        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([this] { return runs().merges; }),
+         toggles([this](bool on) { toggleMerging(runs(), on, MergeNumberPanel.onLayer(1)); })},
+        {"Btn_Enter", label("DemonSquare_Desc14"), press(&TreasurePanel::enter)},
+    };
+  }
+  void enable() override { on(runsChanged, &TreasurePanel::redraw); }
+  void disable() override { MergeNumberPanel.Close(); }
+
+  Treasure& mine() const { return treasure(which_); }
+  DungeonRuns& runs() const { return mine().runs; }
+  const DungeonBaseNewRow& chosen() const { return DungeonBaseNewData.Get(runs().dungeonId).orEmpty(); }
+
+  void draw(Node row, int64_t index) {
+    const auto dungeon = mine().dungeons()[index];
+    row.child("Name").setText(dungeon->DungeonName);
+    row.setGrey(!mine().isOpen(dungeon->ID));
+    row.onPress(whileHere([this, id = dungeon->ID] { choose(id); }));
+  }
+  void choose(int64_t dungeonId) {
+    if (!mine().isOpen(dungeonId))
+      return say("AutoExport1624", entryLevel(DungeonBaseNewData.Get(dungeonId).orEmpty()));
+    runs().dungeonId = dungeonId;
+    redraw();
+  }
+  void enter() {
+    if (!mine().isOpen(runs().dungeonId)) return choose(runs().dungeonId);  // which says why
+    if (runs().told.left()) return CopyMapManager::U2GS_EnterCopyMap(runs().dungeonId);
+    say("DemonSquare_Desc24");
+    if (runs().vipBuyNumID()) runs().RequestAddRemainNum();
+  }
+
+  const Open which_;
+};
+
+struct DwarfPanel final : TreasurePanel {
+  DwarfPanel() : TreasurePanel(dwarf) {}
+};
+struct SpritePanel final : TreasurePanel {
+  SpritePanel() : TreasurePanel(GroupCopyManager::sprite) {}
+};
+
+}  // namespace
+
+SCREEN(GroupCopyManager::DwarfDungeonPanel, DwarfPanel)
+SCREEN(GroupCopyManager::SpriteDungeonPanel, SpritePanel)

@@ -1,0 +1,48 @@
+#include "shared/dungeons/hub/FaBaoManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "schema/FaBaoManager.h"
+#include "shared/dungeons/story/DungeonList.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+namespace FaBaoManager {
+namespace {
+
+struct State {
+  int64_t m_maxChangeID = 1710008;  // the highest that may be challenged
+  Callback<> callBack;
+  int64_t callBackIndex = 0;
+};
+AccountState<State> state;
+
+void GS2U_GetFabaoDungeonInfoResult(const msg::GS2U_GetFabaoDungeonInfoResult& reply) {
+  todayCanChangeMaxId(reply.m_dungeon_list);
+  FaBaoFB.Open(
+      {.type = treasureDungeons,
+       .titleKey = "FB_Treasures",
+       .furthest = state->m_maxChangeID,
+       .passed = VariantDataSetInfo::info().FaBaoID,
+       .chosen = state->callBackIndex,
+       .back = state->callBack});
+}
+
+const Handlers handlers{GS2U_GetFabaoDungeonInfoResult};
+
+}  // namespace
+
+void openPanel(Callback<> back, int64_t dungeonId) {
+  if (back) state->callBack = back;
+  state->callBackIndex = dungeonId;
+  send(
+      msg::U2GS_GetFabaoDungeonInfo{}, answeredBy<msg::GS2U_GetFabaoDungeonInfoResult>,
+      {.otherwise = std::move(back)});
+}
+void todayCanChangeMaxId(const List<int64_t>& ids) {
+  for (int64_t id : ids) state->m_maxChangeID = std::max(state->m_maxChangeID, id);
+}
+
+}  // namespace FaBaoManager
+
+MODULE("manager/FaBaoManager", FaBaoManager, openPanel)

@@ -1,0 +1,68 @@
+#include "shared/dungeons/hub/Rewards.h"
+
+#include "host/ItemCells.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/tips/Tips.h"
+
+namespace {
+
+using Rows = List<List<int64_t>>;
+
+// Adds the rows for the player's career, which stands at that place of each; 0 is for all.
+template <class Make>
+void add(List<DungeonReward>& rewards, const Rows& rows, size_t careerAt, Make make) {
+  for (const auto& row : rows)
+    guarded([&] {
+      if (row[careerAt] == 0 || row[careerAt] == PlayerInfo::me().career) rewards.push_back(make(row));
+    });
+}
+
+// A piece, its quality and its stars stand next to each other.
+auto equipment(int64_t pieceAt, bool isFirst = false) {
+  return [=](const List<int64_t>& row) {
+    return DungeonReward{
+        {.m_itemId = row[pieceAt], .m_character = row[pieceAt + 1], .m_star = row[pieceAt + 2]}, isFirst};
+  };
+}
+
+}  // namespace
+
+List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon) {
+  List<DungeonReward> all;
+  add(all, dungeon.FirstEquip, 0, equipment(1, true));
+  for (const auto& item : CommonUI::awards(dungeon.FirstItem)) all.push_back({item, true});
+  add(all, dungeon.ShowEquip, 0, equipment(1));
+  add(all, dungeon.ShowItem, 0,
+      [](auto& row) { return DungeonReward{{.m_itemId = CurrencyType::asItem(row[1])}}; });
+  return all;
+}
+
+List<ItemCellData> rewardItems(const DungeonBaseNewRow& dungeon) {
+  List<ItemCellData> items;
+  for (const auto& reward : rewardsOf(dungeon)) items.push_back(reward.item);
+  return items;
+}
+List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars) {
+  auto ofStars = [stars](const Rows& rows) {
+    Rows some;
+    for (const auto& row : rows)
+      if (!row.empty() && row[0] == stars) some.push_back(row);
+    return some;
+  };
+  List<DungeonReward> all;
+  add(all, ofStars(dungeon.ShowEquipStar), 1, equipment(2));
+  add(all, ofStars(dungeon.ShowItemStar), 1, [](auto& row) {
+    constexpr int64_t currency = 2;
+    return DungeonReward{{.m_itemId = row[2] == currency ? CurrencyType::asItem(row[3]) : row[3]}};
+  });
+  return all;
+}
+
+void showReward(Node place, const DungeonReward& reward, const WayBack& way) {
+  ScriptCallHost::ReleaseAllItemChild(place);
+  Node frame = GetIconSprite::CreateItem(place, reward.item).frame;
+  const ItemCellData& item = reward.item;
+  if (!item.m_character) return Tips::reg(frame, item, way);
+  frame.onPress([=] { Tips::ShowEqiupPreview(item.m_itemId, *item.m_character, *item.m_star); });
+}

@@ -1,0 +1,68 @@
+#include "host/Items.h"
+#include "screens/PanelScript.h"
+#include "screens/SliderPad.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+// How many of a stack to use.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"bgBox/Btn_Quit", press(&Panel::Close)},
+        {"bgBox/Title", label("BatchUse_Title")},
+        {"bgBox/Icon", itemCells([this] { return item(); })},
+        {"bgBox/Name", says([this] { return GetIconSprite::GetItemName(itemId_); })},
+        {"bgBox/Desc", says([this] { return ScriptCallHost::GetItemSDesc(itemId_); })},
+        {"bgBox/Btn_Sure", press(&Panel::Use)},
+        {"bgBox/Btn_Sure/Text", label("BatchUse_Use")},
+    };
+  }
+  void enable() override {  // the stack and the day's limit may change meanwhile
+    on(ItemBagBaseClass::itemsChanged, [this] { offer(pad_.value()); });
+    if (use_.id) offer(pad_.value());
+  }
+  List<ItemCellData> item() {
+    auto stack = ItemBagBaseClass::GetItemData(use_.id);
+    if (!stack) return {};
+    ItemCellData item = GetIconSprite::cell(*stack);
+    item.m_noWay = true;  // other screens lie below this one
+    return {item};
+  }
+
+  void Use() {
+    auto use = use_;
+    int64_t count = pad_.value();
+    Close();
+    auto send = [use, count] { ItemBagBaseClass::SendUseItemMessage(use.id, count, 0, use.leave, use.back); };
+    if (use.sure) use.sure(use.id, count);
+    else ItemBagBaseClass::askBeforeUse(itemId_, count, send);
+    use.callback();
+  }
+
+  void offer(int64_t count) {
+    auto stack = ItemBagBaseClass::GetItemData(use_.id);
+    if (!stack) return Close();
+    itemId_ = stack->m_cfg_id;
+    int64_t most = stack->m_amount;
+    if (auto left = ItemBagBaseClass::usesLeftToday(itemId_)) most = std::min(most, *left);
+    pad_.SetLimit(1, std::max<int64_t>(most, 1), count);
+    redraw();
+  }
+
+  SliderPad pad_{*this, "SliderPad"};
+  CommonNotice::BatchUse use_;
+  int64_t itemId_ = 0;
+
+ public:
+  void Show(const CommonNotice::BatchUse& use) {
+    use_ = use;
+    offer(use.useMax ? std::numeric_limits<int64_t>::max() : 1);
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::BatchUseItemPanel, Panel)

@@ -1,0 +1,35 @@
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBRequests.h"
+
+namespace {
+
+// The secret dungeons: the player goes in, or asks friends to come along.
+class SecretPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("DemonMain_Title")},
+        {"Dungeons", rows([] { return std::ssize(FBManager::secretDungeons()); }, &SecretPanel::Draw)},
+        {"Btn_Quit", press(&SecretPanel::Back)},
+    };
+  }
+  void enable() override { on(FBManager::secretDungeonsChanged, &SecretPanel::redraw); }
+
+  void Draw(Node row, int64_t index) {
+    const int64_t id = FBManager::secretDungeons()[index].m_secretID;
+    row.child("Name").setText(DungeonBaseNewData.Get(id).orEmpty().DungeonName);
+    row.child("Btn_Enter").setText(ScriptCallHost::String("DemonMain_Enter"));
+    row.child("Btn_Enter").onPress([id] { FBManager::U2GS_EnterSecretCopyMap(id); });
+    row.child("Btn_Invite").setText(ScriptCallHost::String("DemonMain_Invite"));
+    row.child("Btn_Invite").onPress([id] { FBManager::FBFriendsPanel.Open(id); });
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(FBManager::DemonMainPanelTop, SecretPanel)

@@ -1,0 +1,53 @@
+#include "shared/dungeons/story/DungeonList.h"
+
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/Dungeons.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace {
+
+class Panel : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return ScriptCallHost::String(list_.titleKey); })},
+        {"List", rows([this] { return dungeons_.size(); }, &Panel::draw)},
+        {"Btn_Quit", press(&Panel::Back)},
+    };
+  }
+
+  void draw(Node row, int64_t index) {
+    const DungeonBaseNewRow& dungeon = *dungeons_[index];
+    const bool isOpen = dungeon.ID <= list_.furthest;
+    row.child("Name").setText(dungeon.DungeonName);
+    row.child("Passed").setActive(dungeon.ID <= list_.passed);
+    row.child("Selected").setActive(dungeon.ID == list_.chosen);
+    row.setGrey(!isOpen);
+    row.onPress([id = dungeon.ID, isOpen] {
+      auto lacks = CopyMapManager::EnterDungeonCond(id);
+      if (!isOpen) lacks = ScriptCallHost::String("NewMiaoShuDesc23");
+      if (lacks.empty()) CopyMapManager::U2GS_EnterCopyMap(id);
+      else CommonNotice::UpFloatText(lacks);
+    });
+  }
+
+  DungeonList list_;
+  List<Found<DungeonBaseNewRow>> dungeons_;
+
+ public:
+  void Show(const DungeonList& list) {
+    list_ = list;
+    dungeons_ = dungeonsOf(list.type);
+    comesBackTo(list.back);
+  }
+};
+using Artifacts = Panel;
+using Havoc = Panel;
+using Treasures = Panel;
+
+}  // namespace
+
+SCREEN(ArtifactFB, Artifacts)
+SCREEN(HavoFB, Havoc)
+SCREEN(FaBaoFB, Treasures)

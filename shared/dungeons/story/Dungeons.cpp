@@ -1,0 +1,126 @@
+#include "shared/dungeons/story/Dungeons.h"
+
+#include "config/MapAi.h"
+#include "host/Texts.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/buying/Buying.h"
+#include "shared/cells/CW.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/Rewards.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/EliteCopyManager.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/notices/PromptPanel.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/CommonPrefabUI.h"
+#include "shared/screens/CommonUI/StarConditions.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/SharedScreens.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+List<Found<DungeonBaseNewRow>> dungeonsOf(int64_t type, int64_t chapter) {
+  List<Found<DungeonBaseNewRow>> dungeons;
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (row.Type == type && (chapter == 0 || (!row.Oder.empty() && row.Oder[0] == chapter)))
+      dungeons.push_back(&row);
+  std::ranges::stable_sort(
+      dungeons, std::ranges::lexicographical_compare, [](const auto& row) -> auto& { return row->Oder; });
+  return dungeons;
+}
+
+void showStarConditions(Node parent, int64_t dungeonId) {
+  CommonPrefabUI::removeUIItem(parent);
+  auto row = DungeonBaseNewData.Get(dungeonId);
+  if (!row) return;
+  auto dungeon = CopyMapManager::progress(dungeonId);
+  const auto& met = dungeon.orEmpty().m_starsIndexList;
+  for (int64_t index = 0; index <= row->EvalCond.size(); ++index)
+    guarded([&] {
+      const bool isMet = index ? contains(met, index) : dungeon.orEmpty().m_bestTime > 0;
+      CommonUI::Havo_AddItems_Main(parent, {.index = index, .dungeonId = dungeonId, .met = isMet});
+    });
+}
+
+Controls DungeonPage::controls() {
+  return {
+      {"Name", says([this] { return row().DungeonName; })},
+      {"Power", says([this] {
+         const int64_t value = row().BattlePoint;
+         return String("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
+       })},
+      {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
+      {"Rewards", itemCells([this] { return rewardItems(row()); })},
+      {"Energy",
+       says([this] { return String("FB_Energy", CommonUI::ConsumeEnergy(id_), PlayerInfo::me().energy); })},
+      {"Runs", says([this] {
+         return String("FB_RunsLeft", str(CopyMapManager::DungeonLeftCond(id_), "/", row().MaxTime));
+       })},
+      {"Btn_Reset", label("FB_Reset"), press(&DungeonPage::reset), showsWhile([this] {
+         return CopyMapManager::DungeonLeftCond(id_) == 0 && CopyMapManager::DungeonResetCount(id_) > 0;
+       })},
+      {"Btn_Award", label("FB_Award"), press([this] { FBManager::U2GS_GainConqAward(id_, 1); }),
+       showsWhile([this] { return CopyMapManager::conquestAward(id_) == CopyMapManager::ready; })},
+      {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&DungeonPage::sweep)},
+      {"Btn_Challenge", label("Chongwu_NewDesc23"), press(&DungeonPage::challenge)},
+  };
+}
+
+void DungeonPage::enable() {
+  on(CopyMapManager::changed, &DungeonPage::redraw);
+  on(PlayerInfo::energyChanged, &DungeonPage::redraw);
+}
+
+bool DungeonPage::isElite() const { return row().Type == MapAi::eliteDungeon; }
+
+bool DungeonPage::canRun() const {
+  if (isElite() && !EliteCopyManager::CheckDungeonActive(id_)) {
+    UpFloatText(EliteCopyManager::GetUnlockTips(id_));
+    return false;
+  }
+  if (auto lacks = CopyMapManager::EnterDungeonCond(id_); !lacks.empty()) {
+    UpFloatText(lacks);
+    return false;
+  }
+  if (CopyMapManager::DungeonLeftCond(id_) == 0) {
+    say("NewMiaoShuDesc24");
+    return false;
+  }
+  if (CommonUI::ConsumeEnergy(id_) <= PlayerInfo::me().energy) return true;
+  PromptPanel::ShowElite(CommonUI::BuyEnergy);
+  return false;
+}
+
+void DungeonPage::challenge() {
+  if (!canRun()) return;
+  if (isElite()) CopyMapManager::U2GS_EnterExceCopyMap(id_);
+  else CopyMapManager::U2GS_EnterCopyMap(id_);
+}
+
+WayBack DungeonPage::around() const {
+  return isElite() ? AcquireManager::way() : FBProg::aroundChallenge(id_);
+}
+
+void DungeonPage::sweep() {
+  const bool knowsIt =
+      isElite() ? EliteCopyManager::CheckDungeonPass(id_) : CopyMapManager::DungeonStar(id_) == 3;
+  if (!knowsIt) return say(isElite() ? "NewMiaoShuDesc22" : "Chongwu_NewDesc21");
+  if (!canRun()) return;
+  const auto& ticket = row().CleanItem;
+  if (ticket.empty() || ItemBagBaseClass::GetItemCount(ticket[0][0]) >= ticket[0][1])
+    return CopyMapManager::U2GS_MopUpCopyMap(id_);
+  say("Fuben_BaseDesc9");
+  const auto [leave, back] = around();
+  GetItemWayManger::show(ticket[0][0], leave, back);
+}
+
+void DungeonPage::reset() {
+  const auto price = CopyMapManager::resetPrice(id_);
+  auto reset = [id = id_] { CopyMapManager::U2GS_ResetMainFightCount(id); };
+  CommonNotice::SimpleConfirm(String("FB_ResetCosts", PriceLadder::text(price)), [=, around = around()] {
+    PriceLadder::pay(price, reset, around);
+  });
+}

@@ -1,0 +1,70 @@
+#include "shared/dungeons/story/EliteCopyManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/message.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/guides/OpenUI.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace EliteCopyManager {
+namespace {
+
+void openInHub() {
+  if (AcquireManager::AcquireMainPanel.isOpen() && AcquireManager::GetCurrIndex() == AcquireManager::elite)
+    EliteCopyPanel.Open();
+}
+const AcquireManager::HubTab hubTab{
+    {.id = AcquireManager::elite,
+     .copyType = AcquireManager::always,
+     .nameKey = "Fuben_BaseDesc5",
+     .dungeonID = 940001,
+     .openId = 43,
+     .serviceId = 106,
+     .screen = "EliteCopyPanel",
+     .open = [](int64_t) { CopyMapManager::askForElites({.then = openInHub}); }}};
+
+void backToHub() {
+  OpenUI::leaveFor([] { FBProg::Elite(); });
+}
+
+// The result shows once the server has told what the fight has changed.
+void end(const msg::GS2U_CopyMapSettleAccounts& end) {
+  auto show = [end] {
+    FBProg::MainLineInfoAndStarPanel.Close();
+    CommonNotice::ShowBattleSettlePanel(
+        {.m_iswin = end.m_isWin == 1,
+         .gains = gains(end),
+         .m_dungeonID = end.m_dungeonID,
+         .m_btn1CallBack = backToHub,
+         .m_hideScene = true});
+  };
+  CopyMapManager::askForElites({show, show});
+}
+const MapRule maps{
+    {.ais = {MapAi::eliteDungeon},
+     .entered = [](int64_t) { FBProg::MainLineStartPanelAddVIP(); },
+     .ended = end}};
+
+}  // namespace
+
+bool CheckDungeonActive(int64_t dungeonId) { return FBProg::EliteIsOpen(dungeonId); }
+bool CheckDungeonPass(int64_t dungeonId) {
+  return CopyMapManager::progress(dungeonId).orEmpty().m_bestTime > 0;
+}
+std::string GetUnlockTips(int64_t dungeonId) {
+  std::string lacks = CopyMapManager::EnterDungeonCond(dungeonId);
+  return lacks.empty() ? ScriptCallHost::String("NewMiaoShuDesc23") : lacks;
+}
+
+void SetCurrIndexByDungeonID(int64_t dungeonId) { CopyMapManager::EliteID() = dungeonId; }
+
+}  // namespace EliteCopyManager
+
+MODULE("ui/EliteCopyPanel/EliteCopyManager", EliteCopyManager)

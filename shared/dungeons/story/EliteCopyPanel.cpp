@@ -1,0 +1,47 @@
+#include "config/MapAi.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/Dungeons.h"
+#include "shared/dungeons/story/EliteCopyManager.h"
+#include "shared/start/TimeManager.h"
+
+namespace {
+
+// The elite dungeons in their order, one of them chosen.
+class ElitePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"List",
+         rows(
+             [this] { return dungeons_.size(); },
+             [this](Node row, int64_t index) { FBProg::AddElitePrefabs_Init(dungeons_[index]->ID, row); })}};
+  }
+  void awake() override { dungeons_ = dungeonsOf(MapAi::eliteDungeon); }
+  void enable() override {
+    on(CopyMapManager::changed, &ElitePanel::show);
+    TimeManager::askEachDay(
+        "EliteCopyPanel", whileHere([] { CopyMapManager::U2GS_GetExcellenceDungeonInfo(); }));
+    show();
+  }
+  void show() {
+    int64_t& id = CopyMapManager::EliteID();
+    if (!id) id = furthest();
+    dungeon_.show(id);
+    redraw();
+  }
+
+  int64_t furthest() const {  // that is open
+    int64_t id = dungeons_.empty() ? 0 : dungeons_[0]->ID;
+    for (const auto& dungeon : dungeons_)
+      if (EliteCopyManager::CheckDungeonActive(dungeon->ID)) id = dungeon->ID;
+    return id;
+  }
+
+  List<Found<DungeonBaseNewRow>> dungeons_;
+  DungeonPage dungeon_{*this, "Dungeon"};
+};
+
+}  // namespace
+
+SCREEN(EliteCopyManager::EliteCopyPanel, ElitePanel)

@@ -1,0 +1,36 @@
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/guides/OpenUI.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace {
+
+// A dungeon was lost: what would make the player stronger, and the way out.
+class FailPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("SettlePanel_Lost")},
+        {"Stronger"},
+        {"Btn_Quit", label("SettlePanel_Leave"), quits(&FailPanel::Leave)}};
+  }
+  Callback<> again() const {
+    return [lost = lost_] { CommonUI::FailBG(lost); };
+  }
+  void Leave() {
+    auto stays = again();
+    Close();
+    if (!FBManager::IsMainCity()) FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, stays);
+  }
+
+  CommonUI::Failure lost_;
+
+ public:
+  void Show(const CommonUI::Failure& lost) {
+    lost_ = lost;
+    OpenUI::LoadFailStronger(child("Stronger"), whileHere(&FailPanel::Close), again());
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::FBFailBG, FailPanel)

@@ -1,0 +1,37 @@
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// A box for the stars of a chapter.
+class BoxPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return String("FB_Chapter", shown_.chapter); })},
+        {"Text", says([this] {
+           return String("FB_BoxNeeds", CopyMapManager::chapterRow(shown_.chapter).Star[shown_.box - 1]);
+         })},
+        {"Taken", label("FB_BoxTaken"), showsWhile([this] { return state() == CopyMapManager::taken; })},
+        {"Btn_Get", label("FB_BoxTake"), showsWhile([this] { return state() == CopyMapManager::ready; }),
+         press([this] { FBManager::U2GS_OpenChapterBox(shown_.chapter, shown_.box); })},
+        {"Btn_Quit", press(&BoxPanel::Close)},
+    };
+  }
+  void enable() override { on(CopyMapManager::changed, &BoxPanel::redraw); }
+  CopyMapManager::Box state() const { return CopyMapManager::boxState(shown_.chapter, shown_.box); }
+
+  FBProg::BoxShown shown_;
+
+ public:
+  void Show(const FBProg::BoxShown& shown) { shown_ = shown; }
+};
+
+}  // namespace
+
+SCREEN(FBProg::FBRewardPanel, BoxPanel)

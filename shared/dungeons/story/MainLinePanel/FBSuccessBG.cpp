@@ -1,0 +1,26 @@
+#include "core/str.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBInfo.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+class SuccessBack final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return String(end_.won ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
+        {"Stars", showsWhile([this] { return end_.stars > 0; }),
+         says([this] { return str(end_.stars, "/3"); })}};
+  }
+
+  FBInfo::Ended end_;
+
+ public:
+  void Show(const FBInfo::Ended& end) { end_ = end; }
+};
+
+}  // namespace
+
+SCREEN(FBInfo::FBSuccessBG, SuccessBack)

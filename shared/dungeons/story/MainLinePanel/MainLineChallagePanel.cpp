@@ -1,0 +1,19 @@
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/story/Dungeons.h"
+
+namespace {
+
+class ChallengePanel final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::Back)}}; }
+  void enable() override { comesBackTo(FBProg::MainLineChangleCalllBack); }
+
+  DungeonPage dungeon_{*this, "Dungeon"};
+
+ public:
+  void Show(int64_t dungeonId) { dungeon_.show(dungeonId); }
+};
+
+}  // namespace
+
+SCREEN(FBProg::MainLineChallagePanel, ChallengePanel)

@@ -1,0 +1,74 @@
+#include "config/MapAi.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/Dungeons.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// A chapter of the story: its dungeons, and the boxes for its stars.
+class ChapterPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([] { return String("FB_Chapter", number()); })},
+        {"Stars", says([] { return CopyMapManager::chapter(number()).orEmpty().m_starNum; })},
+        {"Boxes", rows([] { return stars().size(); }, drawBox)},
+        {"List", rows([this] { return dungeons_.size(); }, &ChapterPanel::draw)},
+        {"Btn_Ranking", label("FB_Ranking"),
+         press([] { CopyMapManager::U2GS_GetChapterRankInfo(number()); })},
+        {"Btn_Quit", quits(&ChapterPanel::quit)},
+    };
+  }
+  void enable() override {
+    on(CopyMapManager::changed, &ChapterPanel::redraw);
+    if (!CopyMapManager::chapter(number())) CopyMapManager::U2GS_GetSpecMainCopyMapInfo({number()});
+  }
+  void quit() {  // to all chapters, if they still show
+    Close();
+    if (!FBProg::PlotMainPanel.isOpen()) FBProg::m_MethodCallBack();
+  }
+
+  static int64_t number() { return FBManager::marks().FB_CHAPTER; }
+  static const List<int64_t>& stars() { return CopyMapManager::chapterRow(number()).Star; }
+
+  static void drawBox(Node box, int64_t index) {
+    const auto state = CopyMapManager::boxState(number(), index + 1);
+    box.setText(str(stars()[index]));
+    box.setGrey(state != CopyMapManager::ready);
+    box.setRedPoint(state == CopyMapManager::ready);
+    box.onPress([index] { FBProg::FBRewardPanel.Open({number(), index + 1}); });
+  }
+
+  void draw(Node row, int64_t index) {
+    const DungeonBaseNewRow& dungeon = *dungeons_[index];
+    const int64_t id = dungeon.ID;
+    const auto& [asked, task] = FBProg::pointed();
+    row.child("Name").setText(dungeon.DungeonName);
+    row.child("Stars").setText(str(CopyMapManager::DungeonStar(id), "/3"));
+    row.child("Selected").setActive(id == asked);
+    row.child("Task").setActive(id == task);
+    row.setGrey(!CopyMapManager::isReached(id));
+    row.setRedPoint(CopyMapManager::conquestAward(id) == CopyMapManager::ready);
+    row.onPress([id] {
+      if (auto why = CopyMapManager::lock(id)) CommonNotice::UpFloatText(*why);
+      else FBProg::MainLineChallageMode(id);
+    });
+  }
+
+  List<Found<DungeonBaseNewRow>> dungeons_;
+
+ public:
+  void Show(const FBProg::ChapterShown& shown) {
+    dungeons_ = dungeonsOf(MapAi::mainLine, number());
+    if (shown.openedByTrigger) FBProg::MainLineChallageMode(FBProg::pointed().MainLine_ID);
+  }
+};
+
+}  // namespace
+
+SCREEN(FBProg::MainLineMainPanel, ChapterPanel)

@@ -1,0 +1,62 @@
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBRequests.h"
+#include "shared/dungeons/hub/FaBaoManager.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// All chapters of the story.
+class PlotPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("FB_Story")},
+        {"List", rows([] { return CopyMapManager::chapterRow(1).MaxOder; }, &PlotPanel::draw)},
+        {"Btn_Best", label("FB_Best"), press(FBProg::openTopNotchMainlinePanel),
+         showsWhile([] { return !CopyMapManager::_chapterInfoList().empty(); })},
+        {"Btn_Box", label("FB_Box"), press(FBProg::MainLineBox),
+         showsWhile([] { return FBProg::MainlineBoxFlag() != 0; })},
+        {"Btn_Secret", label("DemonMain_Title"),
+         press([this] { leaveFor(FBManager::U2GS_GetSecretDungeonInfo); })},
+        {"Btn_Treasures", label("FB_Treasures"), press([this] { leaveFor(openTreasures); })},
+        {"Btn_Quit", press(&PlotPanel::Back)},
+    };
+  }
+  void enable() override {
+    comesBackTo(FBProg::m_MethodCallBack);
+    on(CopyMapManager::changed, &PlotPanel::redraw);
+    CopyMapManager::U2GS_GetMainCopyMapInfo();
+  }
+
+  void leaveFor(void (*other)(Callback<> back)) {
+    const WayBack around = wayBack();
+    around.leave();
+    other(around.back);
+  }
+  static void openTreasures(Callback<> back) { FaBaoManager::openPanel(std::move(back)); }
+
+  static void draw(Node row, int64_t index) {
+    const int64_t number = index + 1;
+    auto chapter = CopyMapManager::chapter(number);
+    const auto& stars = CopyMapManager::chapterRow(number).Star;
+    row.child("Name").setText(String("FB_Chapter", number));
+    row.child("Stars").setText(chapter && !stars.empty() ? str(chapter->m_starNum, "/", stars.back()) : "");
+    row.setGrey(!chapter);
+    row.setRedPoint(
+        contains(CopyMapManager::CanGetRewardStarBoxFbIdList(), number) ||
+        contains(CopyMapManager::CanGetRewardChapterBoxFbIdList(), number));
+    row.onPress([number] {
+      FBManager::marks().FB_CHAPTER = number;
+      FBProg::MainLineMainPanel.Open({});
+    });
+  }
+};
+
+}  // namespace
+
+SCREEN(FBProg::PlotMainPanel, PlotPanel)

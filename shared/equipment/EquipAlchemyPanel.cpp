@@ -1,0 +1,118 @@
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/selling.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace EquipManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr ServerValue alchemyLevel{Variant_Type_FixedPlayer, 124};
+constexpr ServerValue alchemyExp{Variant_Type_FixedPlayer, 125};
+
+// Smelts what the player's settings let go. A tap on a piece keeps it, or lets it go all the same.
+class EquipAlchemyPanelScript final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&EquipAlchemyPanelScript::Back)},
+        {"Title", label("EquipAlchemyPanel_Title")},
+        {"Level", says([] { return String("EquipAlchemyPanel_Level", alchemyLevel(), alchemyExp()); })},
+        limit("Quality", highestQuality, mostQuality, "EquipAlchemyPanel_Quality"),
+        limit("Order", highestOrder, mostOrder, "EquipAlchemyPanel_OrderUpTo"),
+        limit("Star", highestStar, mostStars, "EquipAlchemyPanel_Star"),
+        {"Keeps", label("EquipAlchemyPanel_Keeps"),
+         onWhile([] { return GetAlchemyParam(keepsForSynthesis) == 1; }),
+         toggles([this](bool on) { set(keepsForSynthesis, on); })},
+        {"Grid", releasesCellsOfRows("Icon"),
+         rows([this] { return std::ssize(items_); }, &EquipAlchemyPanelScript::drawItem)},
+        {"Gain", says(&EquipAlchemyPanelScript::gain)},
+        {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press(&EquipAlchemyPanelScript::smeltChosen),
+         pressableWhile([this] { return !chosen_.empty(); }), redPoint([] { return !toSmelt().empty(); })},
+    };
+  }
+  // Each press goes one further, and after the last one starts again.
+  Control limit(std::string_view path, int64_t setting, int64_t most, std::string_view textKey) {
+    return {
+        path, says([=] {
+          int64_t value = GetAlchemyParam(setting);
+          return String(textKey, value ? str(value) : String("EquipAlchemyPanel_Any"));
+        }),
+        press([=, this] { set(setting, (GetAlchemyParam(setting) + 1) % (most + 1)); })};
+  }
+  void set(int64_t setting, int64_t value) {
+    setAlchemyParam(setting, value);
+    chooseBySettings();
+    redraw();
+  }
+  // Only then: what comes while the player looks at the others goes if they say so.
+  void chooseBySettings() {
+    chosen_.clear();
+    for (int64_t id : toSmelt()) chosen_.insert(id);
+  }
+  void enable() override {
+    on(changed, [this] {
+      read();
+      redraw();
+    });
+    read();
+  }
+  void read() {
+    items_ = smeltable();
+    std::erase_if(chosen_, [this](int64_t id) {
+      return std::ranges::find(items_, id, &BagItemRecord::m_id) == items_.end();
+    });
+  }
+
+  void smeltChosen() const {
+    const List<int64_t> ids{chosen_.begin(), chosen_.end()};
+    const auto precious = std::ranges::find_if(ids, ItemBagBaseClass::IsSeniorItem);
+    if (precious == ids.end()) return smelt(ids);
+    CommonNotice::confirmOnceADay(
+        "EquipAlchemyPanel_Precious",
+        {.m_content = String(
+             "EquipAlchemyPanel_Warning", GetIconSprite::GetItemName(GetItemById(*precious)->m_cfg_id))},
+        [ids] {  // but for what has left the bag meanwhile
+          List<int64_t> here = ids;
+          erase_if(here, [](int64_t id) { return ItemBagBaseClass::bagOf(id) != BagType::BagNormal; });
+          smelt(here);
+        });
+  }
+
+  void drawItem(Node row, int64_t index) {
+    const BagItemRecord& item = items_[index];
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    auto piece = GetEquipData(item.m_id);
+    auto cell = piece ? GetIconSprite::cell(*piece) : GetIconSprite::cell(item);
+    GetIconSprite::CreateItem(icon, cell).frame.onPress(whileHere([this, id = item.m_id] {
+      if (!chosen_.erase(id)) chosen_.insert(id);
+      redraw();
+    }));
+    row.child("Chosen").setActive(chosen_.contains(item.m_id));
+  }
+  std::string gain() const {
+    int64_t score = 0;
+    for (const auto& item : items_)
+      if (chosen_.contains(item.m_id)) score += GetAlchemyItemScore(item.m_cfg_id);
+    return String("EquipAlchemyPanel_Gain", score);
+  }
+
+  List<BagItemRecord> items_;
+  std::set<int64_t> chosen_;
+
+ public:
+  void Show(Callback<> back) {
+    comesBackTo(std::move(back));
+    chooseBySettings();
+  }
+};
+
+}  // namespace
+
+SCREEN(EquipAlchemyPanel, EquipAlchemyPanelScript)

@@ -1,0 +1,69 @@
+#include "shared/tips/Tips.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "shared/attributes/PropertiesCalculator.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/screens/PieceTips.h"
+
+using namespace GetIconSprite;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t olderEquipmentType = 5;
+const Screen<PieceTips> OlderEquipTips{
+    .path = PieceTips::screen, .name = "OlderEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+
+// What the tables say that it adds; one that nobody holds is new.
+List<Section::Line> attributes(const EquipmentRecord& piece) {
+  List<Section::Line> lines;
+  for (int64_t type : {1, 2, 3})
+    if (double value = piece.m_equipmentID
+                           ? PropertiesCalculator::Equip(piece, PropertyString::NameStr(type))
+                           : PropertiesCalculator::CfgEquip(piece.m_cfgID, PropertyString::NameStr(type));
+        value > 0)
+      lines.push_back({PropertyString::GetDetaileText(type), str("+", std::llround(value))});
+  if (auto grade = PropertiesCalculator::EAValue(piece.m_cfgID, piece.m_quality); grade && grade->value > 0)
+    lines.push_back({grade->name, str("+", grade->text)});
+  return lines;
+}
+
+PieceCard card(const EquipmentRecord& piece, bool isWorn) {
+  int64_t id = piece.m_cfgID;
+  return {
+      .cell =
+          {.m_itemId = id,
+           .m_id = piece.m_equipmentID,
+           .m_character = piece.m_character,
+           .m_star = piece.m_star,
+           .m_level = piece.m_level},
+      .facts =
+          {partOf(id), String("OlderEquipTips_Refined", raisedTo(id, Raising::refining, piece.m_quality)),
+           String("OlderEquipTips_Stars", raisedTo(id, Raising::stars, piece.m_star)),
+           String(
+               "OlderEquipTips_Awakened",
+               raisedTo(id, Raising::awakening, std::max<int64_t>(piece.m_chara, 0)))},
+      .isWorn = isWorn,
+      .sections = {{.lines = attributes(piece)}}};
+}
+
+const Tips::OfKind olderEquipment{
+    olderEquipmentType, OlderEquipTips, [](const ItemCellData& item) {
+      auto worn =
+          EquipBagBaseScript::GetEquipDataByPostion(ScriptCallHost::GetItemDetailedType(item.m_itemId));
+      Found<EquipmentRecord> held =
+          item.m_id ? EquipBagBaseScript::GetEquipDataByEquipID(item.m_id) : nullptr;
+      bool isWorn = held && worn && worn->m_equipmentID == held->m_equipmentID;
+      PieceTips tips{.piece = card(held ? *held
+                                        : EquipmentRecord{.m_cfgID = item.m_itemId,
+                                                          .m_level = 1,
+                                                          .m_character = item.m_character.value_or(
+                                                              ScriptCallHost::GetItemPinzhi(item.m_itemId)),
+                                                          .m_star = item.m_star.value_or(0)},
+                                   isWorn)};
+      if (worn && !isWorn) tips.worn = card(*worn, true);
+      return tips;
+    }};
+
+}  // namespace

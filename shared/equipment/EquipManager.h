@@ -1,0 +1,146 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "schema/EquipManager.h"
+#include "schema/GetItemShowManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "screens/Screen.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/screens/PieceTips.h"
+#include "shared/screens/TipsButton.h"
+
+// The player's equipment, worn at the positions 1 to 13 or in the bag. Pieces and pointers to them hold until
+// the next record of the server: between calls keep ids.
+// What opens the kinds of work on it.
+namespace EquipFunction {
+enum : int64_t {
+  strengthening = 127,
+  suits = 134,
+  furtherLevels = 140,
+  washing = 141,
+  gems = 142,
+  refining = 143,
+  smelting = 176,
+  dragonOrnaments = 366
+};
+}  // namespace EquipFunction
+
+namespace EquipManager {
+inline constexpr int64_t positions = 13, firstOrnament = 11;  // the last ones are for dragon ornaments
+inline constexpr int64_t mostQuality = 7, mostOrder = 16, mostStars = 3;
+
+inline constexpr std::string_view changed = "EquipManager_Changed";  // whatever these screens show
+
+inline const Screen<int64_t> EquipPanel{// takes the position that the player was sent to, or 0
+                                        .path = "ui/EquipPanel/EquipPanel",
+                                        .chain = UISceneChainDef::MailSceneChain + 1,
+                                        .layer = 1};
+inline const Screen<Callback<>> EquipAlchemyPanel{// takes what runs once it closes
+                                                  .path = "ui/EquipPanel/EquipAlchemyPanel",
+                                                  .chain = UISceneChainDef::MailSceneChain + 2,
+                                                  .layer = 1};
+inline const Screen<PieceTips> EquipTips{
+    .path = PieceTips::screen, .name = "EquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+PieceTips tipsOf(const msg::EquipPiece& piece);  // anybody's, beside what the player wears in its place
+void ShowTips(int64_t uid);  // of a piece that the player holds, with what can be done to it
+
+// Attributes: of a table's column, whose rows are an id and a value, and as messages tell them.
+PropertyList List2KV(const List<List<int64_t>>& rows);
+PropertyList List2KV(const List<msg::EquipProp>& props);
+
+// What the worn equipment adds: by suits, by inlaid gems, and altogether.
+PropertyList GetSuitBaseProp();
+PropertyList GetAllGemProps();
+PropertyList GetEquipSystemProps();
+double EquipAVGLevel();
+
+// A position keeps what was done to it, whatever is worn there.
+struct Position {
+  int64_t m_pos = 0;
+  int64_t m_equid = 0;  // 0: nothing is worn
+  int64_t m_intensity_lv = 0, m_add_lv = 0;
+  int64_t m_suit_lv = 0;  // 0 to 3
+  struct Gem {
+    int64_t m_pos = 0, m_gem_uid = 0;
+  };
+  List<Gem> m_gem_list = {};
+  int64_t m_gem_refine_lv = 0, m_gem_refine_exp = 0;
+};
+const List<Position>& GetOnEquipPosData();
+Found<Position> GetOnEquipPosData(int64_t position);
+Found<Position> GetPosDataById(int64_t uid);   // where that piece is worn
+int64_t GetOnEquipPosScore(int64_t position);  // 0 for an empty one
+Found<msg::EquipPiece> GetEquipDataByPos(int64_t position);
+
+// A piece that the player holds, worn or not, as the server told it. Whatever compares pieces or uses them up
+// passes over those that it hasn't told yet: they may be precious. looksLike() takes what their item says.
+Found<msg::EquipPiece> GetEquipData(int64_t uid);
+std::optional<msg::EquipPiece> looksLike(int64_t uid);
+Found<msg::BagItemRecord> GetItemById(int64_t uid);  // an inlaid gem too
+bool IsEquip(int64_t uid);
+bool IsEquipOn(int64_t uid);
+int64_t GetEquipCharacter(int64_t uid);
+int64_t GetEquipStar(int64_t uid);
+std::string GetEquipDataString(int64_t uid);  // what a chat link tells
+
+// Scores, which are compared as better when they are greater: of a piece, of one as a table has it, of random
+// attributes, and of one place in the table of scores.
+int64_t EScore(const msg::EquipPiece& piece);
+int64_t GetEquipBaseScore(int64_t itemId, int64_t quality, int64_t star);
+int64_t GetPropScore(const List<msg::EquipProp>& props);
+int64_t IndexScore(int64_t scoreIndex);
+
+// Of an item.
+int64_t GetEquipPart(int64_t itemId);  // the position that it is worn at
+int64_t GetEquipOrder(int64_t itemId);
+std::string OrderString(int64_t order);
+std::string TypeName(int64_t type);  // the key of its text
+int64_t Part2Pos(int64_t part);      // the position at which screens show it
+bool IsDragonOrnament(int64_t itemId);
+bool DragonOrnamentFuncIsOpen();
+
+// Wearing.
+bool suitsCareer(int64_t itemId);
+std::string whyNotWear(const msg::EquipPiece& piece);  // empty: the player can
+bool beatsWorn(const msg::EquipPiece& piece);          // what is worn in its place, if anything
+List<int64_t> best();                                  // pieces in the bag that beat what is worn
+void wear(int64_t uid);
+void takeOff(int64_t uid);
+void RefreshPush();                                           // offers the better pieces
+int64_t GetEquipedDragonNum(int64_t quality, int64_t order);  // worn pieces of at least both
+
+// Smelting turns pieces, and lord's rings, into experience of the forge. The player sets what goes by itself.
+enum AlchemySetting : int64_t {
+  highestQuality = 1,  // 0 in each of these: any
+  highestOrder,
+  highestStar,
+  keepsForSynthesis,
+};
+int64_t GetAlchemyParam(int64_t setting);
+void setAlchemyParam(int64_t setting, int64_t value);
+int64_t GetAlchemyItemScore(int64_t itemId);  // what it gives; above 0 it can be smelted
+bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars);
+List<msg::BagItemRecord> smeltable();  // lord's rings, and pieces that the server has told
+List<int64_t> toSmelt();               // of these: what the settings let go, and the player has better than
+void smelt(const List<int64_t>& uids, Callback<bool> then = {});  // false: it was refused, or didn't go out
+
+// Adds a button to the tips of a piece that can be taken apart.
+bool CheckSplit(const msg::BagItemRecord& piece, List<TipsButton>& buttons, const WayBack& way = {});
+
+// What can be done to the worn equipment, for red dots.
+bool EquipIsMaxLevel(const Position& position);
+bool CheckEquipGemRefineIsMax(const Position& position);
+bool CheckAllEquipGemLevelUp();
+bool IsFreePropRefine();
+
+// Where equipment is worn and worked on, at a position if one is given. Jumps name pages: 1 strengthening, 2
+// gems, 3 suits, 4 refining, 5 further levels.
+void OpenDz(int64_t page, int64_t position = 0, Callback<> back = {});
+void OpenAlchemyPanel(Callback<> back = {});
+
+}  // namespace EquipManager

@@ -1,0 +1,175 @@
+#include <set>
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/timer.h"
+#include "host/Items.h"
+#include "host/PlayerPrefs.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/synthesis/SyntheticManager.h"
+#include "shared/ways/JumpTarget.h"
+
+// Pieces that nobody needs are smelted, but for those that recipes take.
+namespace EquipManager {
+namespace {
+
+constexpr std::string_view smeltTag = "EquipSmelting";
+struct Smelting {
+  int64_t score = 0;  // what the pieces that the server is smelting give
+  Callback<bool> then = {};
+};
+AccountState<Smelting> state;
+
+void awaitSmelting(Smelting smelting) {  // whoever waits for it doesn't do so for ever
+  constexpr double patience = 10;
+  *state = std::move(smelting);
+  timer::CancelDelay(smeltTag);
+  timer::Delay(
+      patience, [] { std::exchange(state->then, {})(false); }, smeltTag);
+}
+void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
+  timer::CancelDelay(smeltTag);
+  const auto smelted = std::exchange(*state, {});
+  if (!smelted.score) return;
+  if (succeeded(reply.m_err_code)) say("AssistantPlay_Text030", smelted.score);
+  smelted.then(reply.m_err_code == 0);
+}
+const Handlers handlers{GS2U_EqFadeRet};
+
+constexpr int64_t unset[] = {0, 3, 0, 0, 1};  // by itself go pieces up to quality 3 that no recipe takes
+std::string keyOf(int64_t setting) { return str("EquipAlchemy_", setting, '_', PlayerInfo::me().id); }
+
+}  // namespace
+
+int64_t GetAlchemyParam(int64_t setting) {
+  return setting < 1 || setting > keepsForSynthesis
+             ? 0
+             : PlayerPrefs::GetInt(keyOf(setting), unset[static_cast<size_t>(setting)]);
+}
+void setAlchemyParam(int64_t setting, int64_t value) {
+  PlayerPrefs::SetInt(keyOf(setting), value);
+  PlayerPrefs::Save();
+  iochandler::onmsg(changed);
+}
+
+int64_t GetAlchemyItemScore(int64_t itemId) {
+  bool smelts = ScriptCallHost::GetItemType(itemId) == ItemType::lordRing ||
+                (ScriptCallHost::GetItemType(itemId) == ItemType::equipment && GetEquipPart(itemId) >= 1 &&
+                 GetEquipPart(itemId) < firstOrnament);
+  return smelts ? (GetEquipOrder(itemId) + 1) * (ScriptCallHost::GetItemPinzhi(itemId) + 1) : 0;
+}
+
+namespace {
+
+// What recipes ask of the player's equipment, by the places of its traits.
+enum Trait : size_t { occupation = 4, attackOrDefence, orderTrait, qualityTrait, starTrait };
+
+const SyntheticManager::Materials materials{
+    {.pages = {2, 3, 7},
+     .all =
+         [] {
+           List<SyntheticManager::Piece> pieces;
+           for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
+             auto piece = GetEquipData(item.m_id);
+             auto row = EquipBaseData.Get(item.m_cfg_id);
+             if (!piece || !row) continue;
+             SyntheticManager::Piece offered{
+                 .id = item.m_id, .cfgId = item.m_cfg_id, .score = EScore(*piece), .bound = item.m_bind == 1};
+             offered.traits[occupation] = row->Occupation;
+             offered.traits[attackOrDefence] = ScriptCallHost::GetItemUseParam2(item.m_cfg_id);
+             offered.traits[orderTrait] = row->Order;
+             offered.traits[qualityTrait] = piece->m_character;
+             offered.traits[starTrait] = piece->m_star;
+             pieces.push_back(offered);
+           }
+           return pieces;
+         },
+     .isBetter =
+         [](const SyntheticManager::Recipe& recipe) {
+           auto grade = SyntheticManager::gradeOf(recipe.told);
+           auto worn = GetEquipDataByPos(GetEquipPart(recipe.product));
+           return grade &&
+                  GetEquipBaseScore(recipe.product, grade->quality, grade->star) >
+                      (worn ? GetEquipBaseScore(worn->m_cfg_id, worn->m_character, worn->m_star) : 0);
+         }}};
+
+struct Taken {  // by recipes of equipment: order, quality and stars
+  std::set<std::array<int64_t, 3>> grades;
+  bool read = false;
+};
+ModuleState<Taken> taken;
+}  // namespace
+
+bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars) {
+  if (!std::exchange(taken->read, true))
+    for (const auto& recipe : SyntheticManager::recipes())
+      if (recipe.path[0] == 2 || recipe.path[0] == 3)
+        for (const auto& material : recipe.materials)
+          if (material.isPiece())
+            taken->grades.insert(
+                {material.traits[orderTrait], material.traits[qualityTrait], material.traits[starTrait]});
+  return taken->grades.contains({order, quality, stars});
+}
+
+List<BagItemRecord> smeltable() {
+  List<BagItemRecord> items = ItemBagBaseClass::GetAllEquip();
+  erase_if(items, [](const BagItemRecord& item) {
+    return !GetAlchemyItemScore(item.m_cfg_id) || (IsEquip(item.m_id) && !GetEquipData(item.m_id));
+  });
+  return items;
+}
+List<int64_t> toSmelt() {
+  auto limit = [](AlchemySetting setting, int64_t most) {
+    const int64_t set = GetAlchemyParam(setting);
+    return set ? set : most;
+  };
+  const int64_t quality = limit(highestQuality, mostQuality), order = limit(highestOrder, mostOrder),
+                stars = limit(highestStar, mostStars);
+  bool keeps = GetAlchemyParam(keepsForSynthesis) == 1;
+  auto goes = [=](const msg::EquipPiece& piece) {
+    int64_t itsOrder = GetEquipOrder(piece.m_cfg_id);
+    if (piece.m_character > quality || itsOrder > order || piece.m_star > stars) return false;
+    if (keeps && EquipSynthAble(itsOrder, piece.m_character, piece.m_star)) return false;
+    return !suitsCareer(piece.m_cfg_id) || EScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
+  };
+  List<int64_t> uids;
+  for (const BagItemRecord& item : smeltable())
+    if (auto piece = GetEquipData(item.m_id); !piece || goes(*piece)) uids.push_back(item.m_id);
+  return uids;
+}
+
+void smelt(const List<int64_t>& uids, Callback<bool> then) {
+  int64_t score = 0;
+  for (int64_t uid : uids)
+    if (auto item = GetItemById(uid)) score += GetAlchemyItemScore(item->m_cfg_id);
+  if (score && sendOnce(msg::U2GS_EqFade{.m_equids = uids}, awaiting<msg::GS2U_EqFadeRet>))
+    awaitSmelting({score, then});
+  else then(false);
+}
+
+void OpenAlchemyPanel(Callback<> back) { EquipAlchemyPanel.Open(std::move(back)); }
+
+namespace {
+
+const MainMenuEntry smelting{
+    {.name = "EquipAlchemyBtn",
+     .gate = {EquipFunction::smelting},
+     .area = MainMenuEntry::bottom,
+     .red = [] { return !toSmelt().empty(); },
+     .press = [] { OpenAlchemyPanel(); },
+     .textKey = "EquipAlchemyPanel_Title"}};
+
+const StrengthHint hint{
+    {.group = 19, .functionId = EquipFunction::smelting, .causes = {{45, [] {
+                                                                       return !toSmelt().empty();
+                                                                     }}}}};
+
+const JumpTarget jump{{EquipFunction::smelting}, [](const Jumped& to) { OpenAlchemyPanel(to.back); }};
+
+}  // namespace
+}  // namespace EquipManager

@@ -1,0 +1,238 @@
+#include "config/UISceneChainDef.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "host/Equipment.h"
+#include "host/Items.h"
+#include "host/LocalPlayer.h"
+#include "host/SFXManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/detours.h"
+#include "shared/artifacts/ArtiBagBaseScript.h"
+#include "shared/artifacts/GemBagBaseScript.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/Sections.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+// What the server tells of the older equipment, its gems and fashions, and of what was done to them.
+namespace EquipMessage {
+namespace {
+
+enum Bag : int64_t { equipment = 5, artifact = 8, fashion = 12, gem = 13 };  // in these messages alone
+
+// The stores
+
+void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
+  EquipBagBaseScript::GS2U_EquipmentList(all);
+  FashionBagBaseScript::GS2U_EquipmentList(all);
+  GemBagBaseScript::GS2U_EquipmentList(all);
+  ArtiBagBaseScript::GS2U_EquipmentList(all);
+}
+void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate& news) {
+  switch (news.m_bagType) {
+    case equipment:
+      EquipBagBaseScript::UpdateEquipmentById(news.m_equipment);
+      return EquipLevelUp::UpdateCurPage(news.m_equipment.m_equipmentID);
+    case artifact: return ArtiBagBaseScript::know(news.m_equipment);
+    case fashion: return FashionBagBaseScript::UpdateFashionData(news.m_equipment);
+    case gem: return GemBagBaseScript::UpdateGemData(news.m_equipment);
+  }
+}
+void GS2U_EquipmentDelete(const msg::GS2U_EquipmentDelete& gone) {  // equipment leaves with its bag item
+  if (gone.m_bagType == artifact) ArtiBagBaseScript::forget(gone.m_equipmentID);
+  if (gone.m_bagType == fashion) FashionBagBaseScript::DeleteById(gone.m_equipmentID);
+  if (gone.m_bagType == gem) GemBagBaseScript::DeleteGemDataById(gone.m_equipmentID);
+}
+
+// Wearing. A fresh piece can take over what was done to the one that it replaces.
+
+AccountState<int64_t> takenOff;  // the last piece worth it
+
+void SetLastDownEquipId(Found<EquipmentRecord> piece) {
+  auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
+  if (item && item->Character >= 2 &&
+      piece->m_level >= ScriptCallHost::GetGlobalSetupParam("Equip_Ambit_level", 5))
+    *takenOff = piece->m_equipmentID;
+}
+
+const Screen<Sections> SmelterPanel{
+    .path = Sections::screen, .name = "SmelterPanel", .chain = UISceneChainDef::SmelterSceneChain};
+
+void showInheritance(int64_t from, int64_t to) {
+  const WayBack way = leavingAll({[] {}, [] {}});
+  Sections told{.title = String("SmelterPanel_Title"), .closed = way.back};
+  for (int64_t id : {from, to})
+    if (auto piece = EquipBagBaseScript::GetEquipDataByEquipID(id))
+      told.sections.push_back(
+          {.title = CW::WName(*piece),
+           .lines = {
+               {String("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
+               {String("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
+  told.buttons = {{String("SmelterPanel_TakeOver"), [=] {
+                     sendOnce(msg::U2GS_EquipInherit{from, to}, awaiting<msg::GS2U_EquipInherit>);
+                     way.back();
+                   }}};
+  way.leave();
+  SmelterPanel.Open(told);
+  Tips::CloseEquipTips();
+}
+void GS2U_EquipInherit(const msg::GS2U_EquipInherit& reply) {
+  succeeded(reply.m_errorCode, "SmelterPanel_TakenOver");
+}
+void offerInheritance(int64_t to) {
+  auto piece = EquipBagBaseScript::GetEquipDataByEquipID(to);
+  if (!piece || !EquipBagBaseScript::isFresh(*piece)) return;
+  if (!EquipBagBaseScript::GetEquipDataByEquipID(*takenOff)) return;  // none, or it was sold since
+  CommonNotice::ShowConfirmNotice(
+      ScriptCallHost::String("本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？"),
+      [to] { showInheritance(std::exchange(*takenOff, 0), to); }, [] { *takenOff = 0; });
+}
+
+void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
+  SetLastDownEquipId(
+      EquipBagBaseScript::GetEquipDataByEquipID(EquipBagBaseScript::GS2U_ChangePlayerEquip(reply)));
+  if (refused(reply.m_errorCode)) return;
+  SFXManager::Play2DSound("Sounds/UI/ui_chuandaizhuangbei");
+  if (!reply.m_equipmentID) return;
+  iochandler::onmsg("clearcurrentpush", reply.m_equipmentID);
+  offerInheritance(reply.m_equipmentID);
+}
+void GS2U_ChangeBattleHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
+  EquipBagBaseScript::GS2U_ChangeHeroEquip(reply);
+  refused(reply.m_errorCode);
+}
+
+void GS2U_ChangePlayerFashion(const msg::GS2U_ChangePlayerFashion& reply) {
+  if (reply.m_errorCode) return;
+  int64_t before =
+      FashionBagBaseScript::change(reply.m_career, reply.m_fashionIndex + 1, reply.m_equipmentID);
+  if (reply.m_career == PlayerInfo::me().career) {
+    if (reply.m_equipmentID) {
+      if (auto fashion = FashionBagBaseScript::GetFashionDataById(reply.m_equipmentID))
+        LocalPlayer::EquipWithFashion(fashion->m_cfgID, true);
+    } else if (before) {
+      if (auto fashion = FashionBagBaseScript::GetFashionDataById(before))
+        LocalPlayer::EquipWithFashion(fashion->m_cfgID, false);
+      for (auto [slot, place] : {std::pair{1, 1}, {2, 5}})  // the equipment below shows again
+        if (auto piece = EquipBagBaseScript::GetEquipDataByPostion(place);
+            piece && !FashionBagBaseScript::GS2U_FashionDataByIndexCareer(slot))
+          LocalPlayer::EquipWithEquipment(piece->m_cfgID, true);
+    }
+  }
+  iochandler::onmsg(FashionBagBaseScript::changed);
+}
+void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply) {
+  refused(reply.m_errorCode);
+}
+
+// Raising
+
+void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel& reply) {
+  if (reply.m_errorCode == 0) EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
+  iochandler::onmsg(EquipBagBaseScript::changed);
+}
+void GS2U_TreaAddQuality(const msg::GS2U_TreaAddQuality& reply) {
+  if (reply.m_errorCode == 0) return EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
+  CommonNotice::UpFloatText(str("self.GS2U_TreaAddQuality", reply.m_errorCode));
+}
+void GS2U_TreaAddExp(const msg::GS2U_TreaAddExp& reply) {
+  if (reply.m_errorCode == 0) return EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
+  CommonNotice::UpFloatText(str("self.GS2U_TreaAddExp", reply.m_errorCode));
+}
+
+void masterRaised(EquipLevelUp::Master master, int64_t level, int64_t before) {
+  if (level < before) return;
+  PopupManager::PushWindow(PopupManager::EStarUp, [=] {
+    EquipLevelUp::MasterUpShow.onChain(master == EquipLevelUp::strengthening ? 1999 : 2000)
+        .Open({master, level, before});
+  });
+}
+void GS2U_SuitAddLevel(const msg::GS2U_SuitAddLevel& news) {
+  masterRaised(EquipLevelUp::strengthening, news.m_newLevel, news.m_oldLevel);
+}
+void GS2U_SuitAddQuality(const msg::GS2U_SuitAddQuality& news) {
+  masterRaised(EquipLevelUp::refining, news.m_newQuality, news.m_oldQuality);
+}
+void GS2U_SuitAddChara(const msg::GS2U_SuitAddChara& news) {
+  LocalPlayer::SetCharaSuitLevel(news.m_newChara);
+  masterRaised(EquipLevelUp::grades, news.m_newChara, news.m_oldChara);
+}
+
+// Gems and artifacts
+
+void showGem(int64_t id) {
+  if (auto gem = GemBagBaseScript::FindGemDataById(id))
+    say("获得:{0}", GetIconSprite::GetItemName(gem->m_cfgID));
+}
+void GS2U_GemCreate(const msg::GS2U_GemCreate& reply) {
+  if (refused(reply.m_errorCode)) return;
+  for (const auto& made : reply.m_resultList) showGem(made.m_equipmentID);
+}
+void GS2U_GemHighCreate(const msg::GS2U_GemHighCreate& reply) {
+  if (!refused(reply.m_errorCode)) showGem(reply.m_result.m_equipmentID);
+}
+void GS2U_ArtiReplacePote(const msg::GS2U_ArtiReplacePote& reply) {
+  if (!refused(reply.m_errorCode)) say("炼化成功！");
+}
+// Making and taking apart
+
+void GS2U_EquipSynt(const msg::GS2U_EquipSynt& reply) {
+  if (refused(reply.m_errorCode) || reply.m_addItemList.empty()) return;
+  List<ItemCellData> gained;
+  for (const auto& item : reply.m_addItemList)
+    gained.push_back({.m_itemId = item.m_itemDataID, .m_itemNum = item.m_itemCount});
+  CommonNotice::Common_animNoticeNew(gained);
+}
+void GS2U_ItemDecompose(const msg::GS2U_ItemDecompose& reply) {
+  if (refused(reply.m_errorCode)) return;
+  List<ItemCellData> gained;
+  for (auto [item, count] : ScriptCallHost::GetItemDecoItems(reply.m_itemDataID))
+    gained.push_back({.m_itemId = item, .m_itemNum = count});
+  if (!gained.empty()) CommonNotice::Common_animNoticeNew(gained);
+}
+
+const Handlers handlers{
+    GS2U_EquipmentDelete,
+    GS2U_EquipmentUpdate,
+    GS2U_ChangePlayerEquip,
+    GS2U_ChangeBattleHeroEquip,
+    GS2U_EquipmentList,
+    GS2U_EquipAddLevel,
+    GS2U_TreaAddQuality,
+    GS2U_TreaAddExp,
+    GS2U_ArtiReplacePote,
+    refusal<msg::GS2U_ChangeArtiGem>,
+    GS2U_GemCreate,
+    refusal<msg::GS2U_GemAddExp>,
+    refusal<msg::GS2U_ChangeArtiArms>,
+    ArtiBagBaseScript::GS2U_ChangePlayerArti,
+    ArtiBagBaseScript::GS2U_ChangeBattleHeroArti,
+    GS2U_GemHighCreate,
+    GS2U_ChangePlayerFashion,
+    GS2U_ChangePlayerFashionShow,
+    GS2U_SuitAddLevel,
+    GS2U_SuitAddQuality,
+    GS2U_SuitAddChara,
+    GS2U_EquipInherit,
+    GS2U_EquipSynt,
+    EquipBagBaseScript::FetterUpdate,
+    GS2U_ItemDecompose};
+
+}  // namespace
+}  // namespace EquipMessage
+
+MODULE("manager/EquipMessage", EquipMessage)

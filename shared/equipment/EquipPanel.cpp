@@ -1,0 +1,90 @@
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/notices/say.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace EquipManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What the player wears, and the pieces in the bag: all of them, or those for one position.
+class EquipPanelScript final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Places", releasesCellsOfRows("Icon"),
+         rows(
+             [] { return DragonOrnamentFuncIsOpen() ? positions : firstOrnament - 1; },
+             &EquipPanelScript::drawPlace)},
+        {"Bag", releasesCellsOfRows("Icon"),
+         rows([this] { return std::ssize(ids_); }, &EquipPanelScript::drawPiece)},
+        {"Btn_WearAll", label("EquipPanel_WearAll"), press(&EquipPanelScript::wearAll),
+         redPoint([] { return !best().empty(); })},
+        {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press([] { OpenAlchemyPanel(); }),
+         redPoint([] { return !toSmelt().empty(); })},
+    };
+  }
+  void enable() override {
+    on(changed, [this] {
+      read();
+      redraw();
+    });
+    read();
+  }
+  void read() {
+    struct Ranked {
+      int64_t score, id;
+    };
+    List<Ranked> all;
+    for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
+      if (auto piece = looksLike(item.m_id);
+          piece && (!position_ || GetEquipPart(item.m_cfg_id) == position_))
+        all.push_back({-EScore(*piece), item.m_id});
+    std::ranges::sort(all, {}, [](const Ranked& one) { return std::pair(one.score, one.id); });
+    ids_.clear();
+    for (const Ranked& one : all) ids_.push_back(one.id);
+  }
+
+  void draw(Node row, int64_t id, const Callback<>& empty = {}) {
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    auto piece = looksLike(id);
+    if (piece) GetIconSprite::CreateItem(icon, GetIconSprite::cell(*piece));
+    if (piece) row.onPress([id] { ShowTips(id); });
+    else row.onPress(whileHere(empty));
+  }
+  void drawPlace(Node row, int64_t index) {
+    int64_t position = index + 1;
+    row.child("Name").setText(String(TypeName(position)));
+    row.child("Chosen").setActive(position == position_);
+    draw(row, GetOnEquipPosData(position)->m_equid, [this, position] { choose(position); });
+  }
+  void drawPiece(Node row, int64_t index) { draw(row, ids_[index]); }
+  void choose(int64_t position) {  // once more: all again
+    position_ = position_ == position ? 0 : position;
+    read();
+    redraw();
+  }
+
+  void wearAll() {
+    auto ids = best();
+    if (ids.empty()) return say("OrnamentPanel_NoneBetter");
+    for (int64_t id : ids) wear(id);
+  }
+
+  List<int64_t> ids_;
+  int64_t position_ = 0;
+
+ public:
+  void Show(int64_t position) {
+    position_ = position;
+    read();
+  }
+};
+
+}  // namespace
+
+SCREEN(EquipPanel, EquipPanelScript)

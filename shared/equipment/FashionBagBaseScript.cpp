@@ -1,0 +1,129 @@
+#include "shared/equipment/FashionBagBaseScript.h"
+
+#include "config/indices.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "host/Equipment.h"
+#include "host/Items.h"
+#include "schema/EquipMessage.h"
+#include "schema/PropertiesCalculator.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/player/PlayerInfo.h"
+
+namespace FashionBagBaseScript {
+namespace {
+
+constexpr int64_t slots = 2;
+constexpr int64_t givenToAll[] = {112001101, 112002101, 112001501, 112002501};  // no red dot for them
+
+struct State {
+  std::map<int64_t, msg::EquipmentRecord> fashions;
+  std::map<int64_t, std::array<int64_t, slots>> worn;  // by career
+};
+AccountState<State> state;
+
+int64_t wornId(int64_t slot, int64_t career) {
+  auto found = state->worn.find(career);
+  return found == state->worn.end() || slot < 1 || slot > slots
+             ? 0
+             : found->second[static_cast<size_t>(slot - 1)];
+}
+
+bool canPay(const EquipAmbitRow& step) {
+  auto has = [](int64_t item, int64_t count) {
+    return count <= 0 || ItemBagBaseClass::GetItemCount(item) >= count;
+  };
+  return has(step.NeedItem1, step.ItemNum1) && has(step.NeedItem2, step.ItemNum2);
+}
+
+}  // namespace
+
+Found<msg::EquipmentRecord> GS2U_FashionDataByIndexCareer(int64_t slot, std::optional<int64_t> career) {
+  return GetFashionDataById(wornId(slot, career.value_or(PlayerInfo::me().career)));
+}
+bool CheckOnBody(int64_t career, int64_t id) {
+  return id && (wornId(1, career) == id || wornId(2, career) == id);
+}
+
+Found<msg::EquipmentRecord> GetFashionDataById(int64_t id) {
+  auto found = state->fashions.find(id);
+  return found == state->fashions.end() ? nullptr : &found->second;
+}
+const std::map<int64_t, msg::EquipmentRecord>& GetAllList() { return state->fashions; }
+List<int64_t> AllOwnCfgids() {
+  std::set<int64_t> items;
+  for (const auto& [id, fashion] : state->fashions) items.insert(fashion.m_cfgID);
+  return {items.begin(), items.end()};
+}
+
+bool FashionCanAddQuality() {
+  return std::ranges::any_of(state->fashions, [](auto& entry) {
+    const msg::EquipmentRecord& fashion = entry.second;
+    if (std::ranges::find(givenToAll, fashion.m_cfgID) != std::end(givenToAll)) return false;
+    auto next = EquipAmbitData.Get(key(fashion.m_cfgID, fashion.m_quality));
+    return next && next->StarNum > fashion.m_quality && canPay(*next);
+  });
+}
+
+Raise next(int64_t id) {
+  const auto fashion = GetFashionDataById(id);
+  if (!fashion) return {};
+  const auto row = EquipAmbitData.Get(key(fashion->m_cfgID, fashion->m_quality));
+  Raise next{.level = fashion->m_quality, .most = row ? row->StarNum : fashion->m_quality, .allowed = true};
+  if (next.isFull()) return next;
+  for (const Cost& cost :
+       {Cost{row->NeedItem1, row->ItemNum1}, Cost{row->NeedItem2, row->ItemNum2},
+        Cost{CurrencyType::asItem(CurrencyType::money), row->NeedMoney}})
+    if (cost.count > 0) next.costs.push_back(cost);
+  return next;
+}
+static bool isMine(const msg::GS2U_EquipmentUpdate& news) {
+  const auto request = underWay<msg::U2GS_FashionAddQuality>();
+  return request && news.m_equipment.m_equipmentID == request->m_equipmentID;
+}
+void raise(int64_t id) {
+  sendOnce(msg::U2GS_FashionAddQuality{id}, awaiting<msg::GS2U_EquipmentUpdate>.when<isMine>());
+}
+void make(int64_t itemId) {
+  const auto& fragments = ConfigSplit::fashions().Fashion2Fragment;
+  if (auto found = fragments.find(itemId); found != fragments.end())
+    sendOnce(msg::U2GS_EquipSynt{found->second}, awaiting<msg::GS2U_EquipSynt>);
+}
+bool suits(int64_t id) {
+  const auto fashion = GetFashionDataById(id);
+  const int64_t career = fashion ? ScriptCallHost::GetItemUseParam1(fashion->m_cfgID) : 0;
+  return fashion && (!career || career == PlayerInfo::me().career);
+}
+void wear(int64_t id) {
+  const auto fashion = GetFashionDataById(id);
+  if (!fashion) return;
+  const int64_t career = PlayerInfo::me().career;
+  sendOnce(
+      msg::U2GS_ChangePlayerFashion{
+          career, ScriptCallHost::GetItemDetailedType(fashion->m_cfgID) - 1,
+          CheckOnBody(career, id) ? 0 : id},
+      awaiting<msg::GS2U_ChangePlayerFashion>);
+}
+
+void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
+  *state = {};
+  for (const auto& fashion : all.m_fashionList) UpdateFashionData(fashion);
+  for (const auto& used : all.m_fashionUseList)
+    for (int64_t slot = 1; slot <= std::min(slots, used.m_fashionIDList.size()); ++slot)
+      change(used.m_career, slot, used.m_fashionIDList[slot - 1]);
+  for (int64_t slot = 1; slot <= slots; ++slot)
+    if (auto fashion = GS2U_FashionDataByIndexCareer(slot))
+      LocalPlayer::EquipWithFashion(fashion->m_cfgID, true);
+}
+void UpdateFashionData(const msg::EquipmentRecord& fashion) {
+  state->fashions[fashion.m_equipmentID] = fashion;
+}
+void DeleteById(int64_t id) { state->fashions.erase(id); }
+int64_t change(int64_t career, int64_t slot, int64_t id) {
+  if (slot < 1 || slot > slots) return 0;
+  return std::exchange(state->worn[career][static_cast<size_t>(slot - 1)], id);
+}
+
+}  // namespace FashionBagBaseScript
+
+MODULE("manager/FashionBagBaseScript", FashionBagBaseScript)

@@ -1,0 +1,38 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "config/Table.h"
+#include "schema/EquipBagBaseScript.h"
+#include "screens/Screen.h"
+#include "shared/growth/Growth/Raise.h"
+
+// The older fashions. Each career wears one in slot 1, the weapon, and one in slot 2, the body.
+namespace FashionBagBaseScript {
+
+inline constexpr std::string_view changed = "GS2U_ChangePlayerFashion";  // what a career wears
+
+inline const Screen<> PlayerFashionPanel{.path = "ui/LatestFashionPanel/PlayerFashionPanel", .chain = 103};
+
+// What a career wears, the player's own unless the call says another.
+Found<msg::EquipmentRecord> GS2U_FashionDataByIndexCareer(int64_t slot, std::optional<int64_t> career = {});
+bool CheckOnBody(int64_t career, int64_t id);
+
+Found<msg::EquipmentRecord> GetFashionDataById(int64_t id);
+const std::map<int64_t, msg::EquipmentRecord>& GetAllList();
+List<int64_t> AllOwnCfgids();  // each once
+
+bool FashionCanAddQuality();  // one of them, and the player can pay it
+Raise next(int64_t id);       // its next grade
+void raise(int64_t id);
+void make(int64_t itemId);  // of its fragments
+bool suits(int64_t id);     // the player's career can wear it
+void wear(int64_t id);      // or takes it off
+
+// From the server's messages.
+void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
+void UpdateFashionData(const msg::EquipmentRecord& fashion);
+void DeleteById(int64_t id);
+int64_t change(int64_t career, int64_t slot, int64_t id);  // gives what was worn there
+
+}  // namespace FashionBagBaseScript

@@ -1,0 +1,76 @@
+#include "schema/HolyVeinsManager.h"
+#include "config/ItemCodes.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemUse.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/WornAndLoose.h"
+#include "shared/growth/Growth/EquipLine.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/screens/PieceTips.h"
+#include "shared/tips/Tips.h"
+#include "shared/ways/JumpTarget.h"
+
+// Holy veins: pieces that the synthesis makes and the market trades, worn in a bag of their own.
+namespace HolyVeinsManager {
+namespace {
+
+constexpr int64_t wornVeins = 39;
+constexpr Gate gate{379};
+
+const Screen<WornAndLoose> HolyVeinsPanel{
+    .path = WornAndLoose::screen, .name = "HolyVeinsPanel", .chain = 110, .layer = 1};
+const Screen<PieceTips> HolyVeinsTips{
+    .path = PieceTips::screen, .name = "HolyVeinsTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+
+const EquipLine line{ShengwenBaseData, ShengwenAttriData};
+
+PieceTips tipsOf(const ItemCellData& item) {
+  msg::LinePiece piece{.m_cfg_id = item.m_itemId};
+  line.know(piece);
+  PropertyList attributes;
+  line.add(attributes, line.base(item.m_itemId), piece.m_order);
+  return {
+      .piece = {
+          .cell = item,
+          .facts =
+              {EquipManager::OrderString(piece.m_order),
+               ScriptCallHost::String("EquipPanel_Score", piece.m_score)},
+          .isWorn = item.m_id && ItemBagBaseClass::bagOf(item.m_id) == wornVeins,
+          .sections = {{.lines = Section::attributes(attributes)}}}};
+}
+const Tips::OfKind veins{ItemType::holyVein, HolyVeinsTips, tipsOf};
+
+int64_t score(const BagItemRecord& vein) {
+  msg::LinePiece piece{.m_cfg_id = vein.m_cfg_id};
+  line.know(piece);
+  return piece.m_score;
+}
+int64_t placeOf(const BagItemRecord& vein) { return ScriptCallHost::GetItemDetailedType(vein.m_cfg_id); }
+bool beatsWorn(const BagItemRecord& vein) {
+  return std::ranges::none_of(ItemBagBaseClass::GetItemList(wornVeins), [&](const BagItemRecord& worn) {
+    return placeOf(worn) == placeOf(vein) && score(worn) >= score(vein);
+  });
+}
+
+void open(Callback<> back = {}) {
+  HolyVeinsPanel.Open(
+      {.worn = wornVeins,
+       .loose = BagType::Veins,
+       .titleKey = "HolyVeinsPanel_Title",
+       .back = std::move(back)});
+}
+
+const MainMenuEntry entry{
+    {.name = "HolyVeinsBtn",
+     .gate = gate,
+     .red = [] { return std::ranges::any_of(ItemBagBaseClass::GetItemList(BagType::Veins), beatsWorn); },
+     .press = [] { open(); },
+     .textKey = "HolyVeinsPanel_Title"}};
+
+const JumpTarget jump{
+    {gate.functionId}, [](const Jumped& to) { open(to.back); }, [] { return gate.isOpen(); }};
+
+}  // namespace
+}  // namespace HolyVeinsManager

@@ -1,0 +1,184 @@
+#include "shared/equipment/LordRingManager.h"
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "host/Notices.h"
+#include "host/Texts.h"
+#include "schema/LordRingManager.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemUse.h"
+#include "shared/cells/CW.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/items/PushItemManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+namespace LordRingManager {
+namespace {
+
+constexpr int64_t tabOfRings = 11;
+
+struct State {
+  std::map<int64_t, int64_t> worn;  // the ring at each place
+};
+AccountState<State> state;
+
+void show() { iochandler::onmsg(ringChanged); }
+const OwnsBags bags{{.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { show(); }}};
+
+void know(const List<msg::LordRingPlace>& told) {
+  for (auto [place, uid] : told)
+    if (place >= 1 && place <= places) state->worn[place] = uid;
+  show();
+}
+void GS2U_LordRingList_netcallback(const msg::GS2U_LordRingList& all) {
+  state->worn.clear();
+  know(all.m_lrps);
+}
+void GS2U_LordRingPosUpdate_netcallback(const msg::GS2U_LordRingPosUpdate& news) { know(news.m_lrps); }
+void GS2U_LordRingUpdate_netcallback(const msg::GS2U_LordRingUpdate&) {}  // the bags tell as much
+
+void GS2U_LordRingOpRet_netcallback(const msg::GS2U_LordRingOpRet& reply) {
+  if (!succeeded(reply.m_err_code, reply.m_type == wear ? "AutoExport1442" : "AutoExport1443")) return;
+  if (reply.m_type != wear)
+    std::erase_if(state->worn, [&](auto& ring) { return ring.second == reply.m_uid; });
+  show();
+  iochandler::onmsg(PushItemManager::showFirst);
+}
+
+const Handlers handlers{
+    GS2U_LordRingList_netcallback, GS2U_LordRingUpdate_netcallback, GS2U_LordRingPosUpdate_netcallback,
+    GS2U_LordRingOpRet_netcallback};
+
+const LordRingRow& row(int64_t ringId) { return LordRingData.Get(ringId).orEmpty(); }
+auto starAttributes(const LordRingRow& ring) {
+  return std::array{&ring.StarAttribute1, &ring.StarAttribute2, &ring.StarAttribute3, &ring.StarAttribute4};
+}
+
+}  // namespace
+
+void sort(List<BagItemRecord>& rings) {  // by the last digit of their items, then by the hundreds
+  std::ranges::stable_sort(rings, std::greater(), [](const BagItemRecord& ring) {
+    return std::pair(ring.m_cfg_id % 10, ring.m_cfg_id / 100 % 10);
+  });
+}
+List<BagItemRecord> GetItems() {
+  auto rings = ItemBagBaseClass::GetItemList(BagType::RingOn);
+  sort(rings);
+  return rings;
+}
+
+bool IsOn(int64_t uid) {
+  return uid && std::ranges::any_of(state->worn, [=](auto& ring) { return ring.second == uid; });
+}
+Found<BagItemRecord> GetEquipRingItemDataByType(int64_t place) {
+  auto found = state->worn.find(place);
+  if (found == state->worn.end() || ItemBagBaseClass::bagOf(found->second) != BagType::RingOn) return nullptr;
+  return ItemBagBaseClass::GetItemData(found->second);
+}
+
+std::optional<int64_t> EScore(int64_t ringId) {
+  auto ring = LordRingData.Get(ringId);
+  if (!ring) return {};
+  int64_t score = ring->Score;
+  for (auto attributes : starAttributes(*ring))
+    for (const auto& attribute : *attributes)
+      if (attribute.size() > 3) score += attribute[3];
+  return score;
+}
+namespace {
+PropertyList attributes(int64_t ringId) {
+  PropertyList all = EquipManager::List2KV(row(ringId).Attribute);
+  for (auto attributes : starAttributes(row(ringId)))
+    if (!attributes->empty()) all.addRows({(*attributes)[0]});
+  return all;
+}
+}  // namespace
+int64_t GetBattleValue(int64_t ringId) { return BattleValueManager::GetBattleValue(attributes(ringId)); }
+int64_t GetRingPart(int64_t ringId) { return row(ringId).Part; }
+int64_t GetRingCharacter(int64_t ringId) { return row(ringId).Quality; }
+int64_t GetRingStar(int64_t ringId) { return row(ringId).Star; }
+
+bool CanEquipOn(int64_t ringId, bool saysWhyNot) {
+  auto ring = LordRingData.Get(ringId);
+  if (!ring) return false;
+  if (PlayerInfo::getLevel() >= ring->Level) return true;
+  if (saysWhyNot)
+    ScriptCallHost::ShowFloatText(
+        String("AutoExport1274", CW::WRedLight(MaxLevelManager::GetLevelPureText(ring->Level, false))));
+  return false;
+}
+
+void Send_U2GS_LordRingOpReq(int64_t uid, Op op) {
+  send(msg::U2GS_LordRingOpReq{.m_type = op, .m_uid = uid}, awaiting<msg::GS2U_LordRingOpRet>);
+}
+void Wear(int64_t uid) {
+  if (auto ring = ItemBagBaseClass::GetItemData(uid); ring && CanEquipOn(ring->m_cfg_id, true))
+    Send_U2GS_LordRingOpReq(uid, wear);
+}
+const ItemUse rings{{.itemType = ItemType::lordRing, .wear = Wear}};
+
+static PieceTips tipsOf(const BagItemRecord& ring) {
+  auto card = [](const BagItemRecord& ring) {
+    return PieceCard{
+        .cell = GetIconSprite::cell(ring),
+        .facts =
+            {String("LordRingPanel_Place", GetRingPart(ring.m_cfg_id)),
+             String("EquipPanel_Score", EScore(ring.m_cfg_id).value_or(0))},
+        .battleValue = GetBattleValue(ring.m_cfg_id),
+        .isWorn = IsOn(ring.m_id),
+        .sections = {{.lines = Section::attributes(attributes(ring.m_cfg_id))}}};
+  };
+  PieceTips tips{.piece = card(ring)};
+  if (auto worn = GetEquipRingItemDataByType(GetRingPart(ring.m_cfg_id)); worn && worn->m_id != ring.m_id)
+    tips.worn = card(*worn);
+  return tips;
+}
+static const Tips::OfKind ofRings{
+    ItemType::lordRing, LordRingTips, [](const ItemCellData& ring) {
+      return tipsOf({.m_id = ring.m_id, .m_cfg_id = ring.m_itemId, .m_bind = ring.m_bind.value_or(0)});
+    }};
+
+void ShowTips(int64_t uid) {
+  auto ring = ItemBagBaseClass::GetItemData(uid);
+  if (!ring) return;
+  PieceTips tips = tipsOf(*ring);
+  if (IsOn(uid)) {
+    tips.buttons = {{String("EquipPanel_TakeOff"), [uid] { Send_U2GS_LordRingOpReq(uid, takeOff); }}};
+  } else {
+    tips.buttons = {{String("EquipPanel_Wear"), [uid] { Wear(uid); }}};
+    WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfRings)};
+    addMarket(tips.buttons, uid, ring->m_cfg_id, ring->m_bind == 1, way);
+  }
+  LordRingTips.Open(tips);
+}
+
+namespace {
+// Whether a loose ring beats the one that is worn at its place.
+bool isBetter(const BagItemRecord& ring) {
+  auto worn = GetEquipRingItemDataByType(GetRingPart(ring.m_cfg_id));
+  return CanEquipOn(ring.m_cfg_id) && (!worn || EScore(ring.m_cfg_id) > EScore(worn->m_cfg_id));
+}
+const HostedTab tab{
+    PlayerInfoManager::panel,
+    tabOfRings,
+    {.name = "LordRingPanel_Title",
+     .show = [] { LordRingPanel.Open(); },
+     .hide = [] { LordRingPanel.Close(); },
+     .shows = [] { return !GetItems().empty() || !ItemBagBaseClass::GetItemList(BagType::Ring).empty(); },
+     .redPoint = [] { return std::ranges::any_of(ItemBagBaseClass::GetItemList(BagType::Ring), isBetter); }}};
+}  // namespace
+
+}  // namespace LordRingManager
+
+MODULE("manager/LordRingManager", LordRingManager)

@@ -1,0 +1,36 @@
+#include "screens/PanelScript.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/notices/PopupManager.h"
+
+using namespace EquipLevelUp;
+
+namespace {
+
+// A master has grown. Other popups wait until the player taps.
+class MasterUpShowScript final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("MasterUpShow_Title")},
+        {"Name", says([this] { return masterName(raised_.master); })},
+        {"Before", says([this] { return raised_.before; })},
+        {"Level", says([this] { return raised_.level; })},
+        {"Btn_Close", quits(&MasterUpShowScript::quit)},
+    };
+  }
+  void quit() {
+    Close();
+    PopupManager::CheckPush();
+  }
+
+  MasterRaised raised_;
+
+ public:
+  void Show(const MasterRaised& raised) {
+    raised_ = raised;
+    PopupManager::SetLockObj(scene());
+  }
+};
+
+}  // namespace
+
+SCREEN(MasterUpShow, MasterUpShowScript)

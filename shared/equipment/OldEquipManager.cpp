@@ -1,0 +1,36 @@
+#include "shared/equipment/OldEquipManager.h"
+
+#include "config/ItemCodes.h"
+#include "shared/bag/ItemUse.h"
+#include "shared/equipment/WornAndLoose.h"
+#include "shared/player/PlayerInfoManager.h"
+
+namespace OldEquipManager {
+namespace {
+
+constexpr int64_t tabOfSacred = 5;
+const WornAndLoose bags{.worn = BagType::OE2, .loose = BagType::OE1, .isTab = true};
+const Screen<WornAndLoose> OldEquipPanel{
+    .path = WornAndLoose::screen,
+    .name = "OldEquipPanel",
+    .chain = UISceneChainDef::UnDefine + 1,
+    .layer = 1};
+
+const ItemUse pieces{{.itemType = ItemType::oldEquipment, .wear = [](int64_t uid) { bags.move(uid); }}};
+
+const HostedTab tab{
+    PlayerInfoManager::panel,
+    tabOfSacred,
+    {.name = "OldEquipPanel_Title",
+     .show = [] { OldEquipPanel.Open(bags); },
+     .hide = [] { OldEquipPanel.Close(); },
+     .functionId = gate.functionId,
+     .redPoint =
+         [] {
+           return std::ranges::any_of(ItemBagBaseClass::GetItemList(BagType::OE1), [](auto& piece) {
+             return beatsWorn(piece.m_cfg_id);
+           });
+         }}};
+
+}  // namespace
+}  // namespace OldEquipManager

@@ -1,0 +1,33 @@
+#pragma once
+#include <cstdint>
+
+#include "core/Module.h"
+#include "host/Items.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/screens/gates.h"
+
+// Sacred equipment. Its pieces lie in a bag of their own, each for the place that its item's detailed
+// type names, and in another one while they are worn. What raises them is a feature that others bring along.
+namespace OldEquipManager {
+
+inline constexpr Gate gate{.functionId = 337};  // of the screen where it is worn
+inline bool isOpen() { return gate.isOpen(); }
+inline bool IsEquipOn(int64_t uid) { return ItemBagBaseClass::bagOf(uid) == BagType::OE2; }
+inline Found<BagItemRecord> GetEquipByPos(int64_t place) {
+  for (const BagItemRecord& piece : ItemBagBaseClass::GetItemList(BagType::OE2))
+    if (ScriptCallHost::GetItemDetailedType(piece.m_cfg_id) == place) return &piece;
+  return {};
+}
+inline int64_t EScore(int64_t itemId) {  // the order counts first
+  return ScriptCallHost::GetItemOrder(itemId) * 10 + ScriptCallHost::GetItemPinzhi(itemId);
+}
+inline bool beatsWorn(int64_t itemId) {
+  auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(itemId));
+  return !worn || EScore(worn->m_cfg_id) < EScore(itemId);
+}
+
+inline int64_t QHMaxLevel(int64_t line) {  // how far its pieces can be strengthened
+  return callFeature("OldEquipManager.QHMaxLevel", {line}).whole();
+}
+
+}  // namespace OldEquipManager

@@ -1,0 +1,94 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/attributes/PropertiesManager.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/Sections.h"
+
+using namespace FashionBagBaseScript;
+using ScriptCallHost::String;
+
+namespace {
+
+// The older fashions that the player has, and what they add for whom. The chosen one is worn, or raised.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Tip", label("PlayerFashionPanel_None"), showsWhile([] { return GetAllList().empty(); })},
+        {"Fashions", copies("Fashion", &Panel::owned, &Panel::drawFashion)},
+        {"Made", showsWhile(RedPoint::FashionActive),
+         copies("MadeFashion", RedPoint::fashionsToMake, &Panel::drawMade)},
+        {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return suits(chosen_); })},
+        {"Btn_Wear/Text", says([this] {
+           return String(isWorn(chosen_) ? "PlayerFashionPanel_TakeOff" : "PlayerFashionPanel_Wear");
+         })},
+        {"Sections", Trait{.draw = [](Node node) { showSections(node, sections()); }}},
+    };
+  }
+  void enable() override {
+    for (auto event : {changed, PropertiesManager::fashionsChanged}) on(event, &Panel::redraw);
+    on(&Panel::GS2U_EquipmentUpdate);
+    arrange();
+  }
+  void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate&) { arrange(); }
+  void arrange() {
+    if (!GetFashionDataById(chosen_)) chosen_ = GetAllList().empty() ? 0 : GetAllList().begin()->first;
+    growth_.turn(next(chosen_).most > 0);
+    redraw();
+  }
+
+  static bool isWorn(int64_t id) { return CheckOnBody(PlayerInfo::me().career, id); }
+  static List<int64_t> owned() {
+    List<int64_t> ids;
+    for (const auto& [id, fashion] : GetAllList()) ids.push_back(id);
+    return ids;
+  }
+  void drawFashion(Node row, int64_t id) {
+    row.child("Name").setText(GetIconSprite::GetItemName(GetFashionDataById(id).orEmpty().m_cfgID));
+    row.child("Worn").setActive(isWorn(id));
+    row.child("Chosen").setActive(id == chosen_);
+    row.setRedPoint(next(id).can());
+    row.onPress(whileHere([this, id] {
+      chosen_ = id;
+      arrange();
+    }));
+  }
+
+  static void drawMade(Node button, int64_t itemId) {
+    button.child("Text").setText(String("PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId)));
+    button.setRedPoint(true);
+    button.onPress([itemId] { make(itemId); });
+  }
+
+  static List<Section> sections() {
+    List<Section> sections;
+    const auto adds = PropertiesManager::GetFashionShowProps();
+    for (auto [titleKey, props] :
+         {std::pair("PlayerFashionPanel_You", &adds.att),
+          {"PlayerFashionPanel_Team", &adds.attTeam},
+          {"PlayerFashionPanel_Heroes", &adds.attHero}}) {
+      Section section{.title = String(titleKey)};
+      for (auto [property, value] : *props)
+        if (value) section.lines.push_back({String(str("AttributeName", property - 1)), str("+", value)});
+      if (!section.lines.empty()) sections.push_back(section);
+    }
+    return sections;
+  }
+
+  int64_t chosen_ = 0;
+  RaisePage growth_{
+      *this,
+      "Growth",
+      {.button = "PlayerFashionPanel_Raise",
+       .next = [this] { return next(chosen_); },
+       .ask = [this](const Raise&) { raise(chosen_); },
+       .leave = [this] { Close(); },
+       .back = [this] { return wayBack().back; }}};
+};
+
+}  // namespace
+
+SCREEN(PlayerFashionPanel, Panel)

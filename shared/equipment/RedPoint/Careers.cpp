@@ -1,0 +1,57 @@
+#include "config/indices.h"
+#include "schema/GetIconSprite.h"
+#include "schema/Host.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/menu/MainMenuTipManager.h"
+#include "shared/player/PlayerInfo.h"
+
+// Careers, and the fashions that belong to them.
+namespace RedPoint {
+
+ActivationWay activationWay(const List<int64_t>& way) {
+  ActivationWay told{.vip = way[0], .level = way[1]};
+  for (int64_t i = 2; i + 1 < way.size(); i += 2) told.costs.push_back({way[i], way[i + 1]});
+  return told;
+}
+bool CareerActiveCostEnough(int64_t career) {
+  return std::ranges::any_of(
+      CharacterSwitchData.Get(career).orEmpty().ActivationWay, [](const List<int64_t>& way) {
+        if (way.size() < 4) return false;
+        const ActivationWay told = activationWay(way);
+        return PlayerInfo::me().vip >= told.vip && PlayerInfo::getLevel() >= told.level &&
+               std::ranges::all_of(told.costs, &Cost::enough);
+      });
+}
+bool CareerActive() {
+  for (int64_t career : careers)
+    if (CharacterSwitchData.Get(career).orEmpty().Open && !contains(activeCareers(), career) &&
+        CareerActiveCostEnough(career))
+      return true;
+  return false;
+}
+List<int64_t> fashionsToMake() {
+  List<int64_t> all;
+  const auto& fashions = ConfigSplit::fashions();
+  const auto owned = FashionBagBaseScript::AllOwnCfgids();
+  for (int64_t career : activeCareers()) {
+    auto ofCareer = fashions.Career2FashionList.find(career);
+    if (ofCareer == fashions.Career2FashionList.end()) continue;
+    for (int64_t fashion : ofCareer->second) {
+      auto fragment = fashions.Fashion2Fragment.find(fashion);
+      if (fragment == fashions.Fashion2Fragment.end() || contains(owned, fashion)) continue;
+      const int64_t held = ItemBagBaseClass::GetItemCount(fragment->second);
+      if (held && held >= ItemData.Get(fragment->second).orEmpty().UseParam2) all.push_back(fashion);
+    }
+  }
+  return all;
+}
+bool FashionActive() { return !fashionsToMake().empty(); }
+bool FashionAddQuality() { return FashionBagBaseScript::FashionCanAddQuality(); }
+bool ChangeCareerRedpointShowOrNot() {
+  return MainMenuTipManager::skillTag() || FashionActive() || FashionAddQuality() || CareerActive();
+}
+
+}  // namespace RedPoint

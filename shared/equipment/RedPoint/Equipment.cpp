@@ -1,0 +1,177 @@
+#include "host/Equipment.h"
+#include "core/Module.h"
+#include "core/print.h"
+#include "core/str.h"
+#include "host/Setup.h"
+#include "schema/Host.h"
+#include "schema/PropertiesCalculator.h"
+#include "schema/RedPoint.h"
+#include "schema/teams_base.h"
+#include "shared/attributes/PropertiesCalculator.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/dungeons/FBRequests.h"
+#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/player/PlayerInfo.h"
+
+// The older equipment, worn at eight places.
+namespace RedPoint {
+namespace {
+
+using GuideManager::IsLock;
+constexpr int64_t places = 8;
+
+int64_t setup(std::string_view key, int64_t fallback) {
+  return ScriptCallHost::GetGlobalSetupParam(key, fallback);
+}
+
+// Equipment that a step takes has to be spare, and another piece than the one that grows.
+bool isHeld(int64_t item, int64_t count, const EquipmentRecord& piece) {
+  constexpr int64_t equipment = 5;
+  if (!item) return true;
+  if (ItemData.Get(item).orEmpty().ItemType != equipment) return Cost{item, count}.enough();
+  auto spare = EquipBagBaseScript::GetFreeEquipList({}, {piece.m_equipmentID});
+  return std::ranges::count(spare, item, &EquipmentRecord::m_cfgID) >= count;
+}
+bool isHeld(const Rows& column, const EquipmentRecord& piece) {
+  auto costs = allCosts(column);
+  return !costs.empty() &&
+         std::ranges::all_of(costs, [&](const Cost& cost) { return isHeld(cost.item, cost.count, piece); });
+}
+
+double fodder() {  // what the player could feed to a piece
+  const int64_t most = fodderQuality();
+  double exp = static_cast<double>(PlayerInfo::me().equipExp);
+  for (const auto& piece : EquipBagBaseScript::GetFreeEquipList({.quality = 6, .level = 300, .refining = 0}))
+    if (ItemData.Get(piece.m_cfgID).orEmpty().Character <= most && teams_baseData.Get(piece.m_level))
+      exp += static_cast<double>(PropertiesCalculator::EquipExp(piece));
+  return exp;
+}
+
+}  // namespace
+
+int64_t fodderQuality() {  // in the first dungeons the plainest pieces alone
+  return FBManager::GetLatestFBId() <= setup("EquipLevel_DungeonBase_text1", 103103)
+             ? 1
+             : setup("EquipCharExp", 2);
+}
+
+Strengthening IsEquipSt(const EquipmentRecord& piece) {
+  auto ofPlayer = teams_baseData.Get(PlayerInfo::getLevel());
+  if (ofPlayer && piece.m_level > ofPlayer->EquipLv) return {};
+  auto next = EquipBreakData.Get(key(piece.m_cfgID, piece.m_break));
+  if (!next) return {};
+  const double money = static_cast<double>(PlayerInfo::me().money);
+  if (piece.m_level >= next->MaxLv) {
+    bool can = Cost{next->NeedItem, next->ItemNum}.enough() && money >= static_cast<double>(next->NeedMoney);
+    return {can, can ? Break::possible : Break::due};
+  }
+  if (ofPlayer && piece.m_level >= ofPlayer->EquipLv) return {};
+  auto ofPiece = teams_baseData.Get(piece.m_level);
+  if (!ofPiece) return {};
+  const double cost = static_cast<double>(ofPiece->EquipCons) *
+                      static_cast<double>(ItemData.Get(piece.m_cfgID).orEmpty().UseParam2);
+  if (cost > money) return {};
+  const double exp = fodder();
+  return {exp > 0 && cost < static_cast<double>(piece.m_exp) + exp};
+}
+
+bool IsEquipSo(const EquipmentRecord& piece) {
+  constexpr int64_t potential = 21, baptism = 3;
+  if (IsLock(potential)) return false;
+  auto most = PropertiesCalculator::SoMaxAll(piece);
+  auto isBelow = [&](int64_t value, Growth attribute) {
+    auto found = most.find(attribute);
+    return found != most.end() && static_cast<double>(value) < found->second;
+  };
+  if (!isBelow(piece.m_hp, Growth::Hp) && !isBelow(piece.m_attack, Growth::Attack) &&
+      !isBelow(piece.m_defence, Growth::Defence))
+    return false;
+  auto row = PotentialData.Get(baptism);
+  return row && Cost{row->ItemCons1, row->Num1 * setup("Equip_Baptize_Level", 1)}.enough();
+}
+
+bool IsEquipRe(const EquipmentRecord& piece) {
+  constexpr int64_t refining = 47;
+  if (IsLock(refining) || !EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality + 1))) return false;
+  auto step = EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality));
+  return step && PlayerInfo::me().money >= step->NeedMoney &&
+         isHeld(step->NeedItem2, step->ItemNum2, piece) && isHeld(step->NeedItem1, step->ItemNum1, piece);
+}
+
+bool IsEquipStar(const EquipmentRecord& piece) {
+  if (piece.m_star >= ScriptCallHost::GetEquipStarMaxStar(piece.m_cfgID)) return false;
+  auto step = EquipStarData.Get(key(piece.m_cfgID, piece.m_star));
+  return step && piece.m_level >= step->NeedLv && isHeld(step->NeedItem, piece);
+}
+
+bool IsEquipChara(const EquipmentRecord& piece) {
+  constexpr int64_t leastLevel = 7;
+  if (ItemData.Get(piece.m_cfgID).orEmpty().EquipLevel < leastLevel ||
+      piece.m_chara >= ScriptCallHost::GetEquipCharaMaxLevel(piece.m_cfgID))
+    return false;
+  auto step = EquipCharaData.Get(key(piece.m_cfgID, piece.m_chara));
+  return step && piece.m_star >= step->NeedStar && isHeld(step->NeedItem, piece);
+}
+
+bool UpgredEqiup(const EquipmentRecord& piece) {
+  return IsEquipSt(piece).can || IsEquipSo(piece) || IsEquipRe(piece) || IsEquipStar(piece) ||
+         IsEquipChara(piece);
+}
+bool EquipUpgredRedPointShowOrNot() {
+  return std::ranges::any_of(EquipBagBaseScript::GetOnEquipsKeyData(), [](const auto& worn) {
+    return worn.first >= 1 && worn.first <= places && UpgredEqiup(worn.second);
+  });
+}
+
+bool BetterEquip() {
+  const auto worn = EquipBagBaseScript::GetOnEquipsKeyData();
+  for (int64_t place = 1; place <= places; ++place) {
+    auto found = worn.find(place);
+    if (found == worn.end()) {
+      if (EquipBagBaseScript::CheckEquipHave(place)) return true;
+      continue;
+    }
+    const ItemRow& item = ItemData.Get(found->second.m_cfgID).orEmpty();
+    if (EquipBagBaseScript::CheckEquipBetter(item.DetailedType, item.UseParam2) || UpgredEqiup(found->second))
+      return true;
+  }
+  return false;
+}
+
+bool NewSoulLink() {
+  constexpr int64_t links = 53;
+  const auto linked = EquipBagBaseScript::GetFetterEquips();
+  if (IsLock(links) ||
+      callFeature("FragmentUIManager.GetOpenNum", {PlayerInfo::getLevel()}).whole() <= linked.size())
+    return false;
+  std::set<int64_t> there;  // items that are worn or linked
+  for (const auto& pieces : {EquipBagBaseScript::GetOnEquips(), linked})
+    for (const auto& piece : pieces) there.insert(piece.m_cfgID);
+  auto isSpare = [&](int64_t item) {
+    return !there.contains(item) && EquipBagBaseScript::CheckHaveEquipByCfgid(item);
+  };
+  enum Kind : int64_t { ofQuality = 1, suit, onePiece };
+  for (const auto& [place, piece] : EquipBagBaseScript::GetOnEquipsKeyData())
+    for (int64_t row = 1; place <= places && row <= 4; ++row) {
+      auto link = FetterData.Get(key(piece.m_cfgID, row));
+      if (!link) continue;
+      if (link->Param1 == onePiece && isSpare(link->Param2)) return true;
+      if (link->Param1 != suit) continue;
+      auto pieces = EquipSuitData.Get(key(link->Param2, link->Param3));
+      if (!pieces) {
+        print_e(str("EquipSuit ", link->Param2, "_", link->Param3));
+        return false;
+      }
+      std::set<int64_t> items{pieces->Item1, pieces->Item2, pieces->Item3, pieces->Item4};
+      items.erase(0);
+      const int64_t missing =
+          link->Param3 - std::ranges::count_if(items, [&](int64_t item) { return there.contains(item); });
+      if (missing > 0 && std::ranges::count_if(items, isSpare) >= missing) return true;
+    }
+  return false;
+}
+
+}  // namespace RedPoint

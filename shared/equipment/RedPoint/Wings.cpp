@@ -1,0 +1,52 @@
+#include <set>
+
+#include "core/Call.h"
+#include "core/ModuleState.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/guides/GuideManager.h"
+
+namespace RedPoint {
+namespace {
+
+struct Seen {  // those whose level or realm the player has looked at
+  std::set<int64_t> levels, realms;
+};
+AccountState<Seen> seen;
+
+const Growth& wings() { return growthOf(ArrivedPanelEnum::Wing); }
+bool anyWing(bool (*can)(int64_t id)) { return std::ranges::any_of(wings().listed(), can); }
+bool canRaise(GrowthStep step, int64_t id) {
+  auto wing = wings().find(id);
+  return wing && wings().isOwned(id) && wings().next(step, *wing).can();
+}
+
+}  // namespace
+
+bool WingCanActive(int64_t id) {
+  auto wing = wings().find(id);
+  return wing && !wings().isOwned(id) && wings().next(GrowthStep::star, *wing).can();
+}
+bool WingCanLvUp(int64_t id) { return !seen->levels.contains(id) && canRaise(GrowthStep::level, id); }
+bool WingCanStarUp(int64_t id) { return canRaise(GrowthStep::star, id); }
+bool WingCanAmbitLvUpSingle(int64_t id) {
+  constexpr int64_t realms = 121;
+  return !GuideManager::IsLock(realms) && !seen->realms.contains(id) && canRaise(GrowthStep::awaken, id);
+}
+bool WingsActiveRedpoint() { return anyWing(WingCanActive); }
+bool WingsCanLvUpRedpoint() {
+  return anyWing([](int64_t id) { return WingCanLvUp(id) || WingCanStarUp(id); });
+}
+bool WingCanAmbitLvUp() { return anyWing(WingCanAmbitLvUpSingle); }
+bool WingCanFly() { return callFeature("WingManager.canFlyHigher").truth(); }
+bool WingSummonFree() { return callFeature("WingsManager.SummonIsFree").truth(); }
+bool WingsPoint() {
+  return WingsActiveRedpoint() || WingsCanLvUpRedpoint() || WingSummonFree() || WingCanAmbitLvUp() ||
+         WingCanFly();
+}
+void WingLvUpEnter(int64_t id) { seen->levels.insert(id); }
+void WingAmbitLvUpEnter(int64_t id) {  // one that can't rise yet is to tell once it can
+  if (canRaise(GrowthStep::awaken, id)) seen->realms.insert(id);
+}
+
+}  // namespace RedPoint

@@ -1,0 +1,75 @@
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/WornAndLoose.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+void WornAndLoose::move(int64_t uid) const {
+  const int64_t bag = ItemBagBaseClass::bagOf(uid);
+  if (bag == worn || bag == loose) ItemBagBaseClass::SendTranslate(uid, bag == worn ? loose : worn);
+}
+
+namespace {
+
+const Screen<WornAndLoose> anyCard{.path = WornAndLoose::screen};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back), showsWhile([this] { return !bags_.isTab; })},
+        {"Title", says([this] { return String(bags_.titleKey); }),
+         showsWhile([this] { return !bags_.isTab; })},
+        {"Worn", releasesCellsOfRows("Icon"), list(worn_)},
+        {"Bag", releasesCellsOfRows("Icon"), list(loose_)},
+    };
+  }
+  using Pieces = List<BagItemRecord>;
+  Trait list(const Pieces& pieces) {
+    return rows(
+        [&pieces] { return pieces.size(); },
+        [this, &pieces](Node row, int64_t index) {
+          const BagItemRecord& piece = pieces[index];
+          Node icon = row.child("Icon");
+          ScriptCallHost::ReleaseAllItemChild(icon);
+          GetIconSprite::CreateItem(icon, GetIconSprite::cell(piece));
+          row.onPress(whileHere([this, uid = piece.m_id] { show(uid); }));
+        });
+  }
+  void enable() override {
+    on(ItemBagBaseClass::itemsChanged, &Panel::read);
+    read();
+  }
+  void read() {
+    for (auto [pieces, bag] : {std::pair(&worn_, bags_.worn), {&loose_, bags_.loose}}) {
+      *pieces = ItemBagBaseClass::GetItemList(bag);
+      ItemBagBaseClass::SortInBag(*pieces);
+    }
+  }
+  void show(int64_t uid) {
+    auto piece = ItemBagBaseClass::GetItemData(uid);
+    if (!piece) return;
+    const bool isWorn = ItemBagBaseClass::bagOf(uid) == bags_.worn;
+    Tips::ShowTips(
+        GetIconSprite::cell(*piece), wayBack(),
+        {{String(isWorn ? "EquipPanel_TakeOff" : "EquipPanel_Wear"),
+          [bags = bags_, uid] { bags.move(uid); }}});
+  }
+
+  WornAndLoose bags_;
+  Pieces worn_, loose_;
+
+ public:
+  void Show(const WornAndLoose& bags) {
+    bags_ = bags;
+    comesBackTo(bags.back);
+    read();
+  }
+};
+
+}  // namespace
+
+SCREEN(anyCard, Panel)

@@ -1,0 +1,66 @@
+#include "shared/growth/Growth/Cost.h"
+
+#include "core/helper.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+
+namespace {
+
+Cost costOf(const List<int64_t>& entry, int64_t bag) {
+  return {CurrencyType::asItem(entry[entry.size() - 2]), entry.back(), bag};
+}
+
+}  // namespace
+
+int64_t Cost::held() const { return ItemBagBaseClass::GetItemCount(item, bag); }
+
+List<Cost> allCosts(const Rows& column, int64_t bag) {
+  List<Cost> costs;
+  costs.reserve(column.size());
+  for (const auto& entry : column) costs.push_back(costOf(entry, bag));
+  return costs;
+}
+
+List<Cost> firstCost(const Rows& column, int64_t bag) {
+  return column.empty() ? List<Cost>() : List<Cost>{costOf(column[0], bag)};
+}
+
+Cost flatCost(const List<int64_t>& column, int64_t first) {
+  return {CurrencyType::asItem(column[first]), column[first + 1]};
+}
+
+void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times) {
+  for (const auto& entry : column) {
+    Cost given = costOf(entry, 0);
+    int64_t count = math::product(given.count, times);
+    auto same = std::ranges::find(goods, given.item, &ItemCellData::m_itemId);
+    if (same != goods.end()) same->m_itemNum = math::sum(same->m_itemNum, count);
+    else goods.push_back({.m_itemId = given.item, .m_itemNum = count});
+  }
+}
+
+void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times) {
+  enum : int64_t { item = 1, currency };
+  for (const auto& row : column)
+    if (row[0] == item || row[0] == currency) addGoods(goods, {row}, times);
+}
+
+bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave, Callback<> back) {
+  auto missing = std::ranges::find_if_not(costs, &Cost::enough);
+  if (missing == costs.end()) return true;
+  if (!textKey.empty()) say(textKey);
+  GetItemWayManger::show(missing->item, std::move(leave), std::move(back));
+  return false;
+}
+
+void pay(const Cost& cost, std::string_view textKey, Callback<> paid, Callback<> leave, Callback<> back) {
+  if (cost.count >= 0 && cost.enough()) return paid();  // less has been miscalculated
+  auto answered = [=, textKey = std::string(textKey)](PlayerInfo::GCCode code, int64_t) {
+    if (code == PlayerInfo::CODE_NOT_ENOUGH) afford({cost}, textKey, leave, back);
+    else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();
+  };
+  PlayerInfo::checkCurrencyEnough(cost.item, cost.count, answered, true);
+}

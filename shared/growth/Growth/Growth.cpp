@@ -1,0 +1,297 @@
+#include "shared/growth/Growth/Growth.h"
+
+#include "core/Hears.h"
+#include "core/helper.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/gains/ItemCard.h"
+#include "shared/growth/GrownKind.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using enum GrowthStep;
+
+Growth::Growth(GrowthKind kind)
+    : kind(std::move(kind)),
+      spirit(this->kind.spirit),
+      gear(this->kind.gear, spirit),
+      slots(this->kind.slots, this->kind.skillPlaces),
+      up(0.3,
+         [this] {
+           for (GrowthStep step : {level, breaks})
+             if (auto record = find(state_->chosen); record && next(step, *record).canStart()) {
+               raise(step, record->m_cfgId);
+               return true;
+             }
+           return false;
+         }),
+      upSpirit(
+          0.3,
+          [this] {
+            const bool can = spirit.next().canStart();
+            if (can) raise(GrowthStep::spirit, 0);
+            return can;
+          }),
+      entry_(
+          {.name = this->kind.button,
+           .gate = {this->kind.functionId},
+           .red =
+               [this] { return redPoint() || spiritRed() || (this->kind.alsoRed && this->kind.alsoRed()); },
+           .press = [this] { this->kind.open(0, 0, 0, {}); }}),
+      grown_(grownKindOf(*this)),
+      hint_(hintOf(*this)),
+      pushed_(pushedOf(*this)) {}
+
+void Growth::reg() {
+  kind.news.reg();
+  for (const GrowthRequest& request : kind.requests) request.answer.reg();
+}
+void Growth::unreg() {
+  kind.news.unreg();
+  for (const GrowthRequest& request : kind.requests) request.answer.unreg();
+}
+void Growth::changed() const { iochandler::onmsg(kind.changed); }
+static const Hears levelUp{PlayerInfo::levelled, [] {
+                             for (const GrownKind* kind : GrownKind::all())
+                               if (kind->told.growth) guarded([&] { kind->told.growth->changed(); });
+                           }};
+
+// ---- the records ----
+
+namespace {
+
+int64_t limit(const List<int64_t>& limits, bool isReincarnated) {  // the first one, and then the second
+  const int64_t place = isReincarnated ? 1 : 0;
+  return place < limits.size() ? limits[place] : 0;
+}
+
+void setLimits(GrowthRecord& record, Found<GrowthReincarnationRow> row) {
+  if (!row) return;
+  record.m_maxLevel = limit(row->LevelMax, record.m_is_rein);
+  record.m_maxStarLv = limit(row->StarMax, record.m_is_rein);
+  record.m_maxAwakeLv = limit(row->AwakenMax, record.m_is_rein);
+}
+
+}  // namespace
+
+GrowthState& Growth::state() const {
+  GrowthState& state = *state_;
+  if (state.all) return state;
+  state.all.emplace();
+  auto souls = kind.souls.Get(1);
+  for (const GrowthBaseRow& row : kind.base.rows()) {
+    if (kind.isListed && !kind.isListed(row)) continue;
+    GrowthRecord record{
+        .m_cfgId = row.ID,
+        .m_ssr = row.RareType,
+        .m_grade = row.RareType,
+        .m_starLv = row.StarIniti,
+        .m_maxSoulLv = souls ? souls->MaxLv : 50,
+        .m_needShow = row.Open == 1};
+    setLimits(record, kind.reincarnations.Get(row.ID));
+    state.places.emplace(row.ID, state.all->size());
+    state.all->push_back(record);
+  }
+  return state;
+}
+
+GrowthRecord* Growth::own(int64_t id) const {
+  GrowthState& now = state();
+  auto place = now.places.find(id);
+  return place == now.places.end() ? nullptr : &(*now.all)[place->second];
+}
+
+const List<GrowthRecord>& Growth::all() const { return *state().all; }
+Found<GrowthRecord> Growth::find(int64_t id) const { return own(id); }
+
+bool Growth::isOwned(int64_t id) const {
+  auto record = find(id);
+  return record && record->m_isHave;
+}
+
+bool Growth::isMaxStar(int64_t id) const {
+  auto record = find(id);
+  return record && record->m_starLv >= record->m_maxStarLv;
+}
+
+List<int64_t> Growth::listed() const {
+  // The one in battle, then the player's own, best first; then the others, those first that are easiest to
+  // get.
+  using Rank = std::tuple<bool, bool, int64_t, int64_t, int64_t>;
+  std::vector<std::pair<Rank, int64_t>> ranked;
+  for (const GrowthRecord& record : all()) {
+    if (!record.m_needShow) continue;
+    auto row = kind.base.Get(record.m_cfgId);
+    int64_t order = row ? row->OrderId : 0, sign = record.m_isHave ? -1 : 1;
+    ranked.push_back(
+        {{!record.m_isBattle, !record.m_isHave, sign * rarity(record), record.m_isHave ? -record.m_level : 0,
+          order},
+         record.m_cfgId});
+  }
+  std::ranges::stable_sort(ranked, {}, &std::pair<Rank, int64_t>::first);
+  List<int64_t> ids;
+  for (const auto& [rank, id] : ranked) ids.push_back(id);
+  return ids;
+}
+
+int64_t Growth::firstOwned() const {
+  for (int64_t id : listed())
+    if (isOwned(id)) return id;
+  return 0;
+}
+
+std::string Growth::badge(const GrowthRecord& record) const {
+  constexpr std::string_view letters[] = {"A", "S", "SS", "SSS"};
+  const int64_t rarity = this->rarity(record);
+  return rarity >= 0 && rarity < std::ssize(letters) ? str(kind.badges, letters[rarity]) : "";
+}
+
+Found<GrowthGradeRow> Growth::gradeOf(const GrowthRecord& record) const {
+  return canGrade(record) ? kind.grades->Get(key(record.m_cfgId, record.m_grade)) : nullptr;
+}
+std::string Growth::picture(const GrowthRecord& record) const {
+  auto grade = gradeOf(record);
+  return "Textures/png/itemicon/" +
+         (grade ? grade->HeadPic : kind.base.Get(record.m_cfgId).orEmpty().HeadPic);
+}
+int64_t Growth::looksLike(const GrowthRecord& record) const {
+  auto grade = gradeOf(record);
+  return grade ? grade->UpID : record.m_cfgId;
+}
+
+int64_t Growth::countStars(int64_t rarity) const {
+  int64_t stars = 0;
+  for (const GrowthRecord& record : all())
+    if (record.m_isHave && this->rarity(record) == rarity) stars += record.m_starLv;
+  return stars;
+}
+
+double Growth::progress(const GrowthRecord& record) const {
+  auto row = kind.stars.Get(key(record.m_cfgId, 1));
+  if (record.m_isHave || !row || row->NeedItem.empty()) return record.m_isHave;
+  Cost cost = firstCost(row->NeedItem)[0];
+  return cost.enough() ? 1 : double(cost.held()) / double(cost.count);
+}
+
+int64_t Growth::speed(const GrowthRecord& record) const {
+  return math::floor(kind.stars.Get(key(record.m_cfgId, record.m_starLv)).orEmpty().Speed);
+}
+
+bool Growth::isOpen(int64_t page, int64_t tab) const {
+  auto isOpen = [](int64_t functionId) {
+    return !GuideManager::IsLock(functionId) || CommonNotice::bFunctionOpen(functionId);
+  };
+  return isOpen(kind.functionId) && std::ranges::all_of(kind.locks, [&](const GrowthKind::Lock& lock) {
+           return lock.page != page || (lock.tab && lock.tab != tab) || isOpen(lock.functionId);
+         });
+}
+
+void Growth::know(const msg::GrowthNews& news) {
+  for (const msg::GrowthEntry& entry : news.m_list) {
+    GrowthRecord* record = own(entry.m_id);
+    if (!record) {
+      print_e(str(kind.unknown, entry.m_id));
+      continue;
+    }
+    const GrowthRecord before = *record;
+    state_->hasRisen = entry.m_level > record->m_level;
+    record->m_level = entry.m_level;
+    record->m_exp = entry.m_exp;
+    record->m_breakLv = entry.m_break_lv;
+    record->m_starLv = entry.m_star;
+    record->m_awakeLv = std::max<int64_t>(entry.m_awaken_lv, 0);  // previews count up from it
+    record->m_soulLv = entry.m_sublimate_lv;
+    record->m_ele_awaken = entry.m_ele_awaken;
+    if (kind.grades) record->m_grade = std::clamp<int64_t>(entry.m_grade, 0, 3);
+    if (entry.m_is_rein && !std::exchange(record->m_is_rein, true))
+      setLimits(*record, kind.reincarnations.Get(entry.m_id));
+    record->m_isHave = record->m_needShow = true;
+    if (!before.m_isHave) {
+      holdSkillsOf(entry.m_id);
+      firstOwned(*record);
+    }
+    if (!before.m_isHave || !kind.collectedOnce) iochandler::onmsg("checkTuJianTaskActTarget", entry.m_id);
+    if (!before.m_isHave || !CommonUI::CommonUI_Flag(kind.panel)) continue;
+    if (record->m_is_rein != before.m_is_rein)
+      CommonArrivedManager::CommonSamsaraArrivedPanel.Open({kind.showcase, entry.m_id});
+    else if (record->m_starLv > before.m_starLv)
+      CommonArrivedManager::CommonArrivedPanel.Open({.kind = kind.showcase, .record = *record});
+  }
+  changed();
+}
+
+void Growth::firstOwned(const GrowthRecord& record) {
+  if (CommonUI::CommonUI_Flag("NewMainMenuPanel")) {
+    ItemCard::ItemCardPanel.Open({.kind = ItemCard::Card::grown, .id = record.m_cfgId, .of = kind.showcase});
+    if (state_->wish.id == record.m_cfgId)
+      timer::Delay(0.5, [this, id = record.m_cfgId] {
+        if (state_->wish.id != id) return;  // another player has come by then
+        const auto back = std::exchange(state_->wish, {}).back;
+        if (!CommonUI::CommonUI_Flag(kind.panel)) kind.open(id, 0, 0, back);
+      });
+    guarded([&] { mayBegin(kind.story); });
+  }
+  if (kind.owned) kind.owned();
+}
+
+void Growth::know(const msg::SpiritNews& news) {
+  spirit.know(news.m_spirit);
+  changed();
+}
+
+void Growth::know(const msg::SkillPlaceNews& news) {
+  for (const msg::SkillPlaceEntry& entry : news.m_skills)
+    if (hold(entry) && CommonUI::CommonUI_Flag(kind.spiritPanel))
+      CommonUI::CommonSkillDeblockingPanel.Open(kind.showcase);
+  changed();
+}
+
+// An index counts the skills that the owner's stars give at that moment. News of a place may come ahead of the
+// owner's own; its skill is known once they are here.
+bool Growth::hold(msg::SkillPlaceEntry entry) {
+  entry.m_type = 1;
+  if (entry.m_skill_idx) {
+    entry.m_skill_id = 0;
+    guarded([&] {
+      if (auto owner = find(entry.m_id); owner && owner->m_isHave)
+        for (const SkillOffer& skill : starSkills(*owner))
+          if (skill.index == entry.m_skill_idx) {
+            entry.m_type = skill.type;
+            entry.m_skill_id = skill.skill;
+          }
+    });
+  }
+  return slots.know(entry);
+}
+void Growth::holdSkillsOf(int64_t owner) {
+  for (const SkillSlot& slot : List<SkillSlot>(slots.all()))
+    if (slot.owner == owner && slot.m_skill_idx)
+      hold({.m_pos = slot.m_pos, .m_id = owner, .m_skill_idx = slot.m_skill_idx});
+}
+
+void Growth::know(const msg::GrowthBondNews& news) {
+  for (const msg::GrowthBondEntry& entry : news.m_bonds) state_->bonds[entry.m_f_id] = entry.m_f_lv;
+  changed();
+}
+void Growth::know(const msg::GearPlaceNews& news) {
+  gear.know(news);
+  changed();
+}
+void Growth::know(const msg::GearNews& news) {
+  gear.know(news);
+  changed();
+}
+void Growth::know(const msg::ForgeNews& news) {
+  for (const msg::ForgeSlot& entry : news.m_skills)
+    if (entry.m_pos >= 1 && entry.m_pos <= forgeCount) state_->forged[entry.m_pos] = entry.m_id;
+  changed();
+}
+
+void Growth::battleChanged(int64_t id) {
+  for (GrowthRecord& record : *state().all) record.m_isBattle = record.m_cfgId == id;
+  changed();
+}

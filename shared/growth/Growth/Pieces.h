@@ -1,0 +1,148 @@
+#pragma once
+#include <functional>
+#include <unordered_map>
+
+#include "core/Function.h"
+#include "shared/bag/ItemBagBaseClass.h"
+
+// The arrow on a piece's cell: up where it beats a rival, down where it falls short.
+inline int64_t arrowBeside(int64_t rival, int64_t score) {
+  return score > rival ? 1 : score < rival ? -1 : 0;
+}
+int64_t roomIn(int64_t bag);  // how many pieces it takes
+
+// The pieces of a line of equipment, which lie in two bags: in store, and worn.
+//
+//   Pieces<msg::LinePiece> pieces{22, 23, [](auto& piece) { line.know(piece); }};
+//   for (const auto& entry : news.m_orn_list) pieces.told(entry.m_uid) = entry;
+//
+// What the bag's item says of a piece comes from there alone. What messages add waits until the piece is in a
+// bag and goes with it. A piece is worked out once and again when something of it has changed. Its record
+// needs m_uid, m_cfg_id, m_bind, m_amount, m_isEquipOn and m_score.
+//
+// Pieces and pointers to them hold until the next record of the server: between calls keep ids.
+template <class Piece>
+class Pieces {
+ public:
+  using Know = Function<void(Piece&)>;  // fills what follows from the rest
+  Pieces(int64_t store, int64_t worn, Know know = {}) : stored_{store}, worn_{worn}, know_(std::move(know)) {}
+
+  Piece& told(int64_t uid) {  // to write into
+    changed_ = true;
+    constexpr size_t most = 5000;  // some may never come
+    if (told_.size() >= most && !told_.contains(uid))
+      std::erase_if(told_, [](const auto& told) { return !told.second.wasHere; });
+    Told& told = told_[uid];
+    told.isNew = true;
+    return told.piece;
+  }
+
+  const List<Piece>& stored() const { return now(stored_); }
+  const List<Piece>& worn() const { return now(worn_); }
+  Found<Piece> find(int64_t uid) const {
+    refresh();
+    return known(uid);
+  }
+  bool isWorn(int64_t uid) const {
+    auto piece = find(uid);
+    return piece && piece->m_isEquipOn;
+  }
+
+  // The best in store for each place, where it beats what is worn there. The place is a member of the piece
+  // or what a function tells of it; below 1 the piece doesn't count.
+  template <class Place>
+  List<const Piece*> better(Place place) const {
+    struct Best {
+      int64_t place, score;
+      const Piece* piece;
+    };
+    std::vector<Best> best;
+    best.reserve(16);
+    auto look = [&](const List<Piece>& pieces, bool inStore) {
+      for (const Piece& piece : pieces) {
+        int64_t at = std::invoke(place, piece);
+        if (at < 1) continue;
+        auto found = std::ranges::find(best, at, &Best::place);
+        if (found == best.end()) found = best.insert(found, {at, 0, nullptr});
+        if (piece.m_score > found->score) *found = {at, piece.m_score, inStore ? &piece : nullptr};
+      }
+    };
+    look(worn(), false);
+    look(stored(), true);
+    List<const Piece*> pieces;
+    for (const Best& one : best)
+      if (one.piece) pieces.push_back(one.piece);
+    return pieces;
+  }
+
+ private:
+  struct Told {
+    Piece piece = {};
+    bool isNew = false, wasHere = false;
+  };
+  struct Bag {
+    int64_t number, changes = 0;
+    List<Piece> pieces = {};
+  };
+  struct Place {
+    bool worn;
+    int64_t index;
+  };
+
+  const List<Piece>& now(const Bag& bag) const {
+    refresh();
+    return bag.pieces;
+  }
+  const Piece* known(int64_t uid) const {
+    auto place = places_.find(uid);
+    return place == places_.end() ? nullptr
+                                  : &(place->second.worn ? worn_ : stored_).pieces[place->second.index];
+  }
+
+  void refresh() const {
+    bool bagsChanged = false;
+    for (Bag* bag : {&stored_, &worn_}) {
+      const int64_t changes = ItemBagBaseClass::changes(bag->number);
+      bagsChanged |= std::exchange(bag->changes, changes) != changes;
+    }
+    if (!std::exchange(changed_, false) && !bagsChanged) return;
+
+    std::unordered_map<int64_t, Place> places;
+    List<Piece> lists[2];
+    for (bool worn : {false, true})
+      for (const BagItemRecord& item : ItemBagBaseClass::GetItemList((worn ? worn_ : stored_).number)) {
+        places[item.m_id] = {worn, lists[worn].size()};
+        lists[worn].push_back(piece(item, worn));
+      }
+    places_ = std::move(places);
+    stored_.pieces = std::move(lists[false]);
+    worn_.pieces = std::move(lists[true]);
+    std::erase_if(
+        told_, [this](const auto& told) { return told.second.wasHere && !places_.contains(told.first); });
+  }
+
+  Piece piece(const BagItemRecord& item, bool worn) const {
+    auto told = told_.find(item.m_id);
+    bool isTold = told != told_.end();
+    bool isNew = isTold && std::exchange(told->second.isNew, false);
+    if (isTold) told->second.wasHere = true;
+    const Piece* before = known(item.m_id);
+    if (before && !isNew && before->m_cfg_id == item.m_cfg_id && before->m_bind == item.m_bind &&
+        before->m_amount == item.m_amount && before->m_isEquipOn == worn)
+      return *before;
+    Piece piece = isTold ? told->second.piece : Piece();
+    piece.m_uid = item.m_id;
+    piece.m_cfg_id = item.m_cfg_id;
+    piece.m_bind = item.m_bind;
+    piece.m_amount = item.m_amount;
+    piece.m_isEquipOn = worn;
+    if (know_) guarded([&] { know_(piece); });
+    return piece;
+  }
+
+  mutable Bag stored_, worn_;
+  Know know_;
+  mutable bool changed_ = false;
+  mutable std::unordered_map<int64_t, Told> told_;
+  mutable std::unordered_map<int64_t, Place> places_;
+};

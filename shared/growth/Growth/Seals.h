@@ -1,0 +1,108 @@
+#pragma once
+
+#include "config/Table.h"
+#include "core/message.h"
+#include "schema/Seals.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/Pieces.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/screens/BreakDown.h"
+#include "shared/screens/PieceTips.h"
+
+// Seals of one line, souls or runes: they are worn in places, one of them for cores, and never two of a kind.
+// Those that are worn grow by level, star and stage. What is loose can be resolved, by itself too when the
+// bag is full.
+class Seals {
+ public:
+  struct Texts {  // why one can't be put on
+    std::string_view coreElsewhere, otherInCore, coreTaken, noneFree, notBetter, notOpen;
+    std::string_view nothingFits, bagFull, noneWorn, separated;
+  };
+  struct Kind {
+    Pieces<msg::Seal>& (*pieces)();
+    int64_t store;  // the bag
+    int64_t core;   // the place for cores, the last one
+    int64_t functionId;
+    Table<SealLevelRow, std::string>& levels;
+    Table<SealStarRow, std::string>& stars;
+    Table<SealStepRow, std::string>& steps;
+    Table<SealTypeRow, int64_t>& types;
+    Texts texts;
+    std::string_view setting;                 // resolves by itself
+    std::string_view main, levelUp, resolve;  // names of the screens
+    int64_t battleValuePart = 0;              // of the player's
+    std::string_view battleValueChanged = {};
+    bool onlyBetter = false;  // a worn one gives way only to a better one
+    bool (*isCore)(const msg::Seal&);
+    List<int64_t> (*open)();  // places
+    bool (*starOpen)();
+    bool (*stageOpen)();
+    void (*putOn)(const msg::SealAsk&);
+    void (*takeOff)(const msg::SealAsk&);
+    void (*addLevel)(const msg::SealAsk&);
+    void (*addStar)(const msg::SealAsk&);
+    void (*addStage)(const msg::SealAsk&);
+    void (*fade)(const msg::SealAsk&);
+    void (*separate)(const msg::SealAsk&);
+  };
+  explicit Seals(Kind kind) : kind(kind) {}
+  static void complete(msg::Seal& seal);  // one that was never told of is as it came: at level 1
+  const Kind kind;
+
+  const List<msg::Seal>& stored() const { return kind.pieces().stored(); }
+  const List<msg::Seal>& worn() const { return kind.pieces().worn(); }
+  Found<msg::Seal> find(int64_t uid) const { return kind.pieces().find(uid); }
+  bool isAsItCame(int64_t uid) const;  // loose, and nothing was done to it
+  int64_t limit() const;
+  bool isFull() const { return stored().size() >= limit(); }
+  List<msg::Seal> sorted() const;  // the store, the best first
+
+  void know(const msg::SealEntry& news) const;
+  void know(const msg::SealPosition& news) const;
+  void moved(const msg::SealPosition& news) const;
+  void grown(const msg::SealAnswer& answer, std::string_view textKey) const;
+  void resolved(const msg::SealAnswer& answer) const;
+  void separated(const msg::SealAnswer& answer) const;
+
+  Raise nextLevel(const msg::Seal& seal) const;
+  PropertyList attributes(const msg::Seal& seal, int64_t level) const;
+  Raise nextStar(const msg::Seal& seal) const;
+  Raise nextStage(const msg::Seal& seal) const;
+  bool canGrow(const msg::Seal& seal) const;  // in any of the three ways
+
+  void wear(const msg::Seal& seal) const;  // where it belongs, or says why not
+  void OneKeyEquip(int64_t position) const;
+  void takeOff(const msg::Seal& seal) const;
+  void separate(int64_t uid) const;
+  bool canFill(int64_t position) const;
+  bool CheckMainMenuRedPoint() const;
+
+  // What tips tell of one, beside the worn one of its kind: of the player's, of an item, of another player's.
+  PieceTips tipsOf(const msg::Seal& seal) const;
+  PieceTips tipsOf(const ItemCellData& cell) const;
+  PieceTips tipsOf(std::string_view link) const;
+  bool isKnown(int64_t itemId) const { return bool(kind.levels.Get(key(itemId, 1))); }  // no material
+  static ItemCellData cellOf(const msg::Seal& seal);
+
+  enum Page : int64_t { levels = 1, stars, stages };
+  void openMain(Callback<> back) const;
+  void openGrowth(int64_t page, Callback<> back) const;
+  void openGrowthIf(bool isOpen, int64_t page, Callback<> back) const;  // or says that it isn't
+  void openResolve() const;
+  bool resolvesItself() const;
+  bool AutoResolve() const;  // what is worth least; false: there is nothing
+
+  static constexpr std::string_view changed = "CheckRuneRedPoint";
+
+ private:
+  const SealLevelRow& row(const msg::Seal& seal, int64_t level) const;
+  int64_t typeOf(const msg::Seal& seal) const { return row(seal, 1).Type; }
+  List<msg::Seal> candidates(int64_t position) const;
+  List<ItemCellData> gives(const List<int64_t>& uids) const;
+};
+
+// What a line's requests and answers are called.
+template <class Ask, class Answer>
+void asksSeal(const msg::SealAsk& ask) {
+  sendOnce(Ask{ask}, awaiting<Answer>);
+}

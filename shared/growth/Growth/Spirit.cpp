@@ -1,0 +1,97 @@
+#include "shared/growth/Growth/Spirit.h"
+
+#include "core/helper.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/gates.h"
+
+List<Food> foodOf(Table<GrowthExpItemRow, int64_t>& items) {
+  List<Food> food;
+  for (const auto& row : items.rows()) food.push_back({row.ID, row.Exp});
+  return food;
+}
+
+void Spirit::know(const msg::SpiritState& state) {
+  state_->risen = state.m_lv > state_->told.m_lv;
+  state_->told = state;
+  state_->isOpen = true;
+}
+
+bool Spirit::isUnlocked() const { return state_->isOpen && Gate{kind_.functionId, kind_.switchId}.isOpen(); }
+
+Raise Spirit::next() const {
+  const msg::SpiritState& now = state_->told;
+  auto row = kind_.levels.Get(now.m_lv);
+  if (!row) return {.level = now.m_lv, .most = now.m_lv};
+  return {
+      .level = now.m_lv,
+      .most = row->MaxLv,
+      .allowed = isUnlocked(),
+      .exp = now.m_exp,
+      .fullExp = row->Exp,
+      .food = foodOf(kind_.expItems)};
+}
+
+int64_t Spirit::eaten(int64_t type) const {
+  const msg::SpiritState& now = state_->told;
+  return std::array{now.m_pill1, now.m_pill2, now.m_pill3}.at(static_cast<size_t>(type - 1));
+}
+
+Raise Spirit::nextPill(int64_t type) const {
+  int64_t item = pill(type);
+  return {
+      .level = eaten(type), .most = mostPills(item), .allowed = item && isUnlocked(), .costs = {{item, 1}}};
+}
+
+int64_t Spirit::pill(int64_t type) const {
+  auto row = kind_.pillAttributes.Get(type);
+  return row ? row->ItemID : 0;
+}
+
+int64_t Spirit::mostPills(int64_t itemId) const {
+  int64_t most = 0;
+  for (const auto& row : kind_.pills.rows()) {
+    if (row.ItemID != itemId) continue;
+    most = row.Max;
+    if (row.ID >= PlayerInfo::me().level) break;
+  }
+  return most;
+}
+
+bool Spirit::redPoint() const {
+  if (!isUnlocked()) return false;
+  for (int64_t type = 1; type <= pillTypes; ++type)
+    if (nextPill(type).can()) return true;
+  return next().can();
+}
+
+PropertyList Spirit::attributes(int64_t level) const {
+  PropertyList all, flat;
+  all.addRows(kind_.levels.Get(level).orEmpty().AttrAdd);
+  if (all.empty())  // what the next one will bring
+    all.addRows(kind_.levels.Get(level + 1).orEmpty().AttrAdd, 0);
+  double factor = 1;
+  for (int64_t type = 1; type <= pillTypes; ++type) {
+    auto row = kind_.pillAttributes.Get(type);
+    if (!eaten(type) || !row) continue;
+    for (const auto& pair : row->AttrAdd) {
+      if (pair.size() < 2) continue;
+      double value = double(pair[1]) * double(eaten(type));
+      if (pair[0] == kind_.percentage) factor *= 1 + value / 10000;
+      else flat.add(pair[0], value);
+    }
+  }
+  PropertyList raised;
+  for (auto [id, value] : all) raised.set(id, value * factor + flat[id]);
+  return raised;
+}
+
+int64_t Spirit::battleValue() const {
+  constexpr int64_t fixed = 85;
+  double pills = 0;
+  for (int64_t type = 1; type <= pillTypes; ++type)
+    if (auto row = kind_.pillAttributes.Get(type))
+      for (const auto& pair : row->AttrAdd)
+        if (pair.size() > 1 && pair[0] == fixed) pills += double(pair[1]) * double(eaten(type));
+  return math::sum(BattleValueManager::GetBattleValue(attributes()), math::floor(pills));
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/player/PlayerInfo.h"
+
+// What changes whether the player can pay for something. Screens that tell what is there hear it.
+inline constexpr std::string_view purseChanged[]{
+    ItemBagBaseClass::itemsChanged, PlayerInfo::moneyChanged, PlayerInfo::goldChanged,
+    PlayerInfo::goldBindChanged};

@@ -1,0 +1,299 @@
+#include "shared/growth/Growth/Growth.h"
+
+#include "core/anyOf.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "shared/growth/Growth/Conditions.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/items/PushItemManager.h"
+#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/Sections.h"
+#include "shared/screens/gates.h"
+
+using enum GrowthStep;
+
+// The steps that records rise by: what each takes, asks the server for and brings.
+
+namespace {
+std::string needs(std::string_view textKey, auto... numbers) {
+  return ScriptCallHost::String(textKey, numbers...);
+}
+}  // namespace
+
+Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
+  const int64_t id = record.m_cfgId;
+  switch (step) {
+    case level: {
+      Raise next{.level = record.m_level, .most = record.m_maxLevel, .exp = record.m_exp};
+      auto row = kind.levels.Get(record.m_level);
+      auto band = kind.breaks.Get(record.m_breakLv);
+      if (!row || !band || next.isFull()) return next;
+      next.fullExp = row->Exp;
+      if (record.m_level >= band->MaxLv) next.why = needs("GrowthPanel_NeedsBreak", band->MaxLv);
+      else if (record.m_level >= PlayerInfo::me().level)
+        next.why = needs("GrowthPanel_NeedsPlayerLevel", record.m_level + 1);
+      else next.allowed = record.m_isHave;
+      if (next.allowed) next.food = foodOf(kind.expItems);
+      return next;
+    }
+    case breaks: {
+      auto band = kind.breaks.Get(record.m_breakLv), row = kind.breaks.Get(record.m_breakLv + 1);
+      Raise next{.level = record.m_breakLv, .most = band ? band->MaxBL : record.m_breakLv};
+      if (!band || !row || row->NeedItem.empty() || next.isFull()) return next;
+      next.costs = firstCost(row->NeedItem);
+      if (record.m_level != band->MaxLv) next.why = needs("GrowthPanel_NeedsLevel", band->MaxLv);
+      else if (spirit.level() < row->NeedLv) next.why = needs("GrowthPanel_NeedsSpirit", row->NeedLv);
+      else next.allowed = record.m_isHave && record.m_level < record.m_maxLevel;
+      return next;
+    }
+    case star: {
+      if (!record.m_isHave) {
+        auto row = kind.base.Get(id);
+        return {
+            .most = 1,
+            .allowed = row && record.m_needShow && !row->Consume.empty(),  // else nothing leads to it
+            .costs = row ? firstCost(row->Consume) : List<Cost>()};
+      }
+      Raise next{.level = record.m_starLv, .most = record.m_maxStarLv};
+      if (next.isFull()) return next;
+      auto row = kind.stars.Get(key(id, record.m_starLv + 1));
+      if (!row || row->NeedItem.empty()) return next;
+      next.costs = firstCost(row->NeedItem);
+      next.allowed = true;
+      return next;
+    }
+    case awaken: {
+      Raise next{.level = record.m_awakeLv, .most = record.m_maxAwakeLv};
+      if (next.isFull()) return next;
+      auto row = kind.awakens.Get(key(id, record.m_awakeLv + 1));
+      if (!row || row->NeedItem.empty()) return next;
+      next.costs = firstCost(row->NeedItem);
+      if (record.m_starLv < row->NeedLv) next.why = needs("GrowthPanel_NeedsStars", row->NeedLv);
+      else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.awakenId);
+      return next;
+    }
+    case soul: {
+      Raise next{.level = record.m_soulLv, .most = record.m_maxSoulLv};
+      if (next.isFull()) return next;
+      auto row = kind.souls.Get(record.m_soulLv + 1);
+      if (!row || row->NeedItem.empty()) return next;
+      next.costs = firstCost(row->NeedItem);
+      if (record.m_awakeLv < row->NeedAwaken) next.why = needs("GrowthPanel_NeedsAwakening", row->NeedAwaken);
+      else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.soulId);
+      return next;
+    }
+    case element: {
+      if (!record.m_ele_awaken) return nextElement(record, 1);
+      for (int64_t type = 2; type <= 6; ++type)
+        if (Raise next = nextElement(record, type); next.can()) return next;
+      return {};
+    }
+    case grade: {
+      if (!canGrade(record)) return {};
+      Raise next{
+          .level = record.m_grade, .most = kind.grades->Get(key(id, record.m_ssr)).orEmpty().RareTypeLimit};
+      auto row = kind.grades->Get(key(id, record.m_grade));
+      if (!row || row->NeedItem.empty() || next.isFull()) return next;
+      next.costs = {flatCost(row->NeedItem)};
+      next.allowed = record.m_isHave && kind.lastStep.isOpen();
+      return next;
+    }
+    case reincarnate: {
+      Raise next{.level = record.m_is_rein, .most = 1};
+      auto row = kind.reincarnations.Get(id);
+      if (!row || next.isFull()) return next;
+      next.costs = allCosts(row->Consume);
+      next.allowed =
+          record.m_isHave && anyGroupHolds(row->Condition, [&](int64_t what, int64_t value) {
+            const std::array has{record.m_level, record.m_starLv, record.m_awakeLv, record.m_soulLv};
+            return what < 1 || what > std::ssize(has) || has.at(static_cast<size_t>(what - 1)) >= value;
+          });
+      return next;
+    }
+    default: return {};
+  }
+}
+
+Raise Growth::nextElement(const GrowthRecord& record, int64_t type) const {
+  constexpr int64_t last = 6, ahead = 0b11111;
+  Raise next{.level = record.m_ele_awaken >> (type - 1) & 1, .most = 1};
+  auto row = kind.elements ? kind.elements->Get(key(record.m_ssr + 1, type)) : nullptr;
+  if (!row || row->Consume.empty() || next.isFull()) return next;
+  next.costs = {flatCost(row->Consume)};
+  if (type == last && (record.m_ele_awaken & ahead) != ahead) next.why = needs("GrowthPanel_NeedsElements");
+  else next.allowed = record.m_isHave && kind.lastStep.isOpen();
+  return next;
+}
+
+bool Growth::canGrade(const GrowthRecord& record) const {
+  return kind.grades && kind.base.Get(record.m_cfgId).orEmpty().GradeUpOpen == 1;
+}
+
+List<int64_t> Growth::bonds() const {
+  List<int64_t> ids;
+  for (const GrowthBondRow& row : kind.bonds.rows())
+    if (row.ID == ids.size() + 1) ids.push_back(row.ID);
+  return ids;
+}
+
+// One that can rise by grades counts for each rarity from its own up to its grade.
+int64_t Growth::countOf(int64_t rarity) const {
+  return std::ranges::count_if(all(), [&](const GrowthRecord& record) {
+    if (!record.m_isHave) return false;
+    return record.m_ssr == rarity || (record.m_ssr < rarity && rarity <= record.m_grade && canGrade(record));
+  });
+}
+
+Raise Growth::nextBond(int64_t bond) const {
+  auto level = state_->bonds.find(bond);
+  Raise next{.level = level == state_->bonds.end() ? 0 : level->second};
+  next.most = next.level;
+  auto row = kind.bonds.Get(key(bond, next.level + 1));
+  if (!row) return next;
+  ++next.most;
+  const int64_t owned = countOf(bond - 1);
+  next.allowed = owned >= row->Num;
+  if (!next.allowed) next.why = needs("GrowthPanel_NeedsOwned", row->Num, owned);
+  return next;
+}
+
+bool Growth::redPoint(GrowthStep step, const GrowthRecord& record) const {
+  return next(step, record).can() &&
+         (step != awaken || VariantDataSetInfo::IsOneNewDay(str("AwakeAlreadyShowRedPoint", record.m_cfgId)));
+}
+
+bool Growth::redPoint(const GrowthRecord& record) const {
+  if (!record.m_isHave) return redPoint(star, record);
+  return std::ranges::any_of(
+      std::array{level, breaks, star, awaken, soul, element, grade, reincarnate},
+      [&](GrowthStep step) { return redPoint(step, record); });
+}
+
+bool Growth::redPoint() const {
+  return anyOf(all(), [&](const GrowthRecord& record) { return redPoint(record); }) ||
+         anyOf(bonds(), [&](int64_t bond) { return nextBond(bond).can(); });
+}
+
+bool Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {
+  auto request = std::ranges::find(kind.requests, step, &GrowthRequest::step);
+  if (request == kind.requests.end() || !request->ask(ask)) return false;
+  state_->asked[step] = {ask};
+  return true;
+}
+
+bool Growth::raise(GrowthStep step, int64_t id) {
+  Meal meal;
+  if (step == GrowthStep::spirit) meal = spirit.next().meal();
+  else if (auto record = find(id)) meal = next(step, *record).meal();
+  msg::GrowthAsk wish{.m_id = id};
+  for (const Cost& item : meal.items) wish.m_costs.push_back({item.item, item.count});
+  if (!ask(step, wish)) return false;
+  state_->asked[step].exp = meal.exp;
+  return true;
+}
+
+void Growth::activate(int64_t id, Callback<> back) {
+  if (!raise(star, id)) return;
+  state_->wish = {id, std::move(back)};
+  message::follow(0, {.otherwise = [this] { state_->wish = {}; }});
+}
+
+void Growth::choose(int64_t id) {
+  if (std::exchange(state_->chosen, id) != id) up.turn(false);
+}
+
+namespace {
+
+const Screen<Sections> PWMAssembleGetShowPanel{
+    .path = Sections::screen, .name = "PWMAssembleGetShowPanel", .chain = 301, .layer = 2};
+
+// What the bond adds from now on.
+void showBond(const GrowthKind& kind, int64_t bond, int64_t level) {
+  PropertyList adds;
+  adds.addRows(kind.bonds.Get(key(bond, level)).orEmpty().AttrAdd);
+  PWMAssembleGetShowPanel.Open(
+      {.title = needs("GrowthPanel_Bond", bond, level),
+       .sections = {{.lines = Section::attributes(adds, "+")}}});
+}
+
+}  // namespace
+
+void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
+  using ScriptCallHost::String;
+  const bool isWell = !answer.m_err_code;
+  const GrowthState::Asked& asked = state_->asked[step];
+  auto tell = [&](std::string_view text, std::string_view sound = {}) {
+    succeeded(answer.m_err_code, text, sound);
+  };
+  switch (step) {
+    case level:
+      tell(isWell && asked.exp > 0 ? str(String("AutoExport410"), asked.exp) : "", "*jingyanzengjia");
+      if (isWell && state_->hasRisen) tell("AutoExport411", "*yangchengshengji");
+      up.answered(isWell);
+      break;
+    case breaks:
+      tell("突破成功！");
+      up.answered(isWell);
+      break;
+    case star:
+      if (auto record = find(answer.m_id); isWell && !record) return;
+      else if (isWell && record->m_starLv == 1) tell("激活成功！", "*yangchengjihuo");
+      else tell("升星成功！", "*yangchengshengxin");
+      if (isWell) iochandler::onmsg(starRaised, answer.m_id);
+      iochandler::onmsg(PushItemManager::showFirst);
+      break;
+    case awaken:
+      tell(kind.awakened, "*yangchengjuexin");
+      if (auto record = find(answer.m_id); isWell && record && CommonUI::CommonUI_Flag(kind.panel))
+        celebrateSkill(*record);
+      break;
+    case soul: tell("炼魂成功！", "*yangchenglianhun"); break;
+    case element: tell(answer.m_type == 1 ? "YSJXText015" : "YSJXText016"); break;
+    case grade:
+    case reincarnate: tell(""); break;
+    case GrowthStep::bond:
+      tell("羁绊激活成功");
+      if (isWell) showBond(kind, asked.request.m_id, asked.request.m_num);
+      break;
+    default: spiritAnswered(step, answer);
+  }
+  if (isWell) changed();
+}
+
+void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
+  const bool isWell = !answer.m_err_code;
+  auto tell = [&](std::string_view text, std::string_view sound = {}) {
+    succeeded(answer.m_err_code, text, sound);
+  };
+  switch (step) {
+    case GrowthStep::spirit:
+      tell(isWell ? ScriptCallHost::String("经验+{0}", state_->asked[step].exp) : "", "*jingyanzengjia");
+      if (isWell && spirit.hasRisen()) tell(kind.spiritRisen, "*yangchengshengji");
+      upSpirit.answered(isWell);
+      break;
+    case pill: tell("", "*yangchengshengxiaojie"); break;
+    case place: tell("AutoExport1167"); break;
+    case skill: tell(answer.m_type == 0 ? "AutoExport971" : answer.m_type == 1 ? "AutoExport970" : ""); break;
+    case wear: tell("穿戴成功"); break;
+    case wearBest: say(isWell ? "AstrolabeText10" : "AutoExport1009"); break;
+    case GrowthStep::gear: {
+      const bool isStronger = answer.m_is_success == 1;
+      if (!isWell || !isStronger) SFXManager::Play2DSound("*qianghuashibai");
+      tell(isStronger ? "STRENGTHEN_SUCC" : "AutoExport414", isStronger ? "*qianghuachenggong" : "");
+      break;
+    }
+    case gearBreak: tell("AutoExport415"); break;
+    case forge:
+      tell(
+          ScriptCallHost::String("AutoExport982", answer.m_success_times, answer.m_fail_times),
+          "*jinengshengji");
+      break;
+    case forgePlace: tell("技能格子开启成功"); break;
+    default: break;
+  }
+  if (isWell && (step == wear || step == wearBest)) FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+}

@@ -1,0 +1,189 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/growth/SealPanels.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/TogToggleGroup.h"
+
+using msg::Seal;
+using ScriptCallHost::String;
+
+namespace {
+
+// The places with what is worn in them, and the bag. A press on a place fills it, or shows how its seal
+// grows.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"BattleValue",
+         says([this] { return PlayerInfo::GetChildSystemBattleValue(seals_->kind.battleValuePart); })},
+        {"Places", releasesCellsOfRows("Icon"),
+         rows([this] { return seals_->kind.core; }, &Panel::drawPlace)},
+        {"Bag", releasesCellsOfRows("Icon"),
+         copies(
+             "Seal", [this] { return seals_->sorted(); }, &Panel::drawLoose)},
+        {"Room", says([this] { return str(seals_->stored().size(), "/", seals_->limit()); })},
+        {"Btn_Resolve", press([this] { seals_->openResolve(); })},
+        {"Btn_Resolve/Text", label("fuwentext9")},
+    };
+  }
+  void enable() override { on(Seals::changed, &Panel::redraw); }
+
+  void drawPlace(Node row, int64_t index) {
+    const int64_t position = index + 1;
+    const auto& worn = seals_->worn();
+    const auto found = std::ranges::find(worn, position, &Seal::m_position);
+    const bool isOpen = contains(seals_->kind.open(), position);
+    row.child("Lock").setActive(!isOpen);
+    const bool isFilled = found != worn.end();
+    row.child("Btn_Off").setActive(isFilled);
+    row.child("Btn_Off/Text").setText(String("Seal_TakeOff"));
+    if (!isFilled) {
+      row.setRedPoint(isOpen && seals_->canFill(position));
+      row.onPress([=, this] {
+        if (isOpen) seals_->OneKeyEquip(position);
+        else say("Seal_Closed");
+      });
+      return;
+    }
+    const Seal seal = *found;
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    GetIconSprite::CreateItem(row.child("Icon"), Seals::cellOf(seal));
+    row.setRedPoint(seals_->canGrow(seal));
+    row.onPress([=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); });
+    row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
+  }
+  void drawLoose(Node row, const Seal& seal) {
+    showItemCells(row.child("Icon"), {Seals::cellOf(seal)});
+    const bool isPiece = seal.m_level > 0;
+    row.child("Btn_Wear").setActive(isPiece);
+    row.child("Btn_Wear/Text").setText(String("Seal_Wear"));
+    row.child("Btn_Wear").onPress([=, this] { seals_->wear(seal); });
+    row.child("Btn_Separate").setActive(isPiece);
+    row.child("Btn_Separate/Text").setText(String("Seal_Separate"));
+    row.child("Btn_Separate").onPress([=, this] { seals_->separate(seal.m_uid); });
+  }
+
+  const Seals* seals_ = nullptr;
+
+ public:
+  void Show(const SealVisit& visit) {
+    seals_ = visit.seals;
+    comesBackTo(visit.back);
+    if (!seals_->kind.battleValueChanged.empty()) on(seals_->kind.battleValueChanged, &Panel::redraw);
+  }
+};
+
+// The level, the star and the stage of one that is worn.
+class GrowthPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&GrowthPanel::Close)},
+        {"Icon", itemCells([this] {
+           auto raised = seals_->find(uid_);  // it may go while the screen shows
+           return raised ? List<ItemCellData>{Seals::cellOf(*raised)} : List<ItemCellData>{};
+         })},
+        {"Worn", copies(
+                     "Seal", [this] { return seals_->worn(); },
+                     [this](Node node, const Seal& seal) {
+                       node.child("Name").setText(GetIconSprite::GetItemName(seal.m_cfg_id));
+                       node.child("Chosen").setActive(seal.m_uid == uid_);
+                       node.setRedPoint(seals_->canGrow(seal));
+                       node.onPress(whileHere([this, id = seal.m_uid] {
+                         uid_ = id;
+                         redraw();
+                       }));
+                     })}};
+  }
+  void awake() override {
+    struct Tab {
+      std::string_view name;
+      RaisePage* page;
+      Raise (Seals::*next)(const Seal&) const;
+    };
+    for (auto [name, page, next] :
+         {Tab{"Seal_Level", &level_, &Seals::nextLevel},
+          {"Seal_Star", &star_, &Seals::nextStar},
+          {"Seal_Stage", &stage_, &Seals::nextStage}})
+      tabs_.AddToggle(
+          {.name = String(name),
+           .page = page,
+           .shows =
+               [=, this] {
+                 return page == &level_ || !seals_ ||
+                        (page == &star_ ? seals_->kind.starOpen : seals_->kind.stageOpen)();
+               },
+           .redPoint = [=, this] { return seals_ && std::invoke(next, *seals_, seal()).can(); }});
+  }
+  void enable() override { on(Seals::changed, &GrowthPanel::redraw); }
+
+  Seal seal() const { return seals_->find(uid_).orEmpty(); }
+  Callback<> mainAgain() const {  // below it
+    UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(mainOf(*seals_).name);
+    auto main = scene ? dynamic_cast<Page*>(scene.script()) : nullptr;
+    return main ? main->wayBack().back : Callback<>([seals = seals_] { seals->openMain({}); });
+  }
+  RaisePage::Way way(
+      std::string_view button, Raise (Seals::*next)(const Seal&) const,
+      void (*Seals::Kind::*ask)(const msg::SealAsk&)) {
+    return {
+        .button = std::string(button),
+        .next =
+            [this, next] {
+              // Written as a call of ->*, gcc's sanitizers read the closure before it is there.
+              const Seal raised = seal();
+              return std::invoke(next, *seals_, raised);
+            },
+        .ask = [this, ask](const Raise&) { (seals_->kind.*ask)({.m_uid = uid_, .m_add_lv = 1}); },
+        .leave =
+            [this] {
+              mainOf(*seals_).Close();
+              growthOf(*seals_).Close();
+            },
+        .back =
+            [this] {
+              return [visit = SealGrowthVisit{seals_, uid_, tabs_.GetOnIndex()}, main = mainAgain()] {
+                main();
+                growthOf(*visit.seals).Open(visit);
+              };
+            },
+        .lacks = "道具不足",
+        .hidesBarred = true};
+  }
+  RaisePage::Way levelWay() {
+    RaisePage::Way all = way("Seal_RaiseLevel", &Seals::nextLevel, &Seals::Kind::addLevel);
+    all.brings = [this] {
+      const Seal raised = seal();
+      return RaisePage::Gain{
+          seals_->attributes(raised, raised.m_level), seals_->attributes(raised, raised.m_level + 1)};
+    };
+    return all;
+  }
+
+  const Seals* seals_ = nullptr;
+  int64_t uid_ = 0;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  RaisePage level_{*this, "LevelPage", levelWay()};
+  RaisePage star_{*this, "StarPage", way("Seal_RaiseStar", &Seals::nextStar, &Seals::Kind::addStar)};
+  RaisePage stage_{*this, "StagePage", way("Seal_RaiseStage", &Seals::nextStage, &Seals::Kind::addStage)};
+
+ public:
+  void Show(const SealGrowthVisit& visit) {
+    seals_ = visit.seals;
+    uid_ = visit.uid;
+    tabs_.SwitchToggle(visit.page);
+  }
+};
+
+const Screen<SealVisit> anyMain{.path = "ui/SealPanel/SealPanel"};
+const Screen<SealGrowthVisit> anyGrowth{.path = "ui/SealPanel/SealGrowthPanel"};
+
+}  // namespace
+
+SCREEN(anyMain, Panel)
+SCREEN(anyGrowth, GrowthPanel)

@@ -1,0 +1,24 @@
+#pragma once
+#include "screens/Screen.h"
+#include "shared/growth/Growth/Seals.h"
+
+// The screens of a line of seals, each under the line's own name.
+struct SealVisit {
+  const Seals* seals = nullptr;
+  Callback<> back = {};
+};
+struct SealGrowthVisit {
+  const Seals* seals = nullptr;
+  int64_t uid = 0, page = 1;
+};
+inline Screen<SealVisit> mainOf(const Seals& seals) {
+  return {.path = "ui/SealPanel/SealPanel", .name = seals.kind.main, .chain = 110, .layer = 1, .later = true};
+}
+inline Screen<SealGrowthVisit> growthOf(const Seals& seals) {
+  return {
+      .path = "ui/SealPanel/SealGrowthPanel",
+      .name = seals.kind.levelUp,
+      .chain = 120,
+      .layer = 2,
+      .later = true};
+}

@@ -1,0 +1,25 @@
+#include "shared/guides/ASystrmManager.h"
+
+#include "core/Module.h"
+#include "core/message.h"
+#include "schema/ASystrmManager.h"
+
+namespace ASystrmManager {
+namespace {
+
+// The answers only end the wait for them: what was bought comes with the bags.
+void GS2U_StrongerInfo(const msg::GS2U_StrongerInfo&) {}
+void GS2U_StrongerBuy(const msg::GS2U_StrongerBuy&) {}
+const Handlers handlers{GS2U_StrongerInfo, GS2U_StrongerBuy};
+void Init() { handlers.reg(); }
+
+}  // namespace
+
+void U2GS_StrongerInfo() { send(msg::U2GS_StrongerInfo{}, awaiting<msg::GS2U_StrongerInfo>); }
+void U2GS_StrongerBuy(int64_t recommended) {
+  sendOnce(msg::U2GS_StrongerBuy{.m_recommendBuy = recommended}, awaiting<msg::GS2U_StrongerBuy>);
+}
+
+}  // namespace ASystrmManager
+
+MODULE("manager/ASystrmManager", ASystrmManager, Init, U2GS_StrongerInfo, U2GS_StrongerBuy)

@@ -1,0 +1,260 @@
+#include "shared/guides/GuideTask.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "host/GameResourceVersion.h"
+#include "host/HostGuideManager.h"
+#include "host/HostTaskManager.h"
+#include "host/Items.h"
+#include "host/PlayerPrefs.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/UIManager.h"
+#include "schema/FBManager.h"
+#include "schema/GuideManager.h"
+#include "schema/TaskManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/SkillManager.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+namespace GuideTask {
+namespace {
+
+constexpr ServerValue openedHomeBox{Variant_Type_FixedPlayer, 57};
+
+struct State {
+  std::set<int64_t> reported;          // tasks
+  std::map<int64_t, int64_t> waiting;  // last step of a guide to its task
+  bool onceShown = false;              // guide 1370
+  bool isChecking = false;             // the server was asked which guide to show, and hasn't answered yet
+  int64_t ofTask = 0;                  // the guide that it was asked about, if a task waits for that
+  Subscription reply;
+};
+AccountState<State> state;
+
+// What the player knows already
+
+using PlayerInfo::me;
+using VariantDataSetInfo::info;
+
+constexpr int64_t firstGod = 1230700;
+bool hasGodPiece(int64_t position) {
+  return callFeature("DragonGodPanelManager.HasPiece", {firstGod, position}).truth();
+}
+
+bool wears(int64_t level) {
+  return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), [=](const EquipmentRecord& piece) {
+    return piece.m_equipmentID && piece.m_level >= level;
+  });
+}
+Found<EquipmentRecord> weapon() { return EquipBagBaseScript::GetEquipDataByPostion(1); }
+bool wearsInARow(int64_t level) {  // from the weapon on
+  for (int64_t place = 1; auto piece = EquipBagBaseScript::GetEquipDataByPostion(place); ++place)
+    if (piece->m_level >= level) return true;
+  return !weapon();
+}
+
+bool hasSkill(int64_t level) {
+  return std::ranges::any_of(SkillManager::getSkillListByCareer(), [=](const auto& skill) {
+    return skill.second.m_skillLevel >= level;
+  });
+}
+bool holds(int64_t itemId) { return ItemBagBaseClass::GetItemCountInAllBg(itemId) > 0; }
+bool gotLevelReward(int64_t level) { return callFeature("WelfareManager.LevelRewardGot", {level}).truth(); }
+
+bool isOldEnough(int64_t guideId) {
+  std::optional<int64_t> most;
+  for (int64_t part = 1; part <= 5; ++part)
+    for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2(str("Guide_Fate_level", part)))
+      if (row.size() > 1 && row[0] == guideId) most = row[1];
+  return !most || me().fateLevel >= *most;
+}
+
+// clang-format off
+const struct {
+  List<int64_t> guides;
+  bool (*learned)(int64_t guide);
+} lessons[] = {
+    {{1020}, [](int64_t) { return hasGodPiece(1); }},
+    {{1022}, [](int64_t) { return hasGodPiece(2); }},
+    {{1552}, [](int64_t) { return hasGodPiece(4); }},
+    {{1053}, [](int64_t) { return !FBManager::m_isChapterBox(); }},
+    {{1090}, [](int64_t) {
+       return std::ranges::any_of(EquipManager::GetOnEquipPosData(),
+                                  [](const auto& place) { return place.m_equid && place.m_intensity_lv > 0; });
+     }},
+    {{1110}, [](int64_t) { return callFeature("DragonGodPanelManager.bGodActivedByCfgId", {firstGod}).truth(); }},
+    {{1170}, [](int64_t) { return growthOf(ArrivedPanelEnum::Mount).isOwned(1210400); }},
+    {{1220}, [](int64_t) { return growthOf(ArrivedPanelEnum::Pet).isOwned(1290400); }},
+    {{1350}, [](int64_t) { return !FBManager::m_isConqBox(); }},
+    {{1370}, [](int64_t) { return std::exchange(state->onceShown, true); }},
+    {{1400}, [](int64_t) { return !ItemBagBaseClass::GetItemCount(102001010); }},
+    {{1480}, [](int64_t) { return !HostTaskManager::CanGetActiveReward(3000025); }},
+    {{1490}, [](int64_t) { return info().enterCount <= 0; }},
+    {{1530}, [](int64_t) { return holds(105003006); }},
+    {{1550}, [](int64_t) { return wears(8) || hasGodPiece(3); }},
+    {{1570}, [](int64_t) { return me().recharge > 0; }},
+    {{1620, 2090}, [](int64_t) { return hasSkill(2); }},
+    {{1670}, [](int64_t) { return wearsInARow(2); }},
+    {{1720}, [](int64_t) { return info().activeCount <= 0; }},
+    {{1740}, [](int64_t) { return info().EliteID > DungeonChapterData.Get("15_1")->DunInitID[0]; }},
+    {{1800}, [](int64_t) { return !weapon() || wears(12); }},
+    {{1820}, [](int64_t) { return hasSkill(3); }},
+    {{1830, 1840, 1850, 1860, 1910}, isOldEnough},
+    {{1870}, [](int64_t) { return me().achiTitleID != 0; }},
+    {{2020, 2030, 2040}, [](int64_t) { return !weapon() || ScriptCallHost::GetItemPinzhi(weapon()->m_cfgID) < 3; }},
+    {{2060}, [](int64_t) { return !FBProg::getMainlineHasTimes(103103); }},
+    {{2070}, [](int64_t) {
+       return ItemBagBaseClass::GetItemCount(106004003) < 3 || !ScriptCallHost::UIIsOpenByName("PushItemPanel");
+     }},
+    {{2120}, [](int64_t) { return wears(20); }},
+    {{2170}, [](int64_t) { return holds(105005003); }},
+    {{2190}, [](int64_t) { return callFeature("WelfareManager.IsLoginRewardGot", {1}).truth(); }},
+    {{2200}, [](int64_t) { return openedHomeBox() == 1; }},
+    {{2400}, [](int64_t) { return me().sex != 2; }},
+    {{2410}, [](int64_t) { return gotLevelReward(10); }},
+    {{2420}, [](int64_t) { return gotLevelReward(15); }},
+    {{2430}, [](int64_t) { return gotLevelReward(20); }},
+    {{2470}, [](int64_t) {
+       return callFeature("FirstOrDayRechargeManager.CurDayFirstRewardHasGetted", {1}).truth();
+     }},
+};
+// clang-format on
+
+void showAllButtons() {  // a guide may point at any of them
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
+}
+
+// The server decides about some guides
+
+constexpr int64_t gameStart = 1010;
+constexpr int64_t byServer[] = {1160, gameStart, 1600, 1591, 1581, 1100, 1610,
+                                1660, 1700,      1751, 1022, 1550, 1552, 1554};
+
+void showStart() {
+  if (!GameResourceVersion::inReviewTag()) {
+    UIManager::HideTopScene(20);
+    return StartGamePanel.Open();
+  }
+  HostTaskManager::DealMainTask();
+  PlayerPrefs::SetInt(str("GameFirstStar", me().id), timer::ServerDay());
+  PlayerPrefs::Save();
+}
+
+void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
+  auto ended = std::move(state->reply);
+  state->isChecking = false;
+  const int64_t ofTask = std::exchange(state->ofTask, 0);
+  if (ofTask) showAllButtons();
+  if (reply.m_guide_id == gameStart) showStart();
+  else if (int64_t guide = reply.m_guide_id ? reply.m_guide_id : ofTask) GuideManager::ExecGuide(guide);
+}
+
+bool askServer(int64_t guideId) {
+  if (!contains(byServer, guideId) || std::exchange(state->isChecking, true)) return false;
+  state->reply = message::subscribe<msg::GS2U_GuideRet>(CheckServerGuide);
+  const After started{
+      .otherwise = [] { CheckServerGuide({}); }};  // then the guide starts that a task waits for
+  send(msg::U2GS_GuideReq{.m_guide_id = guideId}, awaiting<msg::GS2U_GuideRet>, started);
+  return true;
+}
+
+// What the host asks while it plays a guide
+
+bool OnGuideContinue(int64_t) { return true; }
+
+bool OnShowGuide(int64_t guideId) {
+  constexpr int64_t story = 6;
+  int64_t change = ScriptCallHost::GetGuideChangeUI(guideId);
+  if (change == story) iochandler::onmsg(storyShown);
+  else if (change) showAllButtons();
+  return true;
+}
+
+constexpr int64_t withoutTasks[] = {1843, 1853, 1863, 1913, 1742, 2063};
+
+bool OnFinishGuide(int64_t guideId) {
+  constexpr int64_t leadOn[] = {1832, 1842, 1852, 1862}, next = 1900;
+  if (!contains(leadOn, guideId)) return true;
+  GuideManager::ExecGuide(next);
+  return false;
+}
+
+void ShowPanel() { iochandler::onmsg("showGuide"); }
+void HidePanel() {
+  UIManager::ShowBeHideScene();
+  iochandler::onmsg("finishGuide");
+}
+
+void setGuideDone(int64_t taskId) {
+  HostTaskManager::SetGuideTaskAsAutoComplete();
+  HostTaskManager::SendGuideTaskUpdate(taskId);
+  state->reported.insert(taskId);
+}
+
+}  // namespace
+
+bool isLearned(int64_t guideId) {
+  if (GuideManager::Hide()) return true;
+  auto lesson = std::ranges::find_if(lessons, [=](const auto& one) { return contains(one.guides, guideId); });
+  return lesson != std::end(lessons) && guarded([&] { return lesson->learned(guideId); });
+}
+
+void CheckGuide(int64_t taskId) {
+  auto task = TaskData.Get(taskId);
+  if (!task) return;
+  const int64_t guideId = task->target_num1;
+  auto guide = GuideData.Get(guideId);
+  if (!guide || !guide->last_ID) {
+    finish(taskId);  // else the story would stop here
+    return print_e(str(guide ? "Guide配置错误 last_ID_为空：" : "Guide配置错误 ：", guideId));
+  }
+  state->waiting[guide->last_ID] = taskId;
+  if (isLearned(guideId)) return setGuideDone(taskId);
+  if (askServer(guideId)) {  // its answer starts a guide, this one if it knows no better
+    state->ofTask = guideId;
+    return;
+  }
+  showAllButtons();
+  ScriptCallHost::PostCallScriptFunction([guideId] { GuideManager::ExecGuide(guideId); }, 3);
+}
+
+void finish(int64_t taskId) {
+  if (!taskId || !state->reported.insert(taskId).second) return;
+  constexpr int64_t endsByItself = 4000020;
+  if (taskId == endsByItself) HostTaskManager::SetGuideTaskAsAutoComplete();
+  HostTaskManager::SendGuideTaskUpdate(taskId);
+}
+
+void finishByGuide(int64_t guideId) {
+  if (contains(withoutTasks, guideId)) return;
+  if (auto task = state->waiting.find(guideId); task != state->waiting.end()) finish(task->second);
+}
+
+void GuideFromServer(int64_t guideId) {
+  constexpr int64_t howToGrowStronger = 1600;  // points at a button that comes and goes
+  if (guideId != howToGrowStronger ||
+      (StrengthenManager::IsShowing() && !ScriptCallHost::UIIsOpenByName("GuardExpirePanel")))
+    askServer(guideId);
+}
+
+}  // namespace GuideTask
+
+MODULE(
+    "manager/GuideTask", GuideTask, CheckGuide, isLearned, finish, finishByGuide, GuideFromServer,
+    OnGuideContinue, OnShowGuide, OnFinishGuide, ShowPanel, HidePanel)

@@ -1,0 +1,43 @@
+#include "screens/PanelScript.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+using StrengthenManager::Hint;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("MainMenu_Stronger")},
+        {"Left", showsWhile([this] { return withLeftSide_; })},
+        {"Left/BattleValue", says([] { return PlayerInfo::me().battleValue; })},
+        {"Hints/Hint", hidden()},
+        {"Hints", copies("Hints/Hint", StrengthenManager::hints, &Panel::Draw)},
+    };
+  }
+  void enable() override {
+    on(StrengthenManager::changed, &Panel::redraw);
+    on(VariantDataSetInfo::settled, StrengthenManager::checkAll);
+    StrengthenManager::checkAll();
+  }
+
+  void Draw(Node line, const Hint& hint) {
+    line.child("Text").setText(hint.text);
+    line.onPress(whileHere([this, go = hint.go] {
+      Close();
+      go();
+    }));
+  }
+
+  bool withLeftSide_ = true;
+
+ public:
+  void Show(const StrengthenManager::Shown& shown) { withLeftSide_ = shown.withLeftSide; }
+};
+
+}  // namespace
+
+SCREEN(StrengthenManager::StrengthenMainPanel, Panel)

@@ -1,0 +1,125 @@
+#include "shared/guides/StrengthenManager.h"
+
+#include <algorithm>
+#include <map>
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/timer.h"
+#include "host/Texts.h"
+#include "schema/StrengthenManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/GeniusSkillManager.h"
+#include "shared/ways/UIJumpManager.h"
+
+namespace StrengthenManager {
+namespace {
+
+struct State {
+  std::map<int64_t, bool> due;  // by hint
+  bool shows = false;
+  int64_t next = 1, left = 0;  // groups that are yet to be asked
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{
+    {.name = "StrengthenBtn",
+     .area = MainMenuEntry::push,
+     .shows = IsShowing,
+     .press = [] { OpenMainPanel(); },
+     .textKey = "MainMenu_Stronger"}};
+
+StrengthHint::Question asks(Call question) {  // of a feature that isn't there yet
+  return [=] { return question.there() && question().truth(); };
+}
+void openCards(const char* page) {  // of the equipment that is collected
+  const Value kind = callFeature(page);
+  callFeature(
+      "TujianManager.OpenHelpBattlePanel",
+      {3, none, callFeature("EquipCollectionManager.GetFirstRedPointOrder", {kind}), kind});
+}
+// clang-format off
+const StrengthHint notThereYet[]{
+    {{.group = 1, .functionId = 202, .causes = {
+        {.id = 1, .isDue = GeniusSkillManager::CheckSkillBranchRedPoint},
+        {.id = 2, .isDue = GeniusSkillManager::CheckGeniusRedPoint, .needs = 203}}}},
+    {{.group = 8, .functionId = 172, .causes = {
+        {.id = 60, .isDue = asks("EquipCollectionManager.ShowEquipCollectRedPoint"),
+         .go = [] { openCards("EquipCollectionManager.AttrPanel"); }},
+        {.id = 61, .isDue = asks("EquipCollectionManager.ShowRenewRedPoint"),
+         .go = [] { openCards("EquipCollectionManager.Renew"); }}}}},
+    {{.group = 14, .functionId = 194, .causes = {{.id = 34}}}},
+};
+// clang-format on
+
+bool isOpen(int64_t functionId) { return !functionId || !GuideManager::IsLock(functionId); }
+
+void go(const FastStrongerRow& row) {
+  for (const StrengthHint* hint : StrengthHint::all())
+    for (const auto& cause : hint->told.causes)
+      if (cause.id == row.ID && cause.go) return cause.go();
+  UIJumpManager::Jump(row.Jump);
+}
+
+void Reg() {}  // it hears of everything from the features
+
+void StrengthenPropellingMovement(bool shows) { state->shows = shows; }
+
+void checkNext() {
+  constexpr int64_t toldByCaller[] = {12, 14};
+  const int64_t group = std::exchange(state->next, state->next % groups + 1);
+  if (!contains(toldByCaller, group)) CheckShowPushBtn(group);
+}
+void checkRest() {
+  if (state->left <= 0) return;
+  if (--state->left) timer::Delay(0, checkRest, "StrengthenHints");
+  checkNext();
+}
+
+}  // namespace
+
+void CheckShowPushBtn(int64_t number, bool shows) {
+  bool changes = false;
+  for (const StrengthHint* hint : StrengthHint::all()) {
+    const auto& told = hint->told;
+    if (told.group != number || !isOpen(told.functionId) || (told.isOpen && !told.isOpen())) continue;
+    for (const auto& cause : told.causes) {
+      if (!isOpen(cause.knownWith)) continue;
+      const bool due = isOpen(cause.needs) && (cause.isDue ? cause.isDue() : shows);
+      changes |= std::exchange(state->due[cause.id], due) != due;
+    }
+  }
+  StrengthenPropellingMovement(NeedShowBtn());
+  if (changes) iochandler::onmsg(changed);
+}
+void checkSome() {
+  for (int64_t few = 4; few > 0; --few) guarded(checkNext);
+}
+void checkAll() {  // however often it is asked for, each group gets its turn
+  state->left = groups;
+  timer::CancelDelay("StrengthenHints");
+  timer::Delay(0, checkRest, "StrengthenHints");
+}
+
+bool IsShowing() { return state->shows; }
+bool NeedShowBtn() {
+  return std::ranges::any_of(FastStrongerData.rows(), [](const auto& row) { return state->due[row.ID]; });
+}
+
+List<Hint> hints() {
+  List<Hint> hints;
+  for (const auto& row : FastStrongerData.rows())
+    if (state->due[row.ID])
+      hints.push_back({row.ID, ScriptCallHost::GetStringByName(row.String), [row] { go(row); }});
+  return hints;
+}
+
+}  // namespace StrengthenManager
+
+MODULE(
+    "manager/StrengthenManager", StrengthenManager, Reg, CheckShowPushBtn, NeedShowBtn, IsShowing,
+    OpenMainPanel)

@@ -1,0 +1,60 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/screens/ItemCells.h"
+
+using GetItemWayManger::Way;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"bgBox/Btn_Quit", press(&Panel::Close)},
+        {"bgBox/Title", label("GainWay_Title")},
+        {"bgBox/Icon", itemCells([this] { return List{item()}; })},
+        {"bgBox/Name",
+         says([this] { return GetIconSprite::GetItemName(sought_.itemId, item().m_character); })},
+        {"bgBox/None", label("GainWay_None"), showsWhile([this] { return ways_.empty(); })},
+        {"bgBox/Ways", copies(
+                           "bgBox/Ways/Way", [this] { return ways_; }, &Panel::drawWay)},
+    };
+  }
+  void enable() override {
+    on(GuideManager::opened, [this] {
+      look();
+      redraw();
+    });
+    look();
+  }
+  void look() { ways_ = GetItemWayManger::GetJump(sought_.itemId); }
+  ItemCellData item() const {
+    ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // these are the ways
+    if (sought_.quality) item.m_character = sought_.quality;
+    if (sought_.star) item.m_star = sought_.star;
+    return item;
+  }
+  void drawWay(Node row, const Way& way) {
+    row.child("Desc").setText(way.desc);
+    row.child("Lock").setText(way.unlock);
+    Node button = row.child("Btn_Go");
+    button.setActive(!way.isLock);
+    button.child("Text").setText(
+        way.buttonText.empty() ? ScriptCallHost::String("GainWay_Go") : way.buttonText);
+    button.onPress([way] { GetItemWayManger::go(way); });
+  }
+
+  GetItemWayManger::Sought sought_;
+  List<Way> ways_;
+
+ public:
+  void Show(const GetItemWayManger::Sought& sought) {
+    sought_ = sought;
+    look();
+  }
+};
+
+}  // namespace
+
+SCREEN(GetItemWayManger::GainWayPanel, Panel)

@@ -1,0 +1,47 @@
+#include "host/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/artifacts/ArtifactFilterPanel.h"
+#include "shared/screens/ItemCells.h"
+
+namespace {
+
+class PickPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", quits([this] { choose(0); })},
+        {"Tip", label("ItemFilterPanel_None"), showsWhile([this] { return told_.rows.empty(); })},
+        {"Grid", releasesCellsOfRows("Icon"),
+         rows([this] { return std::ssize(told_.rows); }, &PickPanel::drawRow)},
+    };
+  }
+  bool onEscKeyDown() override {
+    choose(0);
+    return true;
+  }
+  void drawRow(Node row, int64_t index) {
+    const auto& [cell, facts] = told_.rows[index];
+    const Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    GetIconSprite::CreateItem(icon, cell);
+    std::string text = GetIconSprite::GetItemName(cell.m_itemId, cell.m_character);
+    for (const auto& fact : facts) text += str('\n', fact);
+    row.child("Text").setText(text);
+    row.onPress(whileHere([this, id = cell.m_id] { choose(id); }));
+  }
+  void choose(int64_t id) {
+    auto chosen = std::exchange(told_.chosen, {});
+    Close();
+    chosen(id);
+  }
+
+  Pick told_;
+
+ public:
+  void Show(const Pick& told) { told_ = told; }
+};
+
+const PanelClass classes[] = {
+    PanelClass::of<PickPanel>(ArtifactFilterPanel), PanelClass::of<PickPanel>(TeamChangeEquipFilterPanel),
+    PanelClass::of<PickPanel>(TreasureFilterPanel)};
+
+}  // namespace

@@ -1,0 +1,152 @@
+#include "shared/items/PushItemManager/Kinds.h"
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/print.h"
+#include "core/str.h"
+#include "host/Setup.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/use.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/LordRingManager.h"
+#include "shared/equipment/OldEquipManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/synthesis/BatchSynthesisItemManager.h"
+#include "shared/ways/UIJumpManager.h"
+
+namespace PushItemManager {
+namespace {
+
+using ItemBagBaseClass::bagOf, ItemBagBaseClass::GetItemCount;
+
+const ItemRow& rowOf(const BagItemRecord& item) { return ItemData.Get(item.m_cfg_id).orEmpty(); }
+
+// What is worn
+
+int64_t equipPlace(const BagItemRecord& item) { return EquipManager::GetEquipPart(item.m_cfg_id); }
+int64_t equipScore(const BagItemRecord& item) {
+  auto piece = EquipManager::GetEquipData(item.m_id);
+  return piece ? EquipManager::EScore(*piece) : 0;
+}
+bool isBetterEquip(const BagItemRecord& item) {
+  auto piece = EquipManager::GetEquipData(item.m_id);
+  return piece && bagOf(item.m_id) == BagType::BagNormal && EquipManager::whyNotWear(*piece).empty() &&
+         EquipManager::beatsWorn(*piece);
+}
+bool isBetterOldEquip(const BagItemRecord& item) {
+  return OldEquipManager::isOpen() && bagOf(item.m_id) == BagType::OE1 &&
+         OldEquipManager::beatsWorn(item.m_cfg_id);
+}
+
+int64_t ringPlace(const BagItemRecord& item) { return LordRingManager::GetRingPart(item.m_cfg_id); }
+int64_t ringScore(const BagItemRecord& item) { return LordRingManager::EScore(item.m_cfg_id).value_or(0); }
+bool isBetterRing(const BagItemRecord& item) {
+  if (LordRingManager::IsOn(item.m_id) || bagOf(item.m_id) != BagType::Ring) return false;
+  auto worn = LordRingManager::GetEquipRingItemDataByType(ringPlace(item));
+  return !worn || ringScore(*worn) < ringScore(item);
+}
+
+bool isPieces(const ItemRow& item) { return BatchSynthesisItemManager::CanBatchSyn(item.ID); }
+bool makesSomething(const BagItemRecord& item) {
+  return isPieces(rowOf(item)) && BatchSynthesisItemManager::CanBatchSynNum(item.m_cfg_id) > 0;
+}
+
+bool isUsable(const ItemRow& item) { return item.UseType > 0 && (item.FastPush > 0 || isDaily(item)); }
+
+bool isBelow(int64_t amount, std::string_view key) {
+  const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key);
+  return !rows.empty() && !rows[0].empty() && amount < rows[0][0];
+}
+
+bool isUseful(const BagItemRecord& stack) {
+  const ItemRow& item = rowOf(stack);
+  if (bagOf(stack.m_id) == -1 || ItemBagBaseClass::IsTimeOut(stack)) return false;
+  const int64_t level = PlayerInfo::getLevel();
+  const bool isQuick = item.FastPush == 1;
+  if (item.Level > level) {
+    if (isQuick || isDaily(item)) remember(stack.m_id);
+    return false;
+  }
+  if (!isQuick) return isDaily(item) && VariantDataSetInfo::IsOneNewDay(dayMark(stack.m_id));
+  constexpr int64_t food = 2, energy = 6, offlineTime = 39;
+  if (item.ItemType == food && item.DetailedType == energy)
+    return isBelow(PlayerInfo::me().energy, "HealthPotionPush");
+  if (item.ItemType == food && item.DetailedType == offlineTime)
+    return isBelow(
+        math::sum(VariantDataSetInfo::info().OfflineAutoHost, item.UseParam1) - 1, "OfflineCardPush");
+  if (item.DetailedType != ItemBagBaseClass::bestLevel || level >= item.UseParam1 - 1) return true;
+  remember(stack.m_id);
+  return false;
+}
+
+constexpr std::string_view wear = "PushItemPanel_Wear";
+const PushedKind equipment{
+    {.type = PushType::Equip,
+     .itemTypes = {ItemType::equipment},
+     .holds = isBetterEquip,
+     .place = equipPlace,
+     .score = equipScore,
+     .verb = wear,
+     .use = [](const Push& push) { EquipManager::wear(push.item.m_id); }}};
+const PushedKind rings{
+    {.type = PushType::LordRing,
+     .itemTypes = {ItemType::lordRing},
+     .holds = isBetterRing,
+     .place = ringPlace,
+     .score = ringScore,
+     .verb = wear,
+     .use = [](const Push& push) { LordRingManager::Wear(push.item.m_id); }}};
+const PushedKind oldEquipment{
+    {.type = PushType::OldEquip,
+     .itemTypes = {ItemType::oldEquipment},
+     .holds = isBetterOldEquip,
+     .place = PushedKind::eachStack,
+     .verb = wear,
+     .use = [](const Push&) { UIJumpManager::JumpUI(OldEquipManager::gate.functionId); }}};
+const PushedKind pieces{
+    {.type = PushType::BatchSynthesis,
+     .is = isPieces,
+     .holds = makesSomething,
+     .use =
+         [](const Push& push) {
+           BatchSynthesisItemManager::BatchSynthesisItemPanel.Open({.pieceId = push.item.m_cfg_id});
+         },
+     .turn = 1}};
+const PushedKind usable{{.type = PushType::Item, .is = isUsable, .holds = isUseful, .turn = 3}};
+
+}  // namespace
+
+bool isDaily(const ItemRow& item) {
+  using namespace ItemBagBaseClass::UseType;
+  constexpr int64_t opensOnceADay = 5;
+  return item.UseType == box || (item.UseType == dailyBox && item.DetailedType == opensOnceADay);
+}
+std::string dayMark(int64_t uid) { return str("Push", uid); }
+
+}  // namespace PushItemManager
+
+const PushedKind* PushedKind::of(const ItemRow& item) {
+  constexpr int64_t neverOffered = 3;
+  if (item.ItemType == ItemType::dragonHoly && item.DetailedType == neverOffered) return nullptr;
+  for (const PushedKind* kind : all()) {
+    const Told& told = kind->told;
+    if ((!told.itemTypes.empty() || told.detailedType || told.is) &&
+        (told.itemTypes.empty() || contains(told.itemTypes, item.ItemType)) &&
+        (!told.detailedType || told.detailedType == item.DetailedType) && (!told.is || told.is(item)))
+      return kind;
+  }
+  return nullptr;
+}
+const PushedKind* PushedKind::of(PushType type) {
+  auto kind = std::ranges::find(all(), type, [](const PushedKind* kind) { return kind->told.type; });
+  return kind == all().end() ? nullptr : *kind;
+}
+bool PushedKind::isOpen() const {
+  return (!told.functionId || !GuideManager::IsLock(told.functionId)) &&
+         (!told.switchId || BenefitManager::ActivityIsOpen(told.switchId));
+}

@@ -1,0 +1,70 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/items/PushedKind.h"
+#include "shared/screens/ItemCells.h"
+
+namespace {
+
+using namespace PushItemManager;
+using ScriptCallHost::String;
+
+// One thing to use at once. It stays open, and shows whenever there is one.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Push", showsWhile(&Panel::findFirst)},
+        {"Push/Icon", showsWhile(&Panel::isItem),
+         itemCells([this] { return List<ItemCellData>{GetIconSprite::cell(push_->item)}; })},
+        {"Push/Text_Name", says(&Panel::name)},
+        {"Push/Btn_Use", press(&Panel::useIt)},
+        {"Push/Btn_Use/Text", says(&Panel::verb)},
+        {"Push/Btn_Close", quits([this] { done(*push_); })},
+    };
+  }
+  void enable() override {
+    auto redrawSoon = [this] {
+      if (!std::exchange(waits_, true)) nextFrame(&Panel::redrawOnce);
+    };
+    for (auto event : {showFirst, ItemBagBaseClass::itemsChanged, itemUsed, titleAnswered})
+      on(event, redrawSoon);
+    waits_ = false;
+  }
+  void redrawOnce() {
+    waits_ = false;
+    redraw();
+  }
+
+  bool findFirst() {
+    push_ = isCovered() ? std::nullopt : GetFirstPush();
+    return push_.has_value();
+  }
+  bool isItem() const { return push_->item.m_id != 0; }
+  std::string name() const {
+    switch (push_->type) {
+      case PushType::Guard: return String("PushItemPanel_Guardian");
+      case PushType::Title: return String("PushItemPanel_Title");
+      case PushType::HostTime: return String("PushItemPanel_HostTime");
+      case PushType::BagClear: return String("PushItemPanel_BagClear");
+      case PushType::GetBack: return String("PushItemPanel_GetBack");
+      default: return GetIconSprite::GetItemName(push_->item.m_cfg_id);
+    }
+  }
+  std::string verb() const {
+    const PushedKind* kind = PushedKind::of(push_->type);
+    return String(kind ? kind->told.verb : "PushItemPanel_Go");
+  }
+  void useIt() {
+    const Push push = *push_;
+    done(push);
+    use(push);
+  }
+
+  std::optional<Push> push_;
+  bool waits_ = false;
+};
+
+}  // namespace
+
+SCREEN(PushItemPanel, Panel)

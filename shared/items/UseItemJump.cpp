@@ -1,0 +1,137 @@
+#include "shared/items/UseItemJump.h"
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/print.h"
+#include "core/str.h"
+#include "host/Notices.h"
+#include "host/Texts.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/synthesis/SyntheticManager.h"
+#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/Actions.h"
+
+using GuideManager::IsLock;
+using ScriptCallHost::String;
+using UIJumpManager::leadsNowhere, UIJumpManager::leadTo;
+
+namespace UseItemJump {
+namespace {
+
+constexpr int64_t piece = 26;  // a way to use items
+
+void refuse() { ScriptCallHost::ShowFloatText(String("AutoExport613")); }
+bool refuses(int64_t functionId) {
+  if (IsLock(functionId)) refuse();
+  return IsLock(functionId);
+}
+constexpr std::pair<int64_t, int64_t> holyFood[] = {{78, 3}, {79, 4}, {83, 5}, {80, 7}};  // and its page
+bool isHoly(const Use& use) {
+  return use.item.ItemType == ItemType::holyFragment ||
+         std::ranges::any_of(holyFood, [&](auto& food) { return use.isFood(food.first); });
+}
+void growHoly(const Use& use) {
+  auto open = [&](int64_t page) {
+    leadTo("HolyManager.JumpToPanelByCfgId", {use.item.ID, page, asValue(use.back)}, use.leave);
+  };
+  if (use.item.ItemType == ItemType::holyFragment &&
+      callFeature("HolyManager.CheckCanUseDebris", {use.item.ID}).truth())
+    open(1);
+  for (auto [type, page] : holyFood)
+    if (use.isFood(type)) open(page);
+}
+
+void workOnEquipment(const Use& use) {
+  using namespace EquipFunction;
+  constexpr int64_t functions[] = {strengthening, gems, furtherLevels, washing, suits};  // of the pages
+  constexpr int64_t pageOfGems = 2, refinement = 2;  // the second page has two
+  const int64_t page = use.place(0), subpage = page == pageOfGems ? use.place(1) : 0;
+  if (page >= 1 && page <= std::ssize(functions) && refuses(functions[page - 1])) return;
+  if (subpage == refinement && refuses(refining)) return;
+  leadTo("EquipManager.OpenDz", {page, {}, asValue(use.back), subpage}, use.leave);
+}
+
+void synthesize(const Use& use) {
+  constexpr struct { int64_t type, group, functionId; } gear[] = {{73, 2, 140}, {74, 1, 137}, {77, 3, 0}};
+  for (auto [type, group, functionId] : gear) {
+    if (!use.isFood(type)) continue;
+    if (functionId && tellsWhyLocked(functionId)) return;
+    use.leave();
+    return SyntheticManager::OpenMainPanel(0, {1, group, 1, use.place(3), 1}, use.back);
+  }
+  SyntheticManager::OpenMainPanelByIndex({use.place(0), use.place(1), use.place(2), use.place(3)}, use.back);
+}
+
+void smelt(const Use& use) {
+  if (refuses(EquipFunction::smelting)) return;
+  use.leave();
+  EquipManager::OpenAlchemyPanel(use.back);
+}
+
+// The screen may say that the item was used at once: then the caller's stays.
+void dressUp(const Use& use, int64_t tab) {
+  constexpr std::string_view open = "DressManager.OpenDressChildPanel";
+  if (!findFunction(open)) return leadsNowhere(str("按功能开放跳转未定义：", open));
+  if (!callFeature(open, {tab, asValue(use.back), use.item.UseParam2, use.isQuick}).truth()) use.leave();
+}
+void dress(const Use& use) {
+  constexpr int64_t functions[] = {208, 209, 221, 222};
+  const int64_t tab = use.place(0);
+  if (tab >= 1 && tab <= std::ssize(functions) && !refuses(functions[tab - 1])) dressUp(use, tab);
+}
+
+bool hasPage(const Use& use) { return use.hasPlace(0); }
+bool hasRecipe(const Use& use) { return use.hasPlace(3); }
+bool isSmelted(const Use& use) { return use.item.ItemType == ItemType::usable; }
+
+const UsedHere ways[]{
+    {5, 157, isHoly, growHoly},
+    {6, EquipFunction::strengthening, hasPage, workOnEquipment},
+    {7, SyntheticManager::gate.functionId, hasRecipe, synthesize},
+    {8, 0, isSmelted, smelt},
+    {9, 0, hasPage, dress},
+};
+const UsedHere* wayOf(const Use& use) {
+  for (const UsedHere* way : UsedHere::all())
+    if (way->number == use.item.UseParam1 && way->takes(use)) return way;
+  return nullptr;
+}
+
+constexpr int64_t firstJump = 100000, bubble = 1505031;
+
+}  // namespace
+
+bool Use::isFood(int64_t type) const {
+  return item.ItemType == ItemType::usable && item.DetailedType == type;
+}
+void Use::jump(int64_t jumpId, int64_t extra) const { UIJumpManager::Jump(jumpId, leave, back, extra); }
+
+bool tellsWhyLocked(int64_t functionId) {
+  if (IsLock(functionId)) GuideManager::ShowLocked2(functionId);
+  return IsLock(functionId);
+}
+
+bool leads(int64_t itemId) {
+  const ItemRow& item = ItemData.Get(itemId).orEmpty();
+  return (item.UseType == 0 || item.UseType == piece) &&
+         (itemId == bubble || item.UseParam1 > firstJump || wayOf({item}));
+}
+
+void CfgidJump(int64_t itemId, Callback<> leave, Callback<> back, bool isQuickUse) {
+  const Use use{ItemData.Get(itemId).orEmpty(), std::move(leave), std::move(back), isQuickUse};
+  const int64_t way = use.item.UseParam1;
+  if (itemId == bubble) return dressUp(use, 3);
+  if (way > firstJump) return use.jump(way - firstJump);
+  auto here = wayOf(use);
+  if (!here) {
+    print(str("此物品没有定义跳转：", itemId));
+    return print(str("没有定义跳转类型：", way));
+  }
+  if (!here->functionId || !refuses(here->functionId)) here->open(use);
+}
+
+}  // namespace UseItemJump
+
+MODULE("manager/UseItemJump", UseItemJump, CfgidJump)

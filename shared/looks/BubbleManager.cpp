@@ -1,0 +1,29 @@
+#include "shared/looks/BubbleManager.h"
+
+#include "core/Module.h"
+
+namespace BubbleManager {
+
+DressCollection bubbles{{
+    .base = PChatBubblesData,
+    .stars = PChatStarData,
+    .albums = PChatLvData,
+    .page = bubblePage,
+    .gate = gate,
+    .mark = "DressBubbleResolveRedPoint",
+    .putOn = "使用成功",
+    .takenOff = "聊天气泡已恢复成默认",
+    .star = asksDress<msg::U2GS_ChatBubbleAddStar, msg::GS2U_ChatBubbleAddStarRet>,
+    .feed = asksDress<msg::U2GS_ChatPaopaoAddLv, msg::GS2U_ChatPaopaoAddLvRet>,
+    .wear = asksDress<msg::U2GS_ChangeChatBubble, msg::GS2U_ChangeChatBubbleRet>,
+    .handlers = hearsDress<
+        bubbles, msg::GS2U_ChatBubbleUpdate, msg::GS2U_ChatPaopaoUpdate, msg::GS2U_ChatBubbleAddStarRet,
+        msg::GS2U_ChatPaopaoAddLvRet, msg::GS2U_ChangeChatBubbleRet>(),
+}};
+
+void Reg() { bubbles.kind.handlers.reg(); }
+void UnReg() { bubbles.kind.handlers.unreg(); }
+
+}  // namespace BubbleManager
+
+MODULE("manager/BubbleManager", BubbleManager, Reg, UnReg)

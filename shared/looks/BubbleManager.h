@@ -1,0 +1,10 @@
+#pragma once
+#include "shared/looks/DressCollection.h"
+
+// The bubbles of the chat.
+namespace BubbleManager {
+
+inline constexpr Gate gate{.functionId = 221, .switchId = 82};
+extern DressCollection bubbles;
+
+}  // namespace BubbleManager

@@ -1,0 +1,168 @@
+#include "shared/looks/DressCollection.h"
+
+#include "core/handler.h"
+#include "core/helper.h"
+#include "shared/items/PushItemManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+
+DressCollection::State::State() = default;
+
+DressCollection::State& DressCollection::state() const {
+  if (!std::exchange(state_->isBuilt, true))
+    for (const DressBaseRow& row : kind.base.rows())
+      state_->items[row.ID] = known({.id = row.ID, .isOpen = row.Open == 1});
+  return *state_;
+}
+
+DressCollection::Known DressCollection::known(const Item& item) const {
+  const DressBaseRow& row = kind.base.Get(item.id).orEmpty();
+  const Raise next = this->next(item);
+  const auto star = kind.stars.Get(key(item.id, item.star));
+  return {
+      item, !star || star->StarMax <= item.star, item.isOpen && !row.Character,
+      next.costs.empty() ? Cost() : next.costs[0], row.ItemId.empty() ? 0 : flatCost(row.ItemId).item};
+}
+
+void DressCollection::know(const msg::DressNews& news) {
+  for (const msg::DressEntry& entry : news.m_items)
+    state().items[entry.m_id] = known({entry.m_id, entry.m_star, true, true});
+  state_->worn = news.m_worn;
+  iochandler::onmsg(event);
+}
+void DressCollection::know(const msg::AlbumNews& news) {
+  for (const msg::AlbumEntry& entry : news.m_albums) {
+    state_->level = entry.m_level;
+    state_->exp = entry.m_exp;
+  }
+  iochandler::onmsg(event);
+}
+
+void DressCollection::starred(const msg::DressAnswer& answer) {
+  if (succeeded(answer.m_err_code, {}, answer.m_star ? "*yangchengshengxin" : "*yangchengjihuo"))
+    state().items[answer.m_id] = known({answer.m_id, answer.m_star, true, true});
+  iochandler::onmsg(event);
+  iochandler::onmsg(PushItemManager::showFirst);
+}
+void DressCollection::fed(const msg::DressAnswer& answer) {
+  if (refused(answer.m_err_code)) return;
+  state_->level = answer.m_level;
+  state_->exp = answer.m_exp;
+  iochandler::onmsg(event);
+}
+void DressCollection::changed(const msg::DressAnswer& answer) {
+  if (!succeeded(answer.m_err_code, state_->putsOn ? kind.putOn : kind.takenOff)) return;
+  state_->worn = state_->putsOn ? answer.m_id : 0;
+  iochandler::onmsg(event);
+  if (!kind.changed.empty()) iochandler::onmsg(kind.changed);
+}
+
+void DressCollection::wear(int64_t id, bool on) {
+  if (kind.wear({.m_id = id})) state_->putsOn = on;
+}
+
+Found<DressCollection::Item> DressCollection::find(int64_t id) const {
+  const auto& items = state().items;
+  auto found = items.find(id);
+  return found == items.end() ? nullptr : &found->second;
+}
+
+List<DressCollection::Item> DressCollection::shown() const {
+  List<Item> all;
+  if (auto worn = find(state_->worn)) all.push_back(*worn);
+  for (bool active : {true, false})
+    for (const auto& [id, item] : state().items)
+      if (item.isActive == active && item.isListed && id != state_->worn) all.push_back(item);
+  return all;
+}
+
+Raise DressCollection::next(const Item& item) const {
+  auto row = kind.stars.Get(key(item.id, item.star));
+  Raise next{.level = item.star, .most = row ? row->StarMax : item.star, .allowed = bool(row)};
+  if (row && !item.isActive) next.most = std::max(next.most, item.star + 1);  // also what gains no stars
+  if (next.isFull()) return next;
+  const List<int64_t>& cost = item.isActive ? row->ItemId : kind.base.Get(item.id).orEmpty().ItemId;
+  if (!cost.empty()) next.costs = {flatCost(cost)};
+  return next;
+}
+
+// ---- the album ----
+
+int64_t DressCollection::gives(const Cost& item) const {
+  for (const auto& row : PHeadItemExpData.rows())
+    if (row.ID == item.item && row.Type == kind.page) return math::product(row.ItemExp, item.count);
+  return 0;
+}
+
+int64_t DressCollection::highestAlbum() const { return std::max<int64_t>(kind.albums.rows().size() - 1, 0); }
+
+List<Cost> DressCollection::spare() const {
+  List<Cost> all;
+  if (state_->level >= highestAlbum()) return all;
+  for (const auto& [id, item] : state().items) {
+    if (!item.isListed || !item.isActive || !item.isFull || !item.food)
+      continue;  // its item may still activate it
+    if (std::ranges::find(all, item.food, &Cost::item) != all.end()) continue;
+    const int64_t held = Cost{item.food}.held();
+    if (held > 0 && gives({item.food, 1}) > 0) all.push_back({item.food, held});
+  }
+  return all;
+}
+
+Raise DressCollection::album() const {
+  Raise next{.level = state_->level, .most = highestAlbum()};
+  int64_t before = 0;
+  for (const DressAlbumRow& row : kind.albums.rows())
+    if (row.ID <= next.level) before += row.Star;
+  next.exp = state_->exp - before;
+  next.fullExp = kind.albums.Get(next.level + 1).orEmpty().Star;
+  next.allowed = !next.isFull();
+  for (const Cost& item : spare()) next.food.push_back({item.item, gives({item.item, 1})});
+  return next;
+}
+
+bool DressCollection::overflows() const {
+  int64_t all = 0, gained = state_->exp;
+  for (const DressAlbumRow& row : kind.albums.rows()) all += row.Star;
+  for (const Cost& item : spare()) gained = math::sum(gained, gives(item));
+  return gained > all;
+}
+
+void DressCollection::feed() {
+  msg::DressAsk ask;
+  for (const Cost& item : spare()) ask.m_costs.push_back({item.item, item.count});
+  if (!ask.m_costs.empty()) kind.feed(ask);
+}
+
+// ---- what they add ----
+
+namespace {
+void add(PropertyList& to, const Rows& pairs) {
+  for (const auto& pair : pairs) to.add(pair[0], double(pair[1]));
+}
+}  // namespace
+
+PropertyList DressCollection::attributes(const Item& item) const {
+  PropertyList sum;
+  if (!item.isActive) return sum;
+  add(sum, kind.stars.Get(key(item.id, item.star)).orEmpty().Attribute);
+  add(sum, kind.base.Get(item.id).orEmpty().Attribute);
+  return sum;
+}
+PropertyList DressCollection::attributes() const {
+  PropertyList sum, raised;
+  for (const auto& [id, item] : state().items) sum.add(attributes(item));
+  const DressAlbumRow& album = kind.albums.Get(state_->level).orEmpty();
+  for (auto [id, value] : sum) raised.set(id, value * (1 + double(album.AttrIncrease) / 10000));
+  add(raised, album.Attribute);
+  return raised;
+}
+
+bool DressCollection::isOpen() const { return kind.gate.isOpen(); }
+
+bool DressCollection::redPoint() const {
+  if (!isOpen()) return false;
+  for (const auto& [id, item] : state().items)
+    if ((item.isListed || id == state_->worn) && !item.isFull && item.step.enough()) return true;
+  return VariantDataSetInfo::IsOneNewDay(kind.mark) && !spare().empty();
+}

@@ -1,0 +1,65 @@
+#include "shared/looks/DressManager.h"
+
+#include "core/Module.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/looks/BubbleManager.h"
+#include "shared/looks/HeadFrameManager.h"
+#include "shared/looks/HeadManager.h"
+#include "shared/looks/TrumpetBubbleManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/JumpTarget.h"
+
+namespace DressManager {
+
+constexpr int64_t functionId = 207;
+
+DressCollection& collection(int64_t page) {
+  switch (page) {
+    case framePage: return HeadFrameManager::frames;
+    case bubblePage: return BubbleManager::bubbles;
+    case trumpetPage: return TrumpetBubbleManager::trumpets;
+    default: return HeadManager::heads;
+  }
+}
+
+Worn worn() {
+  enum { man, woman };
+  const int64_t sex = PlayerInfo::me().sex, bubble = BubbleManager::bubbles.worn(),
+                trumpet = TrumpetBubbleManager::trumpets.worn();
+  return {
+      .head = HeadManager::heads.worn(),
+      .frame = HeadFrameManager::frames.worn(),
+      .bubble = bubble         ? bubble
+                : sex == man   ? 1
+                : sex == woman ? 3
+                               : 2,
+      .trumpet = trumpet ? trumpet : 1};
+}
+
+bool IsRedPoint() {
+  if (GuideManager::IsLock(functionId)) return false;
+  for (int64_t page = headPage; page <= trumpetPage; ++page)
+    if (collection(page).redPoint()) return true;
+  return false;
+}
+
+void OpenDressChildPanel(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
+  DressPanel.Open({std::max<int64_t>(page, headPage), id, std::move(back)});
+  DressCollection& all = collection(page);
+  if (auto item = isQuickUse ? all.find(id) : nullptr; item && !item->isActive && all.next(*item).can())
+    all.raise(id);
+}
+
+const StrengthHint hint{{.group = 21, .functionId = functionId, .causes = {{48, IsRedPoint}}}};
+
+const JumpTarget jumps[]{
+    {{HeadManager::gate.functionId}, [](const Jumped& to) { OpenDressChildPanel(headPage, to.back); }},
+    {{HeadFrameManager::gate.functionId}, [](const Jumped& to) { OpenDressChildPanel(framePage, to.back); }},
+    {{BubbleManager::gate.functionId}, [](const Jumped& to) { OpenDressChildPanel(bubblePage, to.back); }},
+    {{TrumpetBubbleManager::gate.functionId},
+     [](const Jumped& to) { OpenDressChildPanel(trumpetPage, to.back); }}};
+
+}  // namespace DressManager
+
+MODULE("manager/DressManager", DressManager, OpenDressChildPanel, IsRedPoint)

@@ -1,0 +1,129 @@
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/looks/DressManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/DayMarks.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/Sections.h"
+#include "shared/screens/TogToggleGroup.h"
+
+using namespace DressManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The four collections: what is in each, the star of the one that is chosen, and the album.
+class Panel final : public PanelScript {
+  using Item = DressCollection::Item;
+
+  Controls controls() override {
+    auto isWorn = [this] { return all().worn() == chosen_; };
+    auto isMine = [this] { return all().find(chosen_).orEmpty().isActive; };
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"List", copies(
+                     "Item", [this] { return all().shown(); }, &Panel::drawItem)},
+        {"Btn_Wear", press([=, this] { all().wear(chosen_, !isWorn()); }), showsWhile(isMine)},
+        {"Btn_Wear/Text", says([=] { return String(isWorn() ? "Dress_TakeOff" : "Dress_Wear"); })},
+        {"Album/Level", says([this] { return str(all().album().level, "/", all().album().most); })},
+        {"Album/Exp", says([this] { return str(all().album().exp, "/", all().album().fullExp); })},
+        {"Album/Btn_Feed", press(&Panel::feed), showsWhile([this] { return !all().spare().empty(); }),
+         redPoint([this] { return VariantDataSetInfo::IsOneNewDay(all().kind.mark); })},
+        {"Album/Btn_Feed/Text", label("Dress_Feed")},
+        {"Attributes",
+         Trait{
+             .draw =
+                 [this](Node node) {
+                   showSections(node, {{.lines = Section::attributes(all().attributes(), "+")}});
+                 }}},
+        {"BattleValue", says([this] { return BattleValueManager::GetBattleValue(all().attributes()); })},
+    };
+  }
+  void awake() override {
+    for (int64_t page = headPage; page <= trumpetPage; ++page)
+      tabs_.AddToggle(
+          {.name = String(str("Dress_Page", page)),
+           .func =
+               [this, page](bool on) {
+                 if (!on) return seen();
+                 page_ = page;
+                 choose(all().worn());
+               },
+           .functionId = collection(page).kind.gate.functionId,
+           .redPoint = [page] { return collection(page).redPoint(); }});
+    star_.turn(true);
+  }
+  void enable() override { on(DressCollection::event, &Panel::redraw); }
+  void disable() override { seen(); }
+  void seen() {  // what may feed the album: no news for the rest of the day
+    if (!all().spare().empty()) VariantDataSetInfo::SetDayVariableAsOld(all().kind.mark);
+  }
+
+  DressCollection& all() const { return collection(page_); }
+  void choose(int64_t id) {
+    const auto shown = all().shown();
+    chosen_ = all().find(id) ? id : shown.empty() ? 0 : shown[0].id;
+    redraw();
+  }
+  void drawItem(Node cell, const Item& item) {
+    const auto& row = all().kind.base.Get(item.id).orEmpty();
+    cell.child("Icon").setSprite(
+        page_ == bubblePage    ? "Atlas44/" + row.Pic1
+        : page_ == trumpetPage ? "Atlas44/" + row.Pic
+                               : "Atlas998/" + row.Icon);
+    cell.child("Name").setText(
+        row.ItemId.empty() ? str(item.id) : ScriptCallHost::GetItemName(row.ItemId[0]));
+    cell.child("Stars").setText(item.star);
+    cell.child("Grey").setActive(!item.isActive);
+    cell.child("Worn").setActive(item.id == all().worn());
+    cell.child("Chosen").setActive(item.id == chosen_);
+    cell.setRedPoint(all().next(item).can());
+    cell.onPress(whileHere([this, id = item.id] { choose(id); }));
+  }
+  RaisePage::Gain gain(const Item& item) const {
+    Item after = item;  // it is unlocked first, then it gains stars
+    if (item.isActive) ++after.star;
+    after.isActive = true;
+    return {all().attributes(item), all().attributes(after)};
+  }
+  void feed() {
+    seen();
+    if (!all().overflows()) return all().feed();
+    CommonNotice::confirmOnceADay(
+        str("DressOverflow", page_),
+        {.m_title = String("提醒"),
+         .m_content = String("本次分解经验将溢出，是否继续？"),
+         .m_tips = String("不再提示"),
+         .m_btns = {{String("取消")}, {String("继续")}}},
+        [page = page_] { collection(page).feed(); });
+  }
+
+  int64_t page_ = headPage, chosen_ = 0;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  RaisePage star_{
+      *this,
+      "StarPage",
+      {.button = "Dress_Raise",
+       .next = [this] { return all().next(all().find(chosen_).orEmpty()); },
+       .ask = [this] { all().raise(chosen_); },
+       .leave = [] { DressPanel.Close(); },
+       .back =
+           [this] {
+             return DressPanel.around({page_, chosen_}).back;
+           },
+       .brings = [this] { return gain(all().find(chosen_).orEmpty()); },
+       .lacks = "道具不足"}};
+
+ public:
+  void Show(const Visit& visit) {
+    comesBackTo(visit.back);
+    tabs_.SwitchToggle(visit.page);
+    if (visit.id) choose(visit.id);
+  }
+};
+
+}  // namespace
+
+SCREEN(DressPanel, Panel)

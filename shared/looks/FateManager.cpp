@@ -1,0 +1,25 @@
+#include "core/Module.h"
+#include "core/handler.h"
+#include "shared/looks/HeadManager.h"
+
+// The heads that the server lists.
+namespace FateManager {
+namespace {
+
+struct Heads {
+  List<int64_t> first, second;
+};
+AccountState<Heads> heads;
+
+void GS2U_PlayerHeadList(const msg::GS2U_PlayerHeadList& list) {
+  *heads = {list.m_headIDList, list.m_headIDList2};
+  iochandler::onmsg("head_playerHeadList");
+}
+const Handlers handlers{GS2U_PlayerHeadList};
+void Init() { handlers.reg(); }
+void UnInit() { handlers.unreg(); }
+
+}  // namespace
+}  // namespace FateManager
+
+MODULE("manager/FateManager", FateManager, Init, UnInit)

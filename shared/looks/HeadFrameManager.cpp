@@ -1,0 +1,29 @@
+#include "shared/looks/HeadFrameManager.h"
+
+#include "core/Module.h"
+
+namespace HeadFrameManager {
+
+DressCollection frames{{
+    .base = PHeadFrameData,
+    .stars = PHeadFrameStarData,
+    .albums = PHeadFrameLvData,
+    .page = framePage,
+    .gate = gate,
+    .mark = "DressHeadFrameResolveRedPoint",
+    .putOn = "佩戴成功",
+    .takenOff = "头像框已恢复成默认头像",
+    .star = asksDress<msg::U2GS_HeadFrameAddStar, msg::GS2U_HeadFrameAddStarRet>,
+    .feed = asksDress<msg::U2GS_PhotoFrameAddLv, msg::GS2U_PhotoFrameAddLvRet>,
+    .wear = asksDress<msg::U2GS_ChangeHeadFrame, msg::GS2U_ChangeHeadFrame>,
+    .handlers = hearsDress<
+        frames, msg::GS2U_HeadFrameUpdate, msg::GS2U_PhotoFrameUpdate, msg::GS2U_HeadFrameAddStarRet,
+        msg::GS2U_PhotoFrameAddLvRet, msg::GS2U_ChangeHeadFrame>(),
+}};
+
+void Reg() { frames.kind.handlers.reg(); }
+void UnReg() { frames.kind.handlers.unreg(); }
+
+}  // namespace HeadFrameManager
+
+MODULE("manager/HeadFrameManager", HeadFrameManager, Reg, UnReg)

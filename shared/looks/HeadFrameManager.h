@@ -1,0 +1,10 @@
+#pragma once
+#include "shared/looks/DressCollection.h"
+
+// The frames around heads.
+namespace HeadFrameManager {
+
+inline constexpr Gate gate{.functionId = 209, .switchId = 78};
+extern DressCollection frames;
+
+}  // namespace HeadFrameManager

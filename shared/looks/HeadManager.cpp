@@ -1,0 +1,83 @@
+#include "shared/looks/HeadManager.h"
+
+#include "core/Module.h"
+#include "core/print.h"
+#include "host/Screens.h"
+#include "shared/looks/HeadFrameManager.h"
+#include "shared/player/PlayerInfo.h"
+
+namespace HeadManager {
+
+DressCollection heads{{
+    .base = PHeadBaseData,
+    .stars = PHeadStarData,
+    .albums = PHeadAlbumData,
+    .page = headPage,
+    .gate = gate,
+    .mark = "DressHeadResolveRedPoint",
+    .putOn = "佩戴成功",
+    .takenOff = "头像已恢复成默认头像",
+    .changed = PlayerInfo::headChanged,
+    .star = asksDress<msg::U2GS_PlayerHeadAddStar, msg::GS2U_PlayerHeadAddStarRet>,
+    .feed = asksDress<msg::U2GS_PhotoAlbumAddLv, msg::GS2U_PhotoAlbumAddLvRet>,
+    .wear = asksDress<msg::U2GS_ChangePlayerHead, msg::GS2U_ChangePlayerHead>,
+    .handlers = hearsDress<
+        heads, msg::GS2U_PlayerHeadUpdate, msg::GS2U_HeadAlbumUpdate, msg::GS2U_PlayerHeadAddStarRet,
+        msg::GS2U_PhotoAlbumAddLvRet, msg::GS2U_ChangePlayerHead>(),
+}};
+
+namespace {
+
+const DressBaseRow& defaultHead(int64_t career) {
+  for (const auto& row : PHeadBaseData.rows())
+    if (row.Character == career) return row;
+  static const DressBaseRow none{};
+  return none;
+}
+
+// A picture stands still or moves; the widget has a node for each.
+void draw(Node item, std::string_view still, std::string_view moving, const DressBaseRow& row, bool moves) {
+  item.child(still).setActive(!moves);
+  item.child(moving).setActive(moves);
+  if (moves) ScriptCallHost::AddUIEmotion(item.child(moving), row.Gif);
+  else item.child(still).setSprite("Atlas998/" + row.Icon);
+}
+
+}  // namespace
+
+Node CreateHead(
+    Node parent, int64_t headId, std::optional<int64_t> career, int64_t frameId,
+    std::optional<double> scale) {
+  constexpr std::string_view name = "HeadItem(Clone)";
+  constexpr double width = 132;  // of the widget as it comes
+  if (!parent) {
+    print_e("传入的头像父物体为空");
+    return {};
+  }
+  const int64_t job = career.value_or(PlayerInfo::me().career);
+  const double size = scale.value_or(parent.size().width / width);
+  Node item = parent.hasChild(name)
+                  ? parent.child(name)
+                  : ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/DressPanel/HeadItem", parent);
+  auto head = PHeadBaseData.Get(headId), frame = PHeadFrameData.Get(frameId);
+  const DressBaseRow& shown = head ? *head : defaultHead(job);
+  draw(item, "Image_Icon", "Frame_Image_Icon", shown, head && shown.Gif);
+  const DressBaseRow& around = frame ? *frame : PHeadFrameData.Get(1).orEmpty();
+  draw(item, "Frame", "Frame_Gif", around, frame && around.Gif);
+  item.child("JobImage").setActive(headId != 0);
+  if (headId) item.child("JobImage").setSprite(str("Atlas00/00_ic_job", job));
+  item.setScale(size);
+  item.setPosition({});
+  return item;
+}
+
+Node CreateSelfHead(Node parent, std::optional<double> scale) {
+  return CreateHead(parent, heads.worn(), {}, HeadFrameManager::frames.worn(), scale);
+}
+
+void Reg() { heads.kind.handlers.reg(); }
+void UnReg() { heads.kind.handlers.unreg(); }
+
+}  // namespace HeadManager
+
+MODULE("manager/HeadManager", HeadManager, Reg, UnReg)

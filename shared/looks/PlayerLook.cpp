@@ -1,0 +1,15 @@
+#include "shared/looks/PlayerLook.h"
+
+Pattern figure(const msg::PlayerLook& look) {
+  Pattern figure{
+      .kind = Pattern::player,
+      .configId = look.m_career,
+      .fateLevel = look.m_fateLevel,
+      .quality = look.m_quality,
+      .sex = look.m_sex,
+      .wingId = look.m_wingCfgID};
+  for (int64_t fashion : look.m_fashionCfgIDList)
+    if (fashion) figure.fashions.push_back(fashion);  // 0 is an empty place
+  for (const auto& piece : look.m_eq_list) figure.equipment.push_back({piece.m_itemid, piece.m_level});
+  return figure;
+}

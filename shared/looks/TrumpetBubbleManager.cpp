@@ -1,0 +1,29 @@
+#include "shared/looks/TrumpetBubbleManager.h"
+
+#include "core/Module.h"
+
+namespace TrumpetBubbleManager {
+
+DressCollection trumpets{{
+    .base = PLoudBubblesData,
+    .stars = PLoudStarData,
+    .albums = PLoudLvData,
+    .page = trumpetPage,
+    .gate = gate,
+    .mark = "DressTrumpetBubbleResolveRedPoint",
+    .putOn = "使用成功",
+    .takenOff = "喇叭气泡已恢复成默认",
+    .star = asksDress<msg::U2GS_HornBubbleAddStar, msg::GS2U_HornBubbleAddStarRet>,
+    .feed = asksDress<msg::U2GS_HornPaopaoAddLv, msg::GS2U_HornPaopaoAddLvRet>,
+    .wear = asksDress<msg::U2GS_ChangeHornBubble, msg::GS2U_ChangeHornBubbleRet>,
+    .handlers = hearsDress<
+        trumpets, msg::GS2U_HornBubbleUpdate, msg::GS2U_HornPaopaoUpdate, msg::GS2U_HornBubbleAddStarRet,
+        msg::GS2U_HornPaopaoAddLvRet, msg::GS2U_ChangeHornBubbleRet>(),
+}};
+
+void Reg() { trumpets.kind.handlers.reg(); }
+void UnReg() { trumpets.kind.handlers.unreg(); }
+
+}  // namespace TrumpetBubbleManager
+
+MODULE("manager/TrumpetBubbleManager", TrumpetBubbleManager, Reg, UnReg)

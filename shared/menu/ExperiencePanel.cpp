@@ -1,0 +1,21 @@
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/PlayerInfo.h"
+
+namespace {
+
+class ExperienceBar final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Exp", says([] { return PlayerInfo::me().exp; })},
+        {"Btn_Quit", press(&ExperienceBar::Close)},
+    };
+  }
+  void enable() override { on(PlayerInfo::recordChanged, &ExperienceBar::redraw); }
+};
+
+}  // namespace
+
+SCREEN(FBProg::ExperiencePanel, ExperienceBar)

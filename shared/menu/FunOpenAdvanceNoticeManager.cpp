@@ -1,0 +1,182 @@
+#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <tuple>
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "host/Texts.h"
+#include "schema/FunOpenAdvanceNoticeManager.h"
+#include "schema/GuideManager.h"
+#include "schema/TaskManager.h"
+#include "schema/UpCareerManager.h"
+#include "shared/careers/UpCareerManager.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/ways/JumpTarget.h"
+
+using PlayerInfo::me;
+
+namespace FunOpenAdvanceNoticeManager {
+namespace {
+
+struct State {
+  List<Notice> notices;  // the next one first
+  int64_t level = 0;     // of the player when all were looked through
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{
+    {.name = "FunOpenAdvanceNotice",
+     .area = MainMenuEntry::push,
+     .press = [] { OpenMainPanel(); },
+     .buttons =
+         [] {
+           List<MainMenuEntry::Button> buttons;
+           if (auto next = OpenactionData.Get(ReturnWillOpenFunId().functionId))
+             buttons.push_back(
+                 {.text = ScriptCallHost::String("MainMenu_Next", next->Name),
+                  .icon = next->photo,
+                  .press = [] { OpenMainPanel(); }});
+           return buttons;
+         }}};
+
+// Whether so much is left until a function opens that it is announced ahead of the others. The table tells how much
+// that may be for where the player stands.
+bool isClose(double distance, int64_t from, int64_t FunForeStandardRow::*most) {
+  auto near = FunForeStandardData.Get(from);
+  return near && 0 < distance && distance < double((*near).*most);
+}
+
+bool isMet(const List<int64_t>& limit) {  // (group, kind, number, order)
+  const int64_t kind = limit[1], number = limit[2], order = limit[3];
+  constexpr int64_t serverDay = 1, astrolabe = 12, pink = 5, gold = 6;
+  if (kind == serverDay) return timer::ServerDay() >= number;
+  if (kind == astrolabe) return callFeature("AstrolabeManager.IsActiveByCfgId", {number}).truth();
+  // So many pieces are worn: of each line the even kind asks for pink ones, the odd kind for golden ones.
+  const int64_t quality = kind % 2 == 0 ? pink : gold;
+  switch (kind) {
+    case 2:
+    case 3: return EquipManager::GetEquipedDragonNum(quality, order) >= number;
+    case 4:
+    case 5: return callFeature("OrnamentManager.GetEquipedDragonNum", {quality, order}).whole() >= number;
+    case 6:
+    case 7: return gearOf(ArrivedPanelEnum::Mount).countWorn(quality, order) >= number;
+    case 8:
+    case 9: return gearOf(ArrivedPanelEnum::Pet).countWorn(quality, order) >= number;
+    case 10:
+    case 11: return gearOf(ArrivedPanelEnum::Wing).countWorn(quality, order) >= number;
+    default: return true;
+  }
+}
+bool anyGroupIsMet(const FunctionOpenRow& function) {
+  std::map<int64_t, bool> groups;
+  for (const auto& limit : function.Limit) {
+    bool& met = groups.try_emplace(limit[0], true).first->second;
+    met = met && isMet(limit);
+  }
+  return std::ranges::any_of(groups, [](const auto& group) { return group.second; });
+}
+
+Notice ofCareer(const FunctionOpenRow& function) {
+  auto stage = ChangeRoleData.Get(key(me().career, function.ChangeRole));
+  auto task = stage ? TaskData.Get(stage->Precondition) : nullptr;
+  if (!task || me().level >= task->lv_min || UpCareerManager::UpCareerLv() != function.ChangeRole) return {};
+  bool close = isClose(double(task->lv_min - me().level), me().level, &FunForeStandardRow::LevelStandard);
+  return {function.ID, close ? levelIsClose : level, task->lv_min, function.First, level};
+}
+
+Notice noticeOf(int64_t functionId) {
+  auto function = FunctionOpenData.Get(functionId);
+  if (!function) return {};
+  if (function->ChangeRole != -1) return ofCareer(*function);
+
+  auto opens = OpenactionData.Get(functionId);
+  if (!opens || !GuideManager::IsLock(functionId)) return {};
+  const int64_t worldLevelNow = VariantDataSetInfo::info().worldLevel;
+  const double minutes = (double(opens->Day) * 86400 - timer::ServerTime()) / 60;
+  Notice notice{.functionId = functionId, .first = function->First};
+  auto is = [&](Kind kind, Kind awaits, int64_t needed) {
+    notice.kind = kind;
+    notice.awaits = awaits;
+    notice.needed = needed;
+  };
+  if (isClose(double(opens->level - me().level), me().level, &FunForeStandardRow::LevelStandard))
+    is(levelIsClose, level, opens->level);
+  else if (isClose(
+               double(opens->WorldLevel - worldLevelNow), worldLevelNow,
+               &FunForeStandardRow::WorldLevelStandard))
+    is(worldLevelIsClose, worldLevel, opens->WorldLevel);
+  else if (isClose(minutes, timer::ServerDay(), &FunForeStandardRow::TimeStandard))
+    is(dayIsClose, day, opens->Day);
+  else if (opens->level) is(level, level, opens->level);
+  else if (opens->WorldLevel) is(worldLevel, worldLevel, opens->WorldLevel);
+  else if (opens->Day) is(day, day, opens->Day);
+  else return {};
+
+  if (function->Limit.empty()) return notice;
+  if (!anyGroupIsMet(*function)) return {};
+  notice.kind = limitIsMet;
+  return notice;
+}
+
+void add(int64_t functionId) {
+  guarded([&] {
+    if (Notice notice = noticeOf(functionId); notice.functionId) state->notices.push_back(notice);
+  });
+}
+void announce() {
+  std::ranges::stable_sort(
+      state->notices, {}, [](const Notice& one) { return std::tuple(one.kind, one.needed, one.first); });
+}
+
+}  // namespace
+
+void checkFunction(int64_t functionId) {
+  erase_if(state->notices, [=](const Notice& one) { return one.functionId == functionId; });
+  add(functionId);
+  announce();
+}
+
+void CheckWillOpenFun(bool refresh) {
+  if (!refresh && state->level == me().level) return;
+  state->level = me().level;
+  state->notices.clear();
+  for (const auto& row : FunctionOpenData.rows()) add(row.ID);
+  announce();
+}
+
+Notice ReturnWillOpenFunId() { return state->notices.empty() ? Notice{} : state->notices[0]; }
+
+std::string SetTime(double seconds) {
+  using ScriptCallHost::String;
+  constexpr double day = 86400, hour = 3600, minute = 60;
+  if (seconds <= 0) return "";
+  const int64_t hours = math::ceil(seconds / hour);
+  if (seconds > day) return String("AutoExport851", hours / 24) + String("AutoExport852", hours % 24);
+  if (seconds > hour) return String("AutoExport852", hours);
+  return String("AutoExport1291", math::ceil(seconds / minute));
+}
+
+int64_t IsMatchUnionServerStage(int64_t functionId) {
+  constexpr int64_t mergedStage = 25;
+  if (auto row = OpenactionData.Get(functionId))
+    for (const auto& condition : row->Type1)
+      if (condition[0] == mergedStage) return condition[1];
+  return 0;
+}
+
+const JumpTarget jump{{93}, [](const Jumped& to) { OpenMainPanel(to.back); }};
+
+}  // namespace FunOpenAdvanceNoticeManager
+
+MODULE("manager/FunOpenAdvanceNoticeManager", FunOpenAdvanceNoticeManager, CheckWillOpenFun, OpenMainPanel)

@@ -1,0 +1,42 @@
+#include "core/timer.h"
+#include "host/Texts.h"
+#include "schema/GuideManager.h"
+#include "screens/PanelScript.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+
+using namespace FunOpenAdvanceNoticeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Function", showsWhile([] { return ReturnWillOpenFunId().functionId != 0; })},
+        {"Function/Icon", sprite([] { return function().photo; })},
+        {"Function/Name", says([] { return function().Name; })},
+        {"Function/When", live(says(when))},
+        {"Function/Servers", showsWhile([] { return servers() != 0; }),
+         says([] { return String("MainMenu_NextServers", servers()); })},
+    };
+  }
+
+  void enable() override { on(GuideManager::opened, &Panel::redraw); }  // then it is another one
+
+  static const OpenactionRow& function() { return *OpenactionData.Get(ReturnWillOpenFunId().functionId); }
+  static int64_t servers() { return IsMatchUnionServerStage(ReturnWillOpenFunId().functionId); }
+  static std::string when() {
+    const Notice next = ReturnWillOpenFunId();
+    if (next.awaits == day) return SetTime(double(next.needed) * 86400 - timer::ServerTime());
+    return String(next.awaits == worldLevel ? "MainMenu_NextWorldLevel" : "MainMenu_NextLevel", next.needed);
+  }
+
+ public:
+  void Show(const Callback<>& closed) { comesBackTo(closed); }
+};
+
+}  // namespace
+
+SCREEN(FunOpenAdvanceNoticePanel, Panel)

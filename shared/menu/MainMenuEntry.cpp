@@ -1,0 +1,58 @@
+#include "shared/menu/MainMenuEntry.h"
+
+#include "host/Texts.h"
+#include "schema/GuideManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/ways/UIJumpManager.h"
+
+namespace {
+
+// The order in which the buttons stand; one that isn't listed comes behind them.
+// clang-format off
+constexpr std::string_view order[] = {
+    "FriendBtn", "PlayerAttriBtn", "BagBtn", "EquipAlchemyBtn", "DragonFireBtn", "DeepHolyBtn", "DailyTaskBtn", "AutohostBtn",
+    "CrossServerInvitBtn", "Btn_AntiAddiction", "AnYanEquipBtn", "XZBtn", "WorldServerBtn", "WorldLevelBtn", "WingBtn",
+    "UpCareerBtn", "UnchartedTrialBtn", "TriggerBtn", "TujianBtn", "TripleHeavenBtn", "TheSeaOfDemons",
+    "SyntheticBtn", "StrengthenBtn", "SOSThxBtn", "SOSBtn", "RuneBtn", "WeddingCallBtn", "PetBtn",
+    "MountBtn", "WeddingBtn", "InviteCardBtn", "WeddingNowBtn", "WeddingOrderBtn", "EnegyOverflow",
+    "LoversCardBoughtBtn", "LoversCardAskedBtn", "LoversBuyBtn", "LoverFightBtn", "ManorBtn", "KeepSakeBtn",
+    "MainMenuPanelDy_GuildCamp", "GuildCampBtn", "GuildInviteBtn", "GuildBtn", "GuildContendHegemonyBtn",
+    "RedPackageBtn", "GuildAuctionBtn", "GuardBtn", "GuardGuildBtn", "GatherSoulBtn", "MsgBtn",
+    "FunOpenAdvanceNotice", "MailBtn", "DragonTowerBtn", "DragonGodBtn", "DivorceCertificateBtn",
+    "DivorceResultBtn", "DivorceRequestBtn", "CoupleBtn", "ColdWindForest", "DateInviteBtn", "TeamCallBtn",
+    "TeamInviteBtn", "TeamBtn", "ActionBtn", "Chongwu_NewDesc33", "Chongwu_NewDesc35", "Chongwu_NewDesc34",
+    "Fuben_BaseDesc2", "Fuben_BaseDesc3", "Fuben_BaseDesc4", "Fuben_BaseDesc5", "Fuben_BaseDesc6",
+    "NewMiaoShuDesc20", "DemonSquare_Desc8", "JumpWay_Desc291",
+};
+// clang-format on
+
+int64_t placeOf(std::string_view name) { return std::ranges::find(order, name) - std::begin(order); }
+
+}  // namespace
+
+MainMenuEntry::MainMenuEntry(Told told, std::source_location at)
+    : Listed(at, placeOf(told.name)), told(std::move(told)) {}
+
+List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
+  const bool locks =
+      told.gate.functionId && !GuideManager::Hide();  // who goes without guides sees every button
+  if (locks && (GuideManager::IsLock(told.gate.functionId) || !GuideManager::DayIsOpen(told.gate.functionId)))
+    return {};
+  if (told.gate.switchId && !BenefitManager::ActivityIsOpen(told.gate.switchId)) return {};
+  if (told.shows && !told.shows()) return {};
+  if (told.buttons) return told.buttons();
+
+  Button button{
+      .text = std::string(told.name),
+      .red = told.red && guarded(told.red),
+      .press = told.press,
+      .says = told.says};
+  if (auto function = OpenactionData.Get(told.gate.functionId)) {
+    button.text = function->Name;
+    button.icon = function->photo;
+  }
+  if (!told.textKey.empty()) button.text = ScriptCallHost::String(told.textKey);
+  if (!button.press) button.press = [id = told.gate.functionId] { UIJumpManager::JumpUI(id); };
+  return {std::move(button)};
+}

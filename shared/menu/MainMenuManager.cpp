@@ -1,0 +1,106 @@
+#include "shared/menu/MainMenuManager.h"
+
+#include <cmath>
+
+#include "config/MapAiSetting.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "host/GameSceneManager.h"
+#include "schema/MainMenuManager.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/tasks/TaskManager.h"
+
+namespace MainMenuManager {
+namespace {
+
+struct State {
+  bool haveNotice = false;
+  Node bagBtn;
+};
+ModuleState<State> state;
+
+// The team's panel has no place where everybody fights for themselves.
+bool showsTeam() {
+  constexpr int64_t arena = 2910003, alone[] = {117, 6, 3};
+  return FBManager::map().id != arena && !contains(alone, FBManager::map().ai);
+}
+
+// The player has more energy than they can hold, until they look after it.
+struct Energy {
+  bool overflows = false;
+};
+AccountState<Energy> energy;
+void spendEnergy() {
+  energy->overflows = false;
+  FBProg::MainLine_(0);
+}
+const MainMenuEntry energyEntry{
+    {.name = "EnegyOverflow",
+     .area = MainMenuEntry::push,
+     .shows = [] { return energy->overflows; },
+     .press = spendEnergy,
+     .textKey = "MainMenu_Energy"}};
+void GS2U_EnergyUISync(const msg::GS2U_EnergyUISync&) { energy->overflows = true; }
+
+// The carnival is its own screen's.
+void GS2U_CarnivalValidList(const msg::GS2U_CarnivalValidList& told) {
+  callFeature("ServerOpenYearPanel.SetOpenData", {Value::object(told)});
+}
+void GS2U_CarnivalCfgRank(const msg::GS2U_CarnivalCfgRank& told) {
+  callFeature("ServerOpenYearPanel.SetCfgData", {Value::object(told)});
+}
+void GS2U_CarnivalCfgRankGift(const msg::GS2U_CarnivalCfgRankGift& told) {
+  callFeature("ServerOpenYearPanel.SetCfgRankData", {Value::object(told)});
+}
+void GS2U_CarnivalCfgSpecial(const msg::GS2U_CarnivalCfgSpecial& told) {
+  callFeature("ServerOpenYearPanel.SetCfgSpecialData", {Value::object(told)});
+}
+
+const Handlers handlers{
+    GS2U_EnergyUISync, GS2U_CarnivalValidList, GS2U_CarnivalCfgRank, GS2U_CarnivalCfgRankGift,
+    GS2U_CarnivalCfgSpecial};
+
+void ChangePlayerPKMMode(double mode) { headPanel.tell(&HeadPanel::ChangePkModeResponse, math::floor(mode)); }
+void OnResetMainmenuPanel() { panel.tell(&Panel::OpenAllNode); }
+
+}  // namespace
+
+void ShowPanel() {
+  const MapAISettingRow& setting = setData().orEmpty();
+  const bool guide = GameSceneManager::IsGuideScene();
+  if (!guide && !panel.tell(&Panel::ChangeScene)) NewMainMenuPanel.Open();
+  if (!setData() || setting.AreaShow9 > 0) PlayerHeadPanel.Open();
+  else PlayerHeadPanel.Hide();
+  if (setting.AreaShow4 > 0 && !guide)
+    for (auto chat : {"NewChatManager.ClearChatHistory", "NewChatManager.OpenMiniPanel"}) callFeature(chat);
+
+  enum Beside { tasks = 1, tasksUnfolded, team, teamFolded };
+  switch (setting.AreaShow7) {
+    case tasks:
+    case tasksUnfolded: TaskManager::MainMenutaskPanel.Open(setting.AreaShow7 == tasksUnfolded); break;
+    case team:
+      if (!showsTeam()) break;
+      [[fallthrough]];
+    case teamFolded: BattleScenceTeamPanel.Open(setting.AreaShow7 == teamFolded); break;
+  }
+  if (!guide) MainMenuPanelDy.Open();
+  iochandler::onmsg(shown);
+  OpenWindow::armAll();
+}
+Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }
+
+Node bagBtn() { return state->bagBtn; }
+void setBagBtn(Node button) { state->bagBtn = button; }
+
+bool haveNotice() { return state->haveNotice; }
+void setHaveNotice() { state->haveNotice = true; }
+
+}  // namespace MainMenuManager
+
+MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, ChangePlayerPKMMode, OnResetMainmenuPanel)

@@ -1,0 +1,29 @@
+#include "screens/PanelScript.h"
+#include "shared/menu/Entries.h"
+
+namespace {
+
+// The strip of buttons that come and go.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Entries/Button", hidden()},
+        {"Entries", copies(
+                        "Entries/Button", [this] { return shown_ = entries::of(MainMenuEntry::push); },
+                        [this](Node node, const entries::Shown& entry) {
+                          entries::draw(node, entry, whileHere(&Panel::pressed));
+                        })},
+    };
+  }
+  void lookAgain() override {
+    if (!entries::lookAlike(shown_, entries::of(MainMenuEntry::push))) redraw();
+  }
+
+  void pressed() { nextFrame(&Panel::redraw); }
+
+  List<entries::Shown> shown_;
+};
+
+}  // namespace
+
+SCREEN(MainMenuManager::MainMenuPanelDy, Panel)

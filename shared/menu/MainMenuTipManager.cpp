@@ -1,0 +1,53 @@
+#include "shared/menu/MainMenuTipManager.h"
+
+#include <algorithm>
+#include <set>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "shared/menu/Entries.h"
+
+namespace MainMenuTipManager {
+namespace {
+
+struct State {
+  bool skillTag = false;
+  bool handlingTask = false;
+  std::set<std::string_view> bottom;  // buttons that are lit
+};
+AccountState<State> state;
+
+constexpr std::string_view bottomButtons[] = {
+    "PlayerAttriBtn", "GuildBtn",        "KeepSakeBtn", "GodBtn",       "TujianBtn",  "XZBtn",
+    "SkillBtn",       "mountBtn",        "WingsBtn",    "SyntheticBtn", "PetBtn",     "RuneBtn",
+    "HolyBtn",        "EquipAlchemyBtn", "WeaponBtn",   "HolyVeinsBtn", "HolyAreaBtn"};
+
+bool anyRed(MainMenuEntry::Area area) { return entries::red(entries::of(area)); }
+
+void SetWillGotoTaskState(bool handling) { state->handlingTask = handling; }
+bool GetWillGotoTaskState() { return state->handlingTask; }
+
+}  // namespace
+
+void setSkillTag(bool shows) {
+  if (std::exchange(state->skillTag, shows) != shows) iochandler::onmsg(skillsChanged);
+}
+bool skillTag() { return state->skillTag; }
+
+void SetBottomRedPoint(std::string_view name, bool shows) {
+  auto button = std::ranges::find(bottomButtons, name);
+  if (button == std::end(bottomButtons)) return;
+  if (shows) state->bottom.insert(*button);
+  else state->bottom.erase(*button);
+}
+bool BottonIsHaveRed() { return !state->bottom.empty(); }
+
+bool CheakActiveBtnRed() { return anyRed(MainMenuEntry::activities); }
+bool CheakFBRed() { return anyRed(MainMenuEntry::dungeons); }
+
+}  // namespace MainMenuTipManager
+
+MODULE(
+    "manager/MainMenuTipManager", MainMenuTipManager, setSkillTag, skillTag, SetWillGotoTaskState,
+    GetWillGotoTaskState, SetBottomRedPoint, BottonIsHaveRed, CheakActiveBtnRed, CheakFBRed)

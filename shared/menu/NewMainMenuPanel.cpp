@@ -1,0 +1,149 @@
+#include "schema/PlayerInfo.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/menu/Entries.h"
+#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/menu/MainMenuTipManager.h"
+#include "shared/player/PlayerInfo.h"
+
+namespace {
+
+// The main screen. Its buttons stand in groups; all but the top one can be folded away.
+class Panel final : public PanelScript, public MainMenuManager::Panel {
+  struct Group {
+    MainMenuEntry::Area area;
+    bool (*alsoRed)() = nullptr;  // what isn't told by its buttons
+    bool folded = false;
+    List<entries::Shown> shown = {};
+    bool red = false;
+
+    void ask() {
+      shown = entries::of(area);
+      red = entries::red(shown) || (alsoRed && alsoRed());
+    }
+    bool hasChanged() const {
+      Group now{area, alsoRed};
+      now.ask();
+      return now.red != red || !entries::lookAlike(now.shown, shown);
+    }
+  };
+
+  Controls controls() override {
+    return {
+        {"Money/Coins", amount(CurrencyType::money)},
+        {"Money/Diamonds", amount(CurrencyType::gold)},
+        {"Money/BoundDiamonds", amount(CurrencyType::goldBind)},
+        {"Entries/Button", hidden()},
+        {"",
+         Trait{
+             .draw =
+                 [this](Node) {
+                   for (Group* group : groups_) group->ask();
+                 }}},
+        {"Entries", buttons("Entries/Button", top_)},
+        {"ActiveBtn", folds(activities_), label("MainMenu_Activities")},
+        {"Activities/Button", hidden()},
+        {"Activities", buttons("Activities/Button", activities_)},
+        {"FBBtn", folds(dungeons_), label("MainMenu_Dungeons")},
+        {"Dungeons/Button", hidden()},
+        {"Dungeons", buttons("Dungeons/Button", dungeons_)},
+        {"SwitchBtn", folds(bottom_), label("MainMenu_More")},
+        {"Bottom/Button", hidden()},
+        {"Bottom", buttons("Bottom/Button", bottom_)},
+    };
+  }
+
+  // The button of a group.
+  Trait folds(Group& group) {
+    return {
+        .bind = [this, &group](Node node) { node.onPress([this, &group] { Fold(group, !group.folded); }); },
+        .draw =
+            [&group](Node node) {
+              node.setActive(!group.shown.empty());
+              node.setRedPoint(group.red);
+            }};
+  }
+  Trait buttons(std::string_view pattern, Group& group) {
+    return copies(
+        pattern, [&group] { return group.folded ? List<entries::Shown>{} : group.shown; },
+        [this](Node node, const entries::Shown& entry) {
+          entries::draw(node, entry, whileHere(&Panel::Changed));
+        });
+  }
+  void Fold(Group& group, bool folded) {
+    group.folded = folded;
+    redraw();
+    if (&group == &dungeons_ && folded) std::exchange(leftDungeons_, {})();
+  }
+
+  void enable() override {
+    keep(MainMenuManager::panel.take(*this));
+    on(PlayerInfo::recordChanged, &Panel::Changed);
+    for (auto event :
+         {PlayerInfo::recordChanged, PlayerInfo::moneyChanged, ItemBagBaseClass::itemsChanged,
+          GuideManager::opened})
+      on(event, [] { StrengthenManager::checkAll(); });
+    for (auto event : {PlayerInfo::moneyChanged, PlayerInfo::goldBindChanged, PlayerInfo::goldChanged})
+      on(event, &Panel::redraw);
+    on(&Panel::moneyListed);
+    Changed();
+    StrengthenManager::checkAll();
+    FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  }
+  void disable() override { MainMenuManager::setBagBtn({}); }
+  void lookAgain() override {
+    StrengthenManager::checkSome();
+    GuideManager::goOnWithGuides();
+    if (!GuideManager::GetDelayList().empty() ||
+        std::ranges::any_of(groups_, [](const Group* group) { return group->hasChanged(); }))
+      showOpened();
+  }
+
+  void Changed() {  // once for all that changes in a frame
+    cancel("Changed");
+    nextFrame(&Panel::showOpened, "Changed");
+  }
+  // Of the functions that have opened since, each shows now, and its guide starts.
+  void showOpened() {
+    redraw();
+    for (int64_t id : List<int64_t>(GuideManager::GetDelayList()))
+      guarded([id] { GuideManager::DoneDelay(id); });
+  }
+
+  void ChangeScene() override {
+    leftDungeons_ = {};  // the player has gone on from them
+    Changed();
+  }
+  void HideLocked() override { Changed(); }
+  void ShowLocked(int64_t) override { redraw(); }            // a guide may point at it at once
+  void SwitchSkillPanel() override { Fold(bottom_, true); }  // the skills stand in the place of its buttons
+  void OpenAllNode() override {
+    for (Group* group : groups_) group->folded = false;
+    redraw();
+  }
+  void FBClicked(Callback<> back) override {
+    Fold(dungeons_, false);
+    if (dungeons_.shown.empty()) back();  // nowhere to go from here
+    else leftDungeons_ = std::move(back);
+  }
+
+  void moneyListed(const msg::GS2U_currency_list&) { redraw(); }
+
+  Trait amount(int64_t currency) {
+    return says([currency] { return PlayerInfo::getCoinCountByTypes(currency); });
+  }
+
+  Group top_{MainMenuEntry::top}, activities_{MainMenuEntry::activities}, dungeons_{MainMenuEntry::dungeons},
+      bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
+  Group* const groups_[4] = {&top_, &activities_, &dungeons_, &bottom_};
+  Callback<> leftDungeons_;
+};
+
+using OlderPanel = Panel;
+
+}  // namespace
+
+SCREEN(MainMenuManager::NewMainMenuPanel, Panel)
+SCREEN(MainMenuManager::MainMenuPanel, OlderPanel)

@@ -1,0 +1,26 @@
+#include "host/HostTaskManager.h"
+#include "host/UIManager.h"
+#include "screens/PanelScript.h"
+#include "shared/guides/GuideTask.h"
+
+namespace {
+
+// A new player's first screen: from here on the story leads.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Start", press(&Panel::Start)}, {"Btn_Start/Text", label("StartGamePanel_Start")}};
+  }
+  void Start() {
+    Close();
+    UIManager::ShowBeHideScene();
+    HostTaskManager::DealMainTask();
+  }
+  bool onEscKeyDown() override {
+    Start();
+    return true;
+  }
+};
+
+}  // namespace
+
+SCREEN(GuideTask::StartGamePanel, Panel)

@@ -1,0 +1,98 @@
+#include "shared/menu/UITriggerManager.h"
+
+#include <algorithm>
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/Subscription.h"
+#include "host/MapTriggers.h"
+#include "host/UIManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/menu/Spot.h"
+#include "shared/ways/UIJumpManager/Actions.h"
+
+namespace UITriggerManager {
+namespace {
+
+using UIJumpManager::leadTo;
+
+struct State {
+  int64_t kind = 0;  // of the last place that had a button
+  bool shows = false;
+  Subscription stands = {};  // there, if anybody hears of it
+};
+MapState<State> state;
+
+const MainMenuEntry entry{
+    {.name = "TriggerBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->shows; },
+     .press = onClickTriggerButton,
+     .textKey = "MainMenu_Trigger"}};
+
+constexpr int64_t dungeonGate = 1;
+
+const Callback<> dungeonsAgain = [] { FBProg::BackCall(); };
+
+void openMainLine() {
+  UIManager::HideTopScene(101, "PlotMainPanel|GuidePanel");
+  FBProg::MainLine_(GameSceneManager::m_TriggerMainDungeonID());
+}
+
+bool isTrue(const char* question) { return callFeature(question).truth(); }
+bool seaFightIsOn() {
+  return isTrue("SeaFightManager.WorldSeverIsOpen") && isTrue("StormDCManager.isOpen") &&
+         BenefitManager::ActivityIsOpen(callFeature("SeaFightManager.serveId").whole());
+}
+
+// Those of the ground, and of features that aren't there yet.
+const Spot spots[]{
+    Spot{{.kind = dungeonGate, .press = openMainLine, .coversScreens = false}},
+    Spot{{.kind = 2, .press = [] { FBProg::Artifact_(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 3, .press = [] { FBProg::Team_(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 4, .press = [] { FBProg::Boss(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 16, .press = [] { FBProg::Guild(0); }, .coversScreens = false}},
+    Spot{{.kind = 20, .press = [] { FBProg::Havo_(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 21, .press = [] { FBProg::Arena(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 34, .press = [] { callFeature("SeaFightManager.OpenMainPanel"); }, .isOpen = seaFightIsOn}},
+};
+const Spot::Told* spotOf(int64_t kind) {
+  for (const Spot* spot : Spot::all())
+    if (spot->told.kind == kind) return &spot->told;
+  return nullptr;
+}
+
+}  // namespace
+
+void showInMainMenu(int64_t kind) {
+  const Spot::Told* spot = spotOf(kind);
+  if (!spot || (spot->isOpen && !spot->isOpen())) return;
+  *state = {kind, MainMenuManager::panel.taken()};
+  if (!spot->stands) return;
+  spot->stands(true);
+  state->stands = Subscription([stands = spot->stands] { stands(false); });
+}
+
+void hideInMainMenu() {
+  state->shows = false;
+  if (state->kind == dungeonGate) GameSceneManager::forgetTriggerMainDungeon();
+  if (!state->stands) return;
+  state->kind = 0;
+  state->stands.end();
+}
+
+void onClickTriggerButton() {
+  const Spot::Told* spot = spotOf(state->kind);
+  if (!spot || !spot->press) return;
+  if (spot->coversScreens) UIManager::HideTopScene(103);
+  spot->press();
+}
+
+}  // namespace UITriggerManager
+
+MODULE("manager/UITriggerManager", UITriggerManager, showInMainMenu, hideInMainMenu, onClickTriggerButton)

@@ -1,0 +1,147 @@
+#include "shared/player/ActionHintInfoManager.h"
+
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/str.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "schema/ActionHintInfoManager.h"
+#include "shared/attributes/PropertiesManager.h"
+#include "shared/gains/GotItems.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+
+namespace ActionHintInfoManager {
+namespace {
+
+struct State {
+  List<msg::Milestone> data_list;
+};
+AccountState<State> state;
+
+constexpr int64_t NoDiamonds = 144008, NoCoins = 144007;
+
+const msg::Milestone* find(int64_t id) {
+  auto found = std::ranges::find(state->data_list, id, &msg::Milestone::m_dataID);
+  return found == state->data_list.end() ? nullptr : found;
+}
+
+const MainMenuEntry entry{
+    {.name = "ActionBtn",
+     .shows = [] { return !state->data_list.empty(); },
+     .red = ActionHint,
+     .press = [] { ActionPanel.Open(); },
+     .textKey = "OPEN_DEVE"}};
+
+void GS2U_actionHintData(const msg::GS2U_actionHintData& told) {
+  state->data_list = told.m_data_list;
+  view.tell(&View::milestonesChanged);
+}
+
+void GS2U_activePlayerAttrResult(const msg::GS2U_activePlayerAttrResult& reply) {
+  if (reply.m_result == 0) CommonNotice::UpFloatText(ScriptCallHost::GetStringByName("Activatesucc"));
+  else refused(reply.m_result);
+}
+
+void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
+  if (reply.m_result != 0 && reply.m_result != NoDiamonds && reply.m_result != NoCoins) {
+    refused(reply.m_result);
+    return;
+  }
+  ActionItemPanel.Close();
+  if (reply.m_result == NoDiamonds) GetItemWayManger::show(CurrencyType::asItem(CurrencyType::goldBind));
+  else if (reply.m_result == NoCoins) GetItemWayManger::show(CurrencyType::asItem(CurrencyType::money));
+  else
+    for (const auto& goods : ActionHintData.Get(reply.m_dataID)->BuyItem)
+      if (goods[0] == reply.m_buyNumber) CommonNotice::ShowGet({{goods[1], goods[2]}});
+}
+
+const Handlers handlers{GS2U_actionHintData, GS2U_activePlayerAttrResult, GS2U_buyActionItemResult};
+
+}  // namespace
+
+int64_t ActionHint_ActiveID() {
+  int64_t listed = state->data_list.size();
+  for (int64_t id : ActionHintData.Keys())
+    if (auto milestone = find(id); milestone && (!milestone->m_isActive || id == listed)) return id;
+  return 0;
+}
+
+int64_t ActionHint_jihouID() { return std::ranges::count(state->data_list, 1, &msg::Milestone::m_isActive); }
+
+int64_t ActionHint_index() {
+  for (const auto& row : ActionHintData.rows())
+    if (row.Level >= PlayerInfo::me().level) return row.ID;
+  return ActionHintData.rows().empty() ? 1 : ActionHintData.rows().back().ID;
+}
+bool ActionHint() {
+  return std::ranges::any_of(state->data_list, [reached = ActionHint_index()](const auto& milestone) {
+    return milestone.m_dataID <= reached && !milestone.m_isActive;
+  });
+}
+
+bool isReached(int64_t id) { return id <= ActionHint_ActiveID(); }
+
+bool waitsForActivation(int64_t id) {
+  auto milestone = find(id);
+  return milestone && !milestone->m_isActive;
+}
+
+bool isBought(int64_t id, int64_t goods) {
+  auto milestone = find(id);
+  return milestone && contains(milestone->m_buyItem_list, goods);
+}
+
+int64_t goodsLeft(int64_t id) {
+  auto milestone = find(id);
+  return ActionHintData.Get(id)->BuyItem.size() - (milestone ? milestone->m_buyItem_list.size() : 0);
+}
+
+bool isSoldOut(int64_t id) { return find(id) && goodsLeft(id) <= 0; }
+
+std::vector<int64_t> soldOut() {
+  std::vector<int64_t> ids;
+  for (const auto& milestone : state->data_list)
+    if (ActionHintData.Get(milestone.m_dataID) && isSoldOut(milestone.m_dataID))
+      ids.push_back(milestone.m_dataID);
+  std::ranges::reverse(ids);
+  return ids;
+}
+
+List<List<int64_t>> activeBonus() {
+  const int64_t activated = ActionHint_jihouID();
+  List<List<int64_t>> bonus;
+  using namespace PropertiesManager;
+  for (int64_t property : {hitPoints, attack, defence}) {
+    std::optional<int64_t> sum;
+    for (int64_t id = 1; id <= activated; ++id)
+      for (const auto& attribute : ActionHintData.Get(id)->Attribute)
+        if (attribute[0] == property) sum = sum.value_or(0) + attribute[1];
+    if (sum) bonus.push_back({property, *sum});
+  }
+  return bonus;
+}
+
+std::string bonusText(const List<List<int64_t>>& bonus) {
+  std::string text;
+  for (const auto& property : bonus)
+    text += str(
+        "   ", ScriptCallHost::GetStringByName(str("AttributeName", property[0] - 1)), " : ", property[1]);
+  return text;
+}
+
+void U2GS_activePlayerAttr(int64_t id) {
+  sendOnce(msg::U2GS_activePlayerAttr{.m_dataID = id}, awaiting<msg::GS2U_activePlayerAttrResult>);
+}
+
+void U2GS_buyActionItem(int64_t id, int64_t goods) {
+  sendOnce(
+      msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods}, awaiting<msg::GS2U_buyActionItemResult>);
+}
+
+}  // namespace ActionHintInfoManager
+
+MODULE("manager/ActionHintInfoManager", ActionHintInfoManager)

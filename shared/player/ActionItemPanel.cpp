@@ -1,0 +1,57 @@
+#include "host/Texts.h"
+#include "schema/ActionHintInfoManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/player/ActionHintInfoManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace ActionHintInfoManager;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"BG", press(&Panel::Close)},
+        {"Panel/acc_Text/Text", says([this] {
+           return ScriptCallHost::GetStringByName("LEADattribute") + bonusText(milestone()->Attribute);
+         })},
+        {"Panel/m_grid", releasesCellsOfRows("icon"),
+         copies(
+             "Panel/m_grid/m_prefabs", [this] { return milestone()->BuyItem; }, &Panel::Fill)},
+    };
+  }
+
+  void enable() override { keep(PlayerInfo::setUpdateBattlePropCallback(whileHere(&Panel::redraw))); }
+
+  Found<ActionHintRow> milestone() const { return ActionHintData.Get(goods_.milestone); }
+
+  void Fill(Node cell, const List<int64_t>& goods) {
+    int64_t number = goods[0], item = goods[1], currency = goods[3], price = goods[4], rate = goods[5];
+    cell.child("name").setText(GetIconSprite::GetItemName(item));
+    showItemCells(cell.child("icon"), {{.m_itemId = item, .m_itemNum = goods[2]}});
+    cell.child("money1").setText(ScriptCallHost::GetStringByName("OLD_PREICE"));
+    cell.child("money2").setText(ScriptCallHost::GetStringByName("NEW_PRICE"));
+    for (auto icon : {"moneyicon1", "moneyicon2"})
+      cell.child(icon).setItemIcon(CurrencyType::asItem(currency));
+    CommonUI::setNumber(cell.child("old_price"), static_cast<double>(price));
+    CommonUI::setNumber(cell.child("new_price"), static_cast<double>(price * rate) / 10000);
+
+    bool bought = isBought(goods_.milestone, number);
+    Node buy = cell.child("Button");
+    buy.child("Text").setText(ScriptCallHost::GetStringByName(bought ? "SHOP_AlreadyBuy" : "SHOP_BUY"));
+    buy.setPressable(goods_.reached && !bought);
+    buy.onPress(whileHere([this, number] { U2GS_buyActionItem(goods_.milestone, number); }));
+  }
+
+  Goods goods_;
+
+ public:
+  void Show(const Goods& goods) { goods_ = goods; }
+};
+
+}  // namespace
+
+SCREEN(ActionItemPanel, Panel)

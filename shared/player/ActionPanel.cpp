@@ -1,0 +1,62 @@
+#include "core/str.h"
+#include "host/Texts.h"
+#include "schema/ActionHintInfoManager.h"
+#include "screens/PanelScript.h"
+#include "shared/player/ActionHintInfoManager.h"
+
+using namespace ActionHintInfoManager;
+
+namespace {
+
+class Panel final : public PanelScript, public View {
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
+  Controls controls() override {
+    return {
+        {"name", label("OPEN_DEVE")},
+        {"closeBtn/Image", press(&Panel::Close)},
+        {"number_Text/Text",
+         says([] { return ScriptCallHost::String("NUMBEROFACTIVATION", ActionHint_jihouID()); })},
+        {"ScrollView/grid", copies("prefabs", &Panel::Milestones, &Panel::Fill)},
+        {"bottom/addText", label("PLAYER_ATTRIBUTE")},
+        {"bottom/Text", says([] { return bonusText(activeBonus()); })},
+    };
+  }
+  void enable() override { keep(view.take(*this)); }
+  void milestonesChanged() override { redraw(); }
+
+  // The group of the current milestone; what is sold out stands at the end, whatever its group.
+  std::vector<int64_t> Milestones() const {
+    int64_t group = ActionHintData.Get(std::max<int64_t>(ActionHint_ActiveID(), 1))->Type;
+    std::vector<int64_t> shown, last = soldOut();
+    for (const auto& milestone : ActionHintData.rows())
+      if (milestone.Type == group && !isSoldOut(milestone.ID)) shown.push_back(milestone.ID);
+    shown.insert(shown.end(), last.begin(), last.end());
+    return shown;
+  }
+
+  void Fill(Node cell, int64_t id) {
+    auto milestone = ActionHintData.Get(id);
+    bool reached = isReached(id);
+    Color ink = reached ? Color() : Color::rgb(128, 128, 128);
+    Node icon = cell.child("icon"), level = cell.child("level/Text"), left = cell.child("box_number/Text");
+    icon.setTexture(milestone->Picture2);
+    icon.setGrey(!reached);
+    icon.setRedPoint(reached && waitsForActivation(id));
+    icon.onPress([id, reached] {
+      if (reached && waitsForActivation(id)) U2GS_activePlayerAttr(id);
+      ActionItemPanel.Open({id, reached});
+    });
+    level.setText(str("Lv:", milestone->Level));
+    level.setColor(ink);
+    left.setText(str(ScriptCallHost::GetStringByName("ActionPanel_text1"), goodsLeft(id)));
+    left.setColor(ink);
+    cell.child("over").setActive(isSoldOut(id));
+  }
+};
+
+}  // namespace
+
+SCREEN(ActionPanel, Panel)

@@ -1,0 +1,60 @@
+#include "shared/player/BuffShowManager.h"
+
+#include "core/HandlerList.h"
+#include "core/Module.h"
+#include "schema/BuffShowManager.h"
+#include "shared/notices/say.h"
+
+namespace BuffShowManager {
+namespace {
+
+enum Effect { upToArmor = 10, fromArmorShare = 11 };
+
+bool isListed(const Buff& buff) {
+  auto row = BuffBaseData.Get(buff.m_buffId);
+  return row && row->canBeenVisable == 1 && IsShowBuffByFuncOpen(buff.m_buffId);
+}
+
+int64_t rank(const Buff& buff) {
+  const int64_t kind = BuffBaseData.Get(buff.m_buffId)->ShowPara;
+  if (kind == untilFightEnds) return 1;  // ahead of those that last
+  return kind == lasts ? 2 : kind;
+}
+
+LiveBuffs withIds(const Value& ids) {
+  std::vector<Buff> buffs;
+  for (const Value& id : ids.list())
+    buffs.push_back({.m_buffId = id.whole(), .m_lifeTime = -1, .m_instanceID = id.whole()});
+  return [buffs] { return buffs; };
+}
+
+}  // namespace
+
+void OpenMainPanel(const Value& buffs, Node anchor, const Value& arrow, int64_t kind) {
+  const LiveBuffs source = kind == 1 ? withIds(buffs) : buffs.as<LiveBuffs>();
+  if (!ReTurnBuffListNum(source())) return say("BuffShowPanel_None");
+  BuffShowPanel.Open({source, anchor, arrow.empty() ? Node() : arrow.as<Node>()});
+}
+
+bool IsShowBuffByFuncOpen(int64_t buffId) {
+  if (!callFeature("HolyArmorManager.StarUpFuncIsOpen").truth()) return true;
+  const auto& effect = BuffBaseData.Get(buffId)->EffectType;
+  if (effect.size() < 2) return true;
+  int64_t armor = callFeature("HolyArmorManager.HolyArmorValue").whole();
+  if (effect[0] == upToArmor) return effect[1] <= armor;
+  if (effect[0] == fromArmorShare)
+    return armor * 10000 >= effect[1] * callFeature("HolyArmorManager.GetCurHolyArmorMaxValue").whole();
+  return true;
+}
+
+std::vector<Buff> ReTurnBuffTable(std::vector<Buff> buffs) {
+  std::erase_if(buffs, [](const Buff& buff) { return !guarded([&] { return isListed(buff); }); });
+  std::ranges::stable_sort(buffs, {}, rank);
+  return buffs;
+}
+
+int64_t ReTurnBuffListNum(const std::vector<Buff>& buffs) { return std::ssize(ReTurnBuffTable(buffs)); }
+
+}  // namespace BuffShowManager
+
+MODULE("manager/BuffShowManager", BuffShowManager, OpenMainPanel)

@@ -1,0 +1,106 @@
+#include "shared/player/MaxLevelManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/careers/UpCareerManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/JumpTarget.h"
+
+namespace MaxLevelManager {
+namespace {
+
+constexpr int64_t PeakFunction = 196, MythFunction = 336;
+
+int64_t OpenLevel() { return ScriptCallHost::GetGlobalSetupParam("LevelMax2", 500); }
+int64_t MythOpenLevel() { return ScriptCallHost::GetGlobalSetupParam("LevelMax_shenhua1", 900); }
+int64_t limitChangeRoleLv() { return ScriptCallHost::GetGlobalSetupParam("LevelMax3", 4); }
+int64_t MythRoleLv() { return ScriptCallHost::GetGlobalSetupParam("LevelMax_shenhua2", 10); }
+
+struct Band {
+  std::string_view nameStr, iconStr;  // {0} the level; {0} and {1} the size of the image, {2} the level
+};
+constexpr Band bands[] = {
+    {"{0}", "{2}"},
+    {"巅峰{0}", "<Image x={0} y={1} align=1 path=Atlas03/03_ic_DianFengDJ|H>{2}"},
+    {"神话{0}", "<Image x={0} y={1} align=1 path=Atlas03/03_ic_shenhuaDJ>{2}"},
+};
+constexpr std::string_view withUnit = "{0}级";
+
+struct State {
+  Callback<> closed;
+  Subscription levelChange;
+};
+ModuleState<State> state;
+
+void Player_OnLevelChange() {
+  int64_t level = PlayerInfo::me().level;
+  if ((level == OpenLevel() && GuideManager::IsLock(PeakFunction)) ||
+      (level == MythOpenLevel() && GuideManager::IsLock(MythFunction)))
+    OpenMaxLevelPanel();
+}
+
+}  // namespace
+
+void OpenMaxLevelPanel(Callback<> closed) {
+  state->closed = std::move(closed);
+  MaxLevelPanel.Open();
+}
+
+void CloseMaxLevelPanel() {
+  std::exchange(state->closed, {})();
+  MaxLevelPanel.Close();
+}
+
+BandLevel GetLevelTypeAndLevel(int64_t level) {
+  if (level > MythOpenLevel()) return {3, level - MythOpenLevel()};
+  if (level > OpenLevel()) return {2, level - OpenLevel()};
+  return {1, level};
+}
+
+std::string GetLevelText(int64_t level, int64_t picSize, bool noSuffix) {
+  auto [band, inBand] = GetLevelTypeAndLevel(level);
+  std::string text = ScriptCallHost::GetStringWithParams(bands[band - 1].iconStr, picSize, picSize, inBand);
+  return noSuffix ? text : ScriptCallHost::String(withUnit, text);
+}
+
+std::string GetSelfLevelText(int64_t picSize, bool noSuffix) {
+  return GetLevelText(PlayerInfo::me().level, picSize, noSuffix);
+}
+
+std::string GetLevelPureText(int64_t level, bool withSuffix) {
+  auto [band, inBand] = GetLevelTypeAndLevel(level);
+  std::string text = ScriptCallHost::String(bands[band - 1].nameStr, inBand);
+  return withSuffix ? ScriptCallHost::String(withUnit, text) : text;
+}
+
+int64_t GetShowModelChangeRoleLv() {
+  return UpCareerManager::UpCareerLv() >= limitChangeRoleLv() ? MythRoleLv() : limitChangeRoleLv();
+}
+
+bool NeedShowMythLevelTips() {
+  return PlayerInfo::me().level == MythOpenLevel() && UpCareerManager::UpCareerLv() < MythRoleLv();
+}
+
+bool OnlinePushBtn() { return PlayerInfo::me().level == OpenLevel() && GuideManager::IsLock(PeakFunction); }
+
+void Reg() { state->levelChange = iochandler::subscribe(PlayerInfo::levelChanged, Player_OnLevelChange); }
+void UnReg() { state->levelChange.end(); }
+
+// For those who log in at a cap.
+const MainMenuEntry entry{
+    {.name = "MaxLevelBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return OnlinePushBtn() || NeedShowMythLevelTips(); },
+     .press = [] { OpenMaxLevelPanel(); },
+     .textKey = "MaxLevelPanel_Title"}};
+
+const JumpTarget jump{{PeakFunction}, [](const Jumped& to) { OpenMaxLevelPanel(to.back); }};
+
+}  // namespace MaxLevelManager
+
+MODULE("manager/MaxLevelManager", MaxLevelManager, Reg, UnReg, OpenMaxLevelPanel)

@@ -1,0 +1,27 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/careers/UpCareerManager.h"
+#include "shared/player/MaxLevelManager.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Need", says([] {
+           return ScriptCallHost::String("MaxLevelPanel_Need", MaxLevelManager::GetShowModelChangeRoleLv());
+         })},
+        {"Btn_Go", press([] {
+           const WayBack way = MaxLevelManager::MaxLevelPanel.around();
+           UpCareerManager::OpenUpCareerMainEnterPanel(way.back, way.leave);
+         })},
+        {"Btn_Go/Text", label("UpCareerMainEnterPanel_On")},
+        {"Btn_Quit", quits(&MaxLevelManager::CloseMaxLevelPanel)},
+    };
+  }
+};
+
+}  // namespace
+
+SCREEN(MaxLevelManager::MaxLevelPanel, Panel)

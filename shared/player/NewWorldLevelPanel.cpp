@@ -1,0 +1,30 @@
+#include "host/Skills.h"
+#include "screens/PanelScript.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/WorldLevelManager.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"WorldLevel",
+         saysInLine([] { return MaxLevelManager::GetLevelText(VariantDataSetInfo::info().worldLevel); })},
+        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Buff", showsWhile(&Panel::buff),
+         says([this] { return ScriptCallHost::GetBuffInfoString(buff()); })},
+        {"Btn_Quit", quits(&WorldLevelManager::CloseWorldLevelPanel)},
+    };
+  }
+  void enable() override { on(VariantDataSetInfo::worldLevelChanged, &Panel::redraw); }
+
+  int64_t buff() const {  // what being behind gives
+    return WorldLevelManager::getBuffID(VariantDataSetInfo::info().worldLevel - PlayerInfo::getLevel());
+  }
+};
+
+}  // namespace
+
+SCREEN(WorldLevelManager::NewWorldLevelPanel, Panel)

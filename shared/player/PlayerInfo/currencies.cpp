@@ -1,0 +1,167 @@
+#include "config/MapAi.h"
+#include "core/helper.h"
+#include "host/GameSceneManager.h"
+#include "host/LocalPlayer.h"
+#include "host/Notices.h"
+#include "host/Texts.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/growth/Growth/Seals.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/GeniusSkillManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/mine.h"
+#include "shared/player/SkillManager.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+
+namespace PlayerInfo {
+namespace {
+
+void coinsChanged(int64_t gain) {
+  if (gain > 0)
+    ScriptCallHost::ShowLocalInfoText(str(ScriptCallHost::GetStringByName("MainGetGold"), "+", gain));
+  iochandler::onmsg("ioc_money_change");
+  guarded(SkillManager::checkMainMenuTip);
+  iochandler::onmsg(moneyChanged);
+  guarded([] { GeniusSkillManager::UpdateRedPoint(1); });
+}
+
+void meritChanged(int64_t gain) {
+  if (gain > 0 && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::borderInvasion)
+    say("BJRQText204", GetIconSprite::GetItemName(1030), gain);
+}
+
+// The currencies by the server's numbers, the field that holds each, and what a change of it causes.
+struct Currency {
+  int64_t type;
+  int64_t Player::*amount;
+  std::string_view event = {};
+  void (*changed)(int64_t gain) = nullptr;
+};
+
+using P = Player;
+constexpr Currency currencies[] = {
+    {0, &P::goldBind, goldBindChanged},
+    {1, &P::money, {}, coinsChanged},
+    {2, &P::soulValue},
+    {3, &P::reputation},
+    {4, &P::honor},
+    {5, &P::warSpirit},
+    {6, &P::equipSoul},
+    {7, &P::gangCont, gangContChanged},
+    {8, &P::artiSoul},
+    {9, &P::loveValue},
+    {10, &P::jade},
+    {11, &P::gold, goldChanged},
+    {12, &P::prestige},
+    {13, &P::datingValue},
+    {14, &P::monthCardToken},
+    {15, &P::threeCoin},
+    {16, &P::soulCoin, Seals::changed},
+    {17, &P::runeCoin, Seals::changed},
+    {18, &P::midianCoin},
+    {21, &P::eq_point},
+    {22, &P::rune_point},
+    {23, &P::guildScore, guildScoreChanged},
+    {28, &P::battlePassCoin, "battlePassCoinChanege"},
+    {30, &P::battleAchievement, {}, meritChanged},
+    {31, &P::xzSoulExp, xzSoulExpChanged},
+    {32, &P::oldEqiupExp},
+    {33, &P::helpCoin},
+    {34, &P::testPoints},
+    {35, &P::holyVeinsExp},
+    {36, &P::holyVeins},
+    {37, &P::anYanDust, anYanDustChanged},
+    {39, &P::dragonSourcePower, dragonFireChanged},
+    {40, &P::dragonFireCream, dragonFireChanged},
+    {41, &P::selfBattlePassCoin},
+    {42, &P::sanctuaryChief},
+    {43, &P::waterResource, "RefreshResourceFieldGold"},
+    {44, &P::fireResource, "RefreshResourceFieldGold"},
+    {45, &P::soilResource, "RefreshResourceFieldGold"},
+};
+
+const Currency* find(int64_t type) {
+  auto found = std::ranges::find(currencies, type, &Currency::type);
+  return found == std::end(currencies) ? nullptr : found;
+}
+
+}  // namespace
+
+void init_currency(const msg::GS2U_currency_list& list) {
+  for (const auto& told : list.m_currencyList)
+    if (auto currency = find(told.m_id)) mine().*currency->amount = told.m_value;
+  iochandler::onmsg(ItemBagBaseClass::itemsChanged);  // currencies are items, too: prices are shown in them
+  CommonUI::RefreshWhenCoinChange();  // the bars of screens that stayed open over a lost connection
+}
+
+void update_currency(const msg::GS2U_currency_update& update) {
+  const auto& told = update.m_currency;
+  if (auto currency = find(told.m_id)) {
+    int64_t before = std::exchange(mine().*currency->amount, told.m_value);
+    if (currency->changed) guarded([&] { currency->changed(math::difference(told.m_value, before)); });
+    if (!currency->event.empty()) iochandler::onmsg(currency->event);
+    iochandler::onmsg(ItemBagBaseClass::itemsChanged);
+  }
+  CommonUI::RefreshWhenCoinChange();
+}
+
+std::optional<int64_t> GetCurrencyValue(int64_t type) {
+  if (auto currency = find(type)) return mine().*currency->amount;
+  return {};
+}
+
+int64_t getCoinCountByType(int64_t type) {
+  if (auto amount = GetCurrencyValue(type)) return *amount;
+  return type > 10000 ? ItemBagBaseClass::GetItemCount(type) : 0;
+}
+
+std::string getCoinCountByTypes(int64_t type) {
+  int64_t count = getCoinCountByType(type);
+  return type > 10000 ? str(count) : ScriptCallHost::GetNumberString(count);
+}
+
+std::string getCoinNameByType(int64_t type) { return ScriptCallHost::GetStringByName(str("CurrType", type)); }
+
+CostCheck checkCurrencyEnough(
+    int64_t type, int64_t cost, CostAnswer answer, bool showNotice, int64_t fillCost) {
+  type = CurrencyType::ofItem(type);
+  auto reply = [&](GCCode code, int64_t diamonds = 0) { answer(code, diamonds); };
+  int64_t missing = math::difference(cost, getCoinCountByType(type));
+  if (cost >= 0 && missing <= 0) {
+    reply(CODE_ENOUGH);
+    return {true, 0};
+  }
+  bool fillable = type == CurrencyType::goldBind && cost >= 0;  // a price below 0 has been miscalculated
+  int64_t diamonds = math::difference(mine().gold, std::max<int64_t>(fillCost, 0));
+  if (!fillable || missing > diamonds) {
+    reply(CODE_NOT_ENOUGH);
+    return {false, fillable ? missing : 0};
+  }
+  if (!showNotice) {
+    reply(CODE_ENOUGH, missing);
+    return {true, missing};
+  }
+  // Until the player answers, the server may tell of other amounts: what is spent then is at most what the
+  // player has agreed to.
+  auto agreed = [=] {
+    CostCheck now = checkCurrencyEnough(type, cost, {}, false, fillCost);
+    if (!now || now.extra > missing) checkCurrencyEnough(type, cost, answer, true, fillCost);
+    else answer(CODE_NOTICE_SURE, now.extra);
+  };
+  auto refused = [=] { answer(CODE_NOTICE_CANCEL, 0); };
+  CommonNotice::showUnBindGoldCostNotice(cost, missing, refused, agreed);
+  return {true, missing};
+}
+
+void HostCallCheckCurrencyEnough(int64_t type, const Value& cost, bool showNotice) {
+  auto report = [](GCCode code, int64_t diamonds) {
+    ScriptCallHost::CheckCurrencyResultCall(code, diamonds);
+  };
+  constexpr int64_t noPrice = -1;  // nobody can pay what isn't a number
+  int64_t price = cost.isText() ? toWhole(cost.text(), noPrice) : cost.isNumber() ? cost.whole() : noPrice;
+  checkCurrencyEnough(type, price, report, showNotice);
+}
+
+}  // namespace PlayerInfo

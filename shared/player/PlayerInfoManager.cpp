@@ -1,0 +1,40 @@
+#include "shared/player/PlayerInfoManager.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "screens/PanelScript.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/PlayerPanleManager.h"
+
+namespace PlayerInfoManager {
+
+void Open(int64_t tab, Callback<> back, int64_t page, int64_t subpage) {
+  panel.Open(tab, std::move(back), page, subpage);
+}
+
+void leave() { iochandler::onmsg(panel.leaves); }
+Callback<> back(int64_t tab, int64_t page, int64_t subpage) { return panel.around(tab, page, subpage).back; }
+
+namespace {
+
+const HostedTab myself{
+    panel,
+    1,
+    {.name = "PlayerBasePanel_Hero",
+     .show = [] { PlayerPanleManager::PlayerInfoPanle.Open(); },
+     .hide = [] { PlayerPanleManager::PlayerInfoPanle.Close(); },
+     .redPoint = RedPoint::TreasurePoint}};
+
+const MainMenuEntry entry{
+    {.name = "PlayerAttriBtn",
+     .area = MainMenuEntry::bottom,
+     .red = [] { return panel.redPoint(); },
+     .press = [] { Open(); },
+     .textKey = "PlayerBasePanel_Hero"}};
+
+}  // namespace
+
+}  // namespace PlayerInfoManager
+
+MODULE("ui/PlayerPanel/PlayerInfoManager", PlayerInfoManager, Open)

@@ -1,0 +1,48 @@
+#include "core/Module.h"
+#include "screens/PanelScript.h"
+#include "shared/artifacts/ArtiBagBaseScript.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/player/PlayerPanleManager.h"
+#include "shared/talismans/TreasureManager.h"
+
+using PlayerInfo::me;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Name", says([] { return me().name; })},
+        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"BattleValue", says([] { return me().battleValue; })},
+        {"Vip", says(&PlayerInfo::get_vip_str), showsWhile([] { return me().vip > 0; })},
+        {"Guild", says([] { return me().guildName; }), showsWhile(&PlayerInfo::haveGuild)},
+        {"Btn_Talismans", press([this] {
+           const WayBack way = wayBack();  // from there the player may be sent elsewhere
+           way.leave();
+           TreasureManager::OpenMainPanel(0, way.back);
+         }),
+         redPoint(RedPoint::TreasurePoint)},
+        {"Btn_Talismans/Text", label("Talisman_Title")},
+        {"Btn_Artifacts", press([] { ArtiBagBaseScript::PlayerMainPanel_ArtiEquip.Open(); })},
+        {"Btn_Artifacts/Text", label("ArtifactPanel_Title")},
+        {"Btn_Quit", press(&Panel::Close), showsWhile([] { return !PlayerInfoManager::panel.isOpen(); })},
+    };
+  }
+  void enable() override {
+    for (auto event : {PlayerInfo::recordChanged, TreasureManager::changed}) on(event, &Panel::redraw);
+  }
+};
+
+}  // namespace
+
+void PlayerPanleManager::OpenPanel() {
+  if (PlayerInfoManager::panel.isOpen()) PlayerInfoManager::panel.turnTo(1);
+  else PlayerInfoPanle.Open();
+}
+
+SCREEN(PlayerPanleManager::PlayerInfoPanle, Panel)
+MODULE("manager/PlayerPanleManager", PlayerPanleManager, OpenPanel)

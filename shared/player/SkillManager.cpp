@@ -1,0 +1,175 @@
+#include "shared/player/SkillManager.h"
+
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "host/LocalPlayer.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/GuideTask.h"
+#include "shared/menu/MainMenuTipManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/GeniusSkillManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/ways/JumpTarget.h"
+
+namespace SkillManager {
+namespace {
+
+struct State {
+  std::map<int64_t, msg::Skill> skills;
+  std::map<int64_t, int64_t> binded;
+};
+AccountState<State> state;
+
+constexpr int64_t SkillFunction = 44;
+constexpr int64_t LearningGuides[] = {1822, 2092};  // end with the first skill learned
+
+void setSkillList(const List<msg::Skill>& skills) {
+  state->skills.clear();
+  for (const auto& skill : skills) state->skills[skill.m_index] = skill;
+  view.tell(&View::refreshSkillList);
+}
+
+void setBindedSkillList(const List<msg::BindedSkill>& binded) {
+  state->binded.clear();
+  for (const auto& slot : binded) state->binded[slot.m_bind_index] = slot.m_skill_index;
+  view.tell(&View::refreshBindedSkillList);
+}
+
+void GS2U_SyncPlayerSkillList(const msg::GS2U_SyncPlayerSkillList&) {}
+
+void GS2U_StudySkillResult(const msg::GS2U_StudySkillResult& reply) {
+  int64_t guide = ScriptCallHost::GetGuideId();
+  if (contains(LearningGuides, guide)) {
+    GuideTask::finishByGuide(guide);
+    GuideManager::FinishiCur();
+  }
+  if (reply.m_result == 0) {
+    setSkillList(reply.m_newSkillList);
+    setBindedSkillList(reply.m_bindedSkillList);
+  } else refused(reply.m_result);
+  checkMainMenuTip();
+}
+
+void GS2U_BindPlayerSkillResult(const msg::GS2U_BindPlayerSkillResult& reply) {
+  if (reply.m_result == 0) setBindedSkillList(reply.m_bindedSkillList);
+  else refused(reply.m_result);
+  checkMainMenuTip();
+}
+
+void GS2U_OneKeyStudySkillResult(const msg::GS2U_OneKeyStudySkillResult& reply) {
+  if (reply.m_result == 0) {
+    for (const auto& change : reply.m_skillChangeList)
+      if (auto skill = state->skills.find(change.m_index); skill != state->skills.end()) {
+        skill->second.m_skillID = change.m_newSkillID;
+        skill->second.m_skillLevel = change.m_newSkillLevel;
+      }
+    view.tell(&View::refreshSkillList);
+  } else refused(reply.m_result);
+  checkMainMenuTip();
+}
+
+const Handlers handlers{
+    GS2U_SyncPlayerSkillList, GS2U_StudySkillResult, GS2U_BindPlayerSkillResult, GS2U_OneKeyStudySkillResult};
+
+enum SkillType : int64_t { worksByItself = 1, onButton = 2, doesBoth = 5 };
+int64_t typeOf(const msg::Skill& skill) { return SkillData.Get(skill.m_skillID).orEmpty().SkillType; }
+bool isActive(const msg::Skill& skill) {  // it can be raised and put on a button
+  return typeOf(skill) == onButton || typeOf(skill) == doesBoth;
+}
+// Any one of the entries for the player's career is enough.
+List<Cost> cheapest(const SkillUpgRow& row) {
+  List<Cost> costs;
+  for (const auto& entry : row.CharaCons)
+    if (entry[0] == PlayerInfo::me().career) costs.push_back({CurrencyType::asItem(entry[1]), entry[2]});
+  const auto covered = std::ranges::find_if(costs, &Cost::enough);
+  if (covered != costs.end()) return {*covered};
+  return costs.empty() ? costs : List<Cost>{costs[0]};
+}
+Raise next(const msg::Skill& skill) {
+  const auto row = SkillData.Get(skill.m_skillID);
+  const auto upgrade = SkillUpgData.Get(key(skill.m_skillLevel, skill.m_index));
+  Raise next{.level = skill.m_skillLevel, .most = skill.m_skillLevel};
+  if (!row || !upgrade || !isActive(skill)) return next;
+  next.most = row->SkillMinMaxLv[1];
+  next.costs = cheapest(*upgrade);
+  next.allowed = PlayerInfo::me().level >= upgrade->NeedLv && !next.costs.empty();
+  if (PlayerInfo::me().level < upgrade->NeedLv)
+    next.why = ScriptCallHost::String("UpCareerPanel_NeedsLevel", upgrade->NeedLv);
+  return next;
+}
+
+// A skill that grows evenly between the scores of its lowest and its highest level.
+int64_t score(const msg::Skill& skill) {
+  auto row = SkillData.Get(skill.m_skillID);
+  if (!row) return 0;
+  auto scores = std::ranges::find_if(row->SkillScore, [](const auto& score) { return score[0] == 1; });
+  if (scores == row->SkillScore.end()) return 0;
+  int64_t lowest = row->SkillMinMaxLv[0], highest = row->SkillMinMaxLv[1];
+  int64_t first = (*scores)[1], last = (*scores)[2];
+  if (lowest == highest) return first;
+  double grown = static_cast<double>(last - first) * static_cast<double>(skill.m_skillLevel - lowest);
+  return first + math::floor(grown / static_cast<double>(highest - lowest));
+}
+
+}  // namespace
+
+const std::map<int64_t, msg::Skill>& getSkillListByCareer() { return state->skills; }
+const std::map<int64_t, int64_t>& getBindedSkillListByCareer() { return state->binded; }
+int64_t boundTo(int64_t slot) {
+  const auto bound = state->binded.find(slot);
+  return bound == state->binded.end() ? 0 : bound->second;
+}
+int64_t slotOpensAt(int64_t slot) { return ScriptCallHost::GetGlobalSetupParam(str("Skillposition", slot)); }
+
+bool isEmpty(int64_t slot) {  // one that the server never told of isn't there
+  return state->binded.contains(slot) && !boundTo(slot) && PlayerInfo::me().level >= slotOpensAt(slot);
+}
+
+Raise next(int64_t index) {
+  const auto skill = state->skills.find(index);
+  return skill == state->skills.end() ? Raise() : next(skill->second);
+}
+void study(int64_t index) { sendOnce(msg::U2GS_StudySkill{index}, awaiting<msg::GS2U_StudySkillResult>); }
+void studyAll() { sendOnce(msg::U2GS_OneKeyStudySkill{}, awaiting<msg::GS2U_OneKeyStudySkillResult>); }
+void bind(int64_t slot, int64_t index) {
+  const auto skill = state->skills.find(index);
+  if (PlayerInfo::me().level < slotOpensAt(slot)) return say("SkillPanel_OpensAt", slotOpensAt(slot));
+  if (skill == state->skills.end() || !isActive(skill->second)) return say("SkillPanel_WorksByItself");
+  if (boundTo(slot) == index) return say("SkillPanel_IsThere");
+  sendOnce(msg::U2GS_BindPlayerSkill{slot, index}, awaiting<msg::GS2U_BindPlayerSkillResult>);
+}
+
+bool checkCondition(int64_t index) {
+  return guarded([=] { return next(index).can(); });
+}
+
+bool checkCondition() {
+  return std::ranges::any_of(state->skills, [](const auto& skill) { return checkCondition(skill.first); });
+}
+
+bool red() {
+  return !GuideManager::IsLock(SkillFunction) && (std::ranges::any_of(places, isEmpty) || checkCondition());
+}
+void checkMainMenuTip() { MainMenuTipManager::setSkillTag(red()); }
+
+int64_t getSkillScore() {
+  if (!state->binded.contains(1)) return 0;
+  int64_t total = 0;
+  auto add = [&](const msg::Skill& skill) { total += guarded([&] { return score(skill); }); };
+  for (int64_t slot : places)
+    if (auto skill = state->skills.find(boundTo(slot)); skill != state->skills.end()) add(skill->second);
+  for (const auto& [index, skill] : state->skills)
+    if (typeOf(skill) == worksByItself || typeOf(skill) == doesBoth) add(skill);
+  return total;
+}
+
+static const JumpTarget jump{{202, 203, 204, 205}, [](const Jumped& to) {
+                               GeniusSkillManager::RequestOpenGeniusSkillMainPanel(to.p1, to.back);
+                             }};
+
+}  // namespace SkillManager
+
+MODULE("manager/SkillManager", SkillManager)

@@ -1,0 +1,43 @@
+#pragma once
+#include <cstdint>
+#include <map>
+
+#include "schema/SkillManager.h"
+#include "screens/Screen.h"
+#include "screens/Seat.h"
+#include "shared/growth/Growth/Raise.h"
+
+// The skills that the player has learned, and the three bound to the buttons of the battle view.
+namespace SkillManager {
+
+inline const Screen<> SkillPanel{.path = "ui/SkillPanel/SkillPanel", .chain = 103};
+
+const std::map<int64_t, msg::Skill>& getSkillListByCareer();     // by index
+const std::map<int64_t, int64_t>& getBindedSkillListByCareer();  // slot to index; 0 for an empty slot
+inline constexpr int64_t places[] = {1, 2, 3};
+int64_t boundTo(int64_t slot);      // the skill there; 0 for none
+int64_t slotOpensAt(int64_t slot);  // the player's level
+bool isEmpty(int64_t slot);         // and open
+
+Raise next(int64_t index);               // its next level
+void study(int64_t index);               // raises it
+void studyAll();                         // whatever can be raised
+void bind(int64_t slot, int64_t index);  // or it is said why not
+
+bool checkCondition();               // any skill can be raised now
+bool checkCondition(int64_t index);  // this one can
+bool red();                          // any of that, or an empty place
+void checkMainMenuTip();
+int64_t getSkillScore();
+
+// The skill screen.
+struct View {
+  virtual void refreshSkillList() {}
+  virtual void refreshBindedSkillList() {}
+
+ protected:
+  ~View() = default;
+};
+inline Seat<View> view;
+
+}  // namespace SkillManager

@@ -1,0 +1,90 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/growth/drawSkill.h"
+#include "shared/menu/MainMenuTipManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/SkillManager.h"
+#include "shared/screens/RaisePage.h"
+
+using namespace SkillManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The skills of the player: those on the buttons of the battle view, and all that were learned. The chosen one can
+// be raised, or put on a button.
+class Panel final : public PanelScript, public View {
+  Controls controls() override {
+    return {
+        {"None", label("SkillPanel_None"), showsWhile([] { return getSkillListByCareer().empty(); })},
+        {"Score", says([] { return String("SkillPanel_Score", getSkillScore()); })},
+        {"Bound", label("SkillPanel_Bound")},
+        {"Places", copies(
+                       "Place", [] { return std::span(places); }, &Panel::drawPlace)},
+        {"Learned", label("SkillPanel_Learned")},
+        {"Skills", copies("Skill", &Panel::skills, &Panel::drawRow)},
+        {"Btn_All", press(studyAll), showsWhile([] { return checkCondition(); }), redPoint(true)},
+        {"Btn_All/Text", label("SkillPanel_RaiseAll")},
+    };
+  }
+  void enable() override {
+    keep(view.take(*this));
+    on(MainMenuTipManager::skillsChanged, &Panel::arrange);
+    arrange();
+  }
+  void refreshSkillList() override { arrange(); }
+  void refreshBindedSkillList() override { redraw(); }
+  void arrange() {
+    const auto& all = getSkillListByCareer();
+    if (!all.contains(chosen_)) chosen_ = all.empty() ? 0 : all.begin()->first;
+    growth_.turn(chosen_ != 0);
+    redraw();
+  }
+
+  static List<msg::Skill> skills() {
+    List<msg::Skill> all;
+    for (const auto& [index, skill] : getSkillListByCareer()) all.push_back(skill);
+    return all;
+  }
+  static SkillOffer offerOf(const msg::Skill& skill) {
+    return {.index = skill.m_index, .skill = skill.m_skillID, .level = skill.m_skillLevel, .isOwned = true};
+  }
+
+  void drawPlace(Node cell, int64_t place) {
+    const auto& all = getSkillListByCareer();
+    const auto skill = all.find(boundTo(place));
+    drawSkill(cell, skill == all.end() ? SkillOffer() : offerOf(skill->second));
+    const bool isOpen = PlayerInfo::me().level >= slotOpensAt(place);
+    cell.child("Opens").setText(
+        !isOpen              ? String("SkillPanel_Level", slotOpensAt(place))
+        : skill == all.end() ? String("SkillPanel_Empty")
+                             : "");
+    cell.setGrey(!isOpen);
+    cell.setRedPoint(isEmpty(place));
+    cell.onPress(whileHere([=, this] { bind(place, chosen_); }));
+  }
+  void drawRow(Node row, const msg::Skill& skill) {
+    drawSkill(row, offerOf(skill));
+    row.child("Chosen").setActive(skill.m_index == chosen_);
+    row.setRedPoint(checkCondition(skill.m_index));
+    row.onPress(whileHere([this, index = skill.m_index] {
+      chosen_ = index;
+      redraw();
+    }));
+  }
+
+  int64_t chosen_ = 0;
+  RaisePage growth_{
+      *this,
+      "Growth",
+      {.button = "SkillPanel_Raise",
+       .next = [this] { return next(chosen_); },
+       .ask = [this](const Raise&) { study(chosen_); },
+       .leave = [this] { Close(); },
+       .back = [this] { return wayBack().back; }}};
+};
+
+}  // namespace
+
+SCREEN(SkillPanel, Panel)

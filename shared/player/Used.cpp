@@ -1,0 +1,43 @@
+#include "shared/player/Used.h"
+
+#include "core/Module.h"
+#include "host/PlayerPrefs.h"
+#include "host/Skills.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+namespace Used {
+namespace {
+std::string key(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
+}  // namespace
+
+void MarkTotay(std::string_view tag) { VariantDataSetInfo::SetDayVariableAsOld(tag); }
+bool CheckMark(std::string_view tag) { return !VariantDataSetInfo::IsOneNewDay(tag); }
+
+void AddTag(std::string_view tag) {
+  if (!GetTag(tag)) SetTagValue(tag, 1);
+}
+bool GetTag(std::string_view tag) { return TagValue(tag) == 1; }
+int64_t TagValue(std::string_view tag, int64_t fallback) { return PlayerPrefs::GetInt(key(tag), fallback); }
+void SetTagValue(std::string_view tag, int64_t value) {
+  PlayerPrefs::SetInt(key(tag), value);
+  PlayerPrefs::Save();
+}
+
+std::string PName(int64_t attributeId) { return GetIconSprite::GetPropNameStr(attributeId); }
+std::string PValue(int64_t attributeId, int64_t value) {
+  return ScriptCallHost::GetAttrStr(attributeId, value);
+}
+std::string PKV(int64_t attributeId, int64_t value) {
+  return str(PName(attributeId), " +", PValue(attributeId, value));
+}
+std::string Percent(int64_t tenThousandths) { return str(tenThousandths / 100, "%"); }
+
+int64_t Variant(int64_t kind, int64_t index) { return VariantDataSetInfo::raw(kind, index).value_or(0); }
+
+}  // namespace Used
+
+MODULE(
+    "manager/Used", Used, MarkTotay, CheckMark, AddTag, GetTag, TagValue, SetTagValue, PName, PValue, PKV,
+    Percent, Variant)

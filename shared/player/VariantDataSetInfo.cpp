@@ -1,0 +1,383 @@
+#include "shared/player/VariantDataSetInfo.h"
+
+#include "config/VariantDef.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/bit.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/str.h"
+#include "core/timeText.h"
+#include "host/GameSceneManager.h"
+#include "host/LocalPlayer.h"
+#include "host/PlatformToGame.h"
+#include "host/PlayerPrefs.h"
+#include "screens/Followed.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/GeniusSkillManager.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/VipManager.h"
+#include "shared/synthesis/SyntheticManager.h"
+
+namespace VariantDataSetInfo {
+namespace {
+
+using iochandler::onmsg;
+using V = Variants;
+
+struct State {
+  Variants info;
+  std::map<std::string, Callback<>, std::less<>> callbacks;
+};
+ModuleState<State> state;
+AccountState<std::map<std::pair<int64_t, int64_t>, int64_t>> told;  // by kind and index
+
+enum Trait {
+  lasting = 1,   // outlives a full set that doesn't name it
+  fullSets = 2,  // only in full sets
+  big = 4        // among the big values
+};
+struct Row {
+  Variant_Type type;
+  int64_t index;
+  int64_t V::*field;
+  int traits = 0;
+};
+constexpr auto fixed = Variant_Type_FixedPlayer, daily = Variant_Type_DynamicPlayer,
+               ofWorld = Variant_Type_World;
+constexpr Row rows[] = {
+    {fixed, 21, &V::SubscribeTime},
+    {fixed, 126, &V::OfflineAutoHost},
+    {fixed, 130, &V::DragonTowerPassCount},
+    {fixed, 162, &V::ArenaHistroyMax},
+    {fixed, 166, &V::DemonSquareMaxExp, fullSets | big},
+    {fixed, 181, &V::AiFridayTime, lasting},
+    {daily, 10, &V::GuildRed, lasting | fullSets},
+    {ofWorld, 3, &V::Service_State_Time},
+    {ofWorld, 5, &V::WorldServerState, lasting},
+    {ofWorld, 7, &V::JointServiceTime, fullSets},
+};
+
+// Those that no field keeps and that outlive a full set which doesn't name them.
+constexpr std::pair<int64_t, int64_t> outlive[] = {
+    {fixed, 18},   {fixed, 23},   {fixed, 96},   {fixed, 152},  {fixed, 153},  {ofWorld, 6},
+    {ofWorld, 9},  {ofWorld, 14}, {ofWorld, 15}, {ofWorld, 21}, {ofWorld, 22}, {ofWorld, 23},
+    {ofWorld, 24}, {ofWorld, 25}, {ofWorld, 29}, {ofWorld, 30}, {ofWorld, 63}, {ofWorld, 64},
+};
+
+// What else a variant sets off, right after its fields have changed. Features tell their own.
+
+// Whoever hears of a new world level still reads the old one.
+void changeWorldLevel(int64_t level) {
+  if (level == state->info.worldLevel && level == PlayerPrefs::GetInt("worldLevel")) return;
+  onmsg("worldLevelHaveChange");
+  state->info.worldLevel = level;
+  onmsg(worldLevelChanged);
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+}
+
+constexpr auto updatesOnly = HearsVariants::updates;
+const Followed allTold{settled, Followed::atOnce};
+const Followed vip{vipChanged, Followed::atOnce};
+
+const HearsVariants effects[]{
+    {fixed, 130,
+     [] {
+       SyntheticManager::RefreshRedPointData_ByIndexList({1001, 1002, 1003});
+     }},
+    {fixed, 158, [] { GeniusSkillManager::UpdateRedPoint(2); }, updatesOnly},
+    {fixed, 160, [] { onmsg(emojisUnlocked); }},
+    {fixed, 179, [](int64_t level) { say("AutoExport2256", level); }, updatesOnly},
+    {ofWorld, 3, [] { send(msg::U2GS_ServerTime{}); }},
+    {ofWorld, 5, [](int64_t joined) { GameSceneManager::isWorldServerState(joined == 1); }},
+    {ofWorld, 16, changeWorldLevel},
+    {ofWorld, 99, [](int64_t on) { PlatformToGame::SoundToString(on != 0); }},
+    {ofWorld, 100, [](int64_t on) { BenefitManager::SetActivityOpenList(20, on == 1); }},
+};
+
+void tell(int64_t type, int64_t index, int64_t value, bool isFullSet) {
+  const auto other = isFullSet ? HearsVariants::updates : HearsVariants::fullSets;
+  for (const HearsVariants* hears : HearsVariants::all())
+    if (hears->index == index && hears->type == type && hears->when != other) hears->hears(value);
+}
+
+void take(int64_t type, const List<msg::VariantValue>& values, bool isFullSet, int which, auto heard) {
+  for (const auto& value : values)
+    guarded([&] {
+      for (const Row& row : rows)
+        if (row.type == type && row.index == value.m_index && (row.traits & big) == which &&
+            (isFullSet || !(row.traits & fullSets)))
+          state->info.*row.field = value.m_value;
+      heard(value);
+    });
+}
+
+// What follows a value happens once for each record, however often that names it: the last one counts.
+List<msg::VariantValue> lastOfEach(const List<msg::VariantValue>& values) {
+  std::map<int64_t, const msg::VariantValue*> last;
+  for (const auto& value : values) last[value.m_index] = &value;
+  List<msg::VariantValue> kept;
+  for (const auto& value : values)
+    if (last[value.m_index] == &value) kept.push_back(value);
+  return kept;
+}
+
+template <class Set>
+void take(const Set& set, bool isFullSet) {
+  const int64_t type = set.m_variant_type;
+  if (type < fixed || type > ofWorld) return;
+  const auto values = lastOfEach(set.m_info_list);
+  for (const auto& value : values)
+    if (value.m_index >= 1 && value.m_index <= Max_Variant_Count)
+      told->insert_or_assign({type, value.m_index}, value.m_value);
+  take(type, values, isFullSet, 0, [&](const msg::VariantValue& value) {
+    tell(type, value.m_index, value.m_value, isFullSet);
+  });
+  take(type, set.m_big_list, isFullSet, big, [](const msg::VariantValue&) {});
+}
+
+void callBack() {
+  auto callbacks = state->callbacks;  // one may replace itself
+  for (const auto& [name, callback] : callbacks) callback();
+}
+
+void OnLoad() {
+  timer::setServerTimes([] {
+    return timer::ServerTimes{state->info.Service_State_Time, state->info.JointServiceTime};
+  });
+}
+
+void FuncReset() { onmsg(settled); }
+
+std::string mark(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
+
+bool lasts(int64_t expireTime) {
+  return expireTime == 1 || (expireTime != 0 && timer::time() <= static_cast<double>(expireTime));
+}
+
+}  // namespace
+
+const Variants& info() { return state->info; }
+
+std::optional<int64_t> raw(int64_t kind, int64_t index) {
+  auto value = told->find({kind, index});
+  if (value == told->end()) return {};
+  return value->second;
+}
+
+void Init(const msg::GS2U_VariantDataSet& set) {
+  take(set, false);
+  callBack();
+}
+
+void Reset(const msg::GS2U_VariantDataSetAll& set) {
+  const auto before = *told;
+  std::erase_if(*told, [&](const auto& value) {
+    return value.first.first == set.m_variant_type && !contains(outlive, value.first);
+  });
+  for (const Row& row : rows)
+    if (row.type == set.m_variant_type && !(row.traits & lasting)) state->info.*row.field = 0;
+  if (set.m_variant_type == Variant_Type_World) {
+    state->info.worldLevel = 0;
+    PlatformToGame::SoundToString(false);
+  }
+  take(set, true);
+  for (const auto& [variant, value] : before)  // a new day takes back the counts that it doesn't name
+    if (variant.first == daily && value && !told->contains(variant))
+      guarded([&] { tell(daily, variant.second, 0, true); });
+
+  // The sets of a login come in a burst; what follows them is done once.
+  timer::CancelDelay("VariantDataSetInfo_Reset");
+  timer::Delay(5, FuncReset, "VariantDataSetInfo_Reset");
+  send(msg::U2GS_ServerTime{});
+  callBack();
+  onmsg("AfterResetVDSI");
+}
+
+void SetInfo_CallBack(std::string_view name, Callback<> callback) {
+  state->callbacks.insert_or_assign(std::string(name), std::move(callback));
+}
+
+void SwitchAccount() {  // what is the server's own stays
+  const Variants& info = state->info;
+  state->info = {
+      .WorldServerState = info.WorldServerState,
+      .EnterServerId = info.EnterServerId,
+      .RealServerId = info.RealServerId};
+}
+
+// Days are those of the server, counted from its opening: they don't turn at the device's midnight.
+bool IsOneNewDay(std::string_view tag) { return PlayerPrefs::GetInt(mark(tag), -1) != timer::ServerDay(); }
+
+void SetDayVariableAsOld(std::string_view tag) {
+  if (!IsOneNewDay(tag)) return;
+  PlayerPrefs::SetInt(mark(tag), timer::ServerDay());
+  PlayerPrefs::Save();
+}
+
+void ClearDayVariable(std::string_view tag) {
+  PlayerPrefs::SetInt(mark(tag), -1);
+  PlayerPrefs::Save();
+}
+
+bool IsNewDayOfMonth(std::string_view tag) { return PlayerPrefs::GetString(mark(tag)) != timer::time_Day(); }
+
+void setDayOfMonthAsOld(std::string_view tag) {
+  if (!IsNewDayOfMonth(tag)) return;
+  PlayerPrefs::SetString(mark(tag), timer::time_Day());
+  PlayerPrefs::Save();
+}
+
+constexpr ServerValue emojis{fixed, 160}, sentToOthers{daily, 13}, firstRecharge{fixed, 13, 1, 1};
+
+bool EmojiOpen(int64_t groupId) { return groupId == 1 || bit::pos(emojis(), groupId - 1); }
+
+int64_t GetCrossFreeTime() {
+  int64_t free = VipManager::GetVipFunData(2006, VipManager::GetVipLv());
+  return math::difference(free, sentToOthers());
+}
+
+bool IsNotRecharge() { return firstRecharge() != 1; }
+
+bool IsNotContinuousCharge() {  // also before the server has told
+  const auto state = raw(fixed, 23);
+  return state != 1 && state != 0;
+}
+
+void GS2U_VipInfoSync(const msg::GS2U_VipInfoSync& vip) {
+  Variants& info = state->info;
+  info.vipLv = vip.m_lv;
+  info.vipExp = vip.m_exp;
+  info.vipExpireTime = vip.m_expire_time;
+  info.tempVipLv = vip.m_lv_tmp;
+  info.vipExpireTimeTmp = vip.m_expire_time_tmp;
+  PlayerInfo::setVip(lasts(info.vipExpireTime) ? info.vipLv : 0);
+  PlayerInfo::setVipLvTmp(info.tempVipLv);
+}
+
+namespace {
+
+enum VipChange { expiry = 0, realLevel = 1, lentLevel = 2 };  // as the event tells it
+// The values of an update, by the server's numbers.
+enum VipValue : int64_t { level = 1, experience, expireTime, levelLent, expireTimeLent };
+
+void gainVipExp(int64_t exp) {
+  int64_t gain = exp / 100 - state->info.vipExp / 100;
+  state->info.vipExp = exp;
+  if (gain >= 1) onmsg(vipExpGained, gain);
+}
+
+void lendVip(int64_t level) {
+  bool rises = level > PlayerInfo::me().vipLvTmp;
+  PlayerInfo::setVipLvTmp(level);
+  if (rises) onmsg(vipHigher);
+}
+
+void riseVip(int64_t level) {
+  PlayerInfo::setVip(level);
+  onmsg(vipHigher);
+  onmsg(vipRisen, level);
+}
+
+void tellOfVip(VipChange change) { onmsg(vipChanged, int64_t{change}); }
+
+}  // namespace
+
+void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& update) {
+  Variants& info = state->info;
+  const int64_t before = info.vipLv;
+  bool levelCame = false;
+  std::optional<VipChange> change;
+  for (const auto& [index, value] : update.m_datas) {
+    switch (index) {
+      case level:
+        info.vipLv = value;
+        levelCame = true;
+        change = realLevel;
+        break;
+      case experience: gainVipExp(value); break;
+      case expireTime:
+        info.vipExpireTime = value;
+        PlayerInfo::setVip(lasts(value) ? info.vipLv : 0);
+        change = expiry;
+        break;
+      case levelLent:
+        info.tempVipLv = value;
+        if (value == PlayerInfo::me().vipLvTmp) break;
+        lendVip(value);
+        change = lentLevel;
+        break;
+      case expireTimeLent:
+        info.vipExpireTimeTmp = value;
+        change = expiry;
+        break;
+    }
+  }
+  if (levelCame && !lasts(info.vipExpireTime)) PlayerInfo::setVip(0);
+  else if (levelCame && info.vipLv > before) riseVip(info.vipLv);
+  if (change) tellOfVip(*change);
+}
+
+void GS2U_ServerInfo(const msg::GS2U_ServerInfo& server) {
+  state->info.EnterServerId = server.m_enter_server_id;
+  state->info.RealServerId = server.m_real_server_id;
+}
+
+void ServerTime(const msg::GS2U_ServerTime& time) {
+  state->info.Service_State_Day = time.m_serverDay;
+  onmsg(dayTold);
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+}
+
+void GS2U_CopyMapProgress(const msg::GS2U_CopyMapProgress& progress) {
+  struct Fields {
+    int64_t dungeonType;
+    int64_t V::*reached, V::*won;
+  };
+  static constexpr Fields all[] = {
+      {1, &V::MainlineID, &V::MainlinePassMaxId},
+      {4, &V::TeamID, nullptr},
+      {6, &V::ArtifactID, nullptr},
+      {15, &V::EliteID, nullptr},
+      {17, &V::FaBaoID, nullptr},
+      {29, &V::SecretCopyOpen, &V::SecretCopyComplete},
+      {37, nullptr, &V::SeaOfAbyssComplete},
+  };
+  for (const auto& dungeon : progress.m_infoList) {
+    for (const Fields& fields : all) {
+      if (fields.dungeonType != dungeon.m_dungeonType) continue;
+      if (fields.reached) state->info.*fields.reached = dungeon.m_dungeonID;
+      if (fields.won) state->info.*fields.won = dungeon.m_winDungeonID;
+    }
+  }
+}
+
+void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount& counts) {
+  Variants& info = state->info;
+  info.fightCount = counts.m_fightCount;
+  info.enterCount = counts.m_enterCount;
+  info.assistantCount = counts.m_assistantCount;
+  info.activeCount = counts.m_activeCount;
+  info.LoverFbCount = counts.m_coupleCount;
+  info.UnchartedFbCountData = counts.m_activeExtendFightCountList;
+}
+
+}  // namespace VariantDataSetInfo
+
+HearsVariants::HearsVariants(
+    Variant_Type type, int64_t index, Callback<int64_t> hears, When when, std::source_location at)
+    : Listed(at), type(type), index(index), hears(std::move(hears)), when(when) {}
+
+int64_t ServerValue::operator()() const {
+  const int64_t value = VariantDataSetInfo::raw(type, index).value_or(0);
+  if (firstBit == 0 && lastBit == 63) return value;
+  return static_cast<int64_t>(bit::bits(value) >> firstBit & ((uint64_t{2} << (lastBit - firstBit)) - 1));
+}
+
+MODULE(
+    "manager/VariantDataSetInfo", VariantDataSetInfo, OnLoad, SwitchAccount, IsOneNewDay, SetDayVariableAsOld,
+    ClearDayVariable, IsNotRecharge, IsNotContinuousCharge)

@@ -1,0 +1,115 @@
+#include "shared/player/VipManager.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/str.h"
+#include "core/timer.h"
+#include "host/GuildCamp.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "schema/BuffShowManager.h"
+#include "schema/VipManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+namespace VipManager {
+namespace {
+
+using Row = vipFunRow;
+// clang-format off
+constexpr int64_t Row::* levels[] = {
+    &Row::VIP0, &Row::VIP1, &Row::VIP2, &Row::VIP3, &Row::VIP4, &Row::VIP5, &Row::VIP6, &Row::VIP7, &Row::VIP8,
+    &Row::VIP9, &Row::VIP10, &Row::VIP11, &Row::VIP12, &Row::VIP13, &Row::VIP14, &Row::VIP15, &Row::VIP16,
+    &Row::VIP17, &Row::VIP18, &Row::VIP19, &Row::VIP20};
+// clang-format on
+constexpr int64_t highest = std::ssize(levels) - 1;
+int64_t at(const Row& row, int64_t level) { return row.*levels[std::clamp<int64_t>(level, 0, highest)]; }
+
+int64_t inForce(int64_t level) { return std::clamp<int64_t>(level, 0, GetMaxVipLv()); }
+int64_t bought() { return inForce(PlayerInfo::me().vip); }  // 0 once it has run out
+int64_t lent() {
+  bool lasts = double(VariantDataSetInfo::info().vipExpireTimeTmp) > timer::time();
+  return lasts ? inForce(PlayerInfo::me().vipLvTmp) : 0;
+}
+
+// The server may go on telling of a lent level: its end is news once, not at each login.
+bool isNews(int64_t end) {
+  const std::string told = str("LentVipRanOut", PlayerInfo::me().id);
+  if (PlayerPrefs::GetInt(told) == end) return false;
+  PlayerPrefs::SetInt(told, end);
+  return true;
+}
+
+// What has run out is in force no longer. The end of a lent one is news only where it was the higher one.
+void SecondUpdate() {
+  auto isOver = [](int64_t time) { return time > 0 && double(time) < timer::time(); };
+  constexpr int64_t forGood = 1;
+  const auto& info = VariantDataSetInfo::info();
+  if (info.vipExpireTime != forGood && isOver(info.vipExpireTime) && PlayerInfo::me().vip > 0) {
+    iochandler::onmsg(runsOut, true);
+    PlayerInfo::setVip(0);
+    iochandler::onmsg(VariantDataSetInfo::vipChanged, 1);
+  }
+  if (isOver(info.vipExpireTimeTmp) && PlayerInfo::me().vipLvTmp > 0) {
+    if (PlayerInfo::me().vipLvTmp > bought() && isNews(info.vipExpireTimeTmp))
+      iochandler::onmsg(runsOut, true);
+    PlayerInfo::setVipLvTmp(0);
+    iochandler::onmsg(VariantDataSetInfo::vipChanged, 2);
+  }
+}
+
+}  // namespace
+
+int64_t VipLv() { return VariantDataSetInfo::info().vipLv; }
+InForce GetCurrMaxVipLv() {
+  const int64_t lasting = bought(), meanwhile = lent();
+  if (meanwhile > lasting) return {meanwhile, InForce::lent};
+  return lasting ? InForce{lasting, InForce::bought} : InForce();
+}
+int64_t GetVipLv() { return GetCurrMaxVipLv().level; }
+int64_t GetMaxVipLv() {
+  const auto& levels = vipLevelNewData.Keys();
+  return levels.empty() ? 0 : std::clamp<int64_t>(std::ranges::max(levels), 0, highest);
+}
+
+int64_t GetVipFunData(int64_t functionId) {
+  const Row& row = vipFunData.Get(functionId).orEmpty();
+  return at(row, row.tempVIP ? GetVipLv() : bought());
+}
+int64_t GetVipFunData(int64_t functionId, int64_t vipLevel) {
+  return at(vipFunData.Get(functionId).orEmpty(), vipLevel);
+}
+int64_t GetVipFunDataByRealVip(int64_t functionId) {
+  const Row& row = vipFunData.Get(functionId).orEmpty();
+  return at(row, row.tempVIP ? std::max(VipLv(), lent()) : VipLv());
+}
+std::optional<NextVip> GetNextVipData(int64_t functionId) {
+  auto row = vipFunData.Get(functionId);
+  if (!row) return {};
+  auto gives = [functionId](int64_t value) {
+    constexpr int64_t buffForDungeons = 3016;
+    if (functionId != buffForDungeons) return value;
+    auto buff = BuffBaseData.Get(value);
+    return buff && !buff->Desc_Para.empty() ? buff->Desc_Para[0] : 0;
+  };
+  const int64_t now = gives(GetVipFunData(functionId)), last = std::min(row->Count, GetMaxVipLv());
+  for (int64_t level = row->tempVIP ? GetVipLv() : bought(); level <= last; ++level)
+    if (int64_t then = gives(at(*row, level)); then > now) return NextVip{level, then};
+  return {};
+}
+
+std::pair<int64_t, int64_t> GetVipExpAdditionValue(int64_t kind, std::optional<int64_t> level) {
+  constexpr int64_t attributes[] = {304, 303, 307};
+  const auto& functions = ScriptCallHost::GetGlobalSetupTextParam2("VIPBuff");
+  const int64_t attribute = kind >= 1 && kind <= std::ssize(attributes) ? attributes[kind - 1] : 0;
+  int64_t sum = 0;
+  if (!functions.empty())
+    for (int64_t function : functions[0])
+      sum += ScriptCallHost::GetBuffAttrPara(
+          level ? GetVipFunData(function, *level) : GetVipFunData(function), attribute);
+  return {sum, attribute};
+}
+
+}  // namespace VipManager
+
+MODULE("manager/VipManager", VipManager, SecondUpdate)

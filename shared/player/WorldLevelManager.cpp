@@ -1,0 +1,51 @@
+#include "shared/player/WorldLevelManager.h"
+
+#include "core/ModuleState.h"
+#include "schema/GuideManager.h"
+#include "schema/WorldLevelManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/gates.h"
+#include "shared/ways/JumpTarget.h"
+
+namespace WorldLevelManager {
+namespace {
+
+constexpr Gate gate{.functionId = 116, .switchId = 41};
+
+struct State {
+  Callback<> closed;
+};
+ModuleState<State> state;
+
+const MainMenuEntry entry{{.name = "WorldLevelBtn", .gate = gate, .press = [] { OpenWorldLevelPanel(); }}};
+
+}  // namespace
+
+void OpenWorldLevelPanel(Callback<> closed) {
+  state->closed = std::move(closed);
+  NewWorldLevelPanel.Open();
+}
+
+void CloseWorldLevelPanel() {
+  std::exchange(state->closed, {})();
+  NewWorldLevelPanel.Close();
+}
+
+bool isOpenWorldLevel() { return gate.isOpen(); }
+
+int64_t getBuffID(int64_t gap) {
+  const auto& gaps = WorldLvDiffData.Keys();
+  if (gaps.empty()) return 0;
+  int64_t buff = 0;
+  if (auto row = WorldLvDiffData.Get(std::min(gap, gaps.back())))
+    for (const auto& step : row->AddBuff)
+      if (step[0] <= PlayerInfo::me().level) buff = step[1];
+  return buff;
+}
+
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenWorldLevelPanel(to.back); }};
+
+}  // namespace WorldLevelManager
+
+MODULE("manager/WorldLevelManager", WorldLevelManager, isOpenWorldLevel, OpenWorldLevelPanel)

@@ -1,0 +1,25 @@
+#include "shared/screens/ItemCells.h"
+
+#include <ranges>
+
+#include "host/ItemCells.h"
+#include "shared/cells/Prefabs/Costs.h"
+#include "shared/tips/Tips.h"
+
+void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& way) {
+  constexpr size_t most = 500;  // what a server lists beyond isn't read
+  ScriptCallHost::ReleaseAllItemChild(parent);
+  for (const auto& item : items | std::views::take(most))
+    guarded([&] { Tips::reg(GetIconSprite::CreateItem(parent, item).frame, item, way); });
+}
+
+ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {
+  return {.m_itemId = itemId, .countText = Prefabs::getCostStr(needs, held)};
+}
+
+Trait releasesCellsOfRows(std::string path) {
+  auto release = [path](Node list) {
+    for (Node row : list.children()) ScriptCallHost::ReleaseAllItemChild(row.child(path));
+  };
+  return {.draw = release, .hide = release};  // a row that is no longer needed goes when it is drawn
+}

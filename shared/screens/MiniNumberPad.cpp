@@ -1,0 +1,53 @@
+#include "shared/screens/MiniNumberPad.h"
+
+#include "core/helper.h"
+#include "shared/screens/SharedScreens.h"
+
+Controls MiniNumberPad::controls() {
+  return {
+      {"Text", says(&MiniNumberPad::value), press(&MiniNumberPad::type)},
+      {"minusBtn", press([this] { take(math::difference(value_, unit_)); })},
+      {"addBtn", press([this] { take(math::sum(value_, unit_)); })},
+      {"minBtn", press([this] { RefreshValue(min_); })},
+      {"maxBtn", press([this] { RefreshValue(max_); })},
+  };
+}
+
+void MiniNumberPad::Init(int64_t value, int64_t min, int64_t max, int64_t unit) {
+  value_ = value;
+  unit_ = unit;
+  ResetMinMax(min, max);
+}
+void MiniNumberPad::ResetMinMax(int64_t min, int64_t max) {
+  min_ = min;
+  max_ = max;
+  SetValue(bounded(value_));
+}
+void MiniNumberPad::SetValue(int64_t value) {
+  value_ = value;
+  redraw();
+}
+
+void MiniNumberPad::RefreshValue(int64_t value) {
+  int64_t before = std::exchange(value_, value);
+  redraw();
+  changed_(value, before);
+}
+
+void MiniNumberPad::take(int64_t value) {
+  if (value != bounded(value)) outOfBounds_(value > max_);
+  RefreshValue(bounded(value));
+}
+
+void MiniNumberPad::type() {
+  types_();
+  isTyped_ = false;
+  auto typed = whileHere([this](int64_t value) {  // so far: it may still lie below the least
+    isTyped_ = true;
+    RefreshValue(value);
+  });
+  auto submitted = whileHere([this](int64_t value) {
+    if (isTyped_) take(value);
+  });
+  CommonNotice::ShowNumberPad(child("Text"), typed, submitted, 0, max_);
+}

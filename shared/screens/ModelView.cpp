@@ -1,0 +1,44 @@
+#include "shared/screens/ModelView.h"
+
+#include <algorithm>
+
+#include "host/UITouchRotate.h"
+
+// All that show, the topmost last. A layer holds one model: that of the screen on top.
+static std::vector<ModelView*> views;
+
+ModelView::~ModelView() { std::erase(views, this); }
+
+void ModelView::show(const List<int64_t>& model) {
+  if (model.empty() || model == model_) return;
+  model_ = model;
+  if (isShown()) draw();
+}
+
+void ModelView::enable() {
+  std::erase(views, this);
+  views.push_back(this);
+  CommonUI::CreateCommon3DModelPanel(layer_, showType_);
+  if (!model_.empty()) draw();
+}
+
+void ModelView::disable() {
+  std::erase(views, this);
+  CommonUI::CloseCommon3DModelPanel(layer_);
+  auto below =
+      std::find_if(views.rbegin(), views.rend(), [this](auto* view) { return view->layer_ == layer_; });
+  if (below != views.rend()) (*below)->enable();
+}
+
+void ModelView::draw() {
+  auto place = [model = model_, area = area_](Node node, Node) {
+    auto vector = [&](size_t first) {
+      return Vector3(double(model[first]), double(model[first + 1]), double(model[first + 2]));
+    };
+    if (model.size() > 1) node.setScale(double(model[1]));
+    if (model.size() > 4) node.setPosition(vector(2));
+    if (model.size() > 7) node.setRotation(vector(5));
+    if (area) turnByDragging(area, node);
+  };
+  shower_(layer_, {.what = {.configId = model_[0]}, .origin = root(), .showType = showType_, .shown = place});
+}

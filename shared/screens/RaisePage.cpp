@@ -1,0 +1,119 @@
+#include "shared/screens/RaisePage.h"
+
+#include "core/helper.h"
+#include "host/Texts.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/cells/Prefabs/Costs.h"
+#include "shared/growth/Growth/AutoRaise.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/tips/Tips.h"
+
+Controls RaisePage::controls() {
+  auto asked = [this](auto question) { return [this, question] { return question(way_.next()); }; };
+  auto isFull = asked([](const Raise& next) { return next.isFull(); });
+  auto red = way_.red ? way_.red : asked([](const Raise& next) { return next.can(); });
+  return {
+      {"Level", says(asked([](const Raise& next) {
+         return next.most ? str(next.level, "/", next.most) : std::string();  // there is nothing to raise
+       }))},
+      {"Full", label("RaisePage_Full"),
+       showsWhile(asked([](const Raise& next) { return next.most && next.isFull(); }))},
+      {"Exp", showsWhile(asked([](const Raise& next) { return next.fullExp > 0 && !next.isFull(); })),
+       filled(asked([](const Raise& next) {
+         return std::clamp(double(next.exp) / double(std::max<int64_t>(next.fullExp, 1)), 0., 1.);
+       }))},
+      {"Exp/Text", says(asked([](const Raise& next) { return str(next.exp, "/", next.fullExp); }))},
+      {"Why", says(asked([](const Raise& next) { return next.isFull() ? std::string() : next.why; }))},
+      {"Attributes", copies("Attribute", &RaisePage::lines, &RaisePage::drawLine)},
+      {"Costs", copies("Cost", &RaisePage::costs, &RaisePage::drawCost)},
+      {"Btn_Up", press(&RaisePage::Up), showsWhile([=, this] { return !isBarred(way_.next()); }),
+       redPoint(red)},
+      {"Btn_Up/Text", label(way_.button)},
+      {"Btn_Auto", press([this] {
+         if (!way_.repeats) return;  // it shows only where damaged data kept the page from being drawn
+         if (way_.repeats->isOn() || way_.repeatsAnywhere || affords(way_.next()))
+           way_.repeats->turn(!way_.repeats->isOn());
+       }),
+       showsWhile([=, this] { return way_.repeats && (way_.repeatsAnywhere || !isFull()); }),
+       redPoint([=, this] { return way_.repeats && !way_.repeats->isOn() && red(); })},
+      {"Btn_Auto/Text", says([this] {
+         return ScriptCallHost::String(way_.repeats && way_.repeats->isOn() ? way_.stop : way_.automatic);
+       })},
+  };
+}
+
+void RaisePage::enable() {
+  on(ItemBagBaseClass::itemsChanged, &RaisePage::redraw);
+  if (way_.repeats) on(AutoRaise::turned, &RaisePage::redraw);
+}
+
+void RaisePage::disable() {
+  if (way_.repeats) way_.repeats->turn(false);
+}
+
+List<RaisePage::Line> RaisePage::lines() const {
+  List<Line> lines;
+  if (!way_.brings) return lines;
+  Gain gain = way_.brings();
+  if (way_.next().isFull()) gain.after = gain.now;
+  PropertyList all = gain.now;
+  for (auto [id, value] : gain.after) all.add(id, value);  // the next step may bring new ones
+  for (auto [id, value] : all)
+    if (value != 0) lines.push_back({id, gain.now[id], gain.after[id]});
+  return lines;
+}
+
+List<Cost> RaisePage::costs() const {  // with the food that a press takes
+  Raise next = way_.next();
+  if (isBarred(next)) return {};
+  for (const Cost& item : next.meal().items) next.costs.push_back(item);
+  return next.costs;
+}
+
+void RaisePage::drawLine(Node row, Line line) {
+  row.child("Name").setText(GetIconSprite::GetPropNameStr(line.attribute));
+  row.child("Now").setText(Prefabs::getAttrStr(line.attribute, math::floor(line.now)));
+  row.child("After").setText(Prefabs::getAttrStr(line.attribute, math::floor(line.after)));
+  row.child("After").setActive(line.after != line.now);
+  row.child("Gain").setActive(line.after != line.now);
+  const std::string gain = Prefabs::getAttrStr(line.attribute, math::floor(line.after - line.now));
+  row.child("Gain").setText(
+      way_.gain.empty() ? str("(+", gain, ")") : ScriptCallHost::String(way_.gain, gain));
+}
+
+void RaisePage::drawCost(Node cell, const Cost& cost) {
+  cell.child("Icon").setItemIcon(cost.item);
+  Prefabs::formatCostStr(cell.child("Count"), cost.count, cost.held());
+  cell.onPress(whileHere(
+      [=, this] { Tips::ShowTips({.m_itemId = cost.item}, {.leave = way_.leave, .back = way_.back()}); }));
+}
+
+bool RaisePage::affords(const Raise& next) const {
+  if (next.canStart()) return true;
+  if (!next.allowed && next.why.empty()) say("RaisePage_NotNow");
+  else if (!next.allowed) CommonNotice::UpFloatText(next.why);
+  else if (afford(next.costs, way_.lacks, way_.leave, way_.back()) && !next.food.empty())
+    afford({{next.food[0].item, 1}}, way_.lacks, way_.leave, way_.back());
+  return false;
+}
+
+const Cost* RaisePage::boundDiamonds(const Raise& next) const {
+  if (!way_.diamondsStandIn || !next.allowed || next.isFull()) return nullptr;
+  const Cost* missing = nullptr;
+  for (const Cost& cost : next.costs)
+    if (!cost.enough()) {
+      if (missing || cost.item != CurrencyType::asItem(CurrencyType::goldBind)) return nullptr;
+      missing = &cost;
+    }
+  return missing;
+}
+
+void RaisePage::Up() {
+  const Raise next = way_.next();
+  auto ask = whileHere([this, next] { way_.ask(next); });
+  if (const Cost* price = boundDiamonds(next)) pay(*price, way_.lacks, ask, way_.leave, way_.back());
+  else if (affords(next)) ask();
+}

@@ -1,0 +1,59 @@
+#pragma once
+#include "screens/Page.h"
+#include "screens/Reopening.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/Raise.h"
+
+class AutoRaise;
+
+// The part of a screen where something is raised: its level, what the next one brings and costs, and the
+// button.
+//
+//   RaisePage star_{*this, "StarPage", {.button = "Btn_StarUp", .next = next, .ask = ask}};
+//
+// A press on the button asks for the step. When it can't be taken, it says why, or leads to where what is
+// missing can be got.
+class RaisePage final : public Page {
+ public:
+  struct Gain {  // attributes now and after the step
+    PropertyList now, after;
+  };
+  struct Way {
+    std::string button = {};  // text key
+    Function<Raise()> next;
+    Callback<const Raise&> ask;
+    Callback<> leave = {};  // closes the screen before the player is sent elsewhere
+    Reopening back = {};
+    AutoRaise* repeats = nullptr;  // ends when the page hides
+    bool repeatsAnywhere = false;  // it picks what it raises, whatever the page shows
+    Function<Gain()> brings = {};
+    std::string gain = {};           // the text for what an attribute gains; "" writes (+5)
+    Function<bool()> red = {};       // where the dot asks for more than the step
+    std::string lacks = "Shouhu13";  // the text for costs that are short
+    std::string automatic = "RaisePage_Auto", stop = "RaisePage_Stop";  // on the button that repeats
+    bool diamondsStandIn = false;  // for bound ones that are short, once the player agrees
+    bool hidesBarred = false;      // what is held back shows neither costs nor a button
+  };
+
+  RaisePage(Page& owner, std::string_view path, Way way) : Page(owner, path), way_(std::move(way)) {}
+
+ private:
+  struct Line {
+    int64_t attribute;
+    double now, after;
+  };
+
+  Controls controls() override;
+  void enable() override;
+  void disable() override;
+  List<Line> lines() const;
+  List<Cost> costs() const;
+  bool isBarred(const Raise& next) const { return next.isFull() || (way_.hidesBarred && !next.allowed); }
+  void drawLine(Node row, Line line);
+  void drawCost(Node cell, const Cost& cost);
+  void Up();
+  bool affords(const Raise& next) const;               // else it is said why not
+  const Cost* boundDiamonds(const Raise& next) const;  // nothing else is short of it, and others stand in
+
+  Way way_;
+};

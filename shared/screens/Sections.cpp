@@ -1,0 +1,38 @@
+#include "shared/screens/Sections.h"
+
+#include "core/helper.h"
+#include "screens/Children.h"
+#include "shared/attributes/PropertyList.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/Prefabs/Attributes.h"
+
+List<Section::Line> Section::attributes(const PropertyList& attributes, std::string_view ahead) {
+  List<Line> lines;
+  for (const auto& [id, value] : attributes)
+    lines.push_back(
+        {GetIconSprite::GetPropNameStr(id), str(ahead, Prefabs::getAttrStr(id, math::floor(value)))});
+  return lines;
+}
+
+void showSections(Node parent, const List<Section>& sections) {
+  Node pattern = parent.child("Section");
+  pattern.setActive(false);
+  copyForEach(parent, pattern, sections, [](Node node, const Section& section) {
+    node.child("Title").setActive(!section.title.empty());
+    node.child("Title").setText(section.title);
+    node.child("Note").setText(section.note);
+    Node lines = node.child("Lines"), line = lines.child("Line");
+    line.setActive(false);
+    copyForEach(lines, line, section.lines, [](Node row, const Section::Line& told) {
+      row.child("Text").setText(told.text);
+      row.child("Value").setText(told.value);
+      row.child("Shine").setActive(told.mark == Section::shining);
+      row.child("Lock").setActive(told.mark == Section::locked);
+      row.child("Strike").setActive(told.mark == Section::struck);
+      row.child("Skill").setActive(told.skill);
+      if (told.skill)
+        GetIconSprite::GetSkillIcon(row.child("Skill"), {.type = told.skillKind, .id = told.skill});
+    });
+  });
+}

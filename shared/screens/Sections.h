@@ -1,0 +1,44 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "shared/screens/TipsButton.h"
+
+class PropertyList;
+
+// Headings with lines below them, mostly attributes.
+struct Section {
+  enum Mark { plain, shining, locked, struck };
+  struct Line {
+    std::string text;
+    std::string value = {};  // at the right
+    Mark mark = plain;
+    int64_t skillKind = 0, skill = 0;  // whose icon stands ahead of it
+  };
+
+  std::string title = {};
+  std::string note = {};  // beside the title
+  List<Line> lines = {};
+
+  // Names and values as players read them, for example "Attack" "+20".
+  static List<Line> attributes(const PropertyList& attributes, std::string_view ahead = {});
+};
+
+// Fills a node with them: copies of its child "Section", each with copies of its own child "Line".
+void showSections(Node parent, const List<Section>& sections);
+
+// A screen of them. A feature opens it through a card of its own:
+//
+//   inline const Screen<Sections> BloodSourceViewPanel{
+//       .path = Sections::screen, .name = "BloodSourceViewPanel", .chain = 120, .later = true};
+//   BloodSourceViewPanel.Open({.title = "All", .sections = {{.lines = Section::attributes(all)}}});
+struct Sections {
+  static constexpr std::string_view screen = "ui/Common/SectionsPanel";
+
+  std::string title = {};
+  List<Section> sections = {};
+  std::string none = {};  // shows when nothing is listed
+  std::optional<int64_t> battleValue = {};
+  List<TipsButton> buttons = {};
+  Callback<> closed = {};
+};

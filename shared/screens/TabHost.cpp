@@ -1,0 +1,179 @@
+#include "shared/screens/TabHost.h"
+
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/tabs.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/gates.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+struct Visit {
+  const TabHost* host = nullptr;
+  int64_t tab = 1;
+  Callback<> back = {};
+  int64_t first = 0, second = 0;
+};
+
+Screen<Visit> card(const TabHost& host) {
+  return {.path = "CommonClass/TabHost", .name = host.name, .chain = host.chain, .layer = host.layer};
+}
+
+Screen<> backdrop(const TabHost& host) { return {.path = {}, .name = host.backdrop, .chain = host.chain}; }
+
+class TabHostPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", quits(&TabHostPanel::quit)},
+        {"Title", showsWhile([this] { return !host().title.empty(); }),
+         says([this] { return String(host().title); })},
+        {"Btn_Help", showsWhile([this] { return !host().rules.empty(); }),
+         press([this] { CommonNotice::ShowHelpByContent(String(host().rules)); })},
+        {"ComUI_currencyBar", showsWhile([this] { return host().countsMoney; }),
+         CommonUI::topCoinBar([this] { return wayBack(); }, [this] { return host().countsItem; })},
+    };
+  }
+  const TabHost& host() const {
+    static const TabHost none{};
+    return visit_.host ? *visit_.host : none;
+  }
+  void enable() override {
+    if (!visit_.host) return;
+    begin();
+    if (!isDetour() && !shown_)
+      tabs_.SwitchToggle(tabs_.GetOnIndex());  // else its tab is there, as it was left
+  }
+  void disable() override {
+    if (!visit_.host) return;
+    if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Close();
+    if (!isDetour()) turned(shown_, false);
+  }
+  // The tab that shows may close meanwhile: the first that is open takes its place.
+  void lookAgain() override {
+    const HostedTab* tab = host().tab(shown_);
+    if (!tab || tab->isOpen()) return;
+    turned(shown_, false);
+    if (host().firstOpen()) tabs_.SwitchToggle(0);
+    else quit();
+  }
+  void begin() {  // each time it shows
+    if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();
+    if (visit_.host->shown && !isDetour()) visit_.host->shown();
+  }
+
+  void addTabs() {
+    int64_t last = 0;
+    for (auto tab = visit_.host->tabs; tab; tab = tab->next) last = std::max(last, tab->number);
+    for (int64_t number = 1; number <= last; ++number) {
+      const HostedTab* tab = visit_.host->tab(number);
+      tabs_.AddToggle(
+          {.name = tab ? String(tab->told.name) : std::string(),
+           .func = [this, number](bool on) { turned(number, on); },
+           .shows = [tab] { return tab && tab->isOpen(); },
+           .redPoint = tab ? tab->told.redPoint : nullptr});
+    }
+  }
+  void turned(int64_t number, bool on) {
+    const HostedTab* tab = visit_.host ? visit_.host->tab(number) : nullptr;
+    if (!tab) return;
+    if (!on) {
+      if (number != shown_) return;
+      shown_ = 0;
+      return tab->told.hide();
+    }
+    if (!tab->isOpen()) return;  // none is
+    if (shown_ && shown_ != number) turned(shown_, false);
+    shown_ = number;
+    bool asked = number == visit_.tab;
+    tabs::opensTab(visit_.host->name, [&] {
+      tab->told.show(asked ? std::exchange(visit_.first, 0) : 0, asked ? std::exchange(visit_.second, 0) : 0);
+    });
+  }
+
+  void quit() {
+    auto back = std::exchange(visit_.back, {});
+    Close();
+    back();
+  }
+
+  WayBack wayBack() override {  // the tab that is on now, should it have to open anew
+    return keeping(
+        {whileHere(&TabHostPanel::Close),
+         [host = visit_.host, tab = tabs_.GetOnIndex(), back = visit_.back] { host->Open(tab, back); }});
+  }
+
+  Visit visit_;
+  int64_t shown_ = 0;  // the tab whose screen shows
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  const Callback<>& cameFrom() const { return visit_.back; }
+  void Show(const Visit& visit) {
+    bool isNew = !visit_.host;
+    visit_ = visit;
+    if (!visit.host->leaves.empty()) on(visit.host->leaves, &TabHostPanel::Close);
+    if (isNew) {
+      begin();
+      addTabs();
+    }
+    tabs_.SwitchToggle(visit.tab);
+  }
+};
+
+const Screen<Visit> anyCard{.path = "CommonClass/TabHost"};
+
+}  // namespace
+
+SCREEN(anyCard, TabHostPanel)
+
+void TabHost::Open(int64_t tab, Callback<> back, int64_t first, int64_t second) const {
+  const HostedTab* wanted = this->tab(tab);
+  const bool hasAny = firstOpen() != 0;
+  if (wanted ? !wanted->isOpen() && Gate{wanted->told.functionId}.isOpenOrSays() : !hasAny)
+    say("AutoExport613");
+  if (!hasAny) return back();
+  card(*this).Open({this, std::max<int64_t>(tab, 1), std::move(back), first, second});
+}
+void TabHost::Close() const { card(*this).Close(); }
+static Callback<> wayOn(const TabHost& host) {  // to where the player had come from
+  UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(host.name);
+  auto open = scene ? dynamic_cast<TabHostPanel*>(scene.script()) : nullptr;
+  return open ? open->cameFrom() : Callback<>();
+}
+WayBack TabHost::around(int64_t tab, int64_t first, int64_t second) const {
+  return keeping({[this] { Close(); }, [=, this, back = wayOn(*this)] { Open(tab, back, first, second); }});
+}
+void TabHost::turnTo(int64_t tab) const { Open(tab, wayOn(*this)); }
+bool TabHost::isOpen() const { return card(*this).isOpen(); }
+
+const HostedTab* TabHost::tab(int64_t number) const {
+  const HostedTab* tab = tabs;
+  while (tab && tab->number != number) tab = tab->next;
+  return tab;
+}
+
+bool TabHost::redPoint() const {
+  for (auto tab = tabs; tab; tab = tab->next)
+    if (tab->told.redPoint && tab->isOpen() && guarded(tab->told.redPoint)) return true;
+  return false;
+}
+
+int64_t TabHost::firstOpen() const {
+  int64_t first = 0;
+  for (auto tab = tabs; tab; tab = tab->next)
+    if ((!first || tab->number < first) && tab->isOpen()) first = tab->number;
+  return first;
+}
+
+HostedTab::HostedTab(TabHost& host, int64_t number, Told told)
+    : number(number), told(std::move(told)), next(std::exchange(host.tabs, this)) {}
+
+bool HostedTab::isOpen() const {
+  return (!told.functionId || !GuideManager::IsLock(told.functionId)) && (!told.shows || guarded(told.shows));
+}

@@ -1,0 +1,84 @@
+#include "shared/screens/TogToggleGroup.h"
+
+#include "shared/guides/GuideManager.h"
+
+Controls TogToggleGroup::controls() {
+  return {{"btn1", hidden()}, {"btn2", hidden()}, {"", Trait{.draw = [this](Node) { draw(); }}}};
+}
+
+void TogToggleGroup::draw() {
+  RefreshLock();
+  CheckRedPoint();
+  for (const Entry& entry : tabs_) entry.tab.decorate(entry.toggle);
+}
+bool TogToggleGroup::isDated() const {
+  return std::ranges::any_of(tabs_, [](const Entry& entry) {
+    return entry.dot.isDated() || entry.toggle.isActiveSelf() != entry.isOpen();
+  });
+}
+bool TogToggleGroup::Entry::isOpen() const {
+  if (tab.shows) return guarded(tab.shows);
+  return tab.functionId ? !GuideManager::IsLock(tab.functionId) : toggle.isActiveSelf();
+}
+
+const TogToggleGroup::Entry* TogToggleGroup::entry(int64_t number) const {
+  return number >= 1 && number <= std::ssize(tabs_) ? &tabs_[number - 1] : nullptr;
+}
+
+void TogToggleGroup::AddToggle(Tab tab) {
+  std::string name = str("btn_", tabs_.size() + 1);
+  Node toggle = root().hasChild(name) ? root().child(name) : root().child("btn2").clone(root(), name);
+  toggle.setActive(true);
+  toggle.setToggleGroup(root());
+  toggle.child("Text").setText(tab.name);
+  if (tab.page) tab.func = [page = tab.page](bool on) { page->turn(on); };
+  toggle.onToggle(tab.func);
+  RedDot dot{toggle, tab.redPoint};
+  tabs_.push_back({std::move(tab), toggle, std::move(dot)});
+}
+
+void TogToggleGroup::Clear() {
+  for (const Entry& entry : std::exchange(tabs_, {})) {
+    entry.toggle.clearToggleListeners();
+    entry.toggle.setOn(false);
+    entry.toggle.setActive(false);
+  }
+}
+
+void TogToggleGroup::SwitchToggle(int64_t number) {
+  RefreshLock();
+  const Entry* chosen = entry(number);
+  if (!chosen && GetOnIndex()) return;
+  if (!chosen || !chosen->toggle.isActiveSelf()) {
+    auto first = std::ranges::find_if(tabs_, [](const Entry& other) { return other.toggle.isActiveSelf(); });
+    if (first != tabs_.end()) chosen = &*first;
+  }
+  if (!chosen) return;
+  if (chosen->toggle.isOn()) chosen->tab.func(true);
+  else chosen->toggle.setOn(true);
+}
+
+void TogToggleGroup::SetAllToggleOff() {
+  for (const Entry& entry : std::vector(tabs_)) entry.toggle.setOn(false);
+}
+
+int64_t TogToggleGroup::GetOnIndex() const {
+  auto on = std::ranges::find_if(
+      tabs_, [](const Entry& entry) { return entry.toggle.isActiveSelf() && entry.toggle.isOn(); });
+  return on == tabs_.end() ? 0 : on - tabs_.begin() + 1;
+}
+
+Node TogToggleGroup::GetToggle(int64_t number) const {
+  const Entry* found = entry(number);
+  return found ? found->toggle : Node();
+}
+
+void TogToggleGroup::RefreshLock() {
+  for (const Entry& entry : tabs_)
+    if (entry.tab.functionId || entry.tab.shows) entry.toggle.setActive(entry.isOpen());
+}
+
+void TogToggleGroup::CheckRedPoint() {
+  for (Entry& entry : tabs_)
+    if (entry.tab.redPoint) guarded([&] { entry.dot.draw(); });
+}

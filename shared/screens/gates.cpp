@@ -1,0 +1,35 @@
+#include "shared/screens/gates.h"
+
+#include "core/Module.h"
+#include "schema/FBManager.h"
+#include "schema/GuideManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+
+bool Gate::isOpen() const {
+  return (!functionId || !GuideManager::IsLock(functionId)) &&
+         (!switchId || BenefitManager::ActivityIsOpen(switchId));
+}
+bool Gate::isOpenOrSays() const {
+  if (isOpen()) return true;
+  if (!functionId || !GuideManager::IsLock(functionId)) say("服务器未开启该功能");
+  else if (auto row = OpenactionData.Get(functionId)) CommonNotice::UpFloatText(row->Describe2);
+  else say("AutoExport613");
+  return false;
+}
+
+bool IsMatchEnterMap(int64_t mapId) {
+  return guarded([&] { return PlayerInfo::me().level >= DungeonBaseNewData.Get(mapId)->EntryCond[0][2]; });
+}
+
+// By name, as tables and the host know them: a switch has its number plus 80 there.
+static bool IsOpenFunction(int64_t functionId, int64_t switchNumber) {
+  return !GuideManager::IsLock(functionId) &&
+         (!switchNumber || BenefitManager::ActivityIsOpen(switchNumber - 80));
+}
+static void ShowErrCode(int64_t code) { refused(code); }
+
+GLOBALS("common/gates", IsOpenFunction, IsMatchEnterMap, ShowErrCode)

@@ -1,0 +1,69 @@
+#include "shared/start/HostInfoToScript.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/handler.h"
+#include "host/GameSceneManager.h"
+#include "host/LocalPlayer.h"
+#include "shared/dungeons/group/LocalModeInspireManager.h"
+#include "shared/player/PlayerInfo.h"
+
+// The event comes first: its subscribers see the features as they were.
+namespace HostInfoToScript {
+namespace {
+
+using iochandler::onmsg;
+
+void OnMonsterCreate(int64_t monsterId, int64_t id64) {
+  onmsg("OnMonsterCreate", monsterId);
+  if (1200004 <= monsterId && monsterId <= 1200006)  // the buildings of the guild defence
+    callFeature("GuardGuildActivityManager.InitBuildMonster", {monsterId, id64});
+  if (monsterId == 1305006) callFeature("YanMoGuideManager.SetBossid64", {id64});
+  callFeature("GameSoundNoticeManager.BossCreat", {monsterId});
+}
+
+void OnBossDead(int64_t bossId) { onmsg("OnBossDead", bossId); }
+void OnMonsterDead(int64_t monsterId) { onmsg(monsterDied, monsterId); }
+void OnLocalPlayerDead() { onmsg("OnLocalPlayerDead"); }
+
+void OnLocalPlayerRevive() {
+  onmsg(revived);
+  LocalModeInspireManager::AddPlayerDeadNum();
+}
+
+void OnPlayerEntityInited(const Value& player) { onmsg(playerCame, player); }
+
+void OnMonsterEntityInited(const Value& monster) {
+  onmsg("OnMonsterEntityInited", monster);
+  // In the border invasion, monsters are on the side of those who came with the union.
+  if (monster.empty() || ScriptCallHost::GetCurrentSceneMapAI() != MapAi::borderInvasion ||
+      callFeature("BorderInvasionManager.EnterMapCamp") != 1)
+    return;
+  auto entity = monster.as<Entity>();
+  GameSceneManager::SetBaseProp(entity, "ServerID", 1);
+  GameSceneManager::CheckEntity(entity);
+  GameSceneManager::EnableHUD(entity, false);
+  GameSceneManager::EnableHUD(entity, true);
+}
+
+void OnCharacterHpUpdate(const Entity& character, int64_t value, int64_t type) {
+  onmsg(lifeChanged, Value::object(HpUpdate{character, value, type}));
+}
+
+void OnBattleUIInited() {
+  onmsg(battleScreenReady);
+  callIfThere("GameBattleManager.InitGuildCallBtn");
+  if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::worldBoss) return;
+  LocalPlayer::SetGuildName("1");  // the host draws it only when it changes
+  LocalPlayer::SetGuildName(PlayerInfo::me().guildName);
+}
+
+void OnScreenChange() { onmsg("OnScreenChange"); }
+
+}  // namespace
+}  // namespace HostInfoToScript
+
+MODULE(
+    "manager/HostInfoToScript", HostInfoToScript, OnMonsterCreate, OnBossDead, OnMonsterDead,
+    OnLocalPlayerDead, OnLocalPlayerRevive, OnPlayerEntityInited, OnMonsterEntityInited, OnCharacterHpUpdate,
+    OnBattleUIInited, OnScreenChange)

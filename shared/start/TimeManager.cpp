@@ -1,0 +1,131 @@
+#include "shared/start/TimeManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "host/Texts.h"
+#include "screens/Followed.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+namespace TimeManager {
+namespace {
+
+constexpr std::string_view everyFifth[] = {"GuideManager.UpdataOpenFunShow"};
+constexpr std::string_view everySecond[] = {
+    "GeniusSkillManager.CheckSkillPanelExceptionShow",
+    "GeniusSkillManager.CheckSkillRotate",
+    "VipManager.SecondUpdate",
+    "AccomplishmentManager.ShowAccomplishAchieve",
+    "TreasureHuntManager.TimeUpdate",
+    "HolyArmorManager.RequestAAAA",
+};
+constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};
+
+// A tick runs at most once a frame. What a long frame leaves over is dropped, or caught up on in the next.
+struct Tick {
+  double period;
+  std::span<const std::string_view> receivers;
+  bool catchesUp;
+  double gathered = 0;
+};
+struct Day {
+  int64_t ofCalendar = 0, ofServer = 0;
+  int64_t opened = 0;  // when the server did, as a login tells: no day begins with that
+};
+struct State {
+  std::optional<Day> today;
+  Tick ticks[2] = {{0.2, everyFifth, false}, {1, everySecond, true}};
+};
+const Followed day{newDay, Followed::asOpened};
+ModuleState<State> state;
+struct Minute {  // of the player: it counts how long they play
+  Tick tick{60, everyMinute, true};
+};
+AccountState<Minute> minute;
+
+void pass(Tick& tick, double frameTime) {
+  tick.gathered += frameTime;
+  if (tick.gathered < tick.period) return;
+  tick.gathered = tick.catchesUp ? tick.gathered - tick.period : 0;
+  for (auto receiver : tick.receivers) callFeature(receiver);
+}
+void Updata(double frameTime) {
+  const Day today{
+      timer::daysBetween(0, timer::time()), timer::ServerDay(),
+      VariantDataSetInfo::info().Service_State_Time};
+  const Day before = std::exchange(state->today, today).value_or(today);
+  const bool isMidnight = before.ofCalendar != today.ofCalendar;
+  if (isMidnight) AnyModuleState::renewDay();
+  if (isMidnight || (before.ofServer != today.ofServer && before.opened == today.opened))
+    iochandler::onmsg(newDay);
+  for (Tick& tick : state->ticks) pass(tick, frameTime);
+  pass(minute->tick, frameTime);
+}
+
+void OnLoad() { timer::setTick(Updata); }
+
+}  // namespace
+
+namespace {
+constexpr int64_t lag = 10;  // of the server, until its day has begun
+void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
+  timer::CancelDelay(tag);
+  timer::Delay(static_cast<double>(seconds), std::move(call), tag);
+}
+}  // namespace
+
+void ZeroPointReset(std::string_view tag, Callback<> call) {
+  runIn(timer::GetReaminSecondsTo24() + lag, tag, std::move(call));
+}
+void askEachDay(std::string_view tag, Callback<> call) {
+  const int64_t now = timer::getDayTime();
+  if (now < lag) runIn(lag - now, tag, std::move(call));
+  else ZeroPointReset(tag, std::move(call));
+}
+
+using ScriptCallHost::String;
+
+namespace {
+struct Parts {  // hours, and the minutes of what is left of one
+  explicit Parts(double seconds)
+      : hours(math::floor(seconds / 3600)),
+        rest(seconds - static_cast<double>(hours) * 3600),
+        minutes(math::ceil(rest / 60)) {}
+  bool showsMinutes() const { return minutes > 0 && minutes < 60; }
+
+  int64_t hours;
+  double rest;
+  int64_t minutes;
+};
+}  // namespace
+
+std::string FormatDefaultTime(double seconds, bool showMinutes, bool mmssBelowAnHour) {
+  Parts time(std::max(seconds, 0.0));
+  if (time.hours >= 1 && time.hours < 48) {
+    if (showMinutes && time.showsMinutes()) return String("VipMain_Desc9", time.hours, time.minutes);
+    int64_t hours = math::ceil(seconds / 3600);
+    if (hours < 48) return String("VipMain_Desc27", hours);
+  }
+  if (time.hours >= 1) return String("VipMain_Desc8", math::ceil(seconds / 86400));
+  if (mmssBelowAnHour) return durationText("mm:SS", seconds);
+  if (time.rest < 60) return String("VipMain_Desc36", "<1");
+  return String("VipMain_Desc36", time.minutes);
+}
+
+std::string FormatPassCopyTime(double seconds) {
+  Parts time(std::max(seconds, 0.0));
+  if (time.hours >= 48) return String("VipMain_Desc8", math::ceil(seconds / 86400));
+  if (time.hours >= 1)
+    return time.showsMinutes() ? String("VipMain_Desc9", time.hours, time.minutes)
+                               : String("VipMain_Desc27", time.hours);
+  auto left = convertTimeForm(seconds);
+  return left.minutes > 0 ? String("SHJDText126", left.minutes, left.seconds)
+                          : String("SHJDText127", left.seconds);
+}
+
+}  // namespace TimeManager
+
+MODULE("manager/TimeManager", TimeManager, OnLoad)

@@ -1,0 +1,33 @@
+#include "core/Module.h"
+#include "core/message.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+// Binds what the server keeps for the client, from login to logout.
+namespace Variant {
+namespace {
+
+namespace V = VariantDataSetInfo;
+const Handlers handlers{
+    V::GS2U_ServerInfo,
+    V::Init,
+    V::Reset,
+    V::GS2U_CopyMapProgress,
+    V::GS2U_CopyMapFightCount,
+    V::ServerTime,
+    V::GS2U_VipInfoSync,
+    V::GS2U_VipInfoUpdate};
+
+void Init() { handlers.reg(); }
+// Nobody hears of them after a logout, whoever listened.
+void UnInit() {
+  for (uint16_t id :
+       {msg::GS2U_ServerInfo::id, msg::GS2U_VariantDataSet::id, msg::GS2U_VariantDataSetAll::id,
+        msg::GS2U_CopyMapProgress::id, msg::GS2U_CopyMapFightCount::id, msg::GS2U_ServerTime::id,
+        msg::GS2U_VipInfoSync::id, msg::GS2U_VipInfoUpdate::id})
+    message::unreg(id);
+}
+
+}  // namespace
+}  // namespace Variant
+
+MODULE("manager/Variant", Variant, Init, UnInit)

@@ -1,0 +1,48 @@
+#include "screens/PanelScript.h"
+#include "screens/SliderPad.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/synthesis/SyntheticManager.h"
+
+using namespace SyntheticManager;
+
+namespace {
+
+// How many times to compose.
+class BatchPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"bgBox/Btn_Quit", press(&BatchPanel::Close)},
+        {"bgBox/Icon", itemCells([this] { return product(); })},
+        {"bgBox/Btn_Sure", press(&BatchPanel::Compose)},
+        {"bgBox/Btn_Sure/Text", label("SyntheticMainPanel_Compose")},
+    };
+  }
+  void enable() override {  // the materials may change meanwhile
+    on(ItemBagBaseClass::itemsChanged, [this] {
+      pad_.SetLimit(1, std::max<int64_t>(mostTimes(*find(batch_.path)), 1), pad_.value());
+      redraw();
+    });
+  }
+  List<ItemCellData> product() const {
+    auto recipe = find(batch_.path);
+    return {{.m_itemId = recipe->product, .m_itemNum = recipe->made * pad_.value()}};
+  }
+  void Compose() {
+    compose(*find(batch_.path), {.times = pad_.value()});
+    Close();
+  }
+
+  Batch batch_;
+  SliderPad pad_{*this, "SliderPad", [this](int64_t) { redraw(); }};
+
+ public:
+  void Show(const Batch& batch) {
+    batch_ = batch;
+    pad_.SetLimit(1, batch.most);
+  }
+};
+
+}  // namespace
+
+SCREEN(BatchUseItemPanel, BatchPanel)

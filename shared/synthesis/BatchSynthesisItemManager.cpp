@@ -1,0 +1,52 @@
+#include "shared/synthesis/BatchSynthesisItemManager.h"
+
+#include "core/helper.h"
+#include "core/message.h"
+#include "host/Items.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/items/PushItemManager.h"
+#include "shared/notices/say.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace BatchSynthesisItemManager {
+namespace {
+
+constexpr int64_t makeAndUse = 2;
+
+void useMade(int64_t itemId) {
+  if (ScriptCallHost::GetItemUseType(itemId) == 0) return;
+  auto made = ItemBagBaseClass::GetItemDataByCfgId(itemId);
+  if (made.empty()) return;
+  if (made[0].m_amount > 1) CommonNotice::BatchUseItemPanel.Open({.id = made[0].m_id});
+  else ItemBagBaseClass::SendUseItemMessage(made[0].m_id, 1);
+}
+
+void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {
+  if (refused(reply.m_errorCode)) return;
+  iochandler::onmsg(PushItemManager::showFirst);
+  auto recipe = DEquipKuaiJieHeChengData.Get(reply.m_itemID);
+  if (recipe && recipe->Type == makeAndUse) useMade(recipe->Item);
+}
+
+const Handlers handlers{GS2U_quickSynthetic};
+
+}  // namespace
+
+bool CanBatchSyn(int64_t pieceId) {
+  constexpr int64_t pieces = 72;
+  return ScriptCallHost::GetItemUseType(pieceId) == pieces && DEquipKuaiJieHeChengData.Get(pieceId);
+}
+int64_t CanBatchSynNum(int64_t pieceId) {
+  auto recipe = DEquipKuaiJieHeChengData.Get(pieceId);
+  if (!recipe || recipe->Num <= 0) return 0;
+  return ItemBagBaseClass::GetItemCount(pieceId, ScriptCallHost::GetItemBagType(pieceId)) / recipe->Num;
+}
+void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
+  int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;
+  sendOnce(
+      msg::U2GS_quickSynthetic{pieceId, math::product(products, pieces)}, awaiting<msg::GS2U_quickSynthetic>);
+}
+
+}  // namespace BatchSynthesisItemManager
+
+MODULE("manager/BatchSynthesisItemManager", BatchSynthesisItemManager)

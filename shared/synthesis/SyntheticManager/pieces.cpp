@@ -1,0 +1,190 @@
+#include "core/Module.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/LordRingManager.h"
+#include "shared/equipment/OldEquipManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/synthesis/SyntheticManager/pass.h"
+
+namespace SyntheticManager {
+namespace {
+
+// Which conditions count on a page, and which of the pieces that meet them is spent first.
+struct Family {
+  enum Bound { either, last, first };
+  enum By { nothing, lowest, highest };
+  List<int64_t> pages, places;
+  Bound bound = either;
+  By score = nothing, id = nothing;
+};
+// clang-format off
+const Family families[] = {
+    {{2, 3},   {4, 5, 6, 7, 8},    Family::last,   Family::lowest,  Family::lowest},
+    {{7},      {2, 4, 5, 6, 7, 8}, Family::last,   Family::lowest,  Family::lowest},
+    {{4},      {7, 8},             Family::either, Family::lowest,  Family::lowest},
+    {{5},      {7},                Family::last,   Family::lowest,  Family::lowest},
+    {{6},      {2},                Family::last,   Family::highest, Family::highest},
+    {{8},      {7, 8},             Family::last,   Family::lowest,  Family::lowest},
+    {{9},      {5, 6, 7},          Family::first,  Family::lowest,  Family::lowest},
+    {{10},     {4, 5},             Family::first,  Family::lowest,  Family::lowest},
+    {{11},     {4},                Family::either},
+    {{13, 14}, {2, 5, 6, 7},       Family::first,  Family::nothing, Family::highest},
+    {{15},     {2, 5, 6, 7},       Family::first,  Family::nothing, Family::highest},
+    {{16},     {4, 5, 6},          Family::first,  Family::lowest},
+    {{19},     {2},                Family::last},
+};
+// clang-format on
+
+const Family* familyOf(int64_t page) {
+  auto found = std::ranges::find_if(families, [page](auto& family) { return contains(family.pages, page); });
+  return found == std::end(families) ? nullptr : found;
+}
+
+int64_t sign(Family::By by) { return by == Family::nothing ? 0 : by == Family::lowest ? 1 : -1; }
+
+void sort(List<Piece>& pieces, const Family& family) {
+  int64_t bound = family.bound == Family::either ? 0 : family.bound == Family::last ? 1 : -1;
+  std::ranges::stable_sort(pieces, {}, [&](const Piece& piece) {
+    return std::tuple(
+        bound * piece.bound, -piece.level, sign(family.score) * piece.score, sign(family.id) * piece.id);
+  });
+}
+
+enum Condition { level = 1, floor };
+
+bool isMet(const List<int64_t>& condition) {
+  if (condition[0] == level) return PlayerInfo::getLevel() >= condition[1];
+  return condition[0] != floor || callFeature("DragonTowerManager.floorsPassed").whole() >= condition[1];
+}
+
+}  // namespace
+
+bool fits(const Piece& piece, const Material& material, int64_t page) {
+  auto family = familyOf(page);
+  return family && std::ranges::all_of(family->places, [&](int64_t place) {
+           constexpr int64_t item = 2;
+           if (place == item) return material.id == 0 || piece.cfgId == material.id;
+           return piece.traits[size_t(place)] == material.traits[size_t(place)];
+         });
+}
+
+const Pass::Offer& Pass::offer(const Recipe& recipe) {
+  static const Offer none;
+  auto [page, type2, type3, type4, type5] = recipe.path;
+  const Materials* from = Materials::newest;
+  while (from && !(contains(from->told.pages, page) && (!from->told.type2 || from->told.type2 == type2)))
+    from = from->next;
+  auto family = familyOf(page);
+  if (!from || !family) return none;
+  for (const auto& known : offers_)
+    if (known->from == from) return *known;
+  auto& offer = *offers_.emplace_back(std::make_unique<Offer>(from));
+  guarded([&] { offer.pieces = from->told.all(); });
+  sort(offer.pieces, *family);
+  return offer;
+}
+
+List<Piece> Pass::fill(const Recipe& recipe) {
+  List<Piece> slots;
+  for (const Material& material : recipe.materials) {
+    if (!material.isPiece()) continue;
+    Piece chosen;
+    for (const Piece& piece : offer(recipe).pieces)
+      if (fits(piece, material, recipe.path[0]) &&
+          std::ranges::find(slots, piece.id, &Piece::id) == slots.end()) {
+        chosen = piece;
+        break;
+      }
+    slots.push_back(chosen);
+  }
+  return slots;
+}
+
+bool Pass::has(const Recipe& recipe) {
+  return std::ranges::all_of(recipe.conditions, isMet) &&
+         std::ranges::all_of(
+             recipe.materials,
+             [](auto& material) { return material.isPiece() || material.held() >= material.count; }) &&
+         std::ranges::all_of(fill(recipe), &Piece::id);
+}
+
+List<Piece> fill(const Recipe& recipe) { return Pass().fill(recipe); }
+bool isPaid(const Recipe& recipe) { return std::ranges::all_of(recipe.coins, &Cost::enough); }
+bool isCanCompose(const Recipe& recipe) { return isPaid(recipe) && Pass().has(recipe); }
+
+std::string whyNot(const Recipe& recipe) {
+  for (const auto& condition : recipe.conditions)
+    if (!isMet(condition))
+      return ScriptCallHost::String(
+          condition[0] == level ? "SyntheticMainPanel_Level" : "SyntheticMainPanel_Floor", condition[1]);
+  return {};
+}
+
+List<Piece> fitting(const Recipe& recipe, int64_t slot) {
+  List<Material> wanted;
+  for (const Material& material : recipe.materials)
+    if (material.isPiece()) wanted.push_back(material);
+  List<Piece> pieces;
+  Pass pass;
+  for (const Piece& piece : pass.offer(recipe).pieces)
+    if (fits(piece, wanted[slot], recipe.path[0])) pieces.push_back(piece);
+  return pieces;
+}
+
+int64_t mostTimes(const Recipe& recipe) {
+  int64_t most = 999;
+  auto limit = [&](int64_t held, int64_t count) {
+    if (count > 0) most = std::min(most, held / count);
+  };
+  for (const Cost& coin : recipe.coins) limit(coin.held(), coin.count);
+  for (const Material& material : recipe.materials)
+    if (!material.isPiece()) limit(material.held(), material.count);
+  return most;
+}
+
+// What those features offer that have no module of their own for it.
+
+namespace {
+
+List<Piece> piecesOf(const List<BagItemRecord>& held, void (*tell)(Piece& piece)) {
+  List<Piece> pieces;
+  for (const auto& stack : held) {
+    pieces.push_back({.id = stack.m_id, .cfgId = stack.m_cfg_id, .bound = stack.m_bind == 1});
+    tell(pieces.back());
+  }
+  return pieces;
+}
+
+const Materials rings{{.pages = {6}, .all = [] {
+                         return piecesOf(ItemBagBaseClass::GetItemList(BagType::Ring), [](Piece& ring) {
+                           ring.score = LordRingManager::EScore(ring.cfgId).value_or(0);
+                         });
+                       }}};
+const Materials holyVeins{{.pages = {13, 14}, .all = [] {
+                             return piecesOf(ItemBagBaseClass::GetItemList(BagType::Veins), [](Piece& vein) {
+                               vein.traits[5] = ScriptCallHost::GetItemDetailedType(vein.cfgId);
+                               vein.traits[6] = ScriptCallHost::GetItemOrder(vein.cfgId);
+                               vein.traits[7] = ScriptCallHost::GetItemPinzhi(vein.cfgId);
+                             });
+                           }}};
+const Materials sacred{
+    {.pages = {10},
+     .all =
+         [] {
+           return piecesOf(ItemBagBaseClass::GetItemList(BagType::OE1), [](Piece& piece) {
+             piece.traits[4] = ScriptCallHost::GetItemDetailedType3(piece.cfgId);
+             piece.traits[5] = ScriptCallHost::GetItemOrder(piece.cfgId);
+             piece.score = OldEquipManager::EScore(piece.cfgId);
+           });
+         },
+     .isBetter =
+         [](const Recipe& recipe) {
+           using namespace OldEquipManager;
+           auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
+           return EScore(recipe.product) > (worn ? EScore(worn->m_cfg_id) : 0);
+         }}};
+
+}  // namespace
+
+}  // namespace SyntheticManager

@@ -1,0 +1,355 @@
+#include "shared/talismans/TreasureManager.h"
+
+#include <array>
+#include <map>
+#include <memory>
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/Items.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfoManager.h"
+
+using ScriptCallHost::String;
+
+namespace TreasureManager {
+namespace {
+
+using Fetter = msg::GS2U_SutraFetter::FetterIDList;
+
+struct Seat {
+  int64_t worn = 0;  // the talisman's item
+  int64_t level = 0, exp = 0;
+};
+struct State {
+  std::map<int64_t, msg::Talisman> owned;  // by item
+  std::array<Seat, types> seats;
+  std::optional<List<Fetter>> fetters;                    // those that are active, once they were told
+  std::optional<msg::GS2U_SutraFetter> early;             // it came before the talismans
+  bool isKnown = false;                                   // the talisman list has come
+  std::optional<std::set<int64_t>> isNew;                 // read from the device when it is needed
+  std::shared_ptr<bool> here = std::make_shared<bool>();  // for what waits: it ends with the account
+};
+AccountState<State> state;
+ModuleState<List<int64_t>> offered;
+ModuleState<std::map<int64_t, List<int64_t>>> realmItems;
+
+bool isType(int64_t type) { return type >= 1 && type <= types; }
+Seat& seat(int64_t type) { return state->seats.at(static_cast<size_t>(type - 1)); }
+int64_t typeOf(int64_t cfgId) { return TalismanBaseData.Get(cfgId).orEmpty().Type; }
+int64_t itemOf(int64_t id) {
+  for (const auto& [cfgId, talisman] : state->owned)
+    if (talisman.m_id == id) return cfgId;
+  return 0;
+}
+bool isWorn(int64_t cfgId) { return isType(typeOf(cfgId)) && seat(typeOf(cfgId)).worn == cfgId; }
+
+void tell() { iochandler::onmsg(changed); }
+void later(double seconds, Function<void()> call) {
+  timer::Delay(seconds, [call = std::move(call), here = std::weak_ptr(state->here)] {
+    if (!here.expired()) call();
+  });
+}
+
+// ---- what hasn't been looked at ----
+
+std::string prefKey() { return str(PlayerInfo::me().id, "_TreasureNew"); }
+std::set<int64_t>& newOnes() {
+  if (!state->isNew) {
+    state->isNew.emplace();
+    const std::string text = PlayerPrefs::GetString(prefKey());
+    for (std::string_view id : split(text, ","))
+      if (const int64_t number = toWhole(id)) state->isNew->insert(number);
+  }
+  return *state->isNew;
+}
+void save() {
+  std::string text;
+  for (int64_t id : newOnes()) text += str(id, ",");
+  PlayerPrefs::SetString(prefKey(), text);
+  PlayerPrefs::Save();
+  tell();
+}
+
+// ---- what the server tells ----
+
+void know(const List<msg::TalismanSeat>& news) {
+  for (const auto& told : news) {
+    if (!isType(told.m_type)) continue;
+    Seat& mine = seat(told.m_type);
+    if (const int64_t worn = itemOf(told.m_sutraID); told.m_sutraID && worn) mine.worn = worn;
+    mine.level = told.m_level;
+    mine.exp = told.m_exp;
+  }
+}
+
+void showFetter(const Fetter& fetter) {
+  PropertyList brings;
+  for (const auto& entry : TalismanCombData.Get(key(fetter.m_id, fetter.m_numb)).orEmpty().AttrBase)
+    if (entry.size() > 2) brings.add(entry[1], double(entry[2]));
+  TreasureCombActive.Open(
+      {.title = String("Talisman_Fetter"), .name = GetIconSprite::GetItemName(fetter.m_id), .after = brings});
+  PopupManager::othersWaitFor(TreasureCombActive.name);
+}
+void know(const msg::GS2U_SutraFetter& news) {
+  know(news.m_sutra_sit);
+  const auto before = std::exchange(state->fetters, news.m_fetterIDList);
+  if (before)  // the first list only tells what the player already knows
+    for (const Fetter& fetter : news.m_fetterIDList)
+      if (!contains(*before, fetter))
+        later(0.3, [fetter] {
+          PopupManager::PushWindow(PopupManager::EStarUp, [fetter] { showFetter(fetter); });
+        });
+  tell();
+}
+
+void GS2U_sendSutraInfo_netcallback(const msg::GS2U_sendSutraInfo& news) {
+  for (const auto& talisman : news.m_sutra_list) state->owned[talisman.m_item_data_id] = talisman;
+  know(news.m_sutraSit_list);
+  state->isKnown = true;
+  if (const auto early = std::exchange(state->early, {})) know(*early);
+  tell();
+}
+void GS2U_SutraFetter_netcallback(const msg::GS2U_SutraFetter& news) {
+  if (state->isKnown) know(news);
+  else state->early = news;
+}
+void GS2U_equipStraResult_netcallback(const msg::GS2U_equipStraResult& reply) {
+  if (succeeded(reply.m_errorCode) && isType(reply.m_type)) seat(reply.m_type).worn = itemOf(reply.m_id);
+  tell();
+}
+void GS2U_unEquipStraResult_netcallback(const msg::GS2U_unEquipStraResult& reply) {
+  if (succeeded(reply.m_errorCode) && isType(reply.m_type)) seat(reply.m_type).worn = 0;
+  tell();
+}
+void GS2U_GetSutraNotify_netcallback(const msg::GS2U_GetSutraNotify& news) {
+  const int64_t id = news.m_itemDataID, pieces = news.m_pieceCount;
+  if (!pieces)
+    later(1, [id] {
+      if (!isWorn(id) && newOnes().insert(id).second) save();
+    });
+  PopupManager::PushWindow(PopupManager::EStarUp, [=] {
+    TreasureCardPanel.Open(
+        {.title = pieces ? String("Talisman_Pieces", pieces) : String("Talisman_Got"),
+         .name = GetIconSprite::GetItemName(id),
+         .picture = ScriptCallHost::GetItemIconTexture(id)});
+    PopupManager::othersWaitFor(TreasureCardPanel.name);
+  });
+}
+const Handlers handlers{
+    GS2U_sendSutraInfo_netcallback, GS2U_SutraFetter_netcallback, GS2U_equipStraResult_netcallback,
+    GS2U_unEquipStraResult_netcallback, GS2U_GetSutraNotify_netcallback};
+
+// ---- what they are worth ----
+
+// Attributes by whose they are: the player's and the heroes', the heroes' alone, the player's alone.
+using Groups = std::array<PropertyList, 3>;
+void add(Groups& groups, const Rows& entries, double share = 1) {
+  for (const auto& entry : entries)
+    if (entry.size() > 2 && entry[0] >= 1 && entry[0] <= std::ssize(groups))
+      groups[static_cast<size_t>(entry[0] - 1)].add(entry[1], double(entry[2]) * share);
+}
+Groups GetTeamAdd(const msg::Talisman& talisman) {
+  const int64_t id = talisman.m_item_data_id;
+  const auto& level = TalismanLevelData.Get(key(id, talisman.m_level)).orEmpty();
+  const auto& realm = TalismanAmbitData.Get(key(id, talisman.m_ambitLv)).orEmpty();
+  Groups all;
+  for (const Fetter& fetter : state->fetters.value_or(List<Fetter>()))
+    if (fetter.m_id == id) add(all, TalismanCombData.Get(key(id, fetter.m_numb)).orEmpty().AttrBase);
+  add(all, level.AttrBase, double(TalismanStarData.Get(key(id, talisman.m_star)).orEmpty().Inherit) / 10000);
+  for (const Rows* entries : {&level.AttrOther, &realm.AttrBase, &realm.AttrOther}) add(all, *entries);
+  return all;
+}
+
+bool isElement(int64_t attribute) {
+  return (attribute >= 7 && attribute <= 14) || attribute == 91 || attribute == 92;
+}
+
+}  // namespace
+
+bool DataInited() { return state->isKnown; }
+const List<int64_t>& GetAllTreasureCfgid() {
+  if (offered->empty())
+    for (const auto& row : TalismanBaseData.rows())
+      if (row.Open == 1) offered->push_back(row.ID);
+  return *offered;
+}
+Found<msg::Talisman> GetTreasureByCfgid(int64_t cfgId) {
+  auto found = state->owned.find(cfgId);
+  return found == state->owned.end() ? nullptr : &found->second;
+}
+List<msg::Talisman> GetTreasureDataByType(int64_t type) {
+  List<msg::Talisman> all;
+  for (const auto& [id, talisman] : state->owned)
+    if (typeOf(id) == type) all.push_back(talisman);
+  std::ranges::stable_sort(all, {}, [](const msg::Talisman& talisman) {
+    const int64_t id = talisman.m_item_data_id;
+    return std::tuple(!isWorn(id), -TalismanBaseData.Get(id).orEmpty().Class, -talisman.m_star);
+  });
+  return all;
+}
+int64_t GetOnCfgid(int64_t type) { return isType(type) ? seat(type).worn : 0; }
+bool EmptyNeedEquip() {
+  return std::ranges::any_of(state->owned, [](const auto& entry) {
+    const int64_t type = typeOf(entry.first);
+    return isType(type) && !seat(type).worn;
+  });
+}
+
+Raise next(Step step, int64_t cfgId) {
+  const auto owned = GetTreasureByCfgid(cfgId);
+  const msg::Talisman talisman = owned.orEmpty();
+  auto raise = [](int64_t level, int64_t most, const Rows& costs) {
+    return Raise{.level = level, .most = most, .costs = allCosts(costs)};
+  };
+  Raise next;
+  if (step == Step::activate) {
+    next = {.level = owned ? 1 : 0, .most = 1};
+    next.costs = firstCost(TalismanStarData.Get(key(cfgId, 0)).orEmpty().NeedItem);
+  } else if (step == Step::star) {
+    const auto& row = TalismanStarData.Get(key(cfgId, talisman.m_star)).orEmpty();
+    next = raise(talisman.m_star, row.StarMax, row.NeedItem);
+  } else if (step == Step::level) {
+    const auto& row = TalismanLevelData.Get(key(cfgId, talisman.m_level)).orEmpty();
+    next = raise(talisman.m_level, row.MaxLv, row.NeedItem);
+  } else {
+    const auto& row = TalismanAmbitData.Get(key(cfgId, talisman.m_ambitLv)).orEmpty();
+    next = raise(talisman.m_ambitLv, row.MaxLv, row.NeedItem);
+  }
+  erase_if(next.costs, [](const Cost& cost) { return cost.count <= 0; });
+  next.allowed =
+      !next.costs.empty() && (owned || step == Step::activate);  // without a price it isn't offered
+  return next;
+}
+
+// The answer also tells whatever else changes.
+static bool isActivated(const msg::GS2U_sendSutraInfo& news) {
+  const auto wish = underWay<msg::U2GS_SutraActive>();
+  return wish && std::ranges::find(news.m_sutra_list, wish->m_itemDataID, &msg::Talisman::m_item_data_id) !=
+                     news.m_sutra_list.end();
+}
+template <class Ask, int64_t msg::Talisman::*grows>
+static bool hasGrown(const msg::GS2U_sendSutraInfo& news) {
+  const auto wish = underWay<Ask>();
+  return wish && std::ranges::any_of(news.m_sutra_list, [&](const msg::Talisman& told) {
+           const auto before = GetTreasureByCfgid(told.m_item_data_id);
+           return told.m_id == wish->m_id && before && told.*grows != (*before).*grows;
+         });
+}
+template <class Ask, int64_t msg::Talisman::*grows>
+static void raise(int64_t cfgId) {
+  if (const auto talisman = GetTreasureByCfgid(cfgId))
+    sendOnce(Ask{talisman->m_id}, awaiting<msg::GS2U_sendSutraInfo>.when<hasGrown<Ask, grows>>());
+}
+void ask(Step step, int64_t cfgId) {
+  using msg::Talisman;
+  switch (step) {
+    case Step::activate:
+      sendOnce(msg::U2GS_SutraActive{cfgId}, awaiting<msg::GS2U_sendSutraInfo>.when<isActivated>());
+      return;
+    case Step::level: return raise<msg::U2GS_SutraAddLevel, &Talisman::m_level>(cfgId);
+    case Step::star: return raise<msg::U2GS_SutraAddStar, &Talisman::m_star>(cfgId);
+    case Step::ambit: return raise<msg::U2GS_SutraAddAmbit, &Talisman::m_ambitLv>(cfgId);
+  }
+}
+Raise nextSoul(int64_t type) {
+  if (!isType(type)) return {};
+  const Seat& mine = seat(type);
+  const auto& row = TalismanSoulData.Get(key(type, mine.level)).orEmpty();
+  return {
+      .level = mine.level, .most = row.MaxLv, .allowed = row.Exp > 0, .exp = mine.exp, .fullExp = row.Exp};
+}
+static bool isRaised(const msg::GS2U_sendSutraInfo& news) {  // it also tells what else changes
+  const auto wish = underWay<msg::U2GS_SutraSoulAddLevel>();
+  return wish && std::ranges::any_of(news.m_sutraSit_list, [&](const msg::TalismanSeat& told) {
+           const Seat& mine = seat(wish->m_type);
+           return told.m_type == wish->m_type && (told.m_level != mine.level || told.m_exp != mine.exp);
+         });
+}
+void raiseSoul(int64_t type) {
+  sendOnce(msg::U2GS_SutraSoulAddLevel{type}, awaiting<msg::GS2U_sendSutraInfo>.when<isRaised>());
+}
+bool SoulCanLevelUp(int64_t type) { return nextSoul(type).can(); }
+
+void OpenWithActive(int64_t cfgId) {
+  if (next(Step::activate, cfgId).can()) OpenMainPanel(cfgId);
+}
+void OpenWithStar(int64_t cfgId) {
+  const Raise star = next(Step::star, cfgId);
+  if (star.allowed && !star.isFull() && std::ranges::any_of(star.costs, &Cost::enough)) OpenMainPanel(cfgId);
+}
+
+void EquipTreasure(int64_t cfgId) {
+  send(
+      msg::U2GS_equipSutra{typeOf(cfgId), GetTreasureByCfgid(cfgId).orEmpty().m_id},
+      awaiting<msg::GS2U_equipStraResult>);
+}
+void UnEquipTreasure(int64_t cfgId) {
+  send(msg::U2GS_unEquipSutra{typeOf(cfgId)}, awaiting<msg::GS2U_unEquipStraResult>);
+}
+
+bool IsNew(int64_t cfgId) { return newOnes().contains(cfgId); }
+void MarkOld(int64_t cfgId) {
+  if (newOnes().erase(cfgId)) save();
+}
+void ClearOld(int64_t type) {
+  if (std::erase_if(newOnes(), [=](int64_t id) { return typeOf(id) == type; })) save();
+}
+std::set<int64_t> TypeNewRed() {
+  std::set<int64_t> all;
+  for (int64_t id : newOnes())
+    if (isType(typeOf(id))) all.insert(typeOf(id));
+  return all;
+}
+
+PropertyList attributes(const msg::Talisman& talisman) {
+  PropertyList sum;
+  for (const PropertyList& group : GetTeamAdd(talisman)) sum.add(group);
+  return sum;
+}
+int64_t GetBattleValue(const msg::Talisman& talisman) {
+  return BattleValueManager::GetBattleValue(attributes(talisman));
+}
+int64_t GetTreasureBattleValue(int64_t cfgId) {
+  const auto owned = GetTreasureByCfgid(cfgId);
+  return GetBattleValue(owned ? *owned : msg::Talisman{.m_item_data_id = cfgId, .m_level = 1, .m_star = 1});
+}
+Worth GetSoulBattleValue() {
+  Groups all;
+  for (int64_t type = 1; type <= types; ++type) {
+    const int64_t worn = seat(type).worn;
+    add(all, TalismanSoulData.Get(key(type, seat(type).level)).orEmpty().AttrAdd);
+    add(all, TalismanStarData.Get(key(worn, GetTreasureByCfgid(worn).orEmpty().m_star)).orEmpty().AttrAdd);
+  }
+  for (const auto& [id, talisman] : state->owned) {
+    const Groups mine = GetTeamAdd(talisman);
+    for (size_t group = 0; group < all.size(); ++group) all[group].add(mine[group]);
+  }
+  PropertyList elements, others;  // the player's
+  for (const PropertyList* group : {&all[0], &all[2]})
+    for (const auto& [id, value] : *group) (isElement(id) ? elements : others).add(id, value);
+  const double factor = double(PlayerInfo::me().battleValueTuple.elementFactor) / 10000;
+  return {
+      math::floor(double(BattleValueManager::GetBattleValue(elements)) * factor),
+      BattleValueManager::GetBattleValue(others)};
+}
+
+const List<int64_t>& GetAmbitDataByLevel(int64_t level) {
+  if (realmItems->empty())
+    for (int64_t id = 102034002; id <= 102034101 && ScriptCallHost::ExistItem(id); ++id)
+      (*realmItems)[ScriptCallHost::GetItemUseParam1(id)].push_back(id);
+  return (*realmItems)[level];
+}
+
+}  // namespace TreasureManager
+
+MODULE("manager/TreasureManager", TreasureManager, OpenMainPanel, OpenWithActive, OpenWithStar)

@@ -1,0 +1,155 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/artifacts/ArtifactFilterPanel.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/RedPoint.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/talismans/TreasureManager.h"
+
+using namespace TreasureManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// All talismans; the seats of the three types with their souls; and how the chosen talisman grows.
+class Panel final : public PanelScript {
+  using Step = TreasureManager::Step;
+
+  Controls controls() override {
+    const auto seats = [] { return List<int64_t>{1, 2, 3}; };
+    return {
+        {"Title", label("Talisman_Title")},
+        {"Worth", says([] {
+           const Worth worth = GetSoulBattleValue();
+           return worth.elements + worth.others;
+         })},
+        {"List", copies("Talisman", GetAllTreasureCfgid, &Panel::drawTalisman)},
+        {"Seats", releasesCellsOfRows("Icon"), copies("Seat", seats, &Panel::drawSeat)},
+        {"Name", says([this] { return GetIconSprite::GetItemName(id_); })},
+        {"BattleValue", says([this] { return GetTreasureBattleValue(id_); })},
+        {"Btn_Wear", press(&Panel::Wear), showsWhile([this] { return bool(GetTreasureByCfgid(id_)); })},
+        {"Btn_Wear/Text", says([this] { return String(isWorn() ? "Talisman_TakeOff" : "Talisman_Wear"); })},
+        {"RealmItems", itemCells([this] {
+           List<ItemCellData> cells;
+           for (int64_t item : GetAmbitDataByLevel(next(Step::ambit, id_).level + 1))
+             cells.push_back({.m_itemId = item});
+           return cells;
+         })},
+        {"Btn_Combine/Text", label("Talisman_Combine")},
+        {"Btn_Combine", press([this] {
+           const WayBack way = leavingAll(wayBack());
+           way.leave();
+           EquipLevelUp::BlendPanelByType(EquipLevelUp::menuOfRealms, 0, way.back);
+         })},
+        {"Btn_Quit", press(&Panel::Back)},
+    };
+  }
+  void awake() override {
+    for (RaisePage* soul : {&soul1_, &soul2_, &soul3_}) soul->turn(true);
+  }
+  void enable() override { on(changed, &Panel::refresh); }
+
+  void refresh() {
+    const bool isOwned = bool(GetTreasureByCfgid(id_));
+    activation_.turn(!isOwned);
+    for (RaisePage* page : {&level_, &star_, &realm_}) page->turn(isOwned);
+    redraw();
+  }
+  void choose(int64_t id) {
+    id_ = id;
+    MarkOld(id);
+    if (RedPoint::TreasureCanLvUp(id)) RedPoint::TreasureLvUpEnter(id);  // the player sees it now
+    if (RedPoint::TreasureCanAmbitUp(id)) RedPoint::TreasureAmbitEnter(id);
+    refresh();
+  }
+
+  void drawTalisman(Node cell, int64_t id) {
+    cell.child("Name").setText(GetIconSprite::GetItemName(id));
+    cell.child("Chosen").setActive(id == id_);
+    cell.child("New").setActive(IsNew(id));
+    cell.setGrey(!GetTreasureByCfgid(id));
+    cell.setRedPoint(
+        RedPoint::TreasureCanActive(id) || RedPoint::TreasureCanLvUp(id) || RedPoint::TreasureCanStarUp(id) ||
+        RedPoint::TreasureCanAmbitUp(id));
+    cell.onPress(whileHere([=, this] { choose(id); }));
+  }
+  void drawSeat(Node cell, int64_t type) {
+    const int64_t worn = GetOnCfgid(type);
+    cell.child("Type").setText(String(str("Talisman_Type", type)));
+    if (worn) GetIconSprite::CreateItem(cell.child("Icon"), {.m_itemId = worn});
+    cell.setRedPoint((!worn && !GetTreasureDataByType(type).empty()) || TypeNewRed().contains(type));
+    cell.onPress([=] {
+      ClearOld(type);
+      Pick pick{.chosen = [](int64_t id) {
+        if (id) EquipTreasure(id);
+      }};
+      for (const auto& talisman : GetTreasureDataByType(type))
+        pick.rows.push_back(
+            {{.m_itemId = talisman.m_item_data_id, .m_id = talisman.m_item_data_id},
+             {String("Talisman_Level", talisman.m_level), str(GetBattleValue(talisman))}});
+      TreasureFilterPanel.Open(std::move(pick));
+    });
+  }
+
+  bool isWorn() const {
+    const auto owned = GetTreasureByCfgid(id_);
+    return owned && GetOnCfgid(TalismanBaseData.Get(id_).orEmpty().Type) == id_;
+  }
+  void Wear() {
+    if (isWorn()) UnEquipTreasure(id_);
+    else EquipTreasure(id_);
+  }
+
+  RaisePage::Way way(Step step, std::string_view button, int64_t msg::Talisman::*grows) {
+    return {
+        .button = std::string(button),
+        .next = [=, this] { return next(step, id_); },
+        .ask = [=, this](const Raise&) { ask(step, id_); },
+        .leave = [this] { Close(); },
+        .back = [this] { return wayBack().back; },
+        .brings =
+            [=, this] {
+              msg::Talisman after = GetTreasureByCfgid(id_).orEmpty();
+              const PropertyList now = attributes(after);
+              if (step == Step::activate) after = {.m_item_data_id = id_, .m_level = 1};
+              ++(after.*grows);
+              return RaisePage::Gain{now, attributes(after)};
+            }};
+  }
+  static RaisePage::Way soulWay(int64_t type) {
+    return {
+        .button = "Talisman_RaiseSoul",
+        .next =
+            [=] {
+              Raise next = nextSoul(type);
+              if (next.exp < next.fullExp) {
+                next.allowed = false;
+                next.why = String("Talisman_SoulWaits");
+              }
+              return next;
+            },
+        .ask = [=](const Raise&) { raiseSoul(type); }};
+  }
+
+  int64_t id_ = 0;
+  RaisePage activation_{
+      *this, "Activation", way(Step::activate, "Talisman_Activate", &msg::Talisman::m_star)};
+  RaisePage level_{*this, "Level", way(Step::level, "Talisman_RaiseLevel", &msg::Talisman::m_level)};
+  RaisePage star_{*this, "Star", way(Step::star, "Talisman_RaiseStar", &msg::Talisman::m_star)};
+  RaisePage realm_{*this, "Realm", way(Step::ambit, "Talisman_RaiseRealm", &msg::Talisman::m_ambitLv)};
+  RaisePage soul1_{*this, "Soul1", soulWay(1)}, soul2_{*this, "Soul2", soulWay(2)},
+      soul3_{*this, "Soul3", soulWay(3)};
+
+ public:
+  void Show(const Visit& visit) {
+    comesBackTo(visit.back);
+    const auto& all = GetAllTreasureCfgid();
+    choose(visit.cfgId || all.empty() ? visit.cfgId : all[0]);
+  }
+};
+
+}  // namespace
+
+SCREEN(TreasurePanel, Panel)

@@ -1,0 +1,41 @@
+#include "screens/PanelScript.h"
+#include "shared/guides/GuideTask.h"
+#include "shared/tasks/TaskLine.h"
+
+namespace {
+
+// The strip of tasks beside the main menu.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Open", label("TaskPanel_Open"), press(&Panel::Turn)},
+        {"Btn_Chapters", label("TaskPanel_Chapters"), press([] { TaskManager::OpenTaskChapterPanel(); }),
+         redPoint(TaskManager::GetGuildTaskRedPoint)},
+        {"Tasks", showsWhile([this] { return unfolded_; })},
+        {"Tasks/Task", hidden()},
+        {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
+    };
+  }
+  void enable() override {
+    on(TaskManager::changed, &Panel::redraw);
+    on(GuideTask::storyShown, [this] { Fold(false); });  // a guide is about a task
+  }
+  void lookAgain() override {  // a new day lights it
+    child("Btn_Chapters").setRedPoint(TaskManager::GetGuildTaskRedPoint());
+  }
+
+  void Turn() { Fold(unfolded_); }
+  void Fold(bool folded) {
+    unfolded_ = !folded;
+    redraw();
+  }
+
+  bool unfolded_ = false;
+
+ public:
+  void Show(bool unfolded) { unfolded_ = unfolded; }
+};
+
+}  // namespace
+
+SCREEN(TaskManager::MainMenutaskPanel, Panel)

@@ -1,0 +1,18 @@
+#include "screens/PanelScript.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/tasks/TaskManager.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"BG", press(&Panel::Close)},
+        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+    };
+  }
+};
+
+}  // namespace
+
+SCREEN(TaskManager::PlayerLevelUpPanel, Panel)

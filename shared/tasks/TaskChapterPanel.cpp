@@ -1,0 +1,142 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/TogToggleGroup.h"
+#include "shared/tasks/TaskLine.h"
+
+namespace {
+
+int64_t bountiesDone() { return std::max<int64_t>(TaskManager::currentBounty() - 1, 0); }
+
+using Task = HostTaskManager::Task;
+
+class Panel final : public PanelScript {
+  using enum TaskManager::ChapterPage;
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Tasks/Task", hidden()},
+        {"Tasks", releasesCellsOfRows("Awards"), copies("Tasks/Task", &Panel::tasks, &Panel::draw)},
+        {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bountyPage; })},
+        {"Bounties/Done", says([] { return bountiesDone(); })},
+        {"Bounties/Awards", itemCells(bountyAwards)},
+        {"Bounties/Btn_Draw", label("TaskLottery_Title"),
+         showsWhile([] { return TaskManager::bountyDraws() > 0; }),
+         redPoint([] { return TaskManager::bountyDraws() > 0; }),
+         press([] { TaskManager::TaskLotteryPanel.Open(); })},
+        {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guildPage; })},
+        {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
+           return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
+         }),
+         press([] { sendOnce(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); })},
+        {"Guild/Btn_Finish", says([] { return ScriptCallHost::String("TaskPanel_Finish", price()); }),
+         showsWhile(&Panel::hasGuildTask), press([] { TaskManager::CompleteGuildTask(1, price()); })},
+        {"Guild/Btn_FinishAll", says([] {
+           return ScriptCallHost::String("TaskPanel_FinishAll", TaskManager::GetDuanReaminData().price);
+         }),
+         showsWhile(&Panel::hasGuildTask), press([] {
+           auto now = TaskManager::GetDuanReaminData();
+           TaskManager::CompleteGuildTask(now.left, now.price);
+         })},
+        {"Guild/Parts/Part", hidden()},
+        {"Guild/Parts", releasesCellsOfRows("Awards"),
+         copies(
+             "Guild/Parts/Part", [] { return GuildTaskPartData.rows(); }, &Panel::drawPart)},
+    };
+  }
+  void awake() override {
+    struct Tab {
+      std::string_view name;
+      int64_t functionId = 0;
+      bool (*redPoint)() = nullptr;
+    };
+    for (const Tab& tab :
+         {Tab{"TaskPanel_Story"}, Tab{"TaskPanel_Bounties", TaskManager::bounties.functionId},
+          Tab{"TaskPanel_Guild", TaskManager::guildTasks.functionId, TaskManager::GetGuildTaskRedPoint},
+          Tab{"TaskPanel_Others"}})
+      tabs_.AddToggle(
+          {.name = ScriptCallHost::String(tab.name),
+           .func =
+               [this](bool on) {
+                 if (on) turned();
+               },
+           .functionId = tab.functionId,
+           .redPoint = tab.redPoint});
+  }
+  void enable() override {
+    for (auto event :
+         {TaskManager::changed, TaskManager::bountyFinished, TaskManager::guildTaskFinished,
+          TaskManager::drawsChanged})
+      on(event, &Panel::redraw);
+    seen();  // also on a new day
+  }
+
+  void turned() {
+    seen();
+    redraw();
+  }
+  void seen() {
+    if (tabs_.GetOnIndex() != guildPage) return;
+    VariantDataSetInfo::SetDayVariableAsOld("FirstOpenGuideTask");
+    TaskManager::RefreshAllTask();  // the dot shows on other screens as well
+  }
+
+  List<Task> tasks() const {
+    auto branches = HostTaskManager::GetBranchTasks();
+    const std::optional<Task> one[] = {
+        HostTaskManager::GetMainTask(), HostTaskManager::GetBountyTask(), HostTaskManager::GetGuildTask()};
+    const int64_t kind = tabs_.GetOnIndex();
+    if (kind == othersPage) return {branches.begin(), branches.end()};
+    return kind && one[kind - 1] ? List<Task>{*one[kind - 1]} : List<Task>();
+  }
+  void draw(Node line, const Task& task) {
+    drawTask(line, task);
+    line.child("Desc").setText(TaskData.Get(task.id).orEmpty().Desc);
+    showItemCells(line.child("Awards"), TaskManager::awards(TaskData.Get(task.id).orEmpty()));
+  }
+
+  static List<ItemCellData> bountyAwards() {  // for those that earn the next draw
+    auto part = BountyTaskPartData.Get(bountiesDone() / TaskManager::bountiesOfDraw + 1);
+    return part ? TaskManager::awards(*part, true) : List<ItemCellData>();
+  }
+
+  static int64_t price() { return GuildTaskNewData.rows()[TaskManager::GetDuanReaminData().row - 1].NeedYB; }
+  bool hasGuildTask() const { return bool(HostTaskManager::GetGuildTask()); }
+
+  // The last task of a part counts as the current one until the guild gives the next.
+  static bool isDone(int64_t part) {
+    const auto now = TaskManager::GetDuanReaminData();
+    const bool hasEnded = now.left == 1 && HostTaskManager::GetCurrentGuildTaskSchedule() > 0 &&
+                          !HostTaskManager::GetGuildTask();
+    return part < now.stage || (part == now.stage && hasEnded);
+  }
+
+  void drawPart(Node line, const PartAwardRow& part) {
+    bool done = isDone(part.ID);
+    bool taken = contains(HostTaskManager::GetGuildTaskStageReward(), part.ID);
+    line.child("Number").setText(part.ID);
+    showItemCells(line.child("Awards"), TaskManager::awards(part));
+    Node take = line.child("Btn_Take");
+    take.child("Text").setText(ScriptCallHost::String(taken ? "TaskPanel_Taken" : "TaskPanel_Take"));
+    take.setPressable(done && !taken);
+    take.setRedPoint(done && !taken);
+    take.onPress([id = part.ID] {
+      sendOnce(
+          msg::U2GS_GetGuildTaskPartReward{.m_part_id = id}, awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
+    });
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  void Show(const TaskManager::ChapterVisit& visit) {
+    comesBackTo(visit.closed);
+    tabs_.SwitchToggle(visit.page);
+  }
+};
+
+}  // namespace
+
+SCREEN(TaskManager::TaskChapterPanel, Panel)

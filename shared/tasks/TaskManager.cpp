@@ -1,0 +1,399 @@
+#include "shared/tasks/TaskManager.h"
+
+#include "config/VariantDef.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/PlayerInfo.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/EquipManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/GuideTask.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/VipManager.h"
+#include "shared/ways/JumpTarget.h"
+#include "shared/ways/UIJumpManager.h"
+
+namespace TaskManager {
+namespace {
+
+using PlayerInfo::me;
+
+enum TaskType : int64_t { story, bounty = 6, guild };
+
+struct Flight {
+  int64_t taskId = 0;
+  bool changesMap = false;
+  Callback<> then = {};
+};
+AccountState<Flight> flight;
+
+// What the host tells
+
+void TaskListMsgCall() { iochandler::onmsg(changed); }
+void TaskProgressUpdateMsgCall(int64_t /*taskId*/, int64_t /*progress*/) { iochandler::onmsg(changed); }
+void activeInfoListMsgCall() { iochandler::onmsg(changed); }
+void activeInfoUpdateMsgCall(int64_t /*activeId*/) { iochandler::onmsg(changed); }
+
+void ShowChapterAnim(const TaskRow& task) {
+  if (task.reward_chapter.empty()) return;
+  const auto& chapter = task.reward_chapter[0];
+  if (chapter[1] == chapter[2])  // it was the chapter's last
+    PopupManager::PushWindow(PopupManager::EOldLvUp, [next = chapter[0] + 1] {
+      PopupManager::awaitLockObj();
+      TaskChapterAnim.Open(next);
+    });
+}
+
+void ShowGuide(const TaskRow& task) {
+  if (task.guide_finishtask > 0 && !GuideTask::isLearned(task.guide_finishtask))
+    GuideManager::ExecGuide(task.guide_finishtask);
+}
+
+void finishedStory(int64_t taskId) {
+  iochandler::onmsg("checkTuJianTaskComplete", taskId);
+  if (taskId == ScriptCallHost::GetGlobalSetupParam("FirstCharge_Level_text1") &&
+      !callFeature("FirstOrDayRechargeManager.HasFirstRecharge").truth())
+    timer::Delay(
+        2, [] { callFeature("FirstOrDayRechargeManager.OpenPanel", {1}); }, "TaskCompleteShowFirstCharge");
+}
+
+constexpr ServerValue bountyOfToday{Variant_Type_DynamicPlayer, 78}, draws{Variant_Type_DynamicPlayer, 79};
+
+const HearsVariants drawsToldAnew{
+    draws.type, draws.index, [](int64_t) { iochandler::onmsg(drawsChanged); }, HearsVariants::updates};
+
+void finishedBounty() {
+  timer::Delay(1, [] {
+    iochandler::onmsg("SetExpBtnAble");
+    iochandler::onmsg(bountyFinished);
+  });
+  if (currentBounty() % bountiesOfDraw != 0) return;
+  auto offer = [] {
+    if (TaskChapterPanel.isOpen() && !ScriptCallHost::UIIsOpenByName("GuidePanel")) offerBountyDraw();
+  };
+  ScriptCallHost::PostCallScriptFunction(offer, 4);
+}
+
+void offerPartAward(int64_t part, int64_t size) {
+  HostTaskManager::SetAutoTaskFlag(false);
+  if (AiFridayMgr::IsHosted()) return;
+  CommonNotice::Confirm(
+      {.m_title = ScriptCallHost::String("Demon_BaseDesc8"),
+       .m_content =
+           ScriptCallHost::String("您已完成第{0}阶段{1}环任务，可领取额外奖励，是否前往领取？", part, size),
+       .m_btns =
+           {{ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
+            {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(guildPage); }}},
+       .m_news = {{"bounty stage"}}});
+}
+void finishedGuildTask() {
+  iochandler::onmsg(guildTaskFinished);
+  const GuildTasks now = GetDuanReaminData();
+  if (!HostTaskManager::GetCurrentGuildTaskSchedule() || now.left != 1) return;
+  auto offer = [now] {
+    PopupManager::PushWindow(PopupManager::ECustom2, [now] { offerPartAward(now.stage, now.stageSize); });
+  };
+  ScriptCallHost::PostCallScriptFunction(offer, 4);
+}
+
+void TaskCompleteMsgCall(int64_t taskId, bool /*isMultiple*/) {
+  iochandler::onmsg(changed);
+  auto task = TaskData.Get(taskId);
+  if (!task) return;
+  for (auto show : {ShowChapterAnim, ShowGuide}) guarded([&] { show(*task); });
+  if (task->type == story) finishedStory(taskId);
+  if (task->type == bounty) finishedBounty();
+  if (task->type == guild) finishedGuildTask();
+}
+
+// Where tasks lead
+
+void enterDungeon(const TaskRow& task) {
+  auto enter = [map = task.mapid] {
+    if (!FBManager::leavesThroughGate()) CopyMapManager::U2GS_EnterCopyMap(map);
+  };
+  CommonNotice::Confirm(
+      {.m_title = ScriptCallHost::String("Yingqin_text100"),
+       .m_content = ScriptCallHost::String("AutoExport1927"),
+       .m_btns = {
+           {ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
+           {ScriptCallHost::String("SURE"), enter}}});
+}
+
+void turnInEquipment(const TaskRow& task) {
+  auto orElse = [](int64_t number, int64_t fallback) { return number ? number : fallback; };
+  int64_t now = GetDuanReaminData().row;
+  TurnInEquipmentPanel.Open(
+      {.taskId = task.ID,
+       .pieces = GetEquipInfo(orElse(task.target_num2, 2), orElse(task.target_num1, 5), task.target_num3),
+       .price = now ? GuildTaskNewData.rows()[now - 1].NeedYB : 0});
+}
+
+void becomeStronger(const TaskRow&) {
+  if (StrengthenManager::NeedShowBtn()) StrengthenManager::OpenMainPanel();
+  else say("PowerUpShow");
+}
+
+constexpr int64_t dungeon = 12, arena = 6, fieldBosses = 123;  // a kind of target, and functions
+// clang-format off
+constexpr struct {
+  int64_t type;
+  void (*open)(const TaskRow& task);
+} targets[] = {
+    {dungeon, enterDungeon},
+    {58, [](const TaskRow& task) { EquipLevelUp::GoSTByPos(task.target_num1); }},
+    {59, [](const TaskRow& task) { EquipLevelUp::GoREByPos(task.target_num1); }},
+    {60, [](const TaskRow& task) { EquipLevelUp::GoSTN2N(task.target_num1); }},
+    {61, [](const TaskRow& task) { EquipLevelUp::GoREN2N(task.target_num1); }},
+    {62, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
+    {63, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
+    {64, [](const TaskRow&) { openWornEquipment(); }},
+    {65, [](const TaskRow&) { UIJumpManager::JumpUI(fieldBosses); }},
+    {66, [](const TaskRow&) { FBProg::Havo_(0); }},
+    {67, [](const TaskRow&) { UIJumpManager::JumpUI(arena); }},
+    {74, turnInEquipment},
+    {1007, becomeStronger},
+};
+// clang-format on
+
+// Awards
+
+constexpr int64_t timesLevel = 2, experience = 100, coins = 1001, guildExperience = 108;
+
+// From that place on a row tells the kind of an item, its id, whether it is bound, and how many there are.
+ItemCellData itemOf(const List<int64_t>& row, int64_t first) {
+  enum Kind { item = 1, currency };
+  int64_t kind = row[first], id = row[first + 1], count = row[first + 3];
+  if (kind == currency) return {.m_itemId = CurrencyType::asItem(id), .m_itemNum = count};
+  return {.m_itemId = kind == item ? id : 0, .m_itemNum = count, .m_bind = row[first + 2]};
+}
+
+bool isForMe(int64_t career) { return career == 0 || career == me().career; }
+
+template <class Row>
+void addRest(List<ItemCellData>& cells, const Row& row, bool ofBounties) {
+  auto level = ExpDistributionData.Get(me().level);
+  auto add = [&](int64_t item, const auto& entries, int64_t standard, double more) {
+    for (const auto& entry : entries)
+      cells.push_back(
+          {.m_itemId = item,
+           .m_itemNum = math::floor(double(entry[1] * (entry[0] == timesLevel ? standard : 1)) * more)});
+  };
+  add(coins, row.CoinNew, level.orEmpty().StandardMoney, 1);
+  double more = 1;
+  if (ofBounties && VipManager::GetVipLv() >= ScriptCallHost::GetGlobalSetupParam("Bountytask_VIP"))
+    if (const auto& bonus = ScriptCallHost::GetGlobalSetupTextParam2("BountyVipExpAcc"); !bonus.empty())
+      more += double(bonus[0][1]) / 10000;
+  add(experience, row.exp, level.orEmpty().StandardEXP, more);
+  if (row.GuildExp > 0) cells.push_back({.m_itemId = guildExperience, .m_itemNum = row.GuildExp});
+}
+
+// The flight to a task
+
+void OnGS2U_TaskFlyToDestRet(const msg::GS2U_TaskFlyToDestRet& reply) {
+  if (reply.m_err_code) {
+    *flight = {};
+    constexpr int64_t noWings = 105;
+    if (reply.m_err_code == noWings)
+      ShopManager::OpenQuickBuyNShopId(
+          ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("Flying_Shoes", 0, 0), {}, {}, {}, {});
+    else refused(reply.m_err_code);
+    return;
+  }
+  if (flight->changesMap) {  // the host goes on with the task over there
+    auto task = TaskData.Get(flight->taskId);
+    *flight = {};
+    HostTaskManager::SetLastDealTaskType(task ? task->type : 0);
+    return HostTaskManager::SetAutoTaskFlag(true);
+  }
+  HostTaskManager::EndCurTask();
+  auto arrive = [] {
+    if (flight->then) std::exchange(*flight, {}).then();
+  };
+  timer::Delay(0.2, arrive, "OnGS2U_TaskFlyToDestRet");
+}
+
+const Handlers handlers{OnGS2U_TaskFlyToDestRet};
+void reg() { handlers.reg(); }  // it stays bound after a logout
+
+// The host may call these as well.
+void CloseUI() { TaskPanel.Close(); }
+void activeMainToggle() { TaskPanel.Open(); }
+void openLevelUpPanel() { PlayerLevelUpPanel.Open(); }
+void RefreshAutoMark() { iochandler::onmsg(changed); }
+void RefreshTeamPanel() { iochandler::onmsg(changed); }
+void clearData() {}  // the screens keep nothing
+
+}  // namespace
+
+List<HostTaskManager::Task> held() {
+  List<HostTaskManager::Task> all;
+  for (const auto& task :
+       {HostTaskManager::GetMainTask(), HostTaskManager::GetBountyTask(), HostTaskManager::GetGuildTask()})
+    if (task) all.push_back(*task);
+  for (const auto& task : HostTaskManager::GetBranchTasks()) all.push_back(task);
+  return all;
+}
+
+std::string progress(const HostTaskManager::Task& task) {
+  auto row = TaskData.Get(task.id);
+  return str(task.m_progress, "/", row ? std::max<int64_t>(row->target_num, 1) : 1);
+}
+
+List<ItemCellData> awards(const TaskRow& task) {
+  List<ItemCellData> cells;
+  for (const auto& piece : task.EquipShow)
+    if (isForMe(piece[0]))
+      cells.push_back(
+          {.m_itemId = piece[1], .m_bind = piece[4], .m_character = piece[2], .m_star = piece[3]});
+  for (const auto& row : task.ItemAward)
+    if (isForMe(row[0])) cells.push_back(itemOf(row, 1));
+  addRest(cells, task, task.type == bounty);
+  erase_if(cells, [](const ItemCellData& cell) { return !cell.m_itemId; });
+  return cells;
+}
+
+List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties) {
+  List<ItemCellData> cells;
+  for (const auto& row : part.ItemAward)
+    if (row[0] <= me().level && me().level <= row[1] && isForMe(row[2])) cells.push_back(itemOf(row, 3));
+  addRest(cells, part, ofBounties);
+  erase_if(cells, [=](const ItemCellData& cell) {
+    return !cell.m_itemId || (ofBounties && cell.m_itemId == guildExperience);
+  });
+  return cells;
+}
+
+void OpenTargetUI(int64_t taskId) {
+  auto task = TaskData.Get(taskId);
+  if (!task) return;
+  if (task->JumpId) return UIJumpManager::Jump(task->JumpId);
+  for (const auto& target : targets)
+    if (target.type == task->target_type) return target.open(*task);
+}
+
+bool asksFirst(int64_t taskId) {
+  const auto& task = TaskData.Get(taskId).orEmpty();
+  return !task.JumpId && task.target_type == dungeon;
+}
+
+bool isActiveOpen(int64_t activeId) {
+  if (HostTaskManager::GetActiveNeedLevel(activeId) > me().level) return false;
+  int64_t function = HostTaskManager::GetActiveOpenaction(activeId);
+  return function == 0 || (function > 0 && !GuideManager::IsLock(function));
+}
+
+void RefreshAllTask() { iochandler::onmsg(changed); }
+void RequestUpdataTaskProcress() {
+  if (auto task = HostTaskManager::GetMainTask())
+    send(msg::U2GS_TaskProgressUpdate{.m_taskID = task->id, .m_progress = 1});
+}
+
+void SetFlight(int64_t taskId, bool changesMap, Callback<> then) {
+  *flight = {taskId, changesMap, std::move(then)};
+}
+
+List<msg::BagItemRecord> GetEquipInfo(int64_t quality, int64_t order, int64_t star) {
+  constexpr int64_t equipment = 8;
+  List<msg::BagItemRecord> pieces;
+  for (const auto& item : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
+    if (ScriptCallHost::GetItemType(item.m_cfg_id) != equipment) continue;
+    auto piece = EquipManager::GetEquipData(item.m_id);
+    if (piece && quality <= piece->m_character && order <= EquipManager::GetEquipOrder(item.m_cfg_id) &&
+        star <= piece->m_star)
+      pieces.push_back(item);
+  }
+  return pieces;
+}
+
+GuildTasks GetDuanReaminData() {
+  const auto& rows = GuildTaskNewData.rows();
+  if (rows.empty()) return {};
+  const int64_t stages = rows.back().Part,
+                now = std::max<int64_t>(HostTaskManager::GetCurrentGuildTaskSchedule(), 1);
+  if (now > rows.size()) return {.stage = stages + 1, .stages = stages, .row = 1};
+  GuildTasks tasks{.stage = rows[now - 1].Part, .stages = stages, .row = now};
+  for (int64_t number = 1; const auto& row : rows) {
+    if (row.Part == tasks.stage) {
+      if (!tasks.stageSize++) tasks.stageStart = number;
+      if (number >= now) {
+        ++tasks.left;
+        tasks.price += row.NeedYB;
+      }
+    }
+    ++number;
+  }
+  return tasks;
+}
+
+void CompleteGuildTask(int64_t count, int64_t price) {
+  if (count < 1) return;
+  if (count > 1 && VipManager::GetVipLv() < ScriptCallHost::GetGlobalSetupParam("Bountytask_ShowHandVIP"))
+    return say("Bountytask_Desc9");
+  int64_t diamonds = PlayerInfo::getCoinCountByType(CurrencyType::gold) +
+                     PlayerInfo::getCoinCountByType(CurrencyType::goldBind);
+  if (price > diamonds) {
+    const WayBack way = TaskChapterPanel.around({.page = guildPage});
+    return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), way.leave, way.back);
+  }
+  enum Scope : int64_t { one = 1, all };
+  sendOnce(
+      msg::U2GS_QuickCompleteGuildTask{
+          .m_type = count == 1 ? one : all, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()},
+      awaiting<msg::GS2U_QuickCompleteGuildTaskRet>);
+}
+
+bool GetGuildTaskRedPoint() {
+  if (!guildTasks.isOpen() || !VariantDataSetInfo::IsOneNewDay("FirstOpenGuideTask")) return false;
+  int64_t now = HostTaskManager::GetCurrentGuildTaskSchedule();
+  if (1 <= now && now <= GuildTaskNewData.rows().size()) return true;
+  const auto taken = HostTaskManager::GetGuildTaskStageReward();
+  for (int64_t stage = 1; stage <= GetDuanReaminData().stages; ++stage)
+    if (!contains(taken, stage)) return true;
+  return false;
+}
+
+int64_t currentBounty() { return bountyOfToday(); }
+int64_t bountyDraws() { return draws(); }
+void offerBountyDraw() {
+  PopupManager::PushWindow(PopupManager::ECustom2, [] { TaskLotteryPanel.Open(); });
+}
+
+void OpenTaskChapterPanel(int64_t page, Callback<> closed) {
+  TaskChapterPanel.Open({page, std::move(closed)});
+}
+
+const JumpTarget jumps[]{
+    {{bounties.functionId}, [](const Jumped& to) { OpenTaskChapterPanel(bountyPage, to.back); }},
+    {{guildTasks.functionId}, [](const Jumped& to) { OpenTaskChapterPanel(guildPage, to.back); }}};
+
+}  // namespace TaskManager
+
+MODULE(
+    "manager/TaskManager", TaskManager, reg, TaskListMsgCall, TaskProgressUpdateMsgCall, TaskCompleteMsgCall,
+    activeInfoListMsgCall, activeInfoUpdateMsgCall, isActiveOpen, OpenTargetUI, CloseUI, activeMainToggle,
+    openLevelUpPanel, RefreshAutoMark, RefreshTeamPanel, RefreshAllTask, clearData, SetFlight,
+    OpenTaskChapterPanel, GetGuildTaskRedPoint, RequestUpdataTaskProcress)

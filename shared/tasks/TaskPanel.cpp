@@ -1,0 +1,19 @@
+#include "screens/PanelScript.h"
+#include "shared/tasks/TaskLine.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Tasks/Task", hidden()},
+        {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
+    };
+  }
+  void enable() override { on(TaskManager::changed, &Panel::redraw); }
+};
+
+}  // namespace
+
+SCREEN(TaskManager::TaskPanel, Panel)

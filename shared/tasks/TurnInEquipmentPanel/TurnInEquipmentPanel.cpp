@@ -1,0 +1,48 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/tasks/TaskManager.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Panel", showsWhile([this] { return !turnIn_.pieces.empty(); })},
+        {"Panel/Text", label("TurnIn_Which")},
+        {"Panel/Piece", hidden()},
+        {"Panel/Pieces", releasesCellsOfRows("Icon"),
+         copies(
+             "Panel/Piece", [this] { return turnIn_.pieces; }, &Panel::draw)},
+        {"NotHavePanel", showsWhile([this] { return turnIn_.pieces.empty(); })},
+        {"NotHavePanel/Text", label("TurnIn_None")},
+        {"NotHavePanel/Btn_Buy", says([this] { return String("TaskPanel_Finish", turnIn_.price); }),
+         press(&Panel::Buy)},
+    };
+  }
+
+  void draw(Node line, const msg::BagItemRecord& piece) {
+    showItemCells(line.child("Icon"), {GetIconSprite::cell(piece)});
+    line.child("Btn_Give").setText(String("TurnIn_Give"));
+    line.child("Btn_Give").onPress(whileHere([this, id = piece.m_id] {
+      if (sendOnce(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id}, unanswered))
+        Close();
+    }));
+  }
+  void Buy() {
+    TaskManager::CompleteGuildTask(1, turnIn_.price);
+    Close();
+  }
+
+  TaskManager::TurnIn turnIn_;
+
+ public:
+  void Show(const TaskManager::TurnIn& turnIn) { turnIn_ = turnIn; }
+};
+
+}  // namespace
+
+SCREEN(TaskManager::TurnInEquipmentPanel, Panel)

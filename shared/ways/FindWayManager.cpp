@@ -1,0 +1,166 @@
+#include "shared/ways/FindWayManager.h"
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/print.h"
+#include "core/str.h"
+#include "host/PlayerPrefs.h"
+#include "host/SceneObjects.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/Actions.h"
+
+namespace FindWayManager {
+namespace {
+
+struct State {
+  Way way;               // to a map where the player isn't yet
+  bool travels = false;  // a screen may point the way
+};
+AccountState<State> state;
+
+bool namesPoint(const Way& way) { return way.x != 0 || way.z != 0; }
+bool namesPlace(const Way& way) { return way.userId || namesPoint(way) || way.transId || way.arrived; }
+
+// On the way's own map.
+void walk(const Way& way) {
+  if (way.userId) return LocalPlayer::MoveToPlayer(way.userId);
+  if (namesPoint(way)) return LocalPlayer::MoveTo({way.x, way.z}, way.finish);
+  if (!way.transId) return way.arrived();
+  if (auto place = GameSceneManager::FindSceneObject(way.transId)) LocalPlayer::MoveTo(*place);
+}
+
+// The roads to maps of each kind
+
+void lead(std::string_view function, std::initializer_list<Value> arguments) {
+  if (!UIJumpManager::leadTo(function, arguments, {})) Clear();
+}
+void openOrRefuse(bool isOpen, int64_t tab, int64_t mapId) {
+  // Whoever isn't let in, or quits, goes nowhere any more.
+  if (isOpen) return lead("WorldServerManager.OpenMainPanel", {tab, mapId, {}, asValue(Clear)});
+  say("AutoExport1866");
+  Clear();
+}
+void toBorderland(std::string_view road, std::initializer_list<Value> arguments = {}) {
+  if (callFeature("StormDCManager.isOpen", {true}).truth()) callFeature(road, arguments);
+  else Clear();
+}
+void toCity(int64_t mapId) {
+  constexpr int64_t stormDragonCity = 2000004;
+  if (mapId == stormDragonCity) toBorderland("StormDCManager.JudgeInOtherBorder");
+  else FBManager::U2GS_RequestEnterMap(mapId);
+}
+void toBorder(int64_t) { toBorderland("StormDCManager.ReqGoBorder", {PlayerPrefs::GetInt("ServerID")}); }
+// Tabs of the world server's screen, and functions.
+constexpr int64_t worldBosses = 2, ruins = 4, relics = 8, farIsland = 274, dragonCities = 283;
+
+void toBoss(int64_t mapId) { lead("TheOmenManager.OpenTheOmenPanel", {mapId}); }
+
+constexpr struct Road {
+  int64_t mapAi;
+  void (*take)(int64_t mapId);
+} roads[] = {
+    {0, FBManager::U2GS_RequestEnterMap},
+    {MapAi::mainCity, toCity},
+    {MapAi::borderInvasion, toBorder},
+    {MapAi::worldBoss, [](int64_t map) { lead("TheOmenManager.OpenWorldBossPanelWithMapID", {map}); }},
+    {MapAi::battlefield,
+     [](int64_t map) {
+       lead("BattleFieldManager.init", {{}, map});
+     }},
+    {MapAi::melee, [](int64_t) { UIJumpManager::Jump(138); }},
+    {MapAi::ashura, [](int64_t) { UIJumpManager::Jump(136); }},
+    {MapAi::demonBoss, toBoss},
+    {MapAi::exorcismBoss, toBoss},
+    {MapAi::goldHouseBoss, toBoss},
+    {MapAi::worldServerBoss, [](int64_t map) { openOrRefuse(true, worldBosses, map); }},
+    {MapAi::pantheonIsland, [](int64_t map) { openOrRefuse(!GuideManager::IsLock(farIsland), ruins, map); }},
+    {MapAi::guildDefence, [](int64_t) { UIJumpManager::Jump(36); }},
+    {MapAi::guildHegemony, [](int64_t) { UIJumpManager::Jump(37); }},
+    {MapAi::kingOfDragonCity, [](int64_t) { UIJumpManager::JumpUI(dragonCities); }},
+    {MapAi::holyWarRelics,
+     [](int64_t map) { openOrRefuse(callFeature("HolyWarRelicsManager.IsOpen").truth(), relics, map); }},
+    {MapAi::starrySkyRuins,
+     [](int64_t map) {
+       openOrRefuse(callFeature("StarrySkyRuinsManager.StarrySkyRuinsIsOpen").truth(), ruins, map);
+     }},
+};
+
+int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
+
+void travel(const Way& way) {
+  if (!FBManager::isCanEnterMap(way.mapId)) return Clear();
+  *state = {way, true};
+  const auto road = std::ranges::find(roads, aiOf(way.mapId), &Road::mapAi);
+  if (road == std::end(roads)) {
+    print(str("寻路接口未添加处理的地图,截图mapId=", way.mapId));
+    Clear();
+    return say("AutoExport613");
+  }
+  way.around.leave();
+  const int64_t before = message::latest();
+  leadOn([&] { road->take(way.mapId); }, way.around.back);
+  if (message::latest() != before) message::follow(0, {.otherwise = Clear});
+}
+
+// A map has loaded.
+bool CheckFindWay() {
+  if (!state->way.mapId || state->way.mapId != FBManager::map().id || !namesPlace(state->way)) return false;
+  walk(std::exchange(*state, {}).way);
+  return true;
+}
+
+int64_t CheckMapAi() { return state->travels ? aiOf(state->way.mapId) : 0; }
+
+}  // namespace
+
+void TransAndGotoPosition(const Way& way, bool atOnce) {
+  if (way.mapId == FBManager::map().id) {
+    way.around.leave();
+    walk(way);
+  } else if (atOnce) travel(way);
+  else
+    CommonNotice::ShowConfirmNotice(ScriptCallHost::String("是否前往目标地图？"), [way] {
+      TransAndGotoPosition(way, true);  // they may be there by now
+    });
+}
+
+// Whoever isn't let in isn't led on when they come there some day.
+static const Hears refused{FBManager::enterRefused, [](const Value& reply) {
+                             if (reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID == state->way.mapId)
+                               Clear();
+                           }};
+
+void expect(const Way& way) { *state = {way, false}; }
+void forget(int64_t mapId) {
+  if (state->way.mapId == mapId) *state = {};
+}
+void Clear() {
+  *state = {};
+  iochandler::onmsg(staysHere);
+}
+void ClearInfo() { state->travels = false; }
+
+Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain) {
+  if (!screen || !anchor || !state->travels || !namesPoint(state->way)) return {};
+  Node arrow = VFXManager::Load("Prefabs/VFX/UI/Fx_ui_main_jiantou", anchor);
+  if (!arrow) return {};
+  arrow.setName("FindWayManager_GuideArrow");
+  VFXManager::SetDepth(arrow, chain ? chain : screen.chain() + 1);
+  arrow.setRotation({0, 0, 180});
+  arrow.setPosition({100, arrow.position().y, arrow.position().z});
+  return arrow;
+}
+
+}  // namespace FindWayManager
+
+MODULE("manager/FindWayManager", FindWayManager, CheckFindWay, CheckMapAi, Clear, ClearInfo)

@@ -1,0 +1,43 @@
+#include "core/str.h"
+#include "schema/UIJumpManager.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/EliteCopyManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/ways/SpecialTarget.h"
+#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/Actions.h"
+
+// Jumps whose target is chosen when they are made.
+namespace UIJumpManager {
+namespace {
+
+using Way = SpecialTarget::Way;
+
+void storyDungeon(const Way& way) {
+  if (const auto lock = CopyMapManager::lock(way.dungeonId)) return CommonNotice::UpFloatText(*lock);
+  leadTo("FBProg.MainLineChallageMode", {way.dungeonId, asValue(way.back)}, way.leave);
+}
+void eliteDungeon(const Way& way) {
+  constexpr int64_t elite = 7;
+  if (!EliteCopyManager::CheckDungeonActive(way.dungeonId))
+    return CommonNotice::UpFloatText(EliteCopyManager::GetUnlockTips(way.dungeonId));
+  EliteCopyManager::SetCurrIndexByDungeonID(way.dungeonId);
+  leadTo("AcquireManager.OpenAcquireMainPanel", {elite, asValue(way.back)}, way.leave);
+}
+
+const SpecialTarget dungeons[]{{1, storyDungeon}, {2, eliteDungeon}};
+
+}  // namespace
+
+void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave, Callback<> back) {
+  const SpecialJumpRow& jump = SpecialJumpData.Get(jumpId).orEmpty();
+  const WayBack around = leavingAll({std::move(leave), std::move(back)});
+  Way way{.dungeonId = dungeonId, .leave = around.leave, .back = around.back};
+  for (const auto& pair : jump.Parm) way.targets.push_back({pair[0], pair.size() > 1 ? pair[1] : 0});
+  if (jump.Type <= 2 || !way.targets.empty())
+    for (const SpecialTarget* target : SpecialTarget::all())
+      if (target->type == jump.Type) return leadOn([&] { target->open(way); }, way.back);
+  leadsNowhere(str("错误的跳转,无法查询到ID", jumpId));
+}
+
+}  // namespace UIJumpManager

@@ -1,0 +1,61 @@
+#include "shared/attributes/PropertiesManager.h"
+#include "core/Module.h"
+#include "schema/BattlePropertiesManager.h"
+#include "schema/PropertiesManager.h"
+#include "shared/attributes/BattlePropertiesManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Properties : Game {
+  Properties() {
+    PushCallFunction("PropertiesManager.initmsg");
+    PushCallFunction("BattlePropertiesManager.init");
+  }
+};
+
+TEST_F(Properties, OfEquipmentAreAskedForOnce) {
+  using namespace PropertiesManager;
+  std::string heard;
+  auto subscription =
+      iochandler::subscribe("ioc_ep", [&](const Value& id) { heard += str(id.whole(), " "); });
+
+  receive(msg::GS2U_EquipPropertyChanged{7, {{{2, 1}}, {}}});  // nobody asked for this one
+  EXPECT_FALSE(GetEquipShowProps(7));
+  EXPECT_EQ(sent<msg::U2GS_EquipProperty>().m_equipmentID, 7);
+  receive(msg::GS2U_EquipProperty{0, 7, {{{2, 500}, {14, 60}}, {}}});
+  receive(msg::GS2U_EquipPropertyChanged{7, {{{15, 9}}, {}}});
+  EXPECT_EQ(GetEquipShowProps(7), (ShowProps{500, 60, 9}));
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(heard, "7 7 ");
+
+  EXPECT_THROW(GetEquipShowProps(0), std::invalid_argument);
+  ClearProps();
+  EXPECT_FALSE(GetEquipShowProps(7));
+}
+
+TEST_F(Properties, AReportWithAnErrorStillCounts) {
+  for (int64_t hp : {500, 600})
+    receive(
+        msg::GS2U_PlayerProperty{.m_errorCode = 12, .m_objectProperty = {{{2, hp}}, {}}, .m_skillHp = 30});
+  EXPECT_TRUE(floatTexts().ends_with(": 12"));  // it has no text here
+  EXPECT_EQ(PlayerInfo::me().hp, 600);
+  EXPECT_EQ(PlayerInfo::me().skillHp, 30);
+}
+
+TEST_F(Properties, OfFashionsStayUntilTheyChange) {
+  using namespace PropertiesManager;
+  receive(msg::GS2U_FashionProperty{{{2, 5}, {18, 6}}, {{16, 7}}, {{19, 8}}, {1, 2}});
+  receive(msg::GS2U_FashionProperty{{{2, 10}}, {}, {}, {3}});
+  receive(msg::GS2U_WingTotalProperty{{5}});
+  auto props = GetFashionShowProps();
+  EXPECT_EQ(props.att, (Props{{2, 10}, {14, 0}, {15, 0}, {18, 6}, {19, 0}}));
+  EXPECT_EQ(props.attTeam.at(16), 7);
+  EXPECT_EQ(props.attHero, (Props{{18, 0}, {19, 8}}));
+  ClearProps();
+  EXPECT_EQ(GetFashionShowProps().att.at(2), 0);
+  EXPECT_EQ(BattlePropertiesManager::totals().WingTotalProperty, List<int64_t>{5});
+}
+
+}  // namespace

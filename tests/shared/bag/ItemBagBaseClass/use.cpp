@@ -1,0 +1,214 @@
+#include "shared/bag/ItemBagBaseClass/use.h"
+#include "core/timer.h"
+#include "features/bosses/BossReborn.h"
+#include "headless/Buffs.h"
+#include "headless/Networker.h"
+#include "schema/GetItemShowManager.h"
+#include "schema/ItemBagMessage.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager.h"
+#include "tests/Game.h"
+
+using namespace ItemBagBaseClass;
+
+namespace {
+
+struct Uses : InGame {
+  Uses() : InGame(50) {
+    table(
+        "Item",
+        "ID Name Level ItemType DetailedType UseType UseParam1 UseParam2 UseParam3 DailyCDType "
+        "DailyCDCount BagType\n"
+        "1200 Potion 0 2 0 1 0 0 0 7 3 1\n"
+        "1201 Elixir 60 2 0 1 0 0 0 0 0 1\n"
+        "1202 Blessing 0 2 0 29 500 0 0 0 0 1\n"
+        "1203 Night 0 2 0 30 72001 0 0 0 0 1\n"
+        "1212 Nap 0 2 0 30 72000 0 0 0 0 1\n"
+        "1011 Diamonds 0 0 0 0 0 0 0 0 0 0\n"
+        "1204 Tea 0 2 0 31 1 20 0 0 0 1\n"
+        "1205 Dinner 0 2 0 31 5 20 0 0 0 1\n"
+        "1206 Horn 0 2 0 32 1 0 0 0 0 1\n"
+        "1207 Book 0 2 133 1 60 0 0 0 0 1\n"
+        "1208 Dice 0 2 125 1 0 3 2001 0 0 1\n"
+        "1209 Chest 0 2 0 4 0 2001 2 0 0 1\n"
+        "1210 Sealed 0 2 0 14 0 0 0 0 0 1\n"
+        "1211 Purse 0 2 0 53 0 11 30 0 0 1\n"
+        "2001 Key 0 2 0 0 0 0 0 0 0 1\n");
+    for (auto key : {"Useitem_Grade", "AutoExport452", "AutoExport455", "AutoExport456", "AutoExport459"})
+      text(key, key);
+    text("BuffChange", "{0} {1} for {2} {3}");
+    text("BestLevelUseItem", "best at {0}");
+    text("AutoExport960", "takes {1} of {0}");
+  }
+  static int64_t idOf(int64_t itemId) { return 1'000'000'000 + itemId; }
+
+  // What comes of it: the request, a question, or what the player is told.
+  std::string use(int64_t itemId, int64_t count = 1) {
+    own(itemId, count);
+    BindUseFunc(*GetItemData(idOf(itemId)));
+    tick();
+    return came();
+  }
+  std::string came() {
+    if (isOpen("BatchUseItemPanel")) return "how many?";
+    if (isOpen("NewConfirm")) return read("NewConfirm", "Content");
+    if (isOpen("GainWayPanel")) return "where to get " + read("GainWayPanel", "Name");
+    if (sentNothing()) return floatTexts();
+    const int64_t count = sent<msg::U2GS_UseItem>().m_itemCount;
+    if (answers) receive(msg::GS2U_UseItem{.m_errorCode = 1});
+    floatTexts();
+    return str("uses ", count);
+  }
+  bool answers = true;
+  std::string sure() {
+    press("NewConfirm", "Buttons/1");
+    tick();
+    return came();
+  }
+};
+
+}  // namespace
+
+TEST_F(Uses, EachKindOfItemHasItsWay) {
+  struct {
+    int64_t itemId, count;
+    std::string_view comes;
+  } cases[] = {
+      {1200, 1, "uses 1"}, {1210, 1, ""},       {1201, 1, "Useitem_Grade"}, {1204, 1, "AutoExport456"},
+      {1205, 1, "uses 1"}, {1212, 1, "uses 1"}, {1206, 1, "AutoExport459"}, {1203, 1, "AutoExport455"}};
+  for (auto [itemId, count, comes] : cases) EXPECT_EQ(use(itemId, count), comes) << itemId;
+}
+
+TEST_F(Uses, ABuffMayTakeThePlaceOfAnother) {
+  using LocalPlayer::CanTake;
+  table("BuffBase", "ID Name TimePara\n500 Vigour [3600000]\n501 Luck [60000]\n");
+  EXPECT_EQ(use(1202, 3), "how many?");
+  press("BatchUseItemPanel", "Btn_Quit");
+  EXPECT_EQ(use(1202), "uses 1");
+  headless::setBuffAnswer(500, CanTake::asksFirst);
+  EXPECT_EQ(use(1202), "AutoExport452");
+  EXPECT_EQ(sure(), "uses 1");
+  use(1202, 3);
+  press("BatchUseItemPanel", "MaxBtn");
+  press("BatchUseItemPanel", "Btn_Sure");
+  tick();
+  EXPECT_EQ(came(), "AutoExport452") << "of several as well";
+  EXPECT_EQ(sure(), "uses 3");
+  headless::setBuffAnswer(500, CanTake::replaces, 501);
+  EXPECT_EQ(use(1202), "") << "nothing to replace";
+  headless::addBuff(501, 600);
+  EXPECT_TRUE(use(1202).starts_with("Vigour "));
+  EXPECT_EQ(sure(), "uses 1");
+}
+
+TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
+  receive(msg::GS2U_ItemCdInfoSync{{{.m_type = 7, .m_count = 1}}});
+  answers = false;
+  EXPECT_EQ(use(1200, 5), "how many?");
+  EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "2");
+  own(1200, 1);
+  EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "1") << "the others went elsewhere";
+  own(1200, 5);
+  tick(86400);
+  EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "3") << "on another day";
+  receive(msg::GS2U_ItemCdInfoSync{{{.m_type = 7, .m_count = 1}}});
+  press("BatchUseItemPanel", "MaxBtn");
+  press("BatchUseItemPanel", "Btn_Sure");
+  EXPECT_EQ(came(), "uses 2");
+  EXPECT_TRUE(lastUse().itemUseing);
+  receive(msg::GS2U_UseItem{.m_itemDataID = 1200, .m_useType = 1, .m_use_count = 2});
+  EXPECT_FALSE(lastUse().itemUseing);
+  receive(msg::GS2U_ItemCdInfoUpdate{{{.m_type = 7, .m_count = 3}}});
+  EXPECT_EQ(usesLeftToday(1200), 0);
+  EXPECT_EQ(usesLeftToday(1201), std::nullopt);
+}
+
+TEST_F(Uses, WhatItCostsIsThereOrCanBeGot) {
+  EXPECT_EQ(use(1207), "best at 59");
+  EXPECT_EQ(sure(), "uses 1");
+
+  receive(msg::GS2U_ItemUseInfoSync{{{.m_item_id = 1208, .m_use_count = 2}}});
+  own(1208, 3);
+  own(2001, 2);
+  SendUseItemMessage(idOf(1208), 3);
+  EXPECT_EQ(came(), "uses 3") << "one is free, and two keys are enough for the others";
+  own(2001, 1);
+  SendUseItemMessage(idOf(1208), 3);
+  EXPECT_EQ(came(), "No shop sells the item 2001") << "the key is what is missing";
+
+  EXPECT_TRUE(use(1209).ends_with("of 2001"));
+  EXPECT_TRUE(sure().starts_with("where to get"));
+  press("GainWayPanel", "Btn_Quit");
+  own(2001, 2);
+  use(1209);
+  EXPECT_EQ(sure(), "uses 1");
+  money(11, 30);
+  use(1211);
+  EXPECT_EQ(sure(), "uses 1");
+  money(11, 29);
+  use(1211);
+  EXPECT_TRUE(sure().starts_with("where to get"));
+}
+
+TEST_F(Uses, APressUsesOnceUntilItsAnswer) {
+  answers = false;
+  own(1211, 2);
+  money(11, 60);
+  own(1205, 3);
+  SendUseItemMessage(idOf(1205), 2);
+  SendUseItemMessage(idOf(1205), 1);
+  EXPECT_EQ(came(), "uses 2");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(lastUse().count, 2) << "the other one never went out";
+  SendUseItemMessageNoCheck(idOf(1205), 1, 0, 1);
+  SendUseItemMessageNoCheck(idOf(1205), 1, 0, 1);
+  EXPECT_EQ(came() + came(), "uses 1uses 1") << "whoever uses several stacks in a row";
+  headless::net::ready(false);
+  SendUseItemMessage(idOf(1205), 1);
+  headless::net::ready(true);
+  EXPECT_TRUE(sentNothing()) << "not long after the press";
+}
+
+TEST_F(Uses, ADeadBossComesBack) {
+  table("MonsterBase", "ID Name Icon\n1 wolf wolf\n2 bear bear\n3 fox fox\n");
+  text("grade", "level {0}");
+  text("AutoExport398", "alive");
+  text("bear", "Bear");
+  own(1206);
+  TheOmenManager::BossRebornByUseItemPanel.Open(
+      {.id = idOf(1206), .bosses = [] {
+         return List<TheOmenManager::MapBoss>{
+             {1, 30, 0}, {2, 40, timer::time() + 65}, {3, 50, timer::time() + 600}};
+       }});
+  tick();
+  const std::string_view panel = "BossRebornByUseItemPanel";
+  EXPECT_EQ(column(panel, "List", "Level"), "level 30|level 40|level 50");
+  EXPECT_TRUE(sees(panel, "0/Refreshed"));
+  EXPECT_FALSE(sees(panel, "1/Refreshed"));
+  EXPECT_EQ(read(panel, "1/BossHead/Text"), "Bear");
+  tick(67);
+  EXPECT_TRUE(sees(panel, "1/Refreshed"));
+  press(panel, "2/Refresh");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_param, 3);
+  EXPECT_FALSE(isOpen(panel));
+}
+
+TEST_F(InGame, WhatWasChosenInAChestStaysChosenOverADetour) {
+  table(
+      "Item",
+      "ID Name ItemType UseType UseParam4 GetWay BagType\n"
+      "1220 Casket 2 11 [[2001,1],[2002,3]] [] 1\n2001 Key 2 0 [] [7] 1\n2002 Pearl 2 0 [] [7] 1\n");
+  table("Jump", "ID OpenAction\n7 182\n");
+  opens({182});
+  const int64_t casket = own(1220, 5);
+  BindUseFunc(*GetItemData(casket));
+  tick();
+  press("UseSelectChestPanel", "List/1");
+  press("UseSelectChestPanel", "List/0/Icon/UIItem/Image1");
+  goForItemAndBack();
+  EXPECT_TRUE(sees("UseSelectChestPanel", "List/1/Chosen"));
+  press("UseSelectChestPanel", "Btn_Sure");
+  tick();
+  press("BatchUseItemPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_param, 2002);
+}

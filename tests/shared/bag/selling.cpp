@@ -1,0 +1,57 @@
+#include "shared/bag/selling.h"
+
+#include "schema/EquipBagBaseScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager.h"
+#include "tests/Game.h"
+
+using namespace ItemBagBaseClass;
+
+TEST_F(InGame, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
+  table(
+      "Item",
+      "ID Name Character BagType Operate\n11 Twig 1 1 0\n12 Pearl 5 1 1\n13 Deed 1 1 2\n14 Shard 4 20 0\n");
+  table("globalSetup", "ID Param\nSellWarning 4\n");
+  const int64_t twig = own(11, 9), pearl = own(12), deed = own(13), shard = own(14, 2, 20);
+  EXPECT_FALSE(isSellable(*GetItemData(deed)));
+  receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = twig}}, .m_equipIDList = {twig}});
+  EXPECT_FALSE(isSellable(*GetItemData(twig))) << "the player wears it";
+  receive(msg::GS2U_EquipmentList{});
+  sell(shard);
+  auto asked = sent<msg::U2GS_item_bag_sell>();
+  EXPECT_EQ(asked.m_bag_type, 20);
+  EXPECT_EQ(asked.m_ids, List<int64_t>{shard});
+  sell(twig);
+  EXPECT_TRUE(sentNothing()) << "one sale at a time";
+  receive(msg::GS2U_item_bag_sell{.m_money = {{1, 120}}});
+  EXPECT_EQ(floatTexts(), "Sold for 120 coins");
+
+  openSelling();
+  tick();
+  for (auto node : {"Grid/0/Icon/UIItem/Image1", "Grid/1/Icon/UIItem/Image1", "Btn_Resolve"})
+    press("SellItemPanel", node);
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_item_bag_sell>().m_ids.size(), 2);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {twig, pearl}});
+  receive(msg::GS2U_item_bag_sell{});
+  tick();
+  EXPECT_FALSE(sees("SellItemPanel", "Grid/1"));
+}
+
+TEST_F(InGame, WhatIsPreciousIsSmeltedOnceThePlayerAgrees) {
+  table("Item", "ID Name Character ItemType DetailedType\n15 Crown 5 8 3\n16 Cap 5 8 3\n");
+  table("globalSetup", "ID Param\nSellWarning 4\n");
+  const int64_t crown = own(15), cap = own(16);
+  receive(msg::GS2U_EqUpdate{
+      {{.m_equid = crown, .m_cfg_id = 15, .m_character = 5}, {.m_equid = cap, .m_cfg_id = 16}}});
+  EquipManager::OpenAlchemyPanel();  // the cap goes by itself
+  press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");
+  press("EquipAlchemyPanel", "Btn_Smelt");
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_item_bag_transfer{0, 1, {crown}, 9});  // it is worn by now
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_EqFade>().m_equids, List<int64_t>{cap});
+}

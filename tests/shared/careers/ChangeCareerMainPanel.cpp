@@ -1,0 +1,43 @@
+#include "core/handler.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct CharacterTabs : InGame {
+  static constexpr std::string_view screen = "ChangeCareerMainPanel";
+  CharacterTabs() { opens({44, 54, 79}); }
+};
+
+TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
+  int64_t returns = 0;
+  EquipLevelUp::OpenChangeCareerPanel(1, true, [&] { ++returns; });
+  EXPECT_TRUE(isOpen("ActiveCareerPanel"));
+  EXPECT_FALSE(sees(screen, "Tabs/3"));  // the cloak is locked
+  press(screen, "Tabs/2");
+  EXPECT_TRUE(isOpen("PlayerFashionPanel"));
+  EXPECT_FALSE(isOpen("ActiveCareerPanel"));
+  press(screen, "Tabs/0");  // a slip
+  EXPECT_TRUE(isOpen("PlayerFashionPanel"));
+  tick(0.2);
+  press(screen, "Tabs/1");
+  EXPECT_FALSE(isOpen("PlayerFashionPanel"));
+  iochandler::onmsg("ChangeCareerMainPanel_ShowPage", Value::Values{3, true});
+  EXPECT_TRUE(isOpen("PlayerFashionPanel"));
+  press(screen, "Btn_Quit");
+  EXPECT_FALSE(isOpen("PlayerFashionPanel"));
+  EXPECT_EQ(returns, 1);
+
+  EquipLevelUp::OpenChangeCareerPanel(1, true, [&] { ++returns; });
+  iochandler::onmsg("ChangeCareerMainPanel_NeedClose");
+  EXPECT_FALSE(isOpen(screen));
+  EXPECT_FALSE(isOpen("ActiveCareerPanel"));
+  EXPECT_EQ(returns, 1);
+
+  EquipLevelUp::OpenChangeCareerPanel(1, true, [&] { ++returns; });
+  back();
+  EXPECT_FALSE(isOpen(screen) || isOpen("ActiveCareerPanel"));
+  EXPECT_EQ(returns, 2);
+}
+
+}  // namespace

@@ -1,0 +1,193 @@
+#include "core/Module.h"
+#include "core/timer.h"
+#include "headless/Battle.h"
+#include "headless/GameStates.h"
+#include "host/PlayerPrefs.h"
+#include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
+#include "schema/InspireManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/group/InspireManager.h"
+#include "shared/dungeons/group/LocalModeInspireManager.h"
+#include "shared/player/PlayerInfo.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/start/MsgManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+constexpr int64_t me = 1, field = 2450001, sameDay = 2900002, guide = 2910004;
+
+// Maps with two columns: coins buy two, bound diamonds one.
+struct Inspire : InGame {
+  Inspire() {
+    money(CurrencyType::money, 100);
+    money(CurrencyType::goldBind, 50);
+    text("Zdgw_text5", "It buys by itself.");
+    text("Zdgw_text6", "No coins");
+    text("Zdgw_text8", "No diamonds");
+    text("DemonSquare_Desc75", "All bought");
+  }
+  void enter(int64_t mapId) {
+    headless::fight().inspired[me] = {};
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapId});
+    tick(0.5);
+  }
+  void wish(int64_t mapId) { PlayerPrefs::SetInt(str("AutoInspire", me, mapId), 1); }
+  int64_t bought() { return sent<msg::U2GS_dungeons_inspire_buy>().m_index; }
+  static void succeeds() { FBProg::OnInspireBuyBack(me, 0); }
+};
+
+TEST_F(Inspire, AllIsBoughtByItself) {
+  wish(field);
+  enter(field);
+  EXPECT_EQ(bought(), 1);
+  EXPECT_TRUE(sentNothing()) << "one follows the other";
+  FBProg::OpenInspirePanel();
+  EXPECT_EQ(floatTexts(), "It buys by itself.");
+  succeeds();
+  EXPECT_EQ(bought(), 1);
+  FBProg::OnInspireBuyBack(2, 0);  // for another player
+  EXPECT_EQ(bought(), 2);
+  succeeds();
+  EXPECT_TRUE(sentNothing());
+  FBProg::OpenInspirePanel();
+  tick();
+  EXPECT_TRUE(isOpen("InspirePanel"));
+}
+
+TEST_F(Inspire, ItEndsWhereItCantGoOn) {
+  wish(field);
+  money(CurrencyType::money, 19);
+  enter(field);
+  EXPECT_EQ(floatTexts(), "No coins");
+  EXPECT_EQ(bought(), 2);
+  money(CurrencyType::money, 100);
+  enter(field);
+  EXPECT_EQ(bought(), 1);
+  FBProg::OnInspireBuyBack(me, 5);
+  EXPECT_TRUE(floatTexts().ends_with(": 5"));  // it has no text here
+  EXPECT_FALSE(InspireManager::OnAutoInspire());
+  enter(field);
+  EXPECT_EQ(bought(), 1);
+  enter(guide);  // its answer never came
+  succeeds();
+  EXPECT_TRUE(sentNothing());
+  headless::fight().mergeTimes = 6;
+  enter(field);
+  EXPECT_EQ(floatTexts(), "No coins|No diamonds") << "for six runs";
+}
+
+TEST_F(Inspire, ARefusedPurchaseLeavesItToThePlayer) {
+  wish(field);
+  enter(field);
+  EXPECT_EQ(bought(), 1);
+  receive(msg::GS2U_GenErrorNotify{7});
+  tick(11);
+  FBProg::OpenInspirePanel();
+  tick();
+  EXPECT_TRUE(isOpen("InspirePanel"));
+}
+
+TEST_F(Inspire, SomeMapsDoSoOnceADay) {
+  wish(sameDay);
+  enter(sameDay);
+  EXPECT_EQ(bought(), 1);
+  enter(sameDay);
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Inspire, ThePlayerBuysOne) {
+  enter(field);
+  headless::fight().mergeTimes = 2;
+  FBProg::OpenInspirePanel();
+  tick();
+  EXPECT_EQ(read("InspirePanel", "Left/Text_Consume"), "<color=#00F000>40</color>");
+  money(CurrencyType::money, 39);
+  EXPECT_EQ(read("InspirePanel", "Left/Text_Consume"), "<color=#F00000>40</color>");
+  money(CurrencyType::money, 40);
+  press("InspirePanel", "Left/Btn_Inspire");
+  EXPECT_EQ(sent<msg::U2GS_dungeons_inspire_buy>().m_merged_times, 2);
+  headless::fight().inspired[me] = {.bought = {2, 0}, .addition = 1550, .buffId = 7};
+  text("BuffAttributeName7", "Attack ");
+  succeeds();
+  EXPECT_EQ(floatTexts(), "You gain Attack <color=#00F000>+15%</color>");
+  press("InspirePanel", "Left/Btn_Inspire");
+  EXPECT_EQ(floatTexts(), "All bought");
+  money(CurrencyType::goldBind, 0);
+  press("InspirePanel", "Right/Btn_Inspire");
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Inspire, AGuidedFightGivesItFree) {
+  enter(guide);
+  LocalModeInspireManager::SetAlreadyShowGuwuBtn();
+  LocalModeInspireManager::AddPlayerDeadNum();
+  EXPECT_EQ(LocalModeInspireManager::GetAddDamage(), 153);
+  FBProg::OpenInspirePanel_LocalMode();
+  tick();
+  press("InspirePanel", "Right/Btn_Inspire");
+  EXPECT_EQ(LocalModeInspireManager::GetAddDamage(), 163);
+  floatTexts();
+  press("InspirePanel", "Right/Btn_Inspire");
+  EXPECT_EQ(floatTexts(), "All bought");
+  EXPECT_TRUE(sentNothing());
+  enter(guide);
+  EXPECT_EQ(LocalModeInspireManager::GetAddDamage(), 100);
+}
+
+TEST_F(Inspire, AssistantsHaveTheirOwn) {
+  text("AutoExport1737", "None left");
+  enter(field);
+  FBProg::OpenAssistInspirePanel();
+  tick();
+  EXPECT_EQ(
+      read("AssistInspirePanel", "Text_AllLCon"),
+      "<Item size=38 style=1 cfgid=1001><color=#00F000>0</color>");
+  press("AssistInspirePanel", "Btn_AllLInspire");
+  EXPECT_EQ(floatTexts(), "None left") << "without any";
+}
+
+TEST_F(Game, PotionsAreUsedOrBoughtWhereTheMapAllowsThem) {
+  table("Mapsetting", "ID MapAi UseExpWater\n7 25 [[0,5003,1],[0,5001,0],[0,5002,0],[0,5004,1]]");
+  table("Item", "ID UseType UseParam1 BagType\n5001 0 71 1\n5002 0 71 1\n5003 0 71 1\n5004 0 71 1");
+  table("BuffBase", "ID Name EffectType\n71 x [301,5000]");
+  text("DemonSquare_Desc37", "Experience{0}");
+  MsgManager::initGlobalMsg();
+  headless::scene().mapId = 7;
+  receive(msg::GS2U_item_bag_change{
+      .m_bag_type = 1,
+      .m_capacity = 9,
+      .m_update_item_list = {
+          {.m_id = 30, .m_cfg_id = 5003, .m_amount = 2}, {.m_id = 20, .m_cfg_id = 5002, .m_amount = 1}}});
+  CommonNotice::DemonSquareUseExpBuffPanel.Open({});
+  tick();
+  EXPECT_EQ(column("DemonSquareUseExpBuffPanel", "Ts_Content", "Btn_UseExpBuff/Text"), "Use|Use|Buy");
+  receive(msg::GS2U_item_bag_change{
+      .m_bag_type = 1,
+      .m_capacity = 9,
+      .m_update_item_list = {{.m_id = 40, .m_cfg_id = 5004, .m_amount = 1}}});  // it was bought
+  tick();
+  EXPECT_EQ(column("DemonSquareUseExpBuffPanel", "Ts_Content", "Btn_UseExpBuff/Text"), "Use|Use|Use");
+  press("DemonSquareUseExpBuffPanel", "Ts_Content/0/Btn_UseExpBuff");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 20);
+  EXPECT_FALSE(isOpen("DemonSquareUseExpBuffPanel"));
+}
+
+TEST_F(InGame, TheExperienceOfAMinuteIsToldEachMinute) {
+  text("AutoString_Text6", "{0} a minute");
+  CommonNotice::ExpEfficiencyPanel.Open();
+  tick();
+  headless::fight().gainExp = 900;
+  headless::fight().since = timer::time() - 58;
+  tick(1);
+  EXPECT_FALSE(sees("ExpEfficiencyPanel", "Text"));
+  headless::fight().since = timer::time() - 89;
+  tick(1);
+  EXPECT_EQ(read("ExpEfficiencyPanel", "Text"), "<color=#00F000>600</color> a minute");
+}
+
+}  // namespace

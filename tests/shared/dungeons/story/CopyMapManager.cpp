@@ -1,0 +1,415 @@
+#include "shared/dungeons/story/CopyMapManager.h"
+
+#include "core/Module.h"
+#include "features/rooms/SquardManager.h"
+#include "headless/GameStates.h"
+#include "headless/MapTriggers.h"
+#include "headless/Tasks.h"
+#include "schema/BenefitManager.h"
+#include "schema/FBManager.h"
+#include "schema/FaBaoManager.h"
+#include "schema/GameMessageManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/FaBaoManager.h"
+#include "shared/dungeons/story/EliteCopyManager.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/menu/UITriggerManager.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/gates.h"
+#include "shared/start/MsgManager.h"
+#include "shared/ways/JumpTarget.h"
+#include "tests/Game.h"
+
+using namespace CopyMapManager;
+
+namespace {
+
+struct Story : Game {
+  Story() {
+    table(
+        "DungeonBaseNew",
+        "ID Type Oder MapID MaxTime UnlockTask Model EntryCond Consume DungeonName CleanItem ShowItem\n"
+        "1101 1 [1,1,1] 1101 3 0 [[7]] [] [[1,2,0,6]] Gate [[7001,1]] []\n"
+        "1102 1 [1,2,1] 1102 3 55 [] [[1,1,60],[1,3,1101]] [[1,2,0,6]] Mill [] []\n"
+        "1201 1 [2,1,1] 1201 5 0 [] [] [[1,2,0,8]] Road [] []\n"
+        "4001 4 [1,1,0] 4001 3 0 [] [[0,3,1101],[0,1,90]] [[1,3,0,2]] Crypt [] [[0,1],[0,2],[0,3],[0,7001]]\n"
+        "4002 4 [1,2,0] 4002 3 0 [] [[0,3,1102]] [] Vault [] []\n"
+        "2310001 23 [1,1,0] 2310001 3 0 [] [] [] Ogre [] []\n"
+        "9401 15 [1,1,1] 9401 2 0 [] [] [[1,2,0,12]] Wolf [] []\n"
+        "9402 15 [1,2,1] 9402 2 0 [] [] [] Abbot [] []\n"
+        "1710001 17 [1,1,1] 1710001 0 0 [] [] [] Urn [] []\n"
+        "1710009 17 [1,2,1] 1710009 0 0 [] [] [] Idol [] []\n");
+    table(
+        "DungeonChapter",
+        "Type Chapter MaxOder Star DunInitID\n1 1 2 [2,5] [1101]\n1 2 2 [3] [1201]\n15 1 1 [] [9401]\n");
+    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n1101 1 1\n1102 1 1\n9401 15 1\n");
+    table("Jump", "ID OpenAction\n3 195\n");
+    table("Task", "ID Name target_num mapid\n55 Wolves 1 0\n56 On 1 1201\n");
+    table("vipFun", "ID VIP0\n3 2\n");
+    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n1 2 0 30\n");
+    table("globalSetup", "ID Param\nDun1Diff4 100\nDun1NumMax 3\n");
+    callFeature("FBManager.FBInit");
+    MsgManager::initGlobalMsg();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 60, .m_energy = 20});
+    receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{.m_activityID = 106}}});
+    opens({9, 43, 56, 195});
+    receive(msg::GS2U_CopyMapProgress{{{1, 1102, 1101}, {15, 9401, 0}}});
+    receive(msg::GS2U_GetMainCopyMapInfo{
+        {{.m_chapterID = 2},
+         {.m_chapterID = 1,
+          .m_starNum = 5,
+          .m_dungeonInfoList = {
+              {.m_dungeonID = 1102},
+              {.m_dungeonID = 1101, .m_bestTime = 40, .m_selfFightCount = 1, .m_starsIndexList = {1, 2}}}}}});
+  }
+  void elites(int64_t fights = 0) {
+    receive(
+        msg::GS2U_GetExcellenceDungeonInfoResult{{{.m_dungeonID = 9401, .m_selfFightCount = fights}}, {}});
+  }
+};
+
+TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
+  EXPECT_EQ(DungeonStar(1101), 3);
+  EXPECT_EQ(DungeonStar(1102), 0);
+  EXPECT_EQ(FBProg::ReturnFinalFullStarPassFBId(), 1101);
+  receive(msg::GS2U_MainDungeonInfo{1102});
+  EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
+  EXPECT_FALSE(chapter(1));
+  EXPECT_TRUE(chapter(2));
+  receive(msg::GS2U_GetMainCopyMapInfo{
+      {{.m_chapterID = 1,
+        .m_dungeonInfoList = {
+            {.m_dungeonID = 1102,
+             .m_selfFightCount = 4,
+             .m_resetSelfFightCount = 3,
+             .m_starsIndexList = {1}}}}}});
+  EXPECT_EQ(_chapterInfoList().front().m_chapterID, 1);
+  EXPECT_EQ(DungeonStar(1102), 2);
+  EXPECT_EQ(DungeonLeftCond(1102), 0);
+  EXPECT_EQ(FBProg::getMainlineHasTimes(1102), -1);
+  EXPECT_EQ(DungeonResetCount(1102), 0);
+  EXPECT_EQ(DungeonResetCount(1101), 2);
+  constexpr double day = 86400;
+  tick(day + 10);  // and with it come new runs
+  sent<msg::U2GS_GetMainCopyMapInfo>();
+}
+
+TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
+  EXPECT_EQ(EnterDungeonCond(1102), "You need level 60.");
+  EXPECT_EQ(EnterDungeonCond(1101), "");
+  EXPECT_FALSE(lock(1102));
+  FBManager::SwitchAccount();
+  EXPECT_EQ(lock(1102), "After the task [Wolves]");
+  receive(msg::GS2U_TaskCompleteList{{55}});
+  EXPECT_EQ(lock(1102), "Win the fight before this one first.");
+  FBManager::SwitchAccount();
+  EXPECT_EQ(lock(1102), "After the task [Wolves]") << "another account hasn't done it";
+}
+
+TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
+  receive(msg::GS2U_MainCopyMapTip{{{.m_chapterID = 1, .m_isConqRed = 1}, {.m_chapterID = 2, .m_isRed = 1}}});
+  receive(msg::GS2U_MainCopyMapTip{{{.m_chapterID = 2}}});
+  EXPECT_EQ(CanGetRewardStarBoxFbIdList(), List<int64_t>{1});
+  EXPECT_TRUE(CanGetRewardChapterBoxFbIdList().empty());
+
+  FBProg::MainLineBox();  // the second one of the first chapter
+  tick();
+  EXPECT_EQ(read("FBRewardPanel", "Text"), "For 5★");
+  press("FBRewardPanel", "Btn_Get");
+  EXPECT_EQ(sent<msg::U2GS_OpenChapterBox>().m_index, 2);
+  press("FBRewardPanel", "Btn_Quit");  // the answer comes later
+  receive(msg::GS2U_OpenChapterBoxResult{});
+  EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
+  receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1, .m_starNum = 5, .m_boxIndexList = {2}}}});
+  FBProg::FBRewardPanel.Open({1, 2});
+  EXPECT_TRUE(sees("FBRewardPanel", "Taken"));
+  EXPECT_EQ(FBProg::MainlineBoxFlag(), 0);
+}
+
+TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
+  int returned = 0;
+  FBProg::MainLine_(0, [&] { ++returned; });
+  tick();
+  press("PlotMainPanel", "List/0");
+  tick();
+  press("MainLineMainPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 0);
+  press("PlotMainPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+
+  headless::tasks().main = HostTaskManager::Task{56};
+  FBProg::MainLine_(1102);
+  EXPECT_EQ(FBManager::marks().FB_CHAPTER, 1);
+  EXPECT_EQ(FBProg::pointed().MainLine_ID, 1102);
+  EXPECT_EQ(FBProg::pointed().Task_ID, 1102) << "no further than the player has come";
+  FBProg::MainLine_(2);
+  EXPECT_EQ(FBManager::marks().FB_CHAPTER, 2);
+  EXPECT_EQ(FBProg::pointed().MainLine_ID, 0);
+
+  EXPECT_EQ(FBProg::TopNotchMainline(), 1101);  // which has a model
+  FBProg::openTopNotchMainlinePanel();
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
+}
+
+TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
+  constexpr auto panel = "MainLineChallagePanel";
+  FBProg::MainLineChallageMode(1201);  // not reached yet
+  tick();
+  EXPECT_FALSE(isOpen(panel));
+  FBProg::MainLineChallageMode(1102);
+  tick();
+  press(panel, "Btn_Sweep");
+  EXPECT_EQ(floatTexts(), "Only three stars let you sweep it.");
+  press(panel, "Btn_Challenge");
+  EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, 1102);
+  FBProg::MainLineChallageMode(1101);
+  tick();
+  press(panel, "Btn_Sweep");
+  EXPECT_EQ(floatTexts(), "You lack sweep tickets.");
+  GetItemWayManger::go({.jumpId = 3});
+  EXPECT_FALSE(isOpen(panel)) << "the way leads past it";
+  FBProg::MainLineChallageMode(1101);
+  tick();
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7001, .m_amount = 1}}, {}});
+  forgetSent();
+  press(panel, "Btn_Sweep");
+  press(panel, "Btn_Sweep");
+  EXPECT_EQ(sent<msg::U2GS_MopUpCopyMap>().m_dungeonID, 1101);
+  EXPECT_TRUE(sentNothing()) << "tickets are paid once";
+  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 1101, .m_exp = 5});
+  press("ChallengeNormalSettlePanel", "Btn_1");
+  receive(msg::GS2U_GainConqAwardResult{.m_index = 1, .m_dungeonID = 1101});
+  EXPECT_EQ(floatTexts(), "The award is yours.");
+  EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
+
+  receive(msg::GS2U_GetMainCopyMapInfo{
+      {{.m_chapterID = 1,
+        .m_dungeonInfoList = {{.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = 1}}}}});
+  press(panel, "Btn_Challenge");
+  EXPECT_EQ(floatTexts(), "You have no runs left today.");
+  receive(msg::GS2U_currency_list{{{0, 30}}});
+  press(panel, "Btn_Reset");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
+}
+
+TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
+  table("vipFun", "ID VIP0\n3 5\n");
+  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n1 2 11 30\n");
+  receive(msg::GS2U_GetMainCopyMapInfo{
+      {{.m_chapterID = 1,
+        .m_dungeonInfoList = {{.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = 3}}}}});
+  FBProg::MainLineChallageMode(1101);
+  tick();
+  const auto resets = [&](int64_t diamonds) {
+    receive(msg::GS2U_currency_list{{{0, 90}, {11, diamonds}}});
+    forgetSent();
+    press("MainLineChallagePanel", "Btn_Reset");
+    tick();
+    press("NewConfirm", "Buttons/1");
+  };
+  resets(29);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(floatTexts(), "You don't have enough of it.");
+  tick();
+  back();
+  resets(30);
+  EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
+}
+
+Callback<> fromElsewhere;
+const JumpTarget elsewhere{{9990}, [](const Jumped& to) { fromElsewhere = to.back; }};
+
+TEST_F(Story, WhereverThePlayerLooksForTicketsTheyStillComeBackToWhereTheyBegan) {
+  constexpr auto panel = "MainLineChallagePanel";
+  table("Jump", "ID OpenAction\n4 9990\n");
+  opens({56, 9990});
+  int returned = 0;
+  const auto looksForTickets = [&] {
+    press(panel, "Btn_Sweep");
+    GetItemWayManger::go({.jumpId = 4});
+    EXPECT_FALSE(isOpen(panel));
+    fromElsewhere();
+    tick();
+  };
+  FBProg::MainLineChallageMode(1101, [&] { ++returned; });
+  tick();
+  looksForTickets();
+  EXPECT_FALSE(isOpen("MainLineMainPanel")) << "it didn't lie below";
+  press(panel, "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+
+  FBProg::MainLine_(0, [&] { ++returned; });
+  tick();
+  press("PlotMainPanel", "Btn_Best");
+  tick();
+  looksForTickets();
+  press(panel, "Btn_Quit");
+  tick();
+  press("MainLineMainPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+  press("PlotMainPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 2);
+}
+
+TEST_F(Story, ARefusedSweepSaysWhyEvenIfTheAnswerNamesNoDungeon) {
+  table("ErrorMessage", "ID ErrorString\n7 closed");
+  for (int64_t dungeon : {1101, 2310001}) {
+    U2GS_MopUpCopyMap(dungeon);
+    receive(msg::GS2U_MopUpCopyMapResult{.m_result = 7});
+    EXPECT_EQ(floatTexts(), "closed") << dungeon;
+  }
+}
+
+TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
+  constexpr auto panel = "EliteCopyPanel";
+  RequestEliteByAiFriday();
+  elites();
+  EXPECT_FALSE(isOpen(panel));
+  elites();  // the hub was closed meanwhile
+  EXPECT_FALSE(isOpen(panel));
+  RequestEliteByAiFriday();  // whose answer got lost
+  AcquireManager::OpenAcquireMainPanel(AcquireManager::elite);
+  tick();
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  elites();
+  EXPECT_TRUE(isOpen(panel));
+  EXPECT_EQ(read(panel, "Dungeon/Name"), "Wolf");
+  press(panel, "List/1/9402/Image");
+  press(panel, "Btn_Challenge");
+  EXPECT_EQ(floatTexts(), "Win the one before it first.");
+  press(panel, "List/0/9401/Image");
+  press(panel, "Btn_Challenge");
+  EXPECT_EQ(sent<msg::U2GS_EnterExceCopyMap>().m_dungeonID, 9401);
+
+  // Answers count for the dungeon that they were asked for, whichever is chosen by now.
+  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
+  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
+  EXPECT_EQ(DungeonLeftCond(9401), 0);
+  EXPECT_EQ(resetPrice(9401), (PriceLadder::Costs{{1000, 20}}));
+  U2GS_ResetMainFightCount(9401);
+  EliteCopyManager::SetCurrIndexByDungeonID(9402);
+  receive(msg::GS2U_ResetMainFightCountResult{});
+  EXPECT_EQ(DungeonResetedCount(9402), 0);
+  EXPECT_EQ(DungeonLeftCond(9401), 2);
+  EXPECT_EQ(resetPrice(9401), (PriceLadder::Costs{{1000, 30}}));
+}
+
+TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 9401});
+  tick();
+  receive(
+      msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 15, .m_dungeonID = 9401, .m_isWin = 1, .m_exp = 5});
+  EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel"));
+  sent<msg::U2GS_GetExcellenceDungeonInfo>();
+  headless::loseConnection();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 9401});
+  tick();
+  sent<msg::U2GS_GetExcellenceDungeonInfo>();
+  elites(1);
+  EXPECT_EQ(read("ChallengeNormalSettlePanel", "Title"), "Victory");
+
+  receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 15, .m_dungeonID = 9401});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});  // ahead of the list
+  tick();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 9401});
+  tick();
+  elites(1);
+  EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel")) << "that was another fight";
+  receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 15, .m_dungeonID = 9401});
+  receive(msg::GS2U_GenErrorNotify{7});
+  EXPECT_EQ(read("ChallengeNormalSettlePanel", "Title"), "Defeat") << "the list was refused";
+}
+
+TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
+  constexpr auto panel = "TeamChallPanel";
+  FBProg::Team_(0);
+  sent<msg::U2GS_GetTeamCopyMapInfo>();
+  receive(msg::GS2U_GetTeamCopyMapInfoResult{});
+  SquardManager::ShowMainPanel(4001);
+  tick();
+  EXPECT_TRUE(isOpen("SquardListPanel")) << "also before the player has won one";
+  receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 4002, .m_bestTime = 9}}});
+  EXPECT_EQ(read(panel, "List/0/grade/Text"), "From level 90 on");
+  EXPECT_TRUE(sees(panel, "List/0/lock"));
+  EXPECT_FALSE(sees(panel, "List/0/passed"));
+  EXPECT_TRUE(sees(panel, "List/1/passed"));
+  back();
+  press(panel, "List/1/Button");
+  EXPECT_EQ(FBManager::marks().m_TeamID_aID, 4002);
+}
+
+TEST_F(Story, TreasureDungeonsOpenOneAfterTheOther) {
+  int returned = 0;
+  FaBaoManager::openPanel([&] { ++returned; });
+  FaBaoManager::openPanel({}, 1710001);
+  receive(msg::GS2U_GetFabaoDungeonInfoResult{});
+  press("FaBaoFB", "List/1");
+  EXPECT_EQ(floatTexts(), "Win the one before it first.");
+  receive(msg::GS2U_GetFabaoDungeonInfoResult{.m_dungeon_list = {1710009, 1710001}});
+  press("FaBaoFB", "List/1");
+  EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, 1710009);
+  press("FaBaoFB", "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+  FBManager::SwitchAccount();
+  receive(msg::GS2U_GetFabaoDungeonInfoResult{});
+  press("FaBaoFB", "List/1");
+  EXPECT_EQ(floatTexts(), "Win the one before it first.");
+}
+
+// From all over the game.
+TEST_F(Story, EveryWayInLeadsToItsScreen) {
+  table("Item", "ID Name GetWay\n2001 Herb [10001,10002]\n");
+  table(
+      "SpecialJump",
+      "ID Type OpenAction Parm\n10001 1 56 [[1101,0],[1102,0]]\n10002 2 43 [[9402,0],[9401,0]]\n");
+  GetItemWayManger::show(2001);
+  tick();
+  EXPECT_EQ(
+      column("GainWayPanel", "Ways", "Desc"),
+      "Dungeon: Gate|Dungeon: Mill|Elite dungeon: Wolf|Elite dungeon: Abbot");
+  press("GainWayPanel", "Ways/0/Btn_Go");
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
+  press("MainLineChallagePanel", "Btn_Quit");
+  GetItemWayManger::show(2001);
+  tick();
+  press("GainWayPanel", "Ways/2/Btn_Go");
+  tick();
+  EXPECT_TRUE(isOpen("AcquireMainPanel"));
+  EXPECT_EQ(EliteID(), 9401);
+  press("AcquireMainPanel", "Btn_Quit");
+
+  CommonUI::OpenUI(202);  // the highest dungeon, with something against tiredness
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Mill");
+  EXPECT_TRUE(isOpen("QuickUseVitPanel"));
+
+  const std::pair<int64_t, const char*> places[] = {
+      {2, "ArtifactFB"}, {20, "HavoFB"}, {23, "AcquireMainPanel"}};
+  for (auto [kind, screen] : places) {
+    headless::standAt(kind);
+    UITriggerManager::onClickTriggerButton();
+    tick();
+    EXPECT_TRUE(isOpen(screen)) << kind;
+  }
+  for (int i = 0; i < 5; ++i) back();  // the dungeon, its chapter, the story and the hub lie above it
+  press("HavoFB", "Btn_Quit");
+  EXPECT_TRUE(isOpen("ExperiencePanel"));
+  headless::standAt(1, 1101);  // the gate of a dungeon
+  UITriggerManager::onClickTriggerButton();
+  tick();
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
+}
+
+}  // namespace

@@ -1,0 +1,67 @@
+#include "shared/equipment/EquipLevelUp.h"
+
+#include "headless/Equipment.h"
+#include "schema/EquipMessage.h"
+#include "schema/PropertiesManager.h"
+#include "shared/equipment/EquipBagBaseScript.h"
+#include "tests/Game.h"
+
+TEST_F(InGame, OlderEquipmentIsRaisedOnceForEachPress) {
+  table(
+      "Item",
+      "ID Name ItemType DetailedType Character EquipLevel UseParam2\n5005 Iron 2 0 1 0 0\n110 Sword 5 1 1 9 "
+      "10\n");
+  table("EquipStar", "ID Star NeedItem NeedLv\n110 2 [[5005,3]] 4\n110 3 [[5005,4]] 4\n");
+  headless::equipment().maxStars[110] = 9;
+  msg::EquipmentRecord sword{.m_equipmentID = 1, .m_cfgID = 110, .m_level = 4, .m_star = 2};
+  receive(msg::GS2U_EquipmentList{.m_equipList = {sword}, .m_equipIDList = {1}});
+  own(5005, 2);
+  receive(msg::GS2U_EquipProperty{.m_equipmentID = 1});
+  EquipLevelUp::ShowEquipLevelUpPanel(1);
+  auto star = [this] {
+    press("EquipUpgradePanel", "Add a star");
+    tick();
+  };
+  star();
+  EXPECT_TRUE(isOpen("GainWayPanel")) << "one is missing";
+  back();
+  own(5005, 3);
+  tick();
+  star();
+  EXPECT_EQ(floatTexts(), "");
+  EXPECT_EQ(sent<msg::U2GS_EquipAddStar>().m_equipmentID, 1);
+  star();
+  receive(msg::GS2U_EquipmentUpdate{5, {.m_equipmentID = 2, .m_cfgID = 110}});  // another piece came
+  star();
+  EXPECT_TRUE(sentNothing());
+  sword.m_star = 3;
+  receive(msg::GS2U_EquipmentUpdate{5, sword});
+  own(5005, 4);
+  tick();
+  star();
+  EXPECT_EQ(sent<msg::U2GS_EquipAddStar>().m_equipmentID, 1);
+}
+
+TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
+  table("Item", "ID Name ItemType DetailedType\n110 Sword 5 1\n120 Spear 5 1\n");
+  receive(msg::GS2U_EquipmentList{
+      .m_equipList = {{.m_equipmentID = 1, .m_cfgID = 110}, {.m_equipmentID = 2, .m_cfgID = 120}},
+      .m_equipIDList = {1}});
+  EquipLevelUp::ShowEquipLevelUpPanel(2);
+  forgetSent();
+  press("EquipUpgradePanel", "Wear");
+  EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 0);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_ChangePlayerEquip{});
+  EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 2);
+  receive(msg::GS2U_ChangePlayerEquip{.m_equipmentID = 2});
+  EXPECT_TRUE(EquipBagBaseScript::IsOnEquip(2));
+  EXPECT_FALSE(EquipBagBaseScript::IsOnEquip(1)) << "it would neither be worn nor spare";
+
+  EquipLevelUp::ShowEquipLevelUpPanel(1);
+  press("EquipUpgradePanel", "Wear");
+  receive(msg::GS2U_ChangePlayerEquip{});
+  forgetSent();
+  receive(msg::GS2U_ChangePlayerEquip{.m_errorCode = 5});
+  EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 2) << "better than none";
+}

@@ -1,0 +1,213 @@
+#include "headless/Equipment.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/PlayerInfo.h"
+#include "shared/artifacts/GemBagBaseScript.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/start/MsgManager.h"
+#include "tests/Game.h"
+
+using namespace EquipBagBaseScript;
+using msg::EquipmentRecord;
+
+namespace {
+
+EquipmentRecord piece(int64_t id, int64_t itemId, int64_t level = 1) {
+  EquipmentRecord piece;
+  piece.m_equipmentID = id;
+  piece.m_cfgID = itemId;
+  piece.m_level = level;
+  return piece;
+}
+
+struct OlderEquipment : Game {
+  OlderEquipment() {
+    std::string items =
+        "ID Name ItemType DetailedType Character EquipLevel UseParam2\n9001 Thread 2 1 1 0 0\n1201 Scarf 12 "
+        "1 2 0 0\n1205 Cape 12 2 "
+        "2 0 0\n"
+        "1300 Ruby 13 1 2 0 5\n109 \"New sword\" 5 1 3 1 90\n107 \"High sword\" 5 1 3 7 50\n";
+    for (int64_t place = 1; place <= 8; ++place)
+      items += str(100 + place * 10, " Piece", place, " 5 ", place, " 3 1 ", place * 10, '\n');
+    table("Item", items);
+    table("ErrorMessage", "ID ErrorString\n5 \"Not now\"\n");
+    table("teams_base", "ID GemExp EquipLevel SuitEquipAddLevel SuitEquipAddQuality\n3 10 50 1 0\n");
+    table(
+        "EquipAmbit",
+        "ID Ambit StarNum NeedItem1 ItemNum1 NeedItem2 ItemNum2 NeedMoney\n1205 0 5 9001 2 0 0 70\n");
+    MsgManager::initGlobalMsg();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 3});
+  }
+  void wears(List<EquipmentRecord> pieces, List<int64_t> spare = {}) {
+    msg::GS2U_EquipmentList all;
+    all.m_equipList = pieces;
+    for (const auto& piece : pieces)
+      if (std::ranges::find(spare, piece.m_equipmentID) == spare.end())
+        all.m_equipIDList.push_back(piece.m_equipmentID);
+    receive(all);
+  }
+  void changes(int64_t position, int64_t id) { receive(msg::GS2U_ChangePlayerEquip{0, position, id}); }
+  static std::set<int64_t>& figure() { return headless::equipment().worn; }
+};
+
+TEST_F(OlderEquipment, QualityAndGradeFollowFromTheItemUnlessTheyAreTold) {
+  struct Case {
+    int64_t itemId, maxGrade, told, toldQuality, grade, quality;
+  };
+  for (auto [itemId, maxGrade, told, toldQuality, grade, quality] :
+       {Case{107, 1, -1, 0, 0, 5}, Case{107, 12, -1, 0, 11, 6}, Case{110, 12, -1, 0, 0, 3},
+        Case{110, 0, 11, 4, 11, 6}, Case{110, 0, 10, 4, 10, 4}}) {
+    headless::equipment().maxGrades[itemId] = maxGrade;
+    EquipmentRecord sent = piece(1, itemId);
+    sent.m_chara = told;
+    sent.m_character = toldQuality;
+    receive(msg::GS2U_EquipmentUpdate{5, sent});
+    EXPECT_EQ(GetEquipDataByEquipID(1)->m_chara, grade);
+    EXPECT_EQ(GetEquipDataByEquipID(1)->m_character, quality);
+  }
+}
+
+TEST_F(OlderEquipment, OnlyThePlayersOwnPiecesDressTheirFigure) {
+  wears({piece(1, 110), piece(2, 150), piece(3, 109)}, {3});
+  EXPECT_EQ(figure(), (std::set<int64_t>{110, 150}));
+  EXPECT_TRUE(CheckEquipBetter(1, 10));
+  receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, 3});
+  EXPECT_EQ(figure().size(), 2u);
+  EXPECT_EQ(GetEquipmentIDList().at(2), List<int64_t>{3});
+  changes(0, 0);
+  EXPECT_EQ(figure(), (std::set<int64_t>{150}));
+  EXPECT_FALSE(GetEquipDataByPostion(1));
+  changes(0, 0);  // nothing is worn there any more
+  receive(msg::GS2U_ChangePlayerEquip{5, 4, 0});
+  EXPECT_TRUE(IsOnEquip(2));
+}
+
+TEST_F(OlderEquipment, ASoldPieceIsGone) {
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{1, 110, 1}}, {}});
+  wears({piece(1, 110), piece(2, 110)}, {1, 2});
+  EXPECT_EQ(GetFreeEquipList().size(), 2);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {1}});
+  EXPECT_FALSE(GetEquipDataByEquipID(1));
+  receive(msg::GS2U_DeleteItemBatch{{2}});
+  EXPECT_FALSE(GetEquipDataByEquipID(2));
+}
+
+TEST_F(OlderEquipment, AFreshPieceMayTakeOverFromTheOneBefore) {
+  wears({piece(1, 110, 6), piece(2, 109)}, {2});
+  changes(0, 0);
+  changes(0, 2);
+  tick(1);
+  press("ConfirmUI", "Btn_Sure");
+  tick();
+  press("SmelterPanel", "Take it over");
+  const auto asked = sent<msg::U2GS_EquipInherit>();
+  EXPECT_EQ(std::pair(asked.m_fromID, asked.m_toID), std::pair(int64_t{1}, int64_t{2}));
+}
+
+TEST_F(OlderEquipment, NothingIsTakenOverFromAPieceThatWasSold) {
+  wears({piece(1, 110, 6), piece(2, 109)}, {2});
+  changes(0, 0);
+  receive(msg::GS2U_DeleteItemBatch{{1}});
+  changes(0, 2);
+  tick(1);
+  EXPECT_FALSE(isOpen("ConfirmUI"));
+}
+
+TEST_F(OlderEquipment, WhatWasPutOnLastIsWhatIsWorn) {
+  wears({piece(1, 110), piece(2, 109)}, {2});
+  changes(0, 2);  // the server takes the one before off afterwards
+  EXPECT_EQ(GetEquipDataByPostion(1)->m_equipmentID, 2);
+  changes(0, 0);
+  EXPECT_EQ(GetEquipDataByPostion(1)->m_equipmentID, 2);
+  EXPECT_FALSE(IsOnEquip(1));
+}
+
+TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
+  using namespace EquipLevelUp;
+  List<EquipmentRecord> all;
+  for (int64_t place = 1; place <= 7; ++place) all.push_back(piece(place, 100 + place * 10, 2 + place));
+  EXPECT_EQ(GetMinEquipLevel(strengthening, all), 1);
+  wears(all);
+  floatTexts();
+  ShowMaster();
+  EXPECT_EQ(floatTexts(), "For this you have to wear 8 pieces of equipment.");
+  all.push_back(piece(8, 180, 9));
+  EXPECT_EQ(GetMasterLevel(strengthening, all), 1);
+  EXPECT_EQ(GetMasterLevel(grades, all), 0);
+  wears(all);
+  EXPECT_EQ(GetMinLevelEquipId(), 1);
+  GoSTByPos(1);
+  tick();
+  press("EquipUpgradePanel", "Buttons/0");
+  press("EquipMasterPanel", "Btn_Quit");
+  tick();
+  press("EquipUpgradePanel", "Btn_Quit");
+
+  receive(msg::GS2U_SuitAddLevel{1, 2});  // it sank
+  EXPECT_FALSE(isOpen("MasterUpShow"));
+  receive(msg::GS2U_SuitAddLevel{2, 1});
+  receive(msg::GS2U_SuitAddQuality{4, 3});
+  tick();
+  EXPECT_EQ(read("MasterUpShow", "Level"), "2");
+  press("MasterUpShow", "Btn_Close");
+  tick(1);
+  EXPECT_EQ(read("MasterUpShow", "Level"), "4");
+  press("MasterUpShow", "Btn_Close");
+}
+
+TEST_F(OlderEquipment, TasksLeadToThePieceToWorkOn) {
+  int back = 0;
+  EquipLevelUp::GoSTByPos(1, [&] { ++back; });
+  tick();
+  EXPECT_TRUE(isOpen("EquipPanel"));  // the player has no older equipment at all
+  press("PlayerBasePanel", "Btn_Quit");
+  EXPECT_EQ(back, 1);
+  wears({piece(1, 110, 3), piece(2, 120, 9), piece(3, 130, 12)});
+  EquipLevelUp::GoSTN2N(10, [&] { ++back; });
+  tick();
+  EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "9");
+  receive(msg::GS2U_EquipAddLevel{0, 2});
+  receive(msg::GS2U_EquipmentUpdate{5, piece(2, 120, 10)});
+  tick();
+  EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "10");
+  press("EquipUpgradePanel", "Btn_Quit");
+  EXPECT_EQ(back, 2);
+  EquipLevelUp::GoSTN2N(3, [&] { ++back; });  // no piece is below that: the player chooses one
+  tick();
+  press("EquipUpgradePanel", "Buttons/2");
+  tick();
+  EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "12");
+  press("EquipUpgradePanel", "Btn_Quit");
+  EXPECT_EQ(back, 3);
+  EquipLevelUp::GoREByPos(4);  // nothing is worn there
+  tick();
+  EXPECT_TRUE(isOpen("PlayerEquipPanel"));
+}
+
+TEST_F(OlderEquipment, AFashionCoversThePieceBelow) {
+  msg::GS2U_EquipmentList all;
+  all.m_equipList = {piece(2, 150)};
+  all.m_equipIDList = {2};
+  all.m_fashionList = {piece(20, 1205)};
+  all.m_fashionUseList.resize(1);
+  all.m_fashionUseList[0].m_career = 1;
+  all.m_fashionUseList[0].m_fashionIDList = {0, 20};
+  all.m_gemList = {piece(30, 1300, 3)};
+  all.m_gemList[0].m_exp = 40;
+  receive(all);
+  EXPECT_TRUE(figure().contains(1205));
+  figure().erase(150);
+  receive(msg::GS2U_ChangePlayerFashion{0, 2, 1, 0});  // another career
+  EXPECT_TRUE(figure().contains(1205));
+  receive(msg::GS2U_ChangePlayerFashion{0, 1, 1, 0});
+  EXPECT_EQ(figure(), (std::set<int64_t>{150}));
+
+  EXPECT_EQ(GemBagBaseScript::GetExpById(30), 90);
+  EXPECT_FALSE(FashionBagBaseScript::FashionCanAddQuality());
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{9, 9001, 2}}, {}});
+  EXPECT_TRUE(FashionBagBaseScript::FashionCanAddQuality());
+}
+
+}  // namespace

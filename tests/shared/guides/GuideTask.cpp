@@ -1,0 +1,152 @@
+#include "shared/guides/GuideTask.h"
+
+#include "core/handler.h"
+#include "headless/Platform.h"
+#include "headless/Tasks.h"
+#include "host/HostGuideManager.h"
+#include "host/PlayerPrefs.h"
+#include "schema/DragonGodPanelManager.h"
+#include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
+#include "schema/GuideManager.h"
+#include "schema/MountManagerNew.h"
+#include "schema/PlayerInfo.h"
+#include "schema/SkillManager.h"
+#include "schema/TaskManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct MainScreen : MainMenuManager::Panel {
+  void ChangeScene() override {}
+  void HideLocked() override {}
+  void ShowLocked(int64_t functionId) override { opened = functionId; }
+  void SwitchSkillPanel() override {}
+  void OpenAllNode() override { ++unfolded; }
+  void FBClicked(Callback<>) override {}
+  int64_t opened = 0, unfolded = 0;
+};
+
+struct Guides : InGame {
+  Guides() {
+    table(
+        "Guide",
+        "ID trigger trigger_openfun last_ID\n"
+        "1820 1 0 1822\n1160 1 0 1163\n900 4 70000 901\n77 1 0 0\n");
+    table("Task", "ID target_type target_num1\n1 50 1820\n2 50 1160\n3 50 77\n4 50 1830\n");
+  }
+  int64_t reported() { return sent<msg::U2GS_TaskProgressUpdate>().m_taskID; }
+  static int64_t shown() { return HostGuideManager::GetGuideId(); }  // by its last step
+};
+
+TEST_F(Guides, AreFollowedOnceForTheirTask) {
+  HostTaskManager::DealTask(1);
+  tick(1);
+  EXPECT_EQ(shown(), 1822);
+  EXPECT_TRUE(sentNothing());
+  press("GuidePanel", "Btn_Next");
+  EXPECT_EQ(reported(), 1);
+  EXPECT_TRUE(GuideManager::FinishedInServer(1822));
+  HostTaskManager::DealTask(1);
+  tick(1);
+  press("GuidePanel", "Btn_Next");
+  EXPECT_TRUE(sentNothing());
+
+  HostTaskManager::DealTask(3);
+  EXPECT_EQ(reported(), 3) << "a guide that has no end doesn't hold the story up";
+  EXPECT_TRUE(logged("last_ID_为空：77"));
+}
+
+TEST_F(Guides, ArePassedOverByThoseWhoKnow) {
+  receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{.m_index = 1, .m_skillLevel = 3}}});
+  HostTaskManager::DealTask(1);
+  EXPECT_EQ(reported(), 1);
+  GuideManager::ChangeHide(true);
+  HostTaskManager::DealTask(2);
+  EXPECT_EQ(reported(), 2);
+  tick(1);
+  EXPECT_EQ(shown(), 0);
+}
+
+TEST_F(Guides, AreLearntByWhatThePlayerHas) {
+  using GuideTask::isLearned;
+  constexpr int64_t firstPiece = 1020, secondPiece = 1022, itsGod = 1110, mount = 1170, boxOfChapter = 1053,
+                    boxOfConquest = 1350;
+  table("DragonBaseNew", "ID Type Open\n1230700 1 1\n");
+  table("MountBaseNew", "ID Open\n1210400 1\n");
+  receive(msg::GS2U_DragonUpdate{{{.m_id = 1230700, .m_active_mask = 1}}});
+  EXPECT_TRUE(isLearned(firstPiece));
+  EXPECT_FALSE(isLearned(secondPiece) || isLearned(itsGod) || isLearned(mount));
+  receive(msg::GS2U_DragonUpdate{{{.m_id = 1230700}}});
+  receive(msg::GS2U_MountNewUpdate{{{{.m_id = 1210400}}}});
+  EXPECT_TRUE(isLearned(itsGod) && isLearned(mount));
+
+  EXPECT_TRUE(isLearned(boxOfChapter) && isLearned(boxOfConquest)) << "there is no box to open yet";
+  receive(msg::GS2U_ChapterAndConqBox{.m_isChapterBox = 1});
+  EXPECT_FALSE(isLearned(boxOfChapter));
+  EXPECT_TRUE(isLearned(boxOfConquest));
+}
+
+TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
+  HostTaskManager::DealTask(2);
+  EXPECT_EQ(sent<msg::U2GS_GuideReq>().m_guide_id, 1160);
+  tick(1);
+  EXPECT_EQ(shown(), 0);
+  GuideTask::GuideFromServer(1751);
+  HostTaskManager::DealTask(2);
+  tick(1);
+  EXPECT_TRUE(sentNothing()) << "one question at a time";
+  EXPECT_EQ(shown(), 1163) << "nor does the story wait for it";
+  GuideManager::FinishiCur();
+  receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
+  EXPECT_EQ(shown(), 1163);
+  GuideManager::FinishiCur();
+  receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
+  EXPECT_EQ(shown(), 0) << "nobody asked";
+  HostTaskManager::DealTask(2);
+  receive(msg::GS2U_GuideRet{});
+  EXPECT_EQ(shown(), 1163) << "the story can't go on without it";
+  GuideManager::FinishiCur();
+  HostTaskManager::DealTask(2);
+  receive(msg::GS2U_GenErrorNotify{});
+  EXPECT_EQ(shown(), 1163) << "nor when the server refuses to decide";
+  GuideManager::FinishiCur();
+
+  GuideTask::GuideFromServer(1751);
+  sent<msg::U2GS_GuideReq>();
+  iochandler::onmsg("OnHeartResume");
+  GuideTask::GuideFromServer(1751);
+  sent<msg::U2GS_GuideReq>();
+  receive(msg::GS2U_GuideRet{.m_guide_id = 1010});
+  press("StartGamePanel", "Btn_Start");
+  EXPECT_FALSE(isOpen("StartGamePanel"));
+
+  headless::platform().inReview = true;
+  GuideTask::GuideFromServer(1010);
+  receive(msg::GS2U_GuideRet{.m_guide_id = 1010});
+  EXPECT_FALSE(isOpen("StartGamePanel"));
+  EXPECT_TRUE(PlayerPrefs::HasKey("GameFirstStar1"));
+}
+
+TEST_F(Guides, PointAtNoButtonThatIsFoldedAway) {
+  MainScreen screen;
+  auto seat = MainMenuManager::panel.take(screen);
+  HostTaskManager::DealTask(1);
+  EXPECT_EQ(screen.unfolded, 1);
+  HostTaskManager::DealTask(2);
+  receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
+  EXPECT_EQ(screen.unfolded, 2);
+}
+
+TEST_F(Guides, PointAtWhatHasJustOpened) {
+  MainScreen screen;
+  auto seat = MainMenuManager::panel.take(screen);
+  GuideManager::CallAction(1);
+  EXPECT_EQ(shown(), 0);
+  GuideManager::DoneDelay(70000);
+  EXPECT_EQ(shown(), 901);
+}
+
+}  // namespace

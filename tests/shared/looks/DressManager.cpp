@@ -1,0 +1,118 @@
+#include "shared/looks/DressManager.h"
+
+#include "schema/PlayerInfo.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/looks/HeadManager.h"
+#include "tests/Game.h"
+
+using HeadManager::heads;
+
+namespace {
+
+struct Dressing : InGame {
+  Dressing() : InGame(80, giveTables) {
+    opens({207, 208});
+    BenefitManager::SetActivityOpenList(77, true);
+  }
+  static void giveTables() {
+    table(
+        "PHeadBase",
+        "ID Open Character Icon Gif ItemId Attribute\n1 0 1004 Archer 0 [] []\n2 1 0 Cat 0 [601,2] "
+        "[[1,100]]\n"
+        "3 1 0 Dog 9 [602,1] []\n4 0 0 Owl 0 [603,1] []\n5 0 0 Fox 0 [604,1] []\n");
+    table(
+        "PHeadStar",
+        "ID Star StarMax ItemId Attribute\n2 0 1 [601,1] [[1,50]]\n2 1 1 [] []\n3 0 3 [602,5] []\n4 0 1 [] "
+        "[]\n5 0 0 [] []\n");
+    table(
+        "PHeadAlbum",
+        "ID Star AttrIncrease Attribute\n0 0 0 []\n1 100 0 []\n2 200 2000 [[2,10]]\n3 500 3000 []\n");
+    table("PHeadItemExp", "Index ID Type ItemExp\n1 601 1 30\n");
+    table("PHeadFrame", "ID Icon\n1 Plain\n");
+  }
+  static std::string shown() {
+    std::string ids;
+    for (const auto& item : heads.shown()) ids += str(item.id, " ");
+    return ids;
+  }
+};
+
+TEST_F(Dressing, ItemsAreUnlockedAndGainStars) {
+  EXPECT_EQ(shown(), "2 3 ");
+  EXPECT_FALSE(DressManager::IsRedPoint());
+  own(601, 2);
+  EXPECT_TRUE(DressManager::IsRedPoint());
+  heads.raise(2);
+  EXPECT_EQ(sent<msg::U2GS_PlayerHeadAddStar>().m_id, 2);
+  receive(msg::GS2U_PlayerHeadAddStarRet{{.m_id = 2}});
+  own(601, 1);
+  EXPECT_TRUE(heads.next(*heads.find(2)).can()) << "a star costs less than it did to unlock it";
+  receive(msg::GS2U_PlayerHeadUpdate{{{{4, 0}}, 4}});
+  EXPECT_EQ(shown(), "4 2 3 ");
+}
+
+TEST_F(Dressing, WhatGainsNoStarsIsUnlockedToo) {
+  DressManager::OpenDressChildPanel(1, {}, 5, true);
+  EXPECT_TRUE(sentNothing()) << "without its item";
+  own(604, 1);
+  DressManager::OpenDressChildPanel(1, {}, 5, true);
+  EXPECT_EQ(sent<msg::U2GS_PlayerHeadAddStar>().m_id, 5);
+  receive(msg::GS2U_PlayerHeadAddStarRet{{.m_id = 5}});
+  EXPECT_TRUE(heads.next(*heads.find(5)).isFull());
+}
+
+TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
+  receive(msg::GS2U_PlayerHeadUpdate{{{{2, 0}}, 0}});
+  receive(msg::GS2U_HeadAlbumUpdate{{{{1, 100}, {2, 350}}}});
+  EXPECT_EQ(heads.album().exp, 50);
+  EXPECT_EQ(heads.attributes(), (PropertyList{{1, 180}, {2, 10}}));
+  own(601, 4);
+  EXPECT_TRUE(heads.spare().empty()) << "it can still be used";
+  receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
+  EXPECT_EQ(heads.gives(heads.spare()[0]), 120);
+  heads.feed();
+  EXPECT_EQ(sent<msg::U2GS_PhotoAlbumAddLv>().m_costs, (List<msg::GrowthFood>{{601, 4}}));
+  EXPECT_TRUE(heads.redPoint());
+  receive(msg::GS2U_HeadAlbumUpdate{{{{3, 800}}}});
+  EXPECT_FALSE(heads.redPoint()) << "it is full";
+  heads.feed();
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
+  receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
+  own(601, 27);  // of 800 that the album takes they give 810
+  DressManager::OpenDressChildPanel();
+  press("DressPanel", "Btn_Feed");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "Toggle");
+  press("NewConfirm", "Go on");
+  sent<msg::U2GS_PhotoAlbumAddLv>();
+  receive(msg::GS2U_PhotoAlbumAddLvRet{});
+  press("DressPanel", "Btn_Feed");
+  sent<msg::U2GS_PhotoAlbumAddLv>();
+}
+
+TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
+  receive(msg::GS2U_PlayerHeadUpdate{{{{2, 0}, {3, 0}}, 2}});
+  DressManager::OpenDressChildPanel();
+  press("DressPanel", "List/1");
+  press("DressPanel", "Btn_Wear");
+  EXPECT_EQ(sent<msg::U2GS_ChangePlayerHead>().m_id, 3);
+  receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
+  EXPECT_EQ(DressManager::worn().head, 3);
+  EXPECT_TRUE(sees("PlayerHeadPanel", "Head/HeadItem(Clone)/Frame_Image_Icon")) << "this one moves";
+  press("DressPanel", "Btn_Wear");
+  receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
+  EXPECT_EQ(DressManager::worn().head, 0);
+  EXPECT_FALSE(sees("PlayerHeadPanel", "Head/HeadItem(Clone)/Frame_Image_Icon"));
+
+  heads.wear(3, true);
+  heads.wear(3, false);  // held back: the answer is that to the first
+  receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
+  EXPECT_EQ(DressManager::worn().head, 3);
+  press("DressPanel", "Btn_Quit");
+}
+
+}  // namespace

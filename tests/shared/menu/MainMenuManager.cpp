@@ -1,0 +1,202 @@
+#include "shared/menu/MainMenuManager.h"
+
+#include "core/timer.h"
+#include "headless/MapTriggers.h"
+#include "host/GameStates.h"
+#include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
+#include "schema/GuideManager.h"
+#include "schema/PlayerInfo.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuTipManager.h"
+#include "shared/menu/Spot.h"
+#include "tests/Feature.h"
+#include "tests/Game.h"
+
+namespace {
+
+int64_t left = 0;
+const MainMenuEntry trial{
+    {.name = "TrialBtn",
+     .gate = {9101},
+     .area = MainMenuEntry::dungeons,
+     .red = [] { return true; },
+     .press = [] {}}};
+
+const Spot gate{
+    {.kind = 77,
+     .press = [] { standIns::asked += "pressed\n"; },
+     .stands = [](bool isThere) { standIns::asked += isThere ? "there\n" : "gone\n"; }}};
+
+const StrengthHint polish{
+    {.group = 24, .causes = {{904, [] { return ItemBagBaseClass::GetItemCount(901) > 0; }}}}};
+
+struct MainScreen : Game {
+  MainScreen() {
+    standIns::forget();
+    left = 0;
+  }
+  void enter() {
+    GameStates::LoggedIn();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 20});
+    MainMenuManager::ShowPanel();
+  }
+  // On the strip. What changes shows within a second.
+  bool offers(std::string_view button) {
+    tick(1);
+    return sees(strip, button);
+  }
+  void pick(std::string_view button) {
+    tick(1);
+    press(strip, button);
+  }
+  static constexpr const char *menu = "NewMainMenuPanel", *strip = "MainMenuPanelDy";
+};
+
+TEST_F(MainScreen, FoldsItsGroups) {
+  table("Openaction", "ID Name photoy\n9101 Trial 1\n");
+  enter();
+  EXPECT_FALSE(sees(menu, "FBBtn"));
+  receive(msg::GS2U_openFunction{.m_funcID = 9101});
+  tick();
+  EXPECT_TRUE(sees(menu, "Trial"));
+  EXPECT_TRUE(GuideManager::GetDelayList().empty()) << "it has shown";
+
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, Callback<>([] { ++left; }));
+  press(menu, "FBBtn");
+  EXPECT_FALSE(sees(menu, "Trial"));
+  EXPECT_EQ(left, 1);
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
+  EXPECT_TRUE(sees(menu, "Trial"));
+
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, Callback<>([] { ++left; }));
+  MainMenuManager::ShowPanel();  // on another map
+  press(menu, "FBBtn");
+  EXPECT_EQ(left, 1) << "whence the player came is long past";
+}
+
+TEST_F(MainScreen, LightsTheBottomBar) {
+  text("MainMenu_More", "More");
+  enter();
+  auto isLit = [] { return headless::show().find("[More] (!)") != std::string::npos; };
+  EXPECT_FALSE(isLit());
+  for (auto button : {"GuildBtn", "PetBtn", "NoSuchBtn"}) MainMenuTipManager::SetBottomRedPoint(button, true);
+  MainMenuTipManager::SetBottomRedPoint("PetBtn", false);
+  tick(1);
+  EXPECT_TRUE(isLit());
+  MainMenuTipManager::SetBottomRedPoint("GuildBtn", false);
+  tick(1);
+  EXPECT_FALSE(isLit());
+}
+
+TEST_F(MainScreen, ShowsWhatBelongsToTheMap) {
+  table("Mapsetting", "ID MapAi MapAi1_Type\n5 70 0\n6 6 0\n");
+  table("MapAISetting", "ID Type AreaShow7 AreaShow9\n70 0 4 0\n6 0 3 1\n");
+  enter();
+  EXPECT_TRUE(isOpen("PlayerHeadPanel"));
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
+  tick();
+  EXPECT_FALSE(isOpen("PlayerHeadPanel"));
+  EXPECT_TRUE(isOpen("BattleScenceTeamPanel"));
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 6});
+  tick();
+  EXPECT_TRUE(isOpen("PlayerHeadPanel"));
+  EXPECT_FALSE(isOpen("BattleScenceTeamPanel")) << "there everybody fights alone";
+}
+
+TEST_F(MainScreen, OffersWhatThePlaceOnTheMapHas) {
+  text("MainMenu_Trigger", "Here");
+  table("Mapsetting", "ID MapAi\n5 0\n");
+  enter();
+  headless::standAt(26);
+  EXPECT_FALSE(offers("Here")) << "couples have no place yet";
+  headless::standAt(77);
+  pick("Here");
+  headless::walkOn();
+  EXPECT_FALSE(offers("Here"));
+  EXPECT_EQ(standIns::asked, "there\npressed\ngone\n");
+
+  headless::standAt(77);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
+  EXPECT_FALSE(offers("Here")) << "it is on another map";
+  EXPECT_EQ(standIns::asked, "there\npressed\ngone\nthere\ngone\n");
+}
+
+TEST_F(MainScreen, KeepsMessages) {
+  text("GameMsgPanel_Title", "Messages");
+  enter();
+  receive(msg::GS2U_MessageNotify{
+      {{.m_type = 9, .m_message = "Rain"}, {.m_type = 1, .m_time = 1700000000, .m_message = "A gift"}}});
+  EXPECT_EQ(floatTexts(), "Rain");
+  pick("Messages");
+  EXPECT_EQ(column("GameMsgPanel", "Messages", "Text"), "A gift");
+  press("GameMsgPanel", "Btn_Clear");
+  EXPECT_FALSE(offers("Messages"));
+}
+
+TEST_F(MainScreen, AnnouncesWhatOpensNext) {
+  text("MainMenu_Next", "Next: {0}");
+  text("MainMenu_NextLevel", "At level {0}");
+  table(
+      "Openaction",
+      "ID Name level WorldLevel\n1 Arena 30 0\n2 Wings 22 0\n3 Runes 30 0\n4 Old 1 0\n5 Far 21 0\n");
+  table(
+      "FunctionOpen",
+      "ID First ChangeRole Limit\n1 2 -1 []\n2 3 -1 []\n3 1 -1 []\n4 0 -1 []\n5 0 -1 [[1,1,99999,0]]\n");
+  table("FunForeStandard", "ID LevelStandard\n20 5\n");
+  enter();
+  opens({4});
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  pick("Next: Wings");
+  tick();
+  EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At level 22");
+  opens({2});
+  EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At level 30");
+  press("FunOpenAdvanceNoticePanel", "Btn_Quit");
+  EXPECT_TRUE(offers("Next: Runes")) << "of two at one level, the first of the table's order";
+
+  text("AutoExport851", "{0}d");
+  text("AutoExport852", "{0}h");
+  text("AutoExport1291", "{0}min");
+  using FunOpenAdvanceNoticeManager::SetTime;
+  EXPECT_EQ(SetTime(90000) + " " + SetTime(3601) + " " + SetTime(3600) + SetTime(0), "1d1h 2h 60min");
+}
+
+TEST_F(MainScreen, TellsWhatWouldMakeThePlayerStronger) {
+  table("FastStronger", "ID Jump String\n32 0 Daily\n34 0 Weekly\n");
+  text("Daily", "Do it daily");
+  text("MainMenu_Stronger", "Stronger");
+  enter();
+  StrengthenManager::CheckShowPushBtn(12, true);
+  EXPECT_FALSE(offers("Stronger")) << "its function is locked";
+  opens({156, 194});
+  StrengthenManager::CheckShowPushBtn(12, true);
+  StrengthenManager::CheckShowPushBtn(14, false);
+  pick("Stronger");
+  EXPECT_EQ(column("StrengthenMainPanel", "Hints", "Text"), "Do it daily");
+  tick(1);
+  EXPECT_TRUE(StrengthenManager::IsShowing()) << "asking all groups leaves what callers told";
+  StrengthenManager::CheckShowPushBtn(12, false);
+  EXPECT_FALSE(offers("Stronger"));
+}
+
+TEST_F(MainScreen, HintsAtWhatHasJustComeIntoTheBag) {
+  table("Item", "ID Name BagType\n901 Wax 1\n");
+  table("FastStronger", "ID Jump String\n904 0 Polish\n");
+  text("MainMenu_Stronger", "Stronger");
+  enter();
+  tick(2);
+  receive(msg::GS2U_item_bag_change{1, 50, 0, {{1, 901, 1}}, {}});
+  tick(2);
+  EXPECT_TRUE(offers("Stronger"));
+  receive(msg::GS2U_item_bag_change{1, 50, 0, {}, {1}});
+  tick(2);
+  EXPECT_FALSE(offers("Stronger"));
+}
+
+}  // namespace

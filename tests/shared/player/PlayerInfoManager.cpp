@@ -1,0 +1,37 @@
+#include "shared/player/PlayerInfoManager.h"
+
+#include "shared/menu/MainMenuManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct PlayerBase : Game {};
+
+TEST_F(PlayerBase, OpensFromTheMainMenuAndMakesWayForJumps) {
+  text("PlayerBasePanel_Hero", "Me");
+  MainMenuManager::ShowPanel();
+  press("NewMainMenuPanel", "Me");
+  EXPECT_TRUE(isOpen("PlayerBasePanel"));
+  EXPECT_TRUE(isOpen("PlayerInfoPanle"));
+  PlayerInfoManager::leave();
+  tick();
+  EXPECT_FALSE(isOpen("PlayerBasePanel"));
+  EXPECT_FALSE(isOpen("PlayerInfoPanle"));
+  PlayerInfoManager::back(1)();
+  EXPECT_TRUE(isOpen("PlayerInfoPanle"));
+}
+
+TEST_F(PlayerBase, StillLeadsBackAfterAVisitElsewhere) {
+  int backs = 0;
+  PlayerInfoManager::Open(1, [&] { ++backs; });
+  const auto again = PlayerInfoManager::back(1);
+  PlayerInfoManager::leave();
+  tick();
+  EXPECT_EQ(backs, 0);
+  again();
+  back();  // from the tab's own screen
+  EXPECT_FALSE(isOpen("PlayerBasePanel"));
+  EXPECT_EQ(backs, 1);
+}
+
+}  // namespace

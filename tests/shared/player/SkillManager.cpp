@@ -1,0 +1,52 @@
+#include "shared/player/SkillManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/SkillManager.h"
+#include "shared/start/MsgManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Skills : Game {
+  Skills() {
+    MsgManager::initGlobalMsg();
+    table(
+        "Skill",
+        "ID SkillType SkillMinMaxLv SkillScore\n"
+        "100 2 [1,11] [[2,7,7],[1,10,35]]\n"  // grows by 2.5 a level
+        "101 5 [1,1] [[1,40,99]]\n"
+        "102 1 [1,9] [[1,1000,1000]]");
+    table("SkillUpg", "Lv Index NeedLv CharaCons\n4 1 10 [[1004,1,50],[1005,1,10]]\n11 1 1 [[1005,1,0]]");
+    learn(4);
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1005, .m_level = 10});
+    coins(10);
+  }
+  void coins(int64_t amount) {
+    receive(msg::GS2U_currency_update{.m_currency = {.m_id = 1, .m_value = amount}});
+  }
+  void learn(int64_t level, int64_t result = 0) {
+    receive(msg::GS2U_StudySkillResult{
+        .m_result = result,
+        .m_newSkillList = {{1, 100, level}, {2, 101, 1}, {3, 102, 1}},
+        .m_bindedSkillList = {{1, 1}, {2, 2}, {3, 0}}});
+  }
+};
+
+TEST_F(Skills, ASkillCanBeRaised) {
+  EXPECT_TRUE(SkillManager::checkCondition());
+  EXPECT_FALSE(SkillManager::checkCondition(2)) << "no row tells its price";
+  coins(9);
+  EXPECT_FALSE(SkillManager::checkCondition());
+  learn(11);
+  EXPECT_FALSE(SkillManager::checkCondition()) << "it is as high as it gets";
+}
+
+TEST_F(Skills, SkillsHaveAScore) {
+  // Bound: 10 + 7 and 40; those of the kinds 1 and 5 count in any case: 40 and 1000.
+  EXPECT_EQ(SkillManager::getSkillScore(), 17 + 40 + 40 + 1000);
+  table("ErrorMessage", "ID ErrorString\n5 No!");
+  learn(11, 5);
+  EXPECT_EQ(floatTexts(), "No!");
+  EXPECT_EQ(SkillManager::getSkillScore(), 1097) << "what failed changes nothing";
+}
+
+}  // namespace

@@ -1,0 +1,81 @@
+#include "shared/screens/gates.h"
+
+#include "core/Module.h"
+#include "core/timer.h"
+#include "schema/PlayerInfo.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/notices/say.h"
+#include "shared/player/Used.h"
+#include "shared/start/MsgManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Gates : Game {
+  Gates() { MsgManager::initGlobalMsg(); }
+  void player(int64_t id, int64_t level = 1) { receive(msg::PlayerBaseInfo{.m_id = id, .m_level = level}); }
+};
+
+TEST_F(Gates, MarksBelongToAPlayerAndADay) {
+  constexpr double day = 86400;
+  timer::set_cur_ser_time(100 * day);
+  player(7);
+  EXPECT_FALSE(Used::CheckMark("seen"));
+  Used::MarkTotay("seen");
+  Used::AddTag("told");
+  Used::SetTagValue("tier", 3);
+  EXPECT_TRUE(Used::CheckMark("seen"));
+
+  player(8);
+  EXPECT_FALSE(Used::CheckMark("seen"));
+  EXPECT_FALSE(Used::GetTag("told"));
+  EXPECT_EQ(Used::TagValue("tier", 5), 5);
+
+  player(7);
+  timer::set_cur_ser_time(101 * day);
+  EXPECT_FALSE(Used::CheckMark("seen"));
+  EXPECT_TRUE(Used::GetTag("told"));
+  EXPECT_EQ(Used::TagValue("tier", 5), 3);
+}
+
+TEST_F(Gates, AttributesShowByName) {
+  text("BuffAttributeName7", "Attack");
+  text("mainHero1", "Hero ");
+  EXPECT_EQ(Used::PKV(7, 50), "Attack +50");
+  EXPECT_EQ(GetIconSprite::GetPropNameStr(7, 2), "Hero Attack");
+  EXPECT_EQ(Used::PName(4000), "Attribute 4000");
+  EXPECT_EQ(Used::Percent(999), "9%");
+}
+
+TEST_F(Gates, ADungeonAsksForALevel) {
+  table("DungeonBaseNew", "ID EntryCond\n30 [[0,1,50]]\n31 []");
+  player(7, 49);
+  EXPECT_FALSE(IsMatchEnterMap(30));
+  EXPECT_FALSE(IsMatchEnterMap(31));  // asks for nothing that is known
+  EXPECT_FALSE(IsMatchEnterMap(99));
+  EXPECT_TRUE(logged("entry 0 of a list of 0") && logged("a table has no such row"));
+  player(7, 50);
+  EXPECT_TRUE(IsMatchEnterMap(30));
+}
+
+TEST_F(Gates, AClosedSwitchLocksAnOpenFunction) {
+  table("Openaction", "ID level\n111 1");
+  player(7, 50);
+  EXPECT_FALSE(Gate{111}.isOpen());
+  opens({111});
+  EXPECT_TRUE(Gate{111}.isOpen());
+  EXPECT_FALSE((Gate{111, 476}.isOpen()));
+  BenefitManager::SetActivityOpenList(476, true);
+  EXPECT_TRUE((Gate{111, 476}.isOpen()));
+}
+
+TEST_F(Gates, RefusalsAreExplained) {
+  table("ErrorMessage", "ID ErrorString\n5 \"Too late\"");
+  EXPECT_TRUE(refused(5));
+  EXPECT_FALSE(refused(0));
+  PushCallFunction("ShowErrCode", std::array<Value, 1>{6});  // by its bare name, as the host may
+  EXPECT_EQ(floatTexts(), "Too late|The server refuses that: 6");
+}
+
+}  // namespace

@@ -1,0 +1,118 @@
+
+#include "shared/start/TimeManager.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/activities/darts/DartManager.h"
+#include "features/couples/trial/LoversManager.h"
+#include "features/guild/GuildManager/mine.h"
+#include "features/wheels/TimedBattle.h"
+#include "headless/Clock.h"
+#include "schema/DartManager.h"
+#include "schema/LoversManager.h"
+#include "schema/TimedBattle.h"
+#include "schema/VariantDataSetInfo.h"
+#include "screens/PanelScript.h"
+#include "shared/player/ServerValue.h"
+#include "tests/Game.h"
+
+namespace {
+
+constexpr ServerValue runsToday{Variant_Type_DynamicPlayer, 63};
+
+// What most screens do: they look when they are drawn, and hear of nothing by themselves.
+const Screen<> dayScreen{.path = "tests/DayPanel"};
+class DayPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Today", says([] {
+               return str("weekday ", timer::WeekNow(), ", runs ", runsToday(), ", day ", timer::ServerDay());
+             })}};
+  }
+  void enable() override {
+    TimeManager::askEachDay("DayPanel", [] { ++asked; });
+  }
+
+ public:
+  static inline int64_t asked = 0;
+};
+SCREEN(dayScreen, DayPanel)
+
+struct NewDay : InGame {
+  static constexpr int64_t midnight = 1'700'006'400, hour = 3600;  // a Wednesday's
+  NewDay() {
+    headless::clock::setZone("UTC");
+    at(midnight - hour);
+    receive(
+        msg::GS2U_VariantDataSetAll{Variant_Type_World, {{.m_index = 3, .m_value = midnight - 6 * hour}}});
+    receive(msg::GS2U_VariantDataSet{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = 5}}});
+    tick(5);
+    tick();
+    dayScreen.Open();
+    tick();
+  }
+  ~NewDay() override { headless::clock::reset(); }
+  void at(int64_t time) {
+    timer::set_cur_ser_time(double(time));
+    tick();
+  }
+  void resets(int64_t runs) {  // the server, what it counts for each day
+    receive(msg::GS2U_VariantDataSetAll{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = runs}}});
+    tick(5);
+    tick();
+  }
+  std::string today() { return read("DayPanel", "Today"); }
+};
+
+TEST_F(NewDay, IsSeenOnAllScreensThatShow) {
+  EXPECT_EQ(today(), "weekday 2, runs 5, day 1");
+  at(midnight);
+  EXPECT_EQ(today(), "weekday 3, runs 5, day 1");
+  resets(1);
+  EXPECT_EQ(today(), "weekday 3, runs 1, day 1");
+  at(midnight + 18 * hour);  // the server counts its days from its opening
+  EXPECT_EQ(today(), "weekday 3, runs 1, day 2");
+}
+
+TEST_F(NewDay, EndsWhatCountsForTheDayBeforeAndNothingElse) {
+  static DayState<int64_t> counted;
+  *counted = 1;
+  at(midnight - 1);
+  receive(msg::GS2U_VariantDataSetAll{Variant_Type_World, {{.m_index = 3, .m_value = midnight - 60 * hour}}});
+  at(midnight - 1);
+  EXPECT_EQ(*counted, 1) << "a login tells when the server has opened";
+  at(midnight);
+  EXPECT_EQ(std::exchange(*counted, 2), 0);
+  at(midnight + 12 * hour);  // the server counts its days from its opening
+  EXPECT_EQ(today(), "weekday 3, runs 5, day 4");
+  EXPECT_EQ(*counted, 2);
+}
+
+TEST_F(NewDay, IsAskedForOnceTheServerHasBegunIt) {
+  at(midnight - 1);
+  DayPanel::asked = 0;
+  for (int64_t day = 1; day <= 2; ++day) {
+    for (int64_t second = 0; second < 12; ++second) tick(1);  // each midnight enables the screen anew
+    EXPECT_EQ(DayPanel::asked, day);
+    at(midnight + day * 24 * hour - 1);
+    dayScreen.Close();
+    dayScreen.Open();
+    tick(0);
+  }
+}
+
+// Screens that show what the server tells only when it is asked.
+TEST_F(NewDay, IsAskedForWhereTheServerTellsNothingByItself) {
+  receive(msg::GS2U_sendDartsBaseInfo{.m_endTime = 2 * midnight, .m_showEndTime = 2 * midnight});
+  LoversManager::LoversDungeonPanel.Open({});
+  PromotionCenterManager::battle::TimedBattle.Open();
+  DartManager::DartPanel.Open({});
+  GuildManager::GuildCopyMapPanel.Open({});
+  tick();
+  forgetSent();
+  resets(0);
+  sent<msg::U2GS_getDungeonCoupleInfo>();
+  sent<msg::U2GS_GetDungeonLoveInfo>();
+  sent<msg::U2GS_getDartsInfo>();
+  sent<msg::U2GS_GetGuildDungeonInfo>();
+}
+
+}  // namespace

@@ -1,0 +1,72 @@
+#include "shared/synthesis/BatchSynthesisItemManager.h"
+#include "shared/bag/ItemBagBaseClass.h"
+#include "tests/Game.h"
+
+using namespace BatchSynthesisItemManager;
+
+namespace {
+
+struct QuickSynthesis : InGame {
+  QuickSynthesis() {
+    table(
+        "Item",
+        "ID Name ItemType UseType BagType\n2001 Shard 2 72 20\n2002 Key 2 0 1\n2003 Drop 2 72 1\n"
+        "2004 Potion 2 1 1\n2005 Dust 2 72 1\n");
+    table("DEquipKuaiJieHeCheng", "ID Num Item Type\n2001 3 2002 1\n2003 1 2004 2\n");
+    text("kuaijiehecheng004", "most");
+    text("kuaijiehecheng005", "least");
+  }
+  void use(int64_t itemId, int64_t bag, int64_t count) {
+    int64_t id = own(itemId, count, bag);
+    ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(id));
+    tick();
+  }
+  std::string cell() { return read(panel, "Ts_Icon1/UIItem/Count"); }
+  const std::string_view panel = "BatchSynthesisItemPanel";
+};
+
+}  // namespace
+
+TEST_F(QuickSynthesis, MakeAsManyAsThePlayerWants) {
+  EXPECT_EQ(CanBatchSynNum(2001), 0);
+  EXPECT_FALSE(CanBatchSyn(2005)) << "nothing to make of it";
+  use(2001, 20, 10);
+  EXPECT_EQ(CanBatchSynNum(2001), 3);
+  EXPECT_EQ(cell(), "10/9");
+  press(panel, "Btn_Add");
+  press(panel, "Btn_Min");
+  press(panel, "Btn_Add");
+  EXPECT_EQ(floatTexts(), "most|least");
+  EXPECT_EQ(cell(), "10/6");
+  slide(panel, "Sli_Progress", 1.7);
+  EXPECT_EQ(cell(), "10/3");
+  press(panel, "Btn_Max");
+  press(panel, "Btn_Sure");
+  auto asked = sent<msg::U2GS_quickSynthetic>();
+  EXPECT_EQ(asked.m_itemID, 2001);
+  EXPECT_EQ(asked.m_allNum, 9);
+  receive(msg::GS2U_quickSynthetic{.m_errorCode = 5, .m_itemID = 2001});
+  EXPECT_TRUE(isOpen(panel));
+  receive(msg::GS2U_quickSynthetic{.m_itemID = 2001});
+  EXPECT_FALSE(isOpen(panel));
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(QuickSynthesis, TooFewLeadToMore) {
+  use(2001, 20, 2);
+  EXPECT_EQ(cell(), "2/3");
+  press(panel, "Btn_Sure");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+}
+
+TEST_F(QuickSynthesis, WhatTheyMakeMayBeUsedAtOnce) {
+  own(2004, 1);
+  receive(msg::GS2U_quickSynthetic{.m_itemID = 2003});
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 1);
+  own(2004, 5);
+  receive(msg::GS2U_quickSynthetic{.m_itemID = 2003});
+  tick();
+  EXPECT_TRUE(isOpen("BatchUseItemPanel"));
+}

@@ -1,0 +1,153 @@
+#include "shared/tasks/TaskManager.h"
+
+#include "core/handler.h"
+#include "core/timer.h"
+#include "headless/GameStates.h"
+#include "headless/Tasks.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+using headless::tasks;
+using TaskManager::GuildTasks;
+
+struct TaskTest : InGame {
+  TaskTest() {
+    table(
+        "Task",
+        "ID Name type target_num reward_chapter target_type ItemAward exp GuildExp\n"
+        "1 Wolves 0 3 [[4,9,9]] 0 [[0,1,500,1,2],[7,1,501,0,1],[0,2,11,1,30]] [[1,70]] 5\n"
+        "2 Bears 0 3 [[4,8,9]] 0 [] [] 0\n"
+        "7 Wood 7 1 [] 74 [] [] 0\n");
+    table("TaskChapter", "ID chaptername chapterslogan\n5 Chapter5 Motto5");
+    table(
+        "GuildTaskNew",
+        "ID Part NeedYB\n1 1 1\n2 1 2\n3 1 4\n4 2 8\n5 2 16\n6 2 32\n7 3 1\n8 3 1\n9 3 1\n10 3 1\n");
+  }
+};
+
+TEST_F(TaskTest, TheGuildsTasksComeInStages) {
+  const std::pair<int64_t, GuildTasks> cases[] = {
+      {0, {3, 7, 1, 3, 1, 3, 1}},   {2, {2, 6, 1, 3, 1, 3, 2}},  {4, {3, 56, 4, 3, 2, 3, 4}},
+      {10, {1, 1, 7, 4, 3, 3, 10}}, {11, {0, 0, 0, 0, 4, 3, 1}},
+  };
+  for (const auto& [schedule, stage] : cases) {
+    tasks().guildSchedule = schedule;
+    EXPECT_EQ(TaskManager::GetDuanReaminData(), stage) << schedule;
+  }
+
+  opens({168});
+  BenefitManager::SetActivityOpenList(65, true);
+  EXPECT_TRUE(TaskManager::GetGuildTaskRedPoint());
+  tasks().partRewards = {1, 2, 3};
+  EXPECT_FALSE(TaskManager::GetGuildTaskRedPoint());
+}
+
+TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
+  table("GuildTaskPart", "ID\n1\n2\n");
+  opens({168});
+  tasks().guildSchedule = 2;
+  headless::completeTask(7);
+  tick(2);
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  tasks().guildSchedule = 3;
+  headless::completeTask(7);
+  tick(2);
+  press("NewConfirm", "OK");
+  tick();
+  press("TaskChapterPanel", "Parts/0/Btn_Take");
+  EXPECT_EQ(sent<msg::U2GS_GetGuildTaskPartReward>().m_part_id, 1);
+  receive(msg::GS2U_GetGuildTaskPartRewardRet{});
+
+  money(11, 4);
+  press("TaskChapterPanel", "Btn_Quit");
+  tasks().guild = {.id = 7};
+  TaskManager::OpenTaskChapterPanel(3);
+  EXPECT_EQ(read("TaskChapterPanel", "Btn_FinishAll"), "Finish the whole part (4 diamonds)");
+  press("TaskChapterPanel", "Finish at once (4 diamonds)");
+  EXPECT_EQ(sent<msg::U2GS_QuickCompleteGuildTask>().m_cur_rid, 3);
+
+  BenefitManager::SetActivityOpenList(65, true);
+  timer::set_cur_ser_time(timer::time() + 86400);
+  tick(2);
+  EXPECT_FALSE(TaskManager::GetGuildTaskRedPoint()) << "the player has spent the night there";
+}
+
+TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
+  table("Item", "ID Name\n501 Cheese\n502 Wine\n");
+  table("BountyTaskPart", "ID ItemAward\n1 [[1,99,0,1,501,0,1]]\n2 [[1,99,0,1,502,0,1]]\n");
+  opens({178});
+  TaskManager::OpenTaskChapterPanel(2);
+  for (auto [current, done, award] : {std::tuple(0, "0", "Cheese"), {5, "4", "Cheese"}, {6, "5", "Wine"}}) {
+    receive(msg::GS2U_VariantDataSet{2, {{78, int64_t(current)}}});
+    iochandler::onmsg(TaskManager::changed);
+    EXPECT_EQ(read("TaskChapterPanel", "Bounties/Done"), done);
+    EXPECT_NE(headless::show().find(award), std::string::npos) << current;
+  }
+}
+
+TEST_F(TaskTest, ChaptersAreAnnounced) {
+  text("Chapter5", "The harbour");
+  headless::completeTask(2);
+  tick(1);
+  EXPECT_FALSE(isOpen("TaskChapterAnim"));
+  headless::completeTask(1);
+  tick(1);
+  EXPECT_EQ(read("TaskChapterAnim", "text_Title"), "The harbour");
+  tick(5);
+  EXPECT_FALSE(isOpen("TaskChapterAnim"));
+}
+
+TEST_F(TaskTest, AwardsAreThoseOfThePlayer) {
+  auto told = [](const List<ItemCellData>& cells) {
+    std::string all;
+    for (const auto& cell : cells)
+      all += str(cell.m_itemId, "x", cell.m_itemNum, cell.m_bind.value_or(0) ? "b " : " ");
+    return all;
+  };
+  EXPECT_EQ(told(TaskManager::awards(*TaskData.Get(1))), "500x2b 1011x30 100x70 108x5 ");
+  table("GuildTaskPart", "ID ItemAward GuildExp\n1 [[1,50,0,1,500,0,1],[51,99,0,1,501,0,1]] 7\n");
+  const auto part = GuildTaskPartData.Get(1);
+  EXPECT_EQ(told(TaskManager::awards(*part)), "501x1 108x7 ");
+  EXPECT_EQ(told(TaskManager::awards(*part, true)), "501x1 ");
+}
+
+TEST_F(TaskTest, AFlightEndsWhereTheTaskGoesOn) {
+  bool arrived = false;
+  TaskManager::SetFlight(7, false, [&] { arrived = true; });
+  receive(msg::GS2U_TaskFlyToDestRet{});
+  EXPECT_FALSE(arrived);
+  tick(0.5);
+  EXPECT_TRUE(arrived);
+  TaskManager::SetFlight(7, true);
+  receive(msg::GS2U_TaskFlyToDestRet{});
+  EXPECT_TRUE(tasks().automatic);
+  EXPECT_EQ(headless::scene().asked.back(), "last task type 7");
+}
+
+TEST_F(TaskTest, AGuideAboutATaskUnfoldsTheStrip) {
+  table("Guide", "ID change_ui\n5 6");
+  tasks().main = {.id = 1};
+  TaskManager::MainMenutaskPanel.Open(false);
+  EXPECT_FALSE(sees("MainMenutaskPanel", "Tasks/0"));
+  callFeature("GuideTask.OnShowGuide", {5});
+  EXPECT_TRUE(sees("MainMenutaskPanel", "Tasks/0"));
+}
+
+TEST_F(TaskTest, OneLeadsToWhatThePlayerWears) {
+  table("Task", "ID type target_type\n4 0 64");
+  own(801);
+  TaskManager::OpenTargetUI(4);
+  tick();
+  EXPECT_TRUE(isOpen("PlayerMainPanel"));
+}
+
+TEST_F(TaskTest, EquipmentIsTurnedIn) {
+  HostTaskManager::DealTask(7);
+  tick();
+  EXPECT_TRUE(sees("TurnInEquipmentPanel", "NotHavePanel"));
+}
+
+}  // namespace
