@@ -12,7 +12,7 @@
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 namespace {
 

@@ -31,7 +31,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace net = headless::net;
 namespace fs = std::filesystem;

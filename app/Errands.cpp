@@ -14,7 +14,7 @@
 #include "shared/equipment/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/tasks/TaskManager.h"
 

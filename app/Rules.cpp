@@ -12,7 +12,7 @@
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
 #include "shared/buying/Buying.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 namespace {
 

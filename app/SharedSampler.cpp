@@ -4,7 +4,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 // Shows screens that many features share, to whoever opens it: "open SharedSampler".
 namespace {

@@ -14,7 +14,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/TeachBasePanel.h"
 #include "shared/menu/MainMenuManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 

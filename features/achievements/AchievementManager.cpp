@@ -18,7 +18,7 @@
 #include "shared/items/PushedKind.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace AchievementManager {

@@ -13,7 +13,7 @@
 #include "shared/guides/StrengthHint.h"
 #include "shared/guides/StrengthenManager.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace TitleManager {

@@ -2,7 +2,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/RaisePage.h"
 
 using namespace TitleManager;

@@ -8,8 +8,8 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/HearsVariants.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/ItemCells.h"
 

@@ -9,7 +9,7 @@
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"

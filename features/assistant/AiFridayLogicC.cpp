@@ -11,7 +11,7 @@
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace AiFridayMgr;

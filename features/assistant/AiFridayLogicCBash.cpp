@@ -6,6 +6,8 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
@@ -24,7 +26,7 @@ class Run final : public PanelScript {
     return {
         {"Title", label("Elitist_copy38")},
         {"Level", says([] { return str("Lv.", PlayerInfo::me().level); })},
-        {"Exp", filled([] { return std::min(1.0, double(PlayerInfo::me().exp) / double(needed())); })},
+        {"Exp", filled([] { return std::min(1.0, double(PlayerInfo::record().exp) / double(needed())); })},
         {"Exp/Text", says(&Run::experience)},
         {"Result", hidden()},
         {"Results", releasesCellsOfRows("Items"),
@@ -51,7 +53,7 @@ class Run final : public PanelScript {
   }
   static std::string experience() {
     if (!teams_baseData.Get(PlayerInfo::me().level + 1)) return String("YYHD_kfkh32");
-    return str(PlayerInfo::me().exp, "/", needed());
+    return str(PlayerInfo::record().exp, "/", needed());
   }
 
   // What the VIP level adds to experience there, or what one would.

@@ -15,7 +15,8 @@
 #include "shared/dungeons/hub/AcquireManager.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;

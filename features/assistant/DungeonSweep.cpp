@@ -14,6 +14,7 @@
 #include "shared/dungeons/story/EliteCopyManager.h"
 #include "shared/equipment/EquipManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/PlayerInfo.h"
 
 namespace AiFridayMgr {
@@ -228,7 +229,7 @@ void DungeonSweep::use(int64_t itemId, int64_t count, Next next) {
 
 void DungeonSweep::buyStamina(Next next) {
   const int64_t cost = isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(dungeon_) : 0;
-  const int64_t missing = cost - PlayerInfo::me().energy - staminaHeld();
+  const int64_t missing = cost - PlayerInfo::record().energy - staminaHeld();
   if (missing <= 0 || !has(usesStamina) || !has(buysStamina)) return next();
   constexpr int64_t usual = 1101007;  // where none is marked
   const auto all = drinks();
@@ -239,7 +240,7 @@ void DungeonSweep::buyStamina(Next next) {
 }
 void DungeonSweep::drinkStamina(Next next) {
   const int64_t cost = isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(dungeon_) : 0;
-  int64_t missing = cost - PlayerInfo::me().energy;
+  int64_t missing = cost - PlayerInfo::record().energy;
   if (missing <= 0 || !has(usesStamina)) return next();
   if (missing > staminaHeld()) return end();
   List<Chain::Step> steps;

@@ -15,7 +15,8 @@
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace AiFridayMgr {
@@ -48,7 +49,7 @@ bool canPay(const RetrieveResourcesManager::Price& price) {
         math::difference(amount, PlayerInfo::getCoinCountByType(CurrencyType::ofItem(item)));
     return missing <= 0 ||
            (item == bound && takesDiamonds &&
-            math::sum(missing, diamonds == price.end() ? 0 : diamonds->second) <= PlayerInfo::me().gold);
+            math::sum(missing, diamonds == price.end() ? 0 : diamonds->second) <= PlayerInfo::purse().gold);
   });
 }
 void retrieve(Callback<> next) {
@@ -76,7 +77,8 @@ void retrieve(Callback<> next) {
 Cost retrievalDiamonds() {
   const auto all = RetrieveResourcesManager::priceOfAll(RetrieveResourcesManager::diamonds);
   auto cost = all.find(bound);
-  const int64_t missing = cost == all.end() ? 0 : math::difference(cost->second, PlayerInfo::me().goldBind);
+  const int64_t missing =
+      cost == all.end() ? 0 : math::difference(cost->second, PlayerInfo::purse().goldBind);
   return {diamond, std::max<int64_t>(0, missing)};
 }
 

@@ -3,7 +3,8 @@
 #include "features/guild/GuildManager.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
 // Chores of the guild's members: gifts to its god with the boxes that these open, and the day's wages with the
@@ -35,7 +36,7 @@ struct Gift {
   int64_t payable() const {
     const Cost cost = each();
     const bool takesDiamonds = cost.item == bound && chore(giftsTakeDiamonds).isOn();
-    const int64_t held = math::sum(cost.held(), takesDiamonds ? PlayerInfo::me().gold : 0);
+    const int64_t held = math::sum(cost.held(), takesDiamonds ? PlayerInfo::purse().gold : 0);
     return cost.count > 0 ? std::min(giftsLeft(id), held / cost.count) : giftsLeft(id);
   }
 };
@@ -98,7 +99,7 @@ Cost priceOfFlags() {
   return {price.item, math::product(price.count, std::max<int64_t>(0, missingFlags()))};
 }
 Cost diamondsForGifts() {
-  int64_t missing = -PlayerInfo::me().goldBind;
+  int64_t missing = -PlayerInfo::purse().goldBind;
   for (const Gift& gift : {second, third})
     if (chore(gift.option).isOn() && VipManager::GetVipLv() >= gift.vipLevel)
       missing = math::sum(missing, gift.rest().count);

@@ -7,6 +7,7 @@
 #include "shared/buying/Buying.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 
 namespace AiFridayHost {
@@ -32,7 +33,7 @@ int64_t levelFor(const DungeonBaseNewRow& dungeon) {
 bool canFight(int64_t dungeonId, const std::set<int64_t>& lost) {
   const auto& me = PlayerInfo::me();
   const DungeonBaseNewRow& dungeon = DungeonBaseNewData.Get(dungeonId).orEmpty();
-  return me.level >= levelFor(dungeon) && me.energy >= CommonUI::ConsumeEnergy(dungeonId) &&
+  return me.level >= levelFor(dungeon) && PlayerInfo::record().energy >= CommonUI::ConsumeEnergy(dungeonId) &&
          CopyMapManager::DungeonLeftCond(dungeonId) > 0 &&
          (!lost.contains(dungeonId) || FBManager::map().ai == MapAi::mainLine ||
           me.battleValue >= dungeon.BattlePoint);

@@ -15,7 +15,7 @@
 #include "schema/ShopManager.h"
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 // What the assistant buys and uses for the player, without asking. Nobody waits for it longer than patience.
 namespace AiFridayMgr {

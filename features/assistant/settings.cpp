@@ -1,7 +1,7 @@
 #include "core/helper.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "host/PlayerPrefs.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 // What the player chose, as the device keeps it.
 namespace AiFridayMgr {

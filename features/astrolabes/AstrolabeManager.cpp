@@ -23,7 +23,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager.h"
 #include "shared/tips/Tips.h"

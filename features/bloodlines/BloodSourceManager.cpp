@@ -10,7 +10,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"

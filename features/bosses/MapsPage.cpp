@@ -4,7 +4,7 @@
 #include "schema/Host.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
 using ScriptCallHost::String;

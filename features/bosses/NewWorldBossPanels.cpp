@@ -8,7 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/gains/Gains.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
 

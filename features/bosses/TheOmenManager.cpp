@@ -16,7 +16,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
 // The front of the boss hunts: which kinds are open, where the hub opens, and what it tells in the main menu.

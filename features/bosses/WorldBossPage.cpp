@@ -6,7 +6,7 @@
 #include "schema/Host.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::String;
 

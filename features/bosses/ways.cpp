@@ -4,7 +4,7 @@
 #include "schema/TheOmenManager.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/ways/SpecialTarget.h"
 

@@ -10,7 +10,7 @@
 #include "core/recordText.h"
 #include "features/chat/NewChatManager/chat.h"
 #include "host/ChatFiles.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace ChatDataManager {
 namespace {

@@ -13,7 +13,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/TogToggleGroup.h"
 

@@ -7,7 +7,6 @@
 #include "schema/DressManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
-#include "shared/player/PlayerInfo.h"
 
 using namespace NewChatManager;
 using ScriptCallHost::String;

@@ -9,7 +9,7 @@
 #include "host/PlayerPrefs.h"
 #include "schema/EmojiPanelManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace EmojiPanelManager {
 namespace {

@@ -16,7 +16,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/menu/MainMenuManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Heads.h"
 
 using ScriptCallHost::String;

@@ -15,7 +15,7 @@
 #include "shared/models/Models.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/UIJumpManager.h"

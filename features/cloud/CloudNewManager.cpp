@@ -10,7 +10,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"

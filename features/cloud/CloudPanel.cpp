@@ -12,7 +12,7 @@
 #include "host/UITouchRotate.h"
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/growth/Growth/Growth.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/ItemCells.h"

@@ -8,7 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 

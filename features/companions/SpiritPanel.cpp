@@ -7,7 +7,7 @@
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/growth/drawSkill.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"

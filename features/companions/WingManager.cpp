@@ -123,7 +123,7 @@ Growth wings{{
 }};
 
 Raise nextFly() {
-  const int64_t level = PlayerInfo::me().wingsAmbit;
+  const int64_t level = PlayerInfo::record().wingsAmbit;
   Raise next{.level = level, .most = level};
   auto row = WingFlyNewData.Get(level);
   if (!row) return next;
@@ -144,7 +144,7 @@ PropertyList flyAttributes(int64_t level) {
   return all;
 }
 int64_t GetWingFlyBattleValue() {
-  return BattleValueManager::GetBattleValue(flyAttributes(PlayerInfo::me().wingsAmbit));
+  return BattleValueManager::GetBattleValue(flyAttributes(PlayerInfo::record().wingsAmbit));
 }
 bool canFlyHigher() {  // even while the function is locked
   Raise next = nextFly();

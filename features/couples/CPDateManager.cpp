@@ -27,6 +27,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/Spot.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 
@@ -115,11 +116,12 @@ void GS2U_CareerSwitch(const msg::GS2U_CareerSwitch& reply) {
     return EquipBagBaseScript::GetEquipDataByPostion(place).orEmpty().m_cfgID;
   };
   for (Slot slot : {weapon, body})
-    if (const int64_t worn = fashion(slot, me.oldcareer)) LocalPlayer::EquipWithFashion(worn, false);
+    if (const int64_t worn = fashion(slot, PlayerInfo::record().oldcareer))
+      LocalPlayer::EquipWithFashion(worn, false);
   LocalPlayer::UpdatePlayerProps(
       {.career = me.career,
-       .fateExp = me.fateExp,
-       .fateLevel = me.fateLevel,
+       .fateExp = PlayerInfo::record().fateExp,
+       .fateLevel = PlayerInfo::record().fateLevel,
        .weapon = equipment(weapon),
        .body = equipment(bodyPlace),
        .weaponFashion = fashion(weapon),

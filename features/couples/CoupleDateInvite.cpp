@@ -10,6 +10,8 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/SharedScreens.h"

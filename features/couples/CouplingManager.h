@@ -26,7 +26,7 @@ inline constexpr std::string_view parted = "CoupleHasParted";  // the player's p
 enum Bond : int64_t { single, engaged, married };
 enum Side : int64_t { man, woman };
 enum Ceremony : int64_t { noCeremony, quiet, royal };
-inline const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
+inline const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::record().weddingInfo; }
 
 // All of it opens some days after the server did.
 int64_t GetOpenCongfigDay();

@@ -18,7 +18,8 @@
 #include "shared/growth/Growth/Raise.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 

@@ -115,7 +115,7 @@ void part(Way way) {
         [way] {
           const bool goes =
               sendOnce(msg::U2GS_DivorceAgreement{way}, awaiting<msg::GS2U_DivorceAgreementRet>);
-          if (goes) state->partner = PlayerInfo::me().weddingInfo.m_otherPlayerName;
+          if (goes) state->partner = PlayerInfo::record().weddingInfo.m_otherPlayerName;
           return goes;
         },
         leaveScreens, OpenDivorcePanel);
@@ -145,7 +145,7 @@ void answer(bool agrees) {
 }
 
 void OpenDivorcePanel() {
-  if (PlayerInfo::me().weddingInfo.m_state) DivorcePanel.Open();
+  if (PlayerInfo::record().weddingInfo.m_state) DivorcePanel.Open();
   else say("你还没结婚");
 }
 

@@ -8,7 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace CouplingManager;

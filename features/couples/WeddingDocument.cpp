@@ -5,8 +5,8 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/MaxLevelManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 

@@ -9,7 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace NewChatManager;
 

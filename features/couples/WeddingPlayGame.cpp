@@ -9,7 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using namespace GuildBonfire;
@@ -51,7 +51,7 @@ class GamePanel final : public PanelScript {
     row.child("Price").setText(tier.price);
     row.child("Btn_Choose").setText(String("naodongfang_text4"));
     row.child("Btn_Choose").onPress(whileHere([tier, this] {
-      if (PlayerInfo::me().gold < tier.price) recharge();
+      if (PlayerInfo::purse().gold < tier.price) recharge();
       else GameRedPackage.Open(tier);
     }));
   }

@@ -6,7 +6,7 @@
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using NewChatManager::safe, ScriptCallHost::String;
 

@@ -3,7 +3,7 @@
 #include "core/helper.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::String;
 using namespace DailyTaskManager;

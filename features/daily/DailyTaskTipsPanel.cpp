@@ -8,7 +8,7 @@
 #include "shared/activities/Schedule.h"
 #include "shared/cells/CW.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace DailyTaskManager;

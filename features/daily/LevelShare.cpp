@@ -3,7 +3,7 @@
 #include "core/helper.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RetrieveResourcesManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace levelShare {
 namespace {

@@ -6,7 +6,7 @@
 #include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"

@@ -3,7 +3,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 using namespace RetrieveResourcesManager;
 
@@ -56,8 +56,8 @@ class Panel final : public PanelScript {
       if (plan.requests.empty() && !plan.missing) return say("YJZHText008");
       return goThrough(plan, boundItem);
     }
-    const int64_t bound = all(boundItem), held = PlayerInfo::me().goldBind;
-    if (PlayerInfo::me().gold < all(goldItem)) return lacks(goldItem);
+    const int64_t bound = all(boundItem), held = PlayerInfo::purse().goldBind;
+    if (PlayerInfo::purse().gold < all(goldItem)) return lacks(goldItem);
     const Plan toppedUp =
         planDiamonds(Paid::byBoth);  // what the player is asked about, whatever comes meanwhile
     if (bound <= held) return goThrough(toppedUp, goldItem);

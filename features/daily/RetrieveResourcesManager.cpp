@@ -9,7 +9,7 @@
 #include "features/daily/RetrieveResourcesManager/mine.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::String;

@@ -5,7 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 

@@ -9,7 +9,8 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
@@ -119,7 +120,7 @@ class Panel final : public PanelScript {
         {"Btn_Dungeon/Text", label("FLMZText040")},
         {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, way.leave, way.back); })},
         {"Places", releasesCellsOfRows("Icon"), copies("Place", allPlaces, &Panel::drawPlace)},
-        {"Dust", says([] { return ScriptCallHost::GetNumberString(PlayerInfo::me().anYanDust); })},
+        {"Dust", says([] { return ScriptCallHost::GetNumberString(PlayerInfo::purse().anYanDust); })},
         {"DustTitle", label("FLMZText041")},
         {"Btn_Dust", itemIcon(1037), press([this] { showHint(!child("Hint").isActiveSelf()); })},
         {"Hint", label("FLMZText058"), hidden()},

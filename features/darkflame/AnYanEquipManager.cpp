@@ -17,7 +17,6 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager.h"
 #include "shared/tips/Tips.h"

@@ -19,7 +19,7 @@
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/synthesis/SyntheticManager.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"

@@ -3,7 +3,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 
 using namespace CrossServerManager;
 using ScriptCallHost::String;
@@ -38,8 +39,8 @@ class BuyPanel final : public PanelScript {
     redraw();
   }
   void buy() {
-    const auto& me = PlayerInfo::me();
-    const int64_t purse = kind_ == Further::bought ? me.gold + me.goldBind : me.gold;
+    const int64_t purse = kind_ == Further::bought ? PlayerInfo::purse().gold + PlayerInfo::purse().goldBind
+                                                   : PlayerInfo::purse().gold;
     if (price_ * count_ > purse) return say("CouplePVP_Desc22");
     if (kind_ == Further::missed) return retrieve(count_);
     buyChallenges(Challenges::ring, count_, whileHere([this](int64_t) {

@@ -20,7 +20,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"

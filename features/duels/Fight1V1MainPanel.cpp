@@ -14,7 +14,6 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/AutoMatchSwitch.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/Effect.h"

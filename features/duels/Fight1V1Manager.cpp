@@ -20,7 +20,6 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/CommonUI/Cells.h"

@@ -9,7 +9,7 @@
 #include "shared/guides/OpenUI.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/FightersPage.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace Fight1V1Manager;
 using duels::won, duels::lost;

@@ -5,8 +5,8 @@
 #include "shared/buying/PriceLadder.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -13,7 +13,8 @@
 #include "shared/equipment/RedPoint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/ways/JumpTarget.h"
 

@@ -7,7 +7,7 @@
 #include "schema/SpiritGear.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"

@@ -8,7 +8,7 @@
 #include "shared/cells/CW.h"
 #include "shared/equipment/OldEquipManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;

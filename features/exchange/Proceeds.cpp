@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/equipment/RedPoint.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 using namespace BourseManager;
 using ScriptCallHost::String;

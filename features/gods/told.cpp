@@ -7,6 +7,7 @@
 #include "shared/bag/ItemUse.h"
 #include "shared/items/UseItemJump.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 
 // What the items of dragon gods and god weapons do.
@@ -51,7 +52,7 @@ void growGod(const UseItemJump::Use& use) {
 const UseItemJump::UsedHere growth{4, DragonGodPanelManager::gate.functionId, isForGods, growGod};
 
 const Hears worn{PlayerInfo::godWeaponChanged, [] {
-                   GodWeaponManager::SetWeaponAssembledState(PlayerInfo::me().godWeaponId);
+                   GodWeaponManager::SetWeaponAssembledState(PlayerInfo::record().godWeaponId);
                  }};
 
 }  // namespace

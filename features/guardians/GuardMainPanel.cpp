@@ -73,11 +73,11 @@ class Panel final : public PanelScript {
     if (!contains(sortList(), id_)) choose(ofType(GuardBaseNewData.Get(id_).orEmpty().Type));
     redraw();
   }
-  bool isWorn() const { return PlayerInfo::me().guardID == id_; }
+  bool isWorn() const { return PlayerInfo::record().guardID == id_; }
   void ask(GuardAsked::Kind kind) { screenOf(kind).Open({kind, id_}); }
   void draw(Node cell, int64_t id) {
     cell.child("Name").setText(nameOf(id));
-    cell.child("Worn").setActive(PlayerInfo::me().guardID == id);
+    cell.child("Worn").setActive(PlayerInfo::record().guardID == id);
     cell.child("Chosen").setActive(id == id_);
     cell.setGrey(!HaveActiveGuard(id));
     cell.setRedPoint(IsOperationEvery(id) || ActiveOneRed(id) || AwakeUpAble(id) || GuardGuideRed(id));

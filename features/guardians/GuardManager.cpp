@@ -25,6 +25,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/screens/gates.h"
 
@@ -153,7 +154,7 @@ List<int64_t> sortList() {
   List<int64_t> ids;
   for (const auto& [type, id] : types()) ids.push_back(id);
   std::ranges::stable_sort(ids, std::greater(), [](int64_t id) {
-    return std::pair(id == PlayerInfo::me().guardID, HaveActiveGuard(id));
+    return std::pair(id == PlayerInfo::record().guardID, HaveActiveGuard(id));
   });
   return ids;
 }
@@ -199,7 +200,7 @@ bool isDue(int64_t id) {
 
 void SendEquipGuard(int64_t id) { send(msg::U2GS_equipGuard{id}, awaiting<msg::GS2U_equipGuardResult>); }
 void SwichGuard() {
-  const int64_t worn = PlayerInfo::me().guardID;
+  const int64_t worn = PlayerInfo::record().guardID;
   int64_t other = worn;
   for (const auto& [type, id] : types()) {
     if (!worn || type == typeOf(worn)) continue;

@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/growth/Growth/Raise.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/gates.h"
 
 // Guardians. Each is of a type; the game shows one for each type: the player's, or else the first.

@@ -6,7 +6,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonPrefabUI.h"
 #include "shared/screens/CommonUI/Screens.h"
 
@@ -32,7 +33,7 @@ void loadGuildHead(Node parent, bool showListButton) {
 
   Node has = head.child("HasGuild");
   has.child("Name").setText(CW::safe(guild->m_strGuildName));
-  has.child("Contribution").setText(PlayerInfo::me().gangCont);
+  has.child("Contribution").setText(PlayerInfo::purse().gangCont);
   has.child("Level").setText(guild->m_nLevel);
   has.child("Btn_List").onPress([] { openGuildList(); });
   has.child("Btn_List").setActive(showListButton);

@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/MessageBoxManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 using MessageBoxManager::GuildCall;
 using ScriptCallHost::String;

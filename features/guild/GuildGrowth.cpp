@@ -2,7 +2,8 @@
 #include "features/guild/GuildPages.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::String;
 

@@ -3,7 +3,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;

@@ -17,6 +17,8 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tasks/TaskManager.h"

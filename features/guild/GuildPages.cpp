@@ -8,7 +8,6 @@
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Texts.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/tasks/TaskManager.h"
 #include "shared/ways/JumpTarget.h"
 

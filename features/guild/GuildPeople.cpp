@@ -7,7 +7,7 @@
 #include "shared/careers/UpCareerManager.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using CW::safe, ScriptCallHost::String;
 

@@ -4,7 +4,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;
@@ -77,7 +77,7 @@ class SacrificePanel final : public PanelScript {
     drawAwards(node, row);
     drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, std::min<int64_t>(left, 1));
     const bool takesDiamonds = need.item == CurrencyType::asItem(CurrencyType::goldBind);
-    const int64_t held = math::sum(need.held(), takesDiamonds ? PlayerInfo::me().gold : 0),
+    const int64_t held = math::sum(need.held(), takesDiamonds ? PlayerInfo::purse().gold : 0),
                   all = need.count > 0 ? std::min(left, held / need.count) : left;
     drawButton(node.child("Btn_GiveAll"), "Guild_GiveAll", row.ID, need, all > 1 ? all : 0);
   }

@@ -5,7 +5,8 @@
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/equipment/EquipBagBaseScript.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -21,7 +22,7 @@ class Storage final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Score", says([] { return String("Guild_Score", PlayerInfo::me().guildScore); })},
+        {"Score", says([] { return String("Guild_Score", PlayerInfo::purse().guildScore); })},
         {"StoredHere", label("Guild_StoredHere")},
         {"YourPieces", label("Guild_YourPieces")},
         {"Piece", hidden()},
@@ -37,7 +38,7 @@ class Storage final : public Page {
                    CommonNotice::SimpleConfirm(
                        String("Guild_AskContribute", amount), [=] { contribute(amount, way); });
                },
-               0, PlayerInfo::me().money);
+               0, PlayerInfo::purse().money);
          })},
         {"Btn_Contribute/Text", label("Guild_Contribute")},
         {"Clear", showsWhile(isOfficer)},
@@ -129,7 +130,7 @@ class ItemTips final : public PanelScript {
         {"Name", says([this] { return GetIconSprite::GetItemName(piece_.m_cfg_id, piece_.m_character); })},
         {"Icon", itemCells([this] { return List<ItemCellData>{GetIconSprite::cell(piece_)}; })},
         {"Price",
-         says([this] { return String("Guild_ExchangeScore", price(), PlayerInfo::me().guildScore); })},
+         says([this] { return String("Guild_ExchangeScore", price(), PlayerInfo::purse().guildScore); })},
         {"Btn_Exchange", press(&ItemTips::Exchange)},
         {"Btn_Exchange/Text", label("Guild_Exchange")},
         {"Btn_Remove", showsWhile(isOfficer), press([this] {
@@ -148,7 +149,7 @@ class ItemTips final : public PanelScript {
   }
   int64_t price() const { return ExchangeScore(gradeOf(piece_)); }
   void Exchange() {
-    if (price() > PlayerInfo::me().guildScore) return say("Guild_NoScore");
+    if (price() > PlayerInfo::purse().guildScore) return say("Guild_NoScore");
     if (sendOnce(msg::U2GS_changeItem{piece_.m_equid}, awaiting<msg::GS2U_changeItemResult>)) Close();
   }
 

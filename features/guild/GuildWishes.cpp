@@ -5,7 +5,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;

@@ -27,7 +27,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"

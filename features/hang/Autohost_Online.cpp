@@ -18,7 +18,7 @@
 #include "shared/dungeons/FBProg.h"
 #include "shared/notices/say.h"
 #include "shared/player/GeniusSkillManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/gates.h"

@@ -9,7 +9,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/MaxLevelManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/Effect.h"
 

@@ -16,7 +16,7 @@
 #include "shared/growth/GrownKind.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Screens.h"

@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/looks/HeadManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::String;
 

@@ -8,7 +8,7 @@
 #include "shared/cells/CW.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 

@@ -23,7 +23,7 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/gates.h"
 #include "shared/screens/onceOnMap.h"

@@ -13,6 +13,7 @@
 #include "shared/looks/HeadManager.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/FightersPage.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"

@@ -5,7 +5,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/guides/OpenUI.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::String;
 

@@ -6,7 +6,7 @@
 #include "core/message.h"
 #include "schema/CustServiceManger.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace CustServiceManger {
 namespace {

@@ -2,7 +2,7 @@
 #include "features/mail/CustServiceManger.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace CustServiceManger;
 

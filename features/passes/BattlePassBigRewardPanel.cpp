@@ -1,7 +1,7 @@
 #include "core/helper.h"
 #include "features/passes/mine.h"
 #include "screens/PanelScript.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/ItemCells.h"
 

@@ -3,7 +3,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace BattlePassManager;

@@ -7,7 +7,7 @@
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"CoinsText", label("YYHD_bp44")},
-        {"Coins", says([] { return PlayerInfo::me().battlePassCoin; })},
+        {"Coins", says([] { return PlayerInfo::purse().battlePassCoin; })},
         {"Goods", releasesCellsOfRows("Items"), rows([this] { return goods_.size(); }, &Panel::draw)},
     };
   }

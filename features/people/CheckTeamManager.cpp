@@ -5,7 +5,7 @@
 #include "core/print.h"
 #include "host/Notices.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace CheckTeamManager {
 namespace {

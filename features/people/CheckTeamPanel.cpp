@@ -9,7 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/models/ModelManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace CheckTeamManager;

@@ -5,7 +5,7 @@
 #include "features/people/ViewPlayerManager.h"
 #include "host/Texts.h"
 #include "shared/cells/Safe.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ViewPlayerManager::viewed;
 

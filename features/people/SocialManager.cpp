@@ -14,6 +14,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/ways/JumpTarget.h"
 

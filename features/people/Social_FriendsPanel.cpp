@@ -8,7 +8,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/screens/TogToggleGroup.h"
 

@@ -10,8 +10,8 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/buying/buyPreviewPanel.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace PromotionCenterManager;

@@ -1,7 +1,7 @@
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/RankPage.h"
 
 using namespace PromotionCenterManager;

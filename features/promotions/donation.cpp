@@ -7,7 +7,7 @@
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/items/PushedKind.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;

@@ -8,7 +8,7 @@
 #include "features/recharge/RechargeManager.h"
 #include "host/Texts.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::String;
 using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;

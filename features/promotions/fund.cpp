@@ -2,7 +2,7 @@
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
 #include "host/Texts.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::String;

@@ -13,7 +13,7 @@
 #include "host/Items.h"
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 namespace PromotionCenterManager {

@@ -10,7 +10,6 @@
 #include "schema/rechargeReset.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

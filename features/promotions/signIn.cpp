@@ -9,8 +9,9 @@
 #include "schema/signIn.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ModelView.h"
 

@@ -7,7 +7,7 @@
 #include "host/Texts.h"
 #include "schema/GameRankingManager.h"
 #include "shared/menu/Spot.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace GameRankingManager {
 namespace {

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/ways/JumpTarget.h"
 

@@ -1,7 +1,7 @@
 #include "features/recharge/LimitManager.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace LimitManager;

@@ -2,7 +2,7 @@
 #include "features/rooms/FightRoom.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace {
 

@@ -26,7 +26,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"

@@ -12,7 +12,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"

@@ -20,7 +20,7 @@
 #include "shared/items/PushedKind.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/TabHost.h"
 #include "shared/screens/gates.h"

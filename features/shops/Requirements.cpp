@@ -25,6 +25,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
@@ -252,7 +253,7 @@ const Kind kinds[] = {
      .textKey = "BJRQText201",
      .showsAlways = true},
     {.type = ofMilitaryRank,
-     .isMet = [](const Asked& asked) { return PlayerInfo::me().military_rank >= asked.Param; },
+     .isMet = [](const Asked& asked) { return PlayerInfo::record().military_rank >= asked.Param; },
      .text =
          [](const Asked& asked) {
            return String("Shop_Limit31", BorderInvasionManager::GetMilitaryRankName(asked.Param));

@@ -16,7 +16,8 @@
 #include "shared/growth/Growth/Growth.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/ItemCells.h"
 

@@ -9,7 +9,7 @@
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager.h"
 #include "shared/tips/Tips.h"

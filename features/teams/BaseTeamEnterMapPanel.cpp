@@ -7,7 +7,7 @@
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeScreens.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

@@ -10,7 +10,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

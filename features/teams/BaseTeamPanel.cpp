@@ -6,7 +6,7 @@
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/TogToggleGroup.h"
 

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

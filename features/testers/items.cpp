@@ -12,7 +12,7 @@
 #include "schema/Host.h"
 #include "schema/UIJumpManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/UIJumpManager.h"
 

@@ -18,7 +18,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 #include "shared/start/HostInfoToScript.h"
 

@@ -10,6 +10,7 @@
 #include "schema/VipManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
@@ -65,15 +66,16 @@ const JumpTarget jumps[]{
 };
 
 // The bought level is still in force by then.
-const Hears runsOut{VipManager::runsOut, [](const Value& hasRunOut) {
-                      if (!hasRunOut.truth()) return;
-                      const auto& me = PlayerInfo::me();
-                      constexpr int64_t forGood = 1;
-                      const int64_t end = VariantDataSetInfo::info().vipExpireTime;
-                      const bool isBought = me.vip > 0 && end > forGood && double(end) < timer::time();
-                      CommonNotice::ShowPopupNotice(
-                          isBought ? String("Vip_RanOut", me.vip) : String("Vip_LentRanOut", me.vipLvTmp));
-                    }};
+const Hears runsOut{
+    VipManager::runsOut, [](const Value& hasRunOut) {
+      if (!hasRunOut.truth()) return;
+      const auto& me = PlayerInfo::me();
+      constexpr int64_t forGood = 1;
+      const int64_t end = VariantDataSetInfo::info().vipExpireTime;
+      const bool isBought = me.vip > 0 && end > forGood && double(end) < timer::time();
+      CommonNotice::ShowPopupNotice(
+          isBought ? String("Vip_RanOut", me.vip) : String("Vip_LentRanOut", PlayerInfo::record().vipLvTmp));
+    }};
 
 }  // namespace
 }  // namespace VipMainManager

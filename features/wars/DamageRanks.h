@@ -1,6 +1,6 @@
 #pragma once
 #include "schema/DamageRanks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/RankPage.h"
 
 // Who hurts a boss how much, with the player's own line below: as a RankPage lists them.

@@ -5,7 +5,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace WorldServerManager;
 using ScriptCallHost::String;

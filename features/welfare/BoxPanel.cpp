@@ -10,7 +10,7 @@
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
 using namespace HomeBoxManager;

@@ -8,7 +8,7 @@
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/ItemCells.h"
 

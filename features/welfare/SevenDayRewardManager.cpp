@@ -19,8 +19,8 @@
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/JumpTarget.h"
 

@@ -12,7 +12,7 @@
 #include "shared/guides/StrengthenManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 

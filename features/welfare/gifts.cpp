@@ -14,8 +14,9 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/HearsVariants.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
 

@@ -15,8 +15,11 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/HearsVariants.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -147,9 +150,12 @@ enum FundReward : int64_t { ofLevel = 1, ofBuyers };
 constexpr int64_t invitation = 0, fundPrice = 1000, leastMoney = 100;
 constexpr std::string_view sawInvitation = "FirstEnterBuyFund_", sawFund = "WFundPage_";
 
-bool mayBuyFund() { return RechargerManager::YuanbaoToMoneyFloor(me().recharge) >= leastMoney; }
+bool mayBuyFund() {
+  return RechargerManager::YuanbaoToMoneyFloor(PlayerInfo::record().recharge) >= leastMoney;
+}
 bool isInvited() {
-  return me().gold >= fundPrice && mayBuyFund() && state->fund->m_isBuyfunds == 1 && !sawToday(sawInvitation);
+  return PlayerInfo::purse().gold >= fundPrice && mayBuyFund() && state->fund->m_isBuyfunds == 1 &&
+         !sawToday(sawInvitation);
 }
 TaskShown::State stateOf(const GrowupRewardRow& row) {
   const auto& fund = *state->fund;
@@ -235,7 +241,8 @@ List<TaskShown> rechargeAwards() {
     const int64_t place = isDaily ? ++ofDay : ++ofAll;
     if (isDaily && !BenefitManager::ActivityIsOpen(daySwitch)) return;
     const int64_t taken = isDaily ? dayTaken() : totalTaken();
-    const int64_t has = isDaily ? FirstOrDayRechargeManager::DayRechargeAmount() : me().recharge;
+    const int64_t has =
+        isDaily ? FirstOrDayRechargeManager::DayRechargeAmount() : PlayerInfo::record().recharge;
     constexpr int64_t marks = 32;
     TaskShown award{
         .state = TaskShown::stateOf(place >= marks || bit::pos(taken, place), row.Gold <= has),
@@ -282,9 +289,11 @@ const WelfarePage phones{
 
 const Handlers handlers{
     GS2U_sendMonthlyCardInfo, GS2U_sendVipWeeklyShop, GS2U_sendGrowthFundData, GS2U_PlatActiveCodeResult};
-const Hears record{PlayerInfo::recordChanged, [] {
-                     if (std::exchange(state->recharged, me().recharge) != me().recharge) tellChange();
-                   }};
+const Hears record{
+    PlayerInfo::recordChanged, [] {
+      if (std::exchange(state->recharged, PlayerInfo::record().recharge) != PlayerInfo::record().recharge)
+        tellChange();
+    }};
 const HearsVariants values[]{
     {vipGiftTaken, tellChange}, {dayTaken, tellChange}, {totalTaken, tellChange}, {phoneBound, tellChange}};
 

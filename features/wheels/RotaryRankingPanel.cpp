@@ -1,7 +1,7 @@
 #include "features/wheels/mine.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/RankPage.h"
 
 using namespace RotaryManager;

@@ -6,8 +6,8 @@
 #include "host/Texts.h"
 #include "screens/Screen.h"
 #include "shared/buying/ShopManager.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::String;

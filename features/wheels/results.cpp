@@ -8,7 +8,7 @@
 #include "host/Setup.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/TweenBtnSoundManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 // What was drawn, and the time of the god of wealth.
 namespace RotaryManager {

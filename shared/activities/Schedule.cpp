@@ -12,7 +12,7 @@
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::String;

@@ -2,7 +2,6 @@
 #include "screens/PanelScript.h"
 #include "shared/artifacts/pages.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/Effect.h"
 
 using namespace ArtiBagBaseScript;

@@ -5,7 +5,7 @@
 #include "shared/cells/CW.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 using namespace ArtiBagBaseScript;
 using ScriptCallHost::String;

@@ -1,7 +1,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/artifacts/pages.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace ArtiBagBaseScript;
 using ScriptCallHost::String;

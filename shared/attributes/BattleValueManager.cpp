@@ -10,6 +10,7 @@
 #include "shared/cells/DataManager.h"
 #include "shared/equipment/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 

@@ -11,7 +11,7 @@
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 namespace {
 

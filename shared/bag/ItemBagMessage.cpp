@@ -19,7 +19,7 @@
 #include "shared/gains/GotItems.h"
 #include "shared/items/PushItemManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
 

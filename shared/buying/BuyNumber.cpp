@@ -10,7 +10,7 @@
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 namespace {
 

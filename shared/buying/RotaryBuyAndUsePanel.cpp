@@ -1,7 +1,7 @@
 #include "core/helper.h"
 #include "screens/PanelScript.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 

@@ -12,7 +12,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/VipManager.h"
 
 namespace ShopManager {
@@ -238,7 +238,7 @@ void OpenQuickBuyMoreNShopId(
   auto goOn = [=] {
     if (!buy(lines, bought, failed)) failed();
   };
-  const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::me().goldBind), 0);
+  const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::purse().goldBind), 0);
   if (int64_t spent = math::sum(diamonds, missing))
     CommonNotice::ConsumeNotBindDiamondNotice(spent, goOn, leave, back);
   else goOn();

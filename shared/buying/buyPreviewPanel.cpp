@@ -12,7 +12,7 @@
 #include "shared/cells/CW.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -166,7 +166,7 @@ namespace {
 
 int64_t affordable(const ShopManager::Cost& cost) {
   int64_t money = PlayerInfo::getCoinCountByType(cost.id);
-  if (cost.id == CurrencyType::goldBind) money = math::sum(money, PlayerInfo::me().gold);
+  if (cost.id == CurrencyType::goldBind) money = math::sum(money, PlayerInfo::purse().gold);
   return cost.price > 0 ? std::max<int64_t>(1, money / cost.price) : 1;
 }
 

@@ -3,7 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/careers/ActiveCareers.h"
 #include "shared/cells/GetIconSprite/Icons.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/RaisePage.h"
 
 using namespace ActiveCareers;

@@ -5,7 +5,7 @@
 #include "schema/GetIconSprite.h"
 #include "schema/RedPoint.h"
 #include "shared/equipment/RedPoint.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using PlayerInfo::me;
 using ScriptCallHost::String;

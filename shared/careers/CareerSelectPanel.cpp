@@ -3,7 +3,7 @@
 #include "screens/PanelScript.h"
 #include "shared/careers/CareerChangeManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace CareerChangeManager;

@@ -1,7 +1,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/careers/UpCareerManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace UpCareerManager;
 

@@ -18,7 +18,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/GeniusSkillManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/tasks/TaskManager.h"
 
 using PlayerInfo::me;

@@ -3,7 +3,7 @@
 #include "shared/careers/UpCareerManager.h"
 #include "shared/growth/drawSkill.h"
 #include "shared/models/Models.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"

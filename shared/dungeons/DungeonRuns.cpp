@@ -9,8 +9,9 @@
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/MaxLevelManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager.h"
 
@@ -54,7 +55,7 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
           answer(code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE);
         },
         showTips);
-  if (cost <= math::sum(PlayerInfo::me().gold, PlayerInfo::me().goldBind)) return true;
+  if (cost <= math::sum(PlayerInfo::purse().gold, PlayerInfo::purse().goldBind)) return true;
   if (showTips) say("DemonSquare_Desc28");
   return false;
 }

@@ -26,7 +26,7 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/GeniusSkillManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 namespace FBManager {

@@ -18,7 +18,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
 

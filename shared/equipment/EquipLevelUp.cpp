@@ -27,7 +27,9 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/Sections.h"
 
 using ScriptCallHost::String;

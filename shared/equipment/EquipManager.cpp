@@ -21,7 +21,7 @@
 #include "shared/items/PushItemManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/gates.h"

@@ -8,7 +8,8 @@
 #include "schema/EquipMessage.h"
 #include "schema/PropertiesCalculator.h"
 #include "shared/bag/ItemBagBaseClass.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 
 namespace FashionBagBaseScript {
 namespace {

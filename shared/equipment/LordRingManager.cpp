@@ -17,7 +17,7 @@
 #include "shared/items/PushItemManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/MaxLevelManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/tips/Tips.h"
 

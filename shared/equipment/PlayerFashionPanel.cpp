@@ -4,7 +4,7 @@
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/equipment/FashionBagBaseScript.h"
 #include "shared/equipment/RedPoint.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"
 

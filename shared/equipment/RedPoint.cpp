@@ -11,6 +11,8 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuTipManager.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 
 using GuideManager::IsLock;
@@ -60,10 +62,9 @@ bool KeepSakePoint() {
 
 bool PlayerCampRedPoint() {
   constexpr int64_t camps = 127;
-  const auto& me = PlayerInfo::me();
   if (IsLock(camps)) return false;
-  if (!me.articamp) return true;
-  auto step = FactionLvData.Get(me.articampLevel);
+  if (!PlayerInfo::record().articamp) return true;
+  auto step = FactionLvData.Get(PlayerInfo::record().articampLevel);
   return step && !state->lookedAtCamp && PlayerInfo::getLevel() >= step->NeedLevel &&
          std::ranges::all_of(allCosts(step->NeedItem), &Cost::enough);
 }

@@ -9,7 +9,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using EquipManager::Position;
 using GuideManager::IsLock;

@@ -10,7 +10,7 @@
 #include "shared/gains/GotItems.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/PopupManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 

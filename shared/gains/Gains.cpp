@@ -1,6 +1,6 @@
 #include "shared/gains/Gains.h"
 
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 void gained::addExp(Gains& gains, int64_t exp) {
   constexpr int64_t experience = 100;

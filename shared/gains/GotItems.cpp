@@ -8,7 +8,7 @@
 #include "host/Screens.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/notices/PopupManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 namespace CommonNotice {
 namespace {

@@ -27,6 +27,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthenManager.h"
 #include "shared/menu/MainMenuManager.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/SkillManager.h"
@@ -82,7 +83,7 @@ bool isOldEnough(int64_t guideId) {
   for (int64_t part = 1; part <= 5; ++part)
     for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2(str("Guide_Fate_level", part)))
       if (row.size() > 1 && row[0] == guideId) most = row[1];
-  return !most || me().fateLevel >= *most;
+  return !most || PlayerInfo::record().fateLevel >= *most;
 }
 
 // clang-format off
@@ -108,7 +109,7 @@ const struct {
     {{1490}, [](int64_t) { return info().enterCount <= 0; }},
     {{1530}, [](int64_t) { return holds(105003006); }},
     {{1550}, [](int64_t) { return wears(8) || hasGodPiece(3); }},
-    {{1570}, [](int64_t) { return me().recharge > 0; }},
+    {{1570}, [](int64_t) { return PlayerInfo::record().recharge > 0; }},
     {{1620, 2090}, [](int64_t) { return hasSkill(2); }},
     {{1670}, [](int64_t) { return wearsInARow(2); }},
     {{1720}, [](int64_t) { return info().activeCount <= 0; }},
@@ -116,7 +117,7 @@ const struct {
     {{1800}, [](int64_t) { return !weapon() || wears(12); }},
     {{1820}, [](int64_t) { return hasSkill(3); }},
     {{1830, 1840, 1850, 1860, 1910}, isOldEnough},
-    {{1870}, [](int64_t) { return me().achiTitleID != 0; }},
+    {{1870}, [](int64_t) { return PlayerInfo::record().achiTitleID != 0; }},
     {{2020, 2030, 2040}, [](int64_t) { return !weapon() || ScriptCallHost::GetItemPinzhi(weapon()->m_cfgID) < 3; }},
     {{2060}, [](int64_t) { return !FBProg::getMainlineHasTimes(103103); }},
     {{2070}, [](int64_t) {

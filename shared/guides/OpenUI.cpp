@@ -14,6 +14,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/ways/UIJumpManager.h"
 

@@ -1,6 +1,6 @@
 #include "screens/PanelScript.h"
 #include "shared/guides/StrengthenManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 using StrengthenManager::Hint;

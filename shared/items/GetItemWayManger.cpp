@@ -17,7 +17,7 @@
 #include "shared/dungeons/story/EliteCopyManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/ways/UIJumpManager.h"
 
 using ScriptCallHost::String;

@@ -7,7 +7,7 @@
 #include "shared/looks/HeadFrameManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/looks/TrumpetBubbleManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace DressManager {

@@ -4,7 +4,8 @@
 #include "core/print.h"
 #include "host/Screens.h"
 #include "shared/looks/HeadFrameManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 
 namespace HeadManager {
 

@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBProg.h"
 #include "shared/player/MaxLevelManager.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 
 namespace {
@@ -9,7 +10,7 @@ class ExperienceBar final : public PanelScript {
   Controls controls() override {
     return {
         {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
-        {"Exp", says([] { return PlayerInfo::me().exp; })},
+        {"Exp", says([] { return PlayerInfo::record().exp; })},
         {"Btn_Quit", press(&ExperienceBar::Close)},
     };
   }

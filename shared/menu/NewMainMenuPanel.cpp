@@ -6,7 +6,8 @@
 #include "shared/menu/Entries.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/menu/MainMenuTipManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/PlayerEvents.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "shared/models/FightersPage.h"
 
 #include "shared/cells/Safe.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "shared/bag/ItemBagBaseClass.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace CommonUI {
 

@@ -11,7 +11,7 @@
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace CommonNotice {

@@ -2,7 +2,7 @@
 
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 using namespace MessageBoxManager;
 

@@ -7,7 +7,7 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/NoticeScreens.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/TimeManager.h"

@@ -12,7 +12,7 @@
 #include "shared/notices/Chat.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace CommonNotice {
 namespace {

@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/player/ActionHintInfoManager.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"

@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
 
   static std::string suffix(const Buff& buff, const BuffBaseRow& config) {
     if (buff.m_buffId == RedName)
-      return str("(", text("AutoExport1236"), ":", PlayerInfo::me().red_value, ")");
+      return str("(", text("AutoExport1236"), ":", PlayerInfo::record().red_value, ")");
     bool hasLayers = buff.m_layoutNum > 0 && config.TimePara.size() > 3 && config.TimePara[3] > 1;
     return hasLayers ? str("x", buff.m_layoutNum) : "";
   }

@@ -8,7 +8,8 @@
 #include "shared/careers/UpCareerManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace MaxLevelManager {

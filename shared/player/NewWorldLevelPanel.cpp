@@ -1,7 +1,7 @@
 #include "host/Skills.h"
 #include "screens/PanelScript.h"
 #include "shared/player/MaxLevelManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/WorldLevelManager.h"
 

@@ -17,6 +17,7 @@
 #include "shared/guides/Stories.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/player/GeniusSkillManager.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/mine.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/SkillManager.h"
@@ -62,7 +63,7 @@ void changeCareer(int64_t career) {
 }
 
 void changeExp(int64_t exp) {
-  mine().exp_ = std::exchange(mine().exp, exp);
+  mine().expBefore = std::exchange(mine().exp, exp);
   iochandler::onmsg(expChanged);
 }
 
@@ -90,7 +91,7 @@ PropertyList gained(int64_t before, int64_t now) {
 
 void changeLevel(int64_t level) {
   Player& my = mine();
-  my.level_ = std::exchange(my.level, level);
+  my.levelBefore = std::exchange(my.level, level);
   my.isLevelUp = true;
   PlayerPrefs::SetString("playerlevel", str(level));
   guarded([=] { CommonUI::ShowLevelUpPanel(level); });
@@ -99,7 +100,8 @@ void changeLevel(int64_t level) {
   for (int64_t kind : {1, 3}) guarded([=] { GeniusSkillManager::UpdateRedPoint(kind); });
   for (auto event : {levelled, levelChanged}) iochandler::onmsg(event);
   mayBegin(Story::level);
-  if (auto gains = gained(my.level_, level); !gains.empty()) CommonNotice::AttrChangeTweenPanel.Open(gains);
+  if (auto gains = gained(my.levelBefore, level); !gains.empty())
+    CommonNotice::AttrChangeTweenPanel.Open(gains);
 }
 
 // A change that the server tells by number: the field that takes the value, what else it does, and the
@@ -127,8 +129,8 @@ constexpr Change changes[] = {
     {16, &P::headID, [](int64_t head) { LocalPlayer::SetBaseProp("HeadID", head); }, {headChanged}},
     {17, &P::spiritNum},
     {18, &P::luck},
-    {30, &P::potentialAttack},
-    {31, &P::potentialDefence},
+    {30, &P::strengthened},
+    {31, &P::refined},
     {33, nullptr, changeBattleValue},
     {37, &P::offlineTime},
     {41, &P::recharge},
@@ -152,7 +154,9 @@ constexpr Change changes[] = {
 }  // namespace
 
 Player& mine() { return state->player; }
-const Player& me() { return mine(); }
+const Me& me() { return mine(); }
+const Purse& purse() { return mine(); }
+const Player& record() { return mine(); }
 
 void init(const msg::PlayerBaseInfo& info) {
   Player& my = mine();
@@ -163,8 +167,8 @@ void init(const msg::PlayerBaseInfo& info) {
   my.career = info.m_career;
   if (info.m_level > my.level) iochandler::onmsg(levelChanged);  // its handlers still read the old level
 
-  my.level = my.level_ = info.m_level;
-  my.exp = my.exp_ = info.m_exp;
+  my.level = my.levelBefore = info.m_level;
+  my.exp = my.expBefore = info.m_exp;
   my.fateExp = info.m_fateExp;
   my.fateLevel = info.m_fateLevel;
   my.energy = info.m_energy;
@@ -175,8 +179,8 @@ void init(const msg::PlayerBaseInfo& info) {
   my.luck = info.m_luck;
   my.treaSoul = info.m_treaSoul;
   my.potentialHp = info.m_potentialHp;
-  my.potentialAttack = info.m_suitLevel;
-  my.potentialDefence = info.m_suitQuality;
+  my.strengthened = info.m_suitLevel;
+  my.refined = info.m_suitQuality;
   my.heroExp = info.m_heroExp;
   my.equipExp = info.m_equipExpQ;
   my.keepLoginDays = info.m_keepLoginDays;
@@ -259,8 +263,8 @@ bool IsCP(int64_t playerId) { return playerId != 0 && playerId == CPID(); }
 int64_t CPID() { return mine().weddingInfo.m_otherPlayerID; }
 std::string get_vip_str() { return str("VIP", mine().vip); }
 
-void setCacheLevel() { mine().level_ = mine().level; }
-void setCacheExp() { mine().exp_ = mine().exp; }
+void setCacheLevel() { mine().levelBefore = mine().level; }
+void setCacheExp() { mine().expBefore = mine().exp; }
 void UpdateWingsAmbit(int64_t levels) { mine().wingsAmbit += levels; }
 void SetRedValue(double value) { mine().red_value = math::floor(value); }
 void setVip(int64_t level) { mine().vip = level; }

@@ -3,6 +3,8 @@
 #include "shared/artifacts/ArtiBagBaseScript.h"
 #include "shared/equipment/RedPoint.h"
 #include "shared/player/MaxLevelManager.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/player/PlayerPanleManager.h"

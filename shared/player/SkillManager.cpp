@@ -10,8 +10,9 @@
 #include "shared/guides/GuideTask.h"
 #include "shared/menu/MainMenuTipManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/GeniusSkillManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace SkillManager {

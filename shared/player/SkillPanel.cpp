@@ -3,7 +3,7 @@
 #include "shared/growth/drawSkill.h"
 #include "shared/menu/MainMenuTipManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/SkillManager.h"
 #include "shared/screens/RaisePage.h"
 

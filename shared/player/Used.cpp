@@ -4,7 +4,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Skills.h"
 #include "shared/cells/GetIconSprite.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 namespace Used {

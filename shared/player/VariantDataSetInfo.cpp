@@ -18,6 +18,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/GeniusSkillManager.h"
 #include "shared/player/HearsVariants.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VipManager.h"
@@ -272,7 +273,7 @@ void gainVipExp(int64_t exp) {
 }
 
 void lendVip(int64_t level) {
-  bool rises = level > PlayerInfo::me().vipLvTmp;
+  bool rises = level > PlayerInfo::record().vipLvTmp;
   PlayerInfo::setVipLvTmp(level);
   if (rises) onmsg(vipHigher);
 }
@@ -307,7 +308,7 @@ void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& update) {
         break;
       case levelLent:
         info.tempVipLv = value;
-        if (value == PlayerInfo::me().vipLvTmp) break;
+        if (value == PlayerInfo::record().vipLvTmp) break;
         lendVip(value);
         change = lentLevel;
         break;

@@ -9,6 +9,7 @@
 #include "host/Setup.h"
 #include "schema/BuffShowManager.h"
 #include "schema/VipManager.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 
@@ -29,7 +30,7 @@ int64_t inForce(int64_t level) { return std::clamp<int64_t>(level, 0, GetMaxVipL
 int64_t bought() { return inForce(PlayerInfo::me().vip); }  // 0 once it has run out
 int64_t lent() {
   bool lasts = double(VariantDataSetInfo::info().vipExpireTimeTmp) > timer::time();
-  return lasts ? inForce(PlayerInfo::me().vipLvTmp) : 0;
+  return lasts ? inForce(PlayerInfo::record().vipLvTmp) : 0;
 }
 
 // The server may go on telling of a lent level: its end is news once, not at each login.
@@ -50,8 +51,8 @@ void SecondUpdate() {
     PlayerInfo::setVip(0);
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 1);
   }
-  if (isOver(info.vipExpireTimeTmp) && PlayerInfo::me().vipLvTmp > 0) {
-    if (PlayerInfo::me().vipLvTmp > bought() && isNews(info.vipExpireTimeTmp))
+  if (isOver(info.vipExpireTimeTmp) && PlayerInfo::record().vipLvTmp > 0) {
+    if (PlayerInfo::record().vipLvTmp > bought() && isNews(info.vipExpireTimeTmp))
       iochandler::onmsg(runsOut, true);
     PlayerInfo::setVipLvTmp(0);
     iochandler::onmsg(VariantDataSetInfo::vipChanged, 2);

@@ -4,7 +4,7 @@
 #include "schema/GuideManager.h"
 #include "schema/WorldLevelManager.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 

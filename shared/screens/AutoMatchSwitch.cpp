@@ -3,7 +3,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::String;
 

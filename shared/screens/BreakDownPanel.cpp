@@ -8,7 +8,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/BreakDown.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"

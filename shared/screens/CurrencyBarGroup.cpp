@@ -4,7 +4,8 @@
 #include "screens/Screen.h"
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/items/GetItemWayManger.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/tips/Tips.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "shared/growth/Growth/AutoRaise.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/tips/Tips.h"
 
 Controls RaisePage::controls() {

@@ -7,7 +7,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 bool Gate::isOpen() const {
   return (!functionId || !GuideManager::IsLock(functionId)) &&

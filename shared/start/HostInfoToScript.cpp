@@ -6,7 +6,7 @@
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 // The event comes first: its subscribers see the features as they were.
 namespace HostInfoToScript {

@@ -13,7 +13,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"

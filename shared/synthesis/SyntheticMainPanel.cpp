@@ -5,7 +5,6 @@
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/synthesis/SyntheticManager.h"
 

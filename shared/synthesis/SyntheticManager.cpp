@@ -11,7 +11,8 @@
 #include "shared/growth/Growth/Seals.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::String;

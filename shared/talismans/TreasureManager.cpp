@@ -16,6 +16,7 @@
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/PlayerInfoManager.h"
 
@@ -337,7 +338,7 @@ Worth GetSoulBattleValue() {
   PropertyList elements, others;  // the player's
   for (const PropertyList* group : {&all[0], &all[2]})
     for (const auto& [id, value] : *group) (isElement(id) ? elements : others).add(id, value);
-  const double factor = double(PlayerInfo::me().battleValueTuple.elementFactor) / 10000;
+  const double factor = double(PlayerInfo::record().battleValueTuple.elementFactor) / 10000;
   return {
       math::floor(double(BattleValueManager::GetBattleValue(elements)) * factor),
       BattleValueManager::GetBattleValue(others)};

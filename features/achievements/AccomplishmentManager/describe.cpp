@@ -7,7 +7,7 @@
 #include "schema/TitleManager.h"
 #include "shared/equipment/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace AccomplishmentManager {
 namespace {

@@ -15,7 +15,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/Effect.h"

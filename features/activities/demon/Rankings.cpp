@@ -1,7 +1,7 @@
 #include "features/activities/demon/Rankings.h"
 
 #include "host/Texts.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::GetNumberString;
 

@@ -13,6 +13,7 @@
 #include "host/Texts.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 

@@ -5,7 +5,7 @@
 #include "shared/activities/Schedule.h"
 #include "shared/models/Models.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 
 using namespace YanmoManager;

@@ -17,7 +17,7 @@
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
 #include "shared/player/HearsVariants.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/ways/JumpTarget.h"

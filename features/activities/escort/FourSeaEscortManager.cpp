@@ -29,8 +29,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/HearsVariants.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
 

@@ -5,7 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/VipManager.h"
 
 using namespace FourSeaEscortManager;

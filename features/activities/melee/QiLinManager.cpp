@@ -18,7 +18,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/StageNews.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace QiLinManager {

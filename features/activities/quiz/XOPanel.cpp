@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 #include "shared/screens/RankPage.h"

@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/models/FightersPage.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/ItemCells.h"
 

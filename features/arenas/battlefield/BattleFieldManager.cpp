@@ -22,8 +22,10 @@
 #include "shared/dungeons/StageNews.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/HearsVariants.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
 

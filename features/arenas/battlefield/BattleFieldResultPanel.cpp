@@ -9,7 +9,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/gains/Gains.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace BattleFieldManager;

@@ -7,7 +7,7 @@
 #include "shared/cells/CW.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BattleFieldManager;

@@ -8,7 +8,7 @@
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "shared/dungeons/FBManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/ServerValue.h"
 
 namespace {

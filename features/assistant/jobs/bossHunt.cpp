@@ -21,7 +21,8 @@
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 
 using namespace AiFridayHost;

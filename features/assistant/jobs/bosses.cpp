@@ -12,7 +12,8 @@
 #include "schema/Host.h"
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace AiFridayHost;

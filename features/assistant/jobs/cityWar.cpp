@@ -5,7 +5,7 @@
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Walking.h"
 #include "schema/KingOfDragonCityManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace AiFridayHost;
 

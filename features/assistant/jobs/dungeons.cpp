@@ -9,7 +9,7 @@
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace AiFridayHost;

@@ -6,7 +6,7 @@
 #include "features/assistant/HostJob.h"
 #include "host/Activities.h"
 #include "host/BattleManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/VipManager.h"
 
 using namespace AiFridayHost;

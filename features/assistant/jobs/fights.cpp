@@ -7,7 +7,7 @@
 #include "features/arenas/ashura/AshuraManager.h"
 #include "features/assistant/jobs/Visit.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace AiFridayHost;
 

@@ -7,7 +7,8 @@
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 
 using namespace AiFridayHost;
 
@@ -105,7 +106,7 @@ HostJob::Answer able() {
 // As often as the player's diamonds allow: what the server takes isn't told before the next second.
 void reinforce() {
   constexpr int64_t options[] = {22, 27, 28};
-  int64_t budget = PlayerInfo::me().goldBind + PlayerInfo::me().gold;
+  int64_t budget = PlayerInfo::purse().goldBind + PlayerInfo::purse().gold;
   for (int64_t kind = 1; kind <= kinds; ++kind) {
     const int64_t price = reinforcement(kind).price;
     if (!SettingIsOn(options[kind - 1]) || reinforcement(kind).currency != CurrencyType::goldBind) continue;

@@ -8,7 +8,7 @@
 #include "features/wars/storm/StormDCManager.h"
 #include "host/BattleManager.h"
 #include "host/Walking.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace AiFridayHost;
 using namespace SOSManager;

@@ -14,7 +14,7 @@
 #include "shared/buying/PriceLadder.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/VipManager.h"
 
 using namespace AiFridayHost;

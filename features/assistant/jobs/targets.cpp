@@ -11,7 +11,7 @@
 #include "schema/Host.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
 using ScriptCallHost::String;

@@ -8,7 +8,7 @@
 #include "host/Screens.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/tasks/TaskManager.h"
 

@@ -6,7 +6,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tips/Tips.h"
 

@@ -18,7 +18,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/ServerValue.h"
 
 // The maps of bosses that come back: who lives there, the rewards of a day, and the way in.

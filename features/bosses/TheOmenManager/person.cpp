@@ -18,7 +18,8 @@
 #include "shared/gains/Gains.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -62,9 +63,11 @@ Ticket ticketOf(int64_t dungeonId) {
 bool CheckEnterPBEnoughCost(int64_t dungeonId, bool diamonds) {
   if (!DungeonBaseNewData.Get(dungeonId)) return false;
   const auto [item, money] = ticketOf(dungeonId);
-  const auto& me = PlayerInfo::me();
   if (!item.item || !money.item) print("传入的参数不正确，请检查");
-  else if (item.enough() || money.count <= math::sum(me.goldBind, diamonds ? me.gold : 0)) return true;
+  else if (
+      item.enough() ||
+      money.count <= math::sum(PlayerInfo::purse().goldBind, diamonds ? PlayerInfo::purse().gold : 0))
+    return true;
   say("TIPBUYG");
   return false;
 }

@@ -19,7 +19,7 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/FindWayManager.h"
 

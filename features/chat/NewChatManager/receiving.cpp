@@ -13,7 +13,7 @@
 #include "host/VoIPManager.h"
 #include "schema/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace NewChatManager {
 namespace {

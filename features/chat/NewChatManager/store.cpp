@@ -8,7 +8,7 @@
 #include "features/chat/NewChatManager/chat.h"
 #include "features/people/SocialManager.h"
 #include "host/Screens.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 // Every line is kept once; the channels, the strip and the conversations list the places of theirs.
 namespace NewChatManager {

@@ -6,7 +6,7 @@
 #include "features/constellations/XZManager/Guards.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::String;
 

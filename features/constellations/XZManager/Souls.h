@@ -5,7 +5,7 @@
 #include "shared/growth/Growth/AutoRaise.h"
 #include "shared/growth/Growth/EquipLine.h"
 #include "shared/growth/Growth/Pieces.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/BreakDown.h"
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/gates.h"

@@ -3,7 +3,6 @@
 #include "features/constellations/XZManager/Souls.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "shared/player/PlayerInfo.h"
 
 using ScriptCallHost::String;
 

@@ -7,7 +7,7 @@
 #include "schema/GameRankingManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"

@@ -15,6 +15,7 @@
 #include "shared/dungeons/FBInfo.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/screens/gates.h"
 
@@ -110,8 +111,8 @@ double lastWeekResetTime() {
   return double(start + weeks * week);
 }
 std::string getMyLevel() {
-  const auto& me = PlayerInfo::me();
-  const auto office = FightLoveBaseData.Get(key(me.officeType2v2, me.office2v2));
+  const auto office =
+      FightLoveBaseData.Get(key(PlayerInfo::record().officeType2v2, PlayerInfo::record().office2v2));
   return office ? office->Name : String("no");
 }
 

@@ -10,7 +10,7 @@
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace LoverFightManager;
 using ScriptCallHost::String;

@@ -4,7 +4,7 @@
 #include "schema/CheckTeamManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 

@@ -11,7 +11,6 @@
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/dungeons/FBProg.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ItemCells.h"
 

@@ -25,7 +25,9 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/HearsVariants.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
@@ -48,7 +50,7 @@ struct Trial final : MergedRuns {
     std::string why;
     if (PlayerInfo::getLevel() <= level) why = String("CoupleFB_NewDesc38", level);
     else if (today.left() < fewest) why = String("DemonSquare_Desc2");
-    else if (math::sum(PlayerInfo::me().gold, PlayerInfo::me().goldBind) < cost)
+    else if (math::sum(PlayerInfo::purse().gold, PlayerInfo::purse().goldBind) < cost)
       why = String("DemonSquare_Desc28");
     if (!why.empty() && showTips) UpFloatText(why);
     answer(why.empty());

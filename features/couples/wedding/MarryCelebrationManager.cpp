@@ -27,7 +27,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/onceOnMap.h"
 
 using CommonNotice::ShowRedBox;

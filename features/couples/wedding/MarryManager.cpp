@@ -26,7 +26,7 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using NewChatManager::safe;

@@ -9,7 +9,9 @@
 #include "screens/PanelScript.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/models/ModelManager.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/MaxLevelManager.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/screens/ItemCells.h"
 
@@ -67,7 +69,7 @@ class TaskPanel final : public PanelScript {
          })},
         {"Costs", costs([this] { return needs(); })},
         {"Partner", showsWhile([this] { return partnerDone_; }), says([] {
-           return String("LoveTask_PartnerDone", safe(PlayerInfo::me().weddingInfo.m_otherPlayerName));
+           return String("LoveTask_PartnerDone", safe(PlayerInfo::record().weddingInfo.m_otherPlayerName));
          })},
         {"Btn_Submit", says([this] { return String(done_ ? "LoveTask_Done" : "LoveTask_Submit"); }),
          greyWhile([this] { return done_; }), press(&TaskPanel::submit)},
@@ -193,7 +195,7 @@ class CallPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says([] {
-           return String("WeddingTaskCall_Text", safe(PlayerInfo::me().weddingInfo.m_otherPlayerName));
+           return String("WeddingTaskCall_Text", safe(PlayerInfo::record().weddingInfo.m_otherPlayerName));
          })},
         {"Btn_Come", label("WeddingTaskCall_Come"), press([this] { answer(true); })},
         {"Btn_Refuse", label("WeddingTaskCall_Refuse"), quits([this] { answer(false); })},

@@ -26,6 +26,9 @@
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/NpcDialoguePanel.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 
 using CommonNotice::ShowRedBox;
@@ -83,7 +86,7 @@ bool bConditionTask(int64_t step) {
     return ask(
         title, std::move(text), String("Yingqin_text19", placeOf(to)), [to] { goOpenTaskPanelFromNpc(to); });
   };
-  if (!PlayerInfo::me().weddingInfo.m_state)
+  if (!PlayerInfo::record().weddingInfo.m_state)
     return ask("提示", String("Yingqin_text11"), String("前往订婚"), [] {
       GoYueLaoGongWithEvent(CouplingManager::ProposeAMarriage);
     });

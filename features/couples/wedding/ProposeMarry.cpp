@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "schema/ProposeMarryManager.h"
 #include "screens/PanelScript.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 
 using namespace ProposeMarryManager;
@@ -27,7 +28,7 @@ class ProposePanel final : public PanelScript {
   void enable() override {
     on(SocialManager::friendsCame, &ProposePanel::redraw);
     on(PlayerInfo::weddingChanged, [this] {  // somebody else was faster
-      if (PlayerInfo::me().weddingInfo.m_state) Close();
+      if (PlayerInfo::record().weddingInfo.m_state) Close();
     });
     send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
   }

@@ -18,6 +18,7 @@
 #include "shared/menu/Spot.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/onceOnMap.h"
@@ -103,7 +104,7 @@ void openPMPannelFromNpc() {
   SFXManager::Play2DSound("Sounds/speech/n_zhandou3_talk_1");
 }
 void openProposeMarryPannel(int64_t, Callback<> back) {
-  if (PlayerInfo::me().weddingInfo.m_state) return tell(String("你已定过亲, 请勿重复订婚哦!"));
+  if (PlayerInfo::record().weddingInfo.m_state) return tell(String("你已定过亲, 请勿重复订婚哦!"));
   if (const int64_t seconds = secondsToWait()) return tell(String("Tiqin_text57", (seconds + 59) / 60));
   ProposeMarry.Open(std::move(back));
 }

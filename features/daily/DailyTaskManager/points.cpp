@@ -8,7 +8,7 @@
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::GetGlobalSetupParam;
 

@@ -1,7 +1,7 @@
 #include "core/helper.h"
 #include "core/lastThatFits.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 namespace RetrieveResourcesManager {
 namespace {
@@ -49,7 +49,7 @@ Plan planCoins() {
 }
 
 Plan planDiamonds(Paid paid) {
-  const int64_t boundHeld = PlayerInfo::me().goldBind, goldHeld = PlayerInfo::me().gold;
+  const int64_t boundHeld = PlayerInfo::purse().goldBind, goldHeld = PlayerInfo::purse().gold;
   Plan plan{.missing = paid == Paid::byBound ? 0 : goldItem};
   int64_t bound = 0, gold = 0;  // spent
   bool isBoundShort = false;    // then only what costs no diamonds goes on

@@ -3,7 +3,8 @@
 #include "features/daily/RetrieveResourcesManager/mine.h"
 #include "schema/BuyNumber.h"
 #include "shared/activities/Schedule.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 namespace RetrieveResourcesManager {

@@ -2,7 +2,7 @@
 #include "features/darkflame/AnYanEquipManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 using ScriptCallHost::String;
 

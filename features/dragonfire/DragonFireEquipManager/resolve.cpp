@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/growth/Growth/Cost.h"
+#include "shared/player/Currencies.h"
 
 using ScriptCallHost::String;
 

@@ -3,7 +3,7 @@
 #include "features/gods/DragonGodPanelManager/rows.h"
 #include "host/Setup.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 // What the gods add to the player, and what they are worth.
 

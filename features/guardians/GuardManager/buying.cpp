@@ -10,6 +10,7 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/Currencies.h"
 
 using ScriptCallHost::String;
 

@@ -10,7 +10,7 @@
 #include "shared/growth/Growth/Raise.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 

@@ -7,7 +7,7 @@
 #include "host/Texts.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
 

@@ -17,6 +17,8 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 
@@ -52,7 +54,7 @@ void answer(bool accepts, int64_t guildId, int64_t inviterId) {
 void GS2U_ClearGuildTimeResult(const msg::GS2U_ClearGuildTimeResult& reply) {
   const auto paid = asked<msg::U2GS_ClearGuildTime>();
   if (succeeded(reply.m_result) && paid && paid->m_playerID == PlayerInfo::me().id)
-    guild->waitCleared = PlayerInfo::me().quitTime;
+    guild->waitCleared = PlayerInfo::record().quitTime;
 }
 
 // ---- joining ----
@@ -165,8 +167,8 @@ const Handlers joining{GS2U_GuildInfoSmallList,    GS2U_CreateGuildResult, GS2U_
         GS2U_GuildApplyInviteIsAllow};
 
 bool IsNewServerNoLimit() { return timer::ServerDay() <= change().days; }
-double GetLimitCD() { return double(PlayerInfo::me().quitTime + waits()) - timer::time(); }
-bool IsApplyLimitTime() { return GetLimitCD() >= 0 && PlayerInfo::me().quitTime != guild->waitCleared; }
+double GetLimitCD() { return double(PlayerInfo::record().quitTime + waits()) - timer::time(); }
+bool IsApplyLimitTime() { return GetLimitCD() >= 0 && PlayerInfo::record().quitTime != guild->waitCleared; }
 Cost GetJoinCost() {
   if (!IsApplyLimitTime()) return {};
   if (IsNewServerNoLimit()) return {CurrencyType::asItem(change().currency), change().price};

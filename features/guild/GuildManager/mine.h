@@ -10,7 +10,7 @@
 #include "screens/Offers.h"
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Raise.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/ServerValue.h"
 
 // Shared by the sources of the guild and its screens.

@@ -4,7 +4,7 @@
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tasks/TaskManager.h"
 

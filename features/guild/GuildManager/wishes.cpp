@@ -12,7 +12,7 @@
 #include "shared/cells/GetIconSprite.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
 // Members wish for pieces of a card, others give them.

@@ -16,7 +16,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 
 using ScriptCallHost::String;

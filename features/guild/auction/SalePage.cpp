@@ -7,7 +7,8 @@
 #include "schema/Host.h"
 #include "shared/cells/Safe.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 

@@ -12,7 +12,7 @@
 #include "host/Setup.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::GetGlobalSetupParam;
 

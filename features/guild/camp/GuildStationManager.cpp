@@ -24,7 +24,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/Screens.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "features/guild/camp/GuildStationManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/RankPage.h"
 
 namespace GuildStationManager {

@@ -21,7 +21,7 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/gates.h"
 

@@ -3,7 +3,7 @@
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace SOSManager;
 using ScriptCallHost::String;

@@ -18,7 +18,7 @@
 #include "shared/growth/Growth/Raise.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 

@@ -3,7 +3,8 @@
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/RankPage.h"
 
 using namespace SOSManager;

@@ -240,7 +240,7 @@ Bonus bonusOf(std::string_view item) {
   const auto rebate = getRebateDataByPrice(GetPlatformID(), pack->amount);
   if (!rebate) return {};
   const int64_t place = pack - all.begin();  // the bit of the flag that tells whether it was bought
-  const bool isFirst = place < 63 && !(PlayerInfo::me().rechargeflag >> place & 1) && rebate->first > 0;
+  const bool isFirst = place < 63 && !(PlayerInfo::record().rechargeflag >> place & 1) && rebate->first > 0;
   return {isFirst ? rebate->first : std::max<int64_t>(rebate->rebate, 0), isFirst};
 }
 std::string priceText(double money) { return String("Currency_type") + CommonUI::GetNumber(money); }

@@ -6,7 +6,7 @@
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/looks/HeadManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 using namespace SquardManager;

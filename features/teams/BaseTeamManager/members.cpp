@@ -4,7 +4,7 @@
 #include "host/LocalPlayer.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 // Who is in the team, and what is set for it, as the server tells.
 namespace BaseTeamManager {

@@ -11,7 +11,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/ways/UIJumpManager.h"
 
 using ScriptCallHost::String;

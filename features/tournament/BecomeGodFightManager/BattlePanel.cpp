@@ -9,7 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/start/HostInfoToScript.h"
 

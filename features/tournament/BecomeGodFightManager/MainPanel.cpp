@@ -8,7 +8,7 @@
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/screens/RankPage.h"
 #include "shared/screens/SharedScreens.h"

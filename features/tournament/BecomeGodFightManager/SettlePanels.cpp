@@ -8,7 +8,7 @@
 #include "shared/gains/Gains.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/FightersPage.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace BecomeGodFightManager;

@@ -15,7 +15,7 @@
 #include "shared/gains/Gains.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace DemonicHuntingManager {

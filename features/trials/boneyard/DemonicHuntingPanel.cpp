@@ -8,7 +8,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/start/TimeManager.h"

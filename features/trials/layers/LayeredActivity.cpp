@@ -18,7 +18,8 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/NpcDialoguePanel.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::String;

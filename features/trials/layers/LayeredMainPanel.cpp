@@ -5,7 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/hub/Rewards.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 

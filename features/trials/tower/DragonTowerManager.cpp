@@ -16,7 +16,7 @@
 #include "shared/guides/OpenUI.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"

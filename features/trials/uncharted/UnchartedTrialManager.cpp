@@ -16,7 +16,7 @@
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
 

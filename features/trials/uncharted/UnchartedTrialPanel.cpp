@@ -5,7 +5,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/start/TimeManager.h"
 
 using namespace UnchartedTrialManager;

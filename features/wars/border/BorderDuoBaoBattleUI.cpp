@@ -6,7 +6,7 @@
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/RunEndPanel.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"

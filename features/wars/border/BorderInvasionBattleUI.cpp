@@ -7,7 +7,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/BossList.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/RankPage.h"
 #include "shared/tasks/TaskManager.h"

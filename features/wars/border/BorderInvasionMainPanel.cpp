@@ -8,7 +8,7 @@
 #include "host/Texts.h"
 #include "schema/StormDCManager.h"
 #include "screens/PanelScript.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BorderInvasionManager;

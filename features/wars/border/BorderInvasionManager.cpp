@@ -149,7 +149,7 @@ bool MainMenuRedPoint() {
 }
 
 bool SelfCanDoPartner() {
-  const int64_t rank = PlayerInfo::me().military_rank;
+  const int64_t rank = PlayerInfo::record().military_rank;
   return rank > 0 && BorderMilitaryData.Get(rank).orEmpty().ConveningAt == 1;
 }
 const List<msg::GS2U_InviteUnionList::Info_list>& invitations() { return state->invitations; }

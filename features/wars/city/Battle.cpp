@@ -5,7 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using namespace KingOfDragonCityManager;
 using ScriptCallHost::String;

@@ -24,7 +24,7 @@
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/start/TimeManager.h"

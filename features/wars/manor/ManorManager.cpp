@@ -16,8 +16,8 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2;

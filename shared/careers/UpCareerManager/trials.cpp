@@ -10,7 +10,7 @@
 #include "schema/FBManager.h"
 #include "schema/GameBattleManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/tasks/TaskManager.h"
 
 using PlayerInfo::me;

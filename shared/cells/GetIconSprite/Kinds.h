@@ -4,7 +4,7 @@
 #include "host/Items.h"
 #include "schema/Host.h"
 #include "shared/growth/GrownKind.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 // What kind of thing an item is.
 namespace GetIconSprite {

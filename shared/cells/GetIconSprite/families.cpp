@@ -10,6 +10,7 @@
 #include "shared/equipment/LordRingManager.h"
 #include "shared/equipment/OldEquipManager.h"
 #include "shared/growth/Growth/SpiritGear.h"
+#include "shared/player/Currencies.h"
 
 using namespace ScriptCallHost;
 

@@ -4,7 +4,7 @@
 #include "schema/TreasureManager.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 
 namespace GetIconSprite {
 namespace {

@@ -14,7 +14,7 @@
 #include "shared/dungeons/group/InspireManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/PrivilegeManager.h"
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager.h"

@@ -9,7 +9,8 @@
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;

@@ -20,8 +20,9 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace InspireManager {
 namespace {

@@ -6,6 +6,7 @@
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/group/InspireScreen.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/Me.h"
 
 using namespace InspireManager;
 using ScriptCallHost::String;

@@ -12,7 +12,7 @@
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace AcquireManager;

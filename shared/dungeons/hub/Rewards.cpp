@@ -1,7 +1,8 @@
 #include "shared/dungeons/hub/Rewards.h"
 
 #include "host/ItemCells.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/tips/Tips.h"
 

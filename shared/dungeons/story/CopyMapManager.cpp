@@ -26,7 +26,7 @@
 #include "shared/guides/StrengthHint.h"
 #include "shared/guides/StrengthenManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/TimeManager.h"

@@ -14,6 +14,8 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/PromptPanel.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonPrefabUI.h"
 #include "shared/screens/CommonUI/StarConditions.h"
@@ -54,8 +56,9 @@ Controls DungeonPage::controls() {
        })},
       {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
       {"Rewards", itemCells([this] { return rewardItems(row()); })},
-      {"Energy",
-       says([this] { return String("FB_Energy", CommonUI::ConsumeEnergy(id_), PlayerInfo::me().energy); })},
+      {"Energy", says([this] {
+         return String("FB_Energy", CommonUI::ConsumeEnergy(id_), PlayerInfo::record().energy);
+       })},
       {"Runs", says([this] {
          return String("FB_RunsLeft", str(CopyMapManager::DungeonLeftCond(id_), "/", row().MaxTime));
        })},
@@ -89,7 +92,7 @@ bool DungeonPage::canRun() const {
     say("NewMiaoShuDesc24");
     return false;
   }
-  if (CommonUI::ConsumeEnergy(id_) <= PlayerInfo::me().energy) return true;
+  if (CommonUI::ConsumeEnergy(id_) <= PlayerInfo::record().energy) return true;
   PromptPanel::ShowElite(CommonUI::BuyEnergy);
   return false;
 }

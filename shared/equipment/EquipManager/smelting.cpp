@@ -10,7 +10,7 @@
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/synthesis/SyntheticManager.h"
 #include "shared/ways/JumpTarget.h"
 

@@ -6,7 +6,7 @@
 #include "shared/equipment/RedPoint.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/menu/MainMenuTipManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 // Careers, and the fashions that belong to them.
 namespace RedPoint {

@@ -14,6 +14,8 @@
 #include "shared/equipment/RedPoint.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 
 // The older equipment, worn at eight places.
@@ -43,7 +45,7 @@ bool isHeld(const Rows& column, const EquipmentRecord& piece) {
 
 double fodder() {  // what the player could feed to a piece
   const int64_t most = fodderQuality();
-  double exp = static_cast<double>(PlayerInfo::me().equipExp);
+  double exp = static_cast<double>(PlayerInfo::record().equipExp);
   for (const auto& piece : EquipBagBaseScript::GetFreeEquipList({.quality = 6, .level = 300, .refining = 0}))
     if (ItemData.Get(piece.m_cfgID).orEmpty().Character <= most && teams_baseData.Get(piece.m_level))
       exp += static_cast<double>(PropertiesCalculator::EquipExp(piece));
@@ -63,7 +65,7 @@ Strengthening IsEquipSt(const EquipmentRecord& piece) {
   if (ofPlayer && piece.m_level > ofPlayer->EquipLv) return {};
   auto next = EquipBreakData.Get(key(piece.m_cfgID, piece.m_break));
   if (!next) return {};
-  const double money = static_cast<double>(PlayerInfo::me().money);
+  const double money = static_cast<double>(PlayerInfo::purse().money);
   if (piece.m_level >= next->MaxLv) {
     bool can = Cost{next->NeedItem, next->ItemNum}.enough() && money >= static_cast<double>(next->NeedMoney);
     return {can, can ? Break::possible : Break::due};
@@ -97,7 +99,7 @@ bool IsEquipRe(const EquipmentRecord& piece) {
   constexpr int64_t refining = 47;
   if (IsLock(refining) || !EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality + 1))) return false;
   auto step = EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality));
-  return step && PlayerInfo::me().money >= step->NeedMoney &&
+  return step && PlayerInfo::purse().money >= step->NeedMoney &&
          isHeld(step->NeedItem2, step->ItemNum2, piece) && isHeld(step->NeedItem1, step->ItemNum1, piece);
 }
 

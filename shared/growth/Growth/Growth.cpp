@@ -9,7 +9,7 @@
 #include "shared/growth/GrownKind.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 

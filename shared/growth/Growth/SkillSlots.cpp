@@ -9,7 +9,7 @@
 #include "shared/growth/Growth/Conditions.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "core/helper.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 
 List<Food> foodOf(Table<GrowthExpItemRow, int64_t>& items) {

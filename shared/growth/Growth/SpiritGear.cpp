@@ -7,7 +7,7 @@
 #include "shared/equipment/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 using ScriptCallHost::String;
 

@@ -1,6 +1,6 @@
 #include "shared/growth/Growth/Growth.h"
 
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 using enum GrowthStep;

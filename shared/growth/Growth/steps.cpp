@@ -8,7 +8,7 @@
 #include "shared/items/PushItemManager.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/Sections.h"

@@ -5,7 +5,6 @@
 #include "host/Texts.h"
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/growth/Growth/Growth.h"
-#include "shared/player/PlayerInfo.h"
 
 // What shared screens ask of whatever grows like mounts, pets and wings.
 

@@ -13,6 +13,7 @@
 #include "shared/equipment/LordRingManager.h"
 #include "shared/equipment/OldEquipManager.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -75,7 +76,7 @@ bool isUseful(const BagItemRecord& stack) {
   if (!isQuick) return isDaily(item) && VariantDataSetInfo::IsOneNewDay(dayMark(stack.m_id));
   constexpr int64_t food = 2, energy = 6, offlineTime = 39;
   if (item.ItemType == food && item.DetailedType == energy)
-    return isBelow(PlayerInfo::me().energy, "HealthPotionPush");
+    return isBelow(PlayerInfo::record().energy, "HealthPotionPush");
   if (item.ItemType == food && item.DetailedType == offlineTime)
     return isBelow(
         math::sum(VariantDataSetInfo::info().OfflineAutoHost, item.UseParam1) - 1, "OfflineCardPush");

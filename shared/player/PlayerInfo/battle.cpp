@@ -75,9 +75,9 @@ int64_t find(const std::map<int64_t, int64_t>& values, int64_t index) {
 
 void markBattleProps() {
   Player& my = mine();
-  my.HP_ = my.hp;
-  my.attack_ = my.attack;
-  my.defence_ = my.defence;
+  my.hpBefore = my.hp;
+  my.attackBefore = my.attack;
+  my.defenceBefore = my.defence;
 }
 
 void reg() { handlers.reg(); }
@@ -85,8 +85,8 @@ void unreg() { handlers.unreg(); }
 
 void setBattleProp(const List<msg::BattleProp>& props) {
   Player& my = mine();
-  if (my.oldLv < my.level) markBattleProps();
-  my.oldLv = my.level;
+  if (my.levelOfProps < my.level) markBattleProps();
+  my.levelOfProps = my.level;
   for (const auto& [index, value] : props) {
     placeFor(index, state->PlayerPropertyData) = value;
     if (index >= FirstCampProperty && index <= LastCampProperty) state->campProps[index] = value;
@@ -95,7 +95,7 @@ void setBattleProp(const List<msg::BattleProp>& props) {
       my.*property->field = value;
   }
   battleProp->tell();
-  if (!my.HP_ && !my.attack_ && !my.defence_) markBattleProps();
+  if (!my.hpBefore && !my.attackBefore && !my.defenceBefore) markBattleProps();
 }
 
 void setSkillProperties(int64_t hp, int64_t attack, int64_t defence) {

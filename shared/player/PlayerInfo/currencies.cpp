@@ -1,3 +1,4 @@
+#include "shared/player/Currencies.h"
 #include "config/MapAi.h"
 #include "core/helper.h"
 #include "host/GameSceneManager.h"
@@ -10,6 +11,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/GeniusSkillManager.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/PlayerInfo/mine.h"
 #include "shared/player/SkillManager.h"

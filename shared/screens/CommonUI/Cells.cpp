@@ -5,7 +5,8 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/activities/Schedule.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/tips/Tips.h"
 
 namespace CommonUI {

@@ -2,7 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "shared/items/GetItemWayManger.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/tips/Tips.h"
 
 namespace CommonUI {

@@ -17,7 +17,7 @@
 #include "shared/dungeons/FBProg.h"
 #include "shared/dungeons/hub/FaBaoManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/UIJumpManager.h"
 

@@ -4,7 +4,7 @@
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/equipment/LordRingManager.h"
 #include "shared/equipment/OldEquipManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/synthesis/SyntheticManager/pass.h"
 
 namespace SyntheticManager {

@@ -7,7 +7,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/pass.h"
 

@@ -8,7 +8,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/RetrieveResourcesManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;

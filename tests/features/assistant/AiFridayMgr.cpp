@@ -11,7 +11,7 @@
 #include "schema/TaskManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;

@@ -10,7 +10,7 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;

@@ -10,7 +10,6 @@
 #include "schema/VariantDataSetInfo.h"
 #include "screens/detours.h"
 #include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;

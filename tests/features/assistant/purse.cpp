@@ -3,7 +3,7 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/ShopManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;

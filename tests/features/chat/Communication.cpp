@@ -15,6 +15,8 @@
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 

@@ -9,7 +9,6 @@
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using CloudManager::cloud;

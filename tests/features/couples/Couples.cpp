@@ -9,7 +9,8 @@
 #include "schema/MyWedding.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "tests/Game.h"
 
 namespace {

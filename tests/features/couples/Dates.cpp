@@ -11,7 +11,6 @@
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/dungeons/FBManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

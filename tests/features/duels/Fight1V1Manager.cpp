@@ -5,7 +5,6 @@
 #include "host/UIManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {

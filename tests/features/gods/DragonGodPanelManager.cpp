@@ -3,7 +3,6 @@
 #include "core/Module.h"
 #include "headless/GameStates.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace DragonGodPanelManager;

@@ -6,6 +6,8 @@
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "features/guild/help/SOSManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace GuildManager;

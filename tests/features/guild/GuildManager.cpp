@@ -7,7 +7,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 

@@ -3,7 +3,7 @@
 #include "core/timeText.h"
 #include "features/ladder/WorldBusinessManager.h"
 #include "shared/cells/CW.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "tests/features/ladder/OnLadder.h"
 
 using namespace King1V1AwardManager;

@@ -4,7 +4,7 @@
 #include "features/people/pages.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "tests/Game.h"
 
 namespace {

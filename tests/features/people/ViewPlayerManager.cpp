@@ -2,7 +2,6 @@
 
 #include "features/chat/NewChatManager.h"
 #include "features/people/SocialManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace ViewPlayerManager;

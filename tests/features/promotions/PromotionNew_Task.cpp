@@ -2,7 +2,6 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/mine.h"
 #include "headless/Clock.h"
-#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

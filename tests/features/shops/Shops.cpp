@@ -9,7 +9,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/cells/CW.h"
 #include "shared/items/GetItemWayManger.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "shared/menu/MainMenuManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 using namespace BaseTeamManager;

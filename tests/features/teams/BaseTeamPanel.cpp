@@ -7,7 +7,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/ViewPlayerManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerEvents.h"
 #include "tests/Game.h"
 
 using namespace BaseTeamManager;

@@ -8,7 +8,7 @@
 #include "schema/RotaryManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/ways/UIJumpManager.h"
 #include "tests/Game.h"
 

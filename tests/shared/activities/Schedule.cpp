@@ -4,7 +4,6 @@
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/TimedActivity.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 

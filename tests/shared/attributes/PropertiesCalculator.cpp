@@ -1,6 +1,5 @@
 #include "shared/attributes/PropertiesCalculator.h"
 #include "headless/Equipment.h"
-#include "shared/player/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

@@ -40,8 +40,8 @@ TEST_F(Properties, AReportWithAnErrorStillCounts) {
     receive(
         msg::GS2U_PlayerProperty{.m_errorCode = 12, .m_objectProperty = {{{2, hp}}, {}}, .m_skillHp = 30});
   EXPECT_TRUE(floatTexts().ends_with(": 12"));  // it has no text here
-  EXPECT_EQ(PlayerInfo::me().hp, 600);
-  EXPECT_EQ(PlayerInfo::me().skillHp, 30);
+  EXPECT_EQ(PlayerInfo::record().hp, 600);
+  EXPECT_EQ(PlayerInfo::record().skillHp, 30);
 }
 
 TEST_F(Properties, OfFashionsStayUntilTheyChange) {

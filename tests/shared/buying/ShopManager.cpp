@@ -2,7 +2,7 @@
 
 #include "core/handler.h"
 #include "schema/GameMessageManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "schema/TaskManager.h"
 #include "shared/buying/Buying.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "shared/buying/buyPreviewPanel.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
 

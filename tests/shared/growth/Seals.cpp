@@ -10,7 +10,6 @@
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/items/GetItemWayManger.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"

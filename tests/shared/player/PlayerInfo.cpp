@@ -11,6 +11,8 @@
 #include "schema/SkillManager.h"
 #include "schema/SurrenderManager.h"
 #include "shared/menu/MainMenuManager.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
 #include "shared/player/SkillManager.h"
 #include "shared/start/MsgManager.h"
 #include "shared/tasks/SurrenderManager.h"
@@ -61,11 +63,13 @@ TEST_F(PlayerTest, LoginFillsTheRecord) {
   EXPECT_EQ(told, "Player_OnLevelChange");
   EXPECT_EQ(levelThen, 1) << "who hears of the level still reads the old one";
   EXPECT_EQ(me().id, 0x7000000000000001);
-  EXPECT_EQ(me().level_, 80);
-  EXPECT_EQ(me().res_point, 12);
-  EXPECT_EQ(me().articamp, 3);
-  EXPECT_EQ(me().articampLevel, 2);
-  EXPECT_EQ(me().m_expandInfo, (std::map<int64_t, int64_t>{{1, 0}, {2, 5}, {3, 0}, {4, 0}, {9, 1}, {14, 0}}));
+  EXPECT_EQ(PlayerInfo::record().levelBefore, 80);
+  EXPECT_EQ(PlayerInfo::record().res_point, 12);
+  EXPECT_EQ(PlayerInfo::record().articamp, 3);
+  EXPECT_EQ(PlayerInfo::record().articampLevel, 2);
+  EXPECT_EQ(
+      PlayerInfo::record().m_expandInfo,
+      (std::map<int64_t, int64_t>{{1, 0}, {2, 5}, {3, 0}, {4, 0}, {9, 1}, {14, 0}}));
   EXPECT_EQ(headless::localPlayer::title(), "Mira");
 }
 
@@ -74,12 +78,12 @@ TEST_F(PlayerTest, AnotherCharacterInheritsNothing) {
   hold(500, 500);
   setBattleProp({{.m_index = 2, .m_value = 70}});
   receive(msg::PlayerBaseInfo{.m_id = 1});
-  EXPECT_EQ(me().gold, 500) << "the same one logs in again";
+  EXPECT_EQ(PlayerInfo::purse().gold, 500) << "the same one logs in again";
   LoginState::enterGame(1);
-  EXPECT_EQ(me().gold, 500);
+  EXPECT_EQ(PlayerInfo::purse().gold, 500);
   receive(msg::GS2U_SelPlayerResult{5});
   LoginState::enterGame(2);
-  EXPECT_EQ(me().gold, 0);
+  EXPECT_EQ(PlayerInfo::purse().gold, 0);
   EXPECT_EQ(getBattleProp(2), 0);
 }
 
@@ -96,8 +100,8 @@ TEST_F(PlayerTest, AnotherAccountInheritsNothing) {
   EXPECT_TRUE(SkillManager::getSkillListByCareer().empty());
   currency(CurrencyType::gold, 30);
   receive(msg::PlayerBaseInfo{.m_id = 2});
-  EXPECT_EQ(me().gold, 30) << "the server may tell of money first";
-  EXPECT_EQ(me().goldBind, 0);
+  EXPECT_EQ(PlayerInfo::purse().gold, 30) << "the server may tell of money first";
+  EXPECT_EQ(PlayerInfo::purse().goldBind, 0);
 }
 
 TEST_F(PlayerTest, ALevelIsGained) {
@@ -108,7 +112,7 @@ TEST_F(PlayerTest, ALevelIsGained) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80});
   change(6, 81);
   EXPECT_TRUE(isOpen("AttrChangeTweenPanel"));
-  EXPECT_EQ(me().level_, 80);
+  EXPECT_EQ(PlayerInfo::record().levelBefore, 80);
   EXPECT_EQ(me().level, 81);
   EXPECT_EQ(PlayerPrefs::GetString("playerlevel"), "81");
 }
@@ -121,9 +125,9 @@ TEST_F(PlayerTest, EveryChangeReachesTheHost) {
 
   change(5, 1004);
   change(5, 1004);
-  EXPECT_EQ(me().oldcareer, 0);
+  EXPECT_EQ(PlayerInfo::record().oldcareer, 0);
   change(5, 1005);
-  EXPECT_EQ(me().oldcareer, 1004);
+  EXPECT_EQ(PlayerInfo::record().oldcareer, 1004);
 }
 
 TEST_F(PlayerTest, EnergyIsFullLater) {
@@ -244,14 +248,14 @@ TEST_F(PlayerTest, TheValuesOfTheLevelBeforeAreKept) {
   auto hitPoints = [](int64_t value) { setBattleProp({{.m_index = 2, .m_value = value}}); };
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80});
   hitPoints(500);
-  EXPECT_EQ(me().HP_, 500) << "the first values have none before them";
+  EXPECT_EQ(PlayerInfo::record().hpBefore, 500) << "the first values have none before them";
   change(6, 81);
   hitPoints(520);
   hitPoints(530);
-  EXPECT_EQ(me().HP_, 500);
+  EXPECT_EQ(PlayerInfo::record().hpBefore, 500);
   setBattleProp({{.m_index = 50, .m_value = 9}});
   EXPECT_EQ(GetCampProps().at(50), 9);
-  EXPECT_EQ(me().hp, 530);
+  EXPECT_EQ(PlayerInfo::record().hp, 530);
 }
 
 TEST_F(PlayerTest, ARisenBattleValueShows) {

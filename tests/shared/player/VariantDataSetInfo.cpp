@@ -8,6 +8,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/player/HearsVariants.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/Used.h"
@@ -246,7 +247,7 @@ TEST_F(ServerVariants, VipCountsUntilItRunsOut) {
   for (auto [expires, vip] : {std::pair(1, 6), {0, 0}, {4999, 0}, {5001, 6}}) {
     receive(msg::GS2U_VipInfoSync{.m_lv = 6, .m_expire_time = expires, .m_lv_tmp = 2});
     EXPECT_EQ(PlayerInfo::me().vip, vip) << expires;
-    EXPECT_EQ(PlayerInfo::me().vipLvTmp, 2);
+    EXPECT_EQ(PlayerInfo::record().vipLvTmp, 2);
   }
 }
 

@@ -18,7 +18,7 @@ TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
   EXPECT_EQ(VipManager::GetVipFunData(1), 30);
   EXPECT_EQ(VipManager::GetVipFunData(2), 50);
   tick(6);
-  EXPECT_EQ(PlayerInfo::me().vipLvTmp, 0);
+  EXPECT_EQ(PlayerInfo::record().vipLvTmp, 0);
   EXPECT_EQ(VipManager::GetVipFunData(2), 30);
   EXPECT_EQ(VipManager::GetVipFunData(99), 0);
   EXPECT_EQ(VipManager::GetNextVipData(2)->vipLevel, 5);

@@ -7,7 +7,6 @@
 #include "schema/TheOmenManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/BattleValueNotice.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "tests/Game.h"
 

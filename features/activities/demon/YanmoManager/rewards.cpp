@@ -1,6 +1,6 @@
 #include "features/activities/demon/YanmoManager.h"
 #include "host/Texts.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using ScriptCallHost::String;

@@ -12,6 +12,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/screens/gates.h"
@@ -58,7 +59,7 @@ void ClickedReqBuyMonthCard() {
 }
 void ClickedBuyLoversCardSuccess() {
   CommonNotice::ShowConfirmNotice(
-      String("Qlyek_text28") + CW::safe(PlayerInfo::me().weddingInfo.m_otherPlayerName) +
+      String("Qlyek_text28") + CW::safe(PlayerInfo::record().weddingInfo.m_otherPlayerName) +
           String("Qlyek_text29"),
       [] { OpenLoversMonthCardPanel(); });
 }

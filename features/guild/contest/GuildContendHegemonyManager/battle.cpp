@@ -7,7 +7,7 @@
 #include "host/GuildContests.h"
 #include "host/SFXManager.h"
 #include "shared/dungeons/FBManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 
 namespace GuildContendHegemonyManager {
 

@@ -19,7 +19,7 @@
 #include "shared/dungeons/FBManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/FindWayManager.h"
 #include "shared/ways/UIJumpManager/Actions.h"

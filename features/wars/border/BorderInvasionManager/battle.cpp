@@ -15,6 +15,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/ways/FindWayManager.h"
@@ -107,7 +108,7 @@ bool MoveToBoss(int64_t server, double x, double z) {
 // Players of a high military rank call others to where they stand, some times a day for nothing.
 
 static Found<BorderMilitaryRow> caller() {
-  auto rank = BorderMilitaryData.Get(PlayerInfo::me().military_rank);
+  auto rank = BorderMilitaryData.Get(PlayerInfo::record().military_rank);
   return rank && rank->ClumpYN == 1 ? rank : nullptr;
 }
 bool mayConvene() { return bool(caller()); }

@@ -7,7 +7,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/UIManager.h"
 #include "schema/FBManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 using namespace DartManager;

@@ -7,7 +7,6 @@
 #include "schema/BenefitManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/player/PlayerInfo.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/LoverFightTaskPanel.h"
 #include "schema/TripleHeavenManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "tests/Game.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuTipManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 

@@ -4,7 +4,6 @@
 #include "headless/Clock.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "tests/features/guild/GuildCamp.h"
 
 namespace {

@@ -12,7 +12,6 @@
 #include "schema/TheOmenManager.h"
 #include "shared/dungeons/FBManager.h"
 #include "shared/menu/MainMenuManager.h"
-#include "shared/player/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 

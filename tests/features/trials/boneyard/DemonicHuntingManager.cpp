@@ -10,7 +10,7 @@
 #include "schema/FBManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/hub/AcquireManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 namespace {

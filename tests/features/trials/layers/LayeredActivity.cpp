@@ -11,7 +11,7 @@
 #include "schema/TheSeaOfDemonsManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 namespace {

@@ -14,7 +14,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
 #include "shared/dungeons/hub/AcquireManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
 

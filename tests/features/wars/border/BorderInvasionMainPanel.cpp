@@ -11,7 +11,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/cells/CW.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Me.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace BorderInvasionManager;

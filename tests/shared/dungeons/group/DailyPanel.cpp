@@ -10,7 +10,7 @@
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/group/InspireManager.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"

@@ -1,0 +1,53 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "host/Callback.h"
+
+// The kinds of money that the rules name; there are more, and prices name them by number.
+// A currency is also an item: its type plus 1000.
+namespace CurrencyType {
+inline constexpr int64_t goldBind = 0, money = 1, gold = 11, battleAchievement = 30;
+constexpr int64_t asItem(int64_t type) { return type < 100 ? type + 1000 : type; }
+constexpr int64_t ofItem(int64_t itemId) { return itemId >= 1000 && itemId < 10000 ? itemId - 1000 : itemId; }
+}  // namespace CurrencyType
+
+// What the player owns, and the one way to check a price.
+namespace PlayerInfo {
+
+struct Purse {
+  int64_t goldBind = 0, money = 0, gold = 0;  // bound diamonds, coins, diamonds
+  int64_t soulValue = 0, reputation = 0, honor = 0, warSpirit = 0, equipSoul = 0, gangCont = 0, artiSoul = 0;
+  int64_t loveValue = 0, jade = 0, prestige = 0, datingValue = 0, monthCardToken = 0, threeCoin = 0;
+  int64_t soulCoin = 0, runeCoin = 0, midianCoin = 0, eq_point = 0, rune_point = 0, guildScore = 0;
+  int64_t battlePassCoin = 0, battleAchievement = 0, xzSoulExp = 0, oldEqiupExp = 0, helpCoin = 0;
+  int64_t testPoints = 0, holyVeinsExp = 0, holyVeins = 0, anYanDust = 0, dragonSourcePower = 0;
+  int64_t dragonFireCream = 0, selfBattlePassCoin = 0, sanctuaryChief = 0;
+  int64_t waterResource = 0, fireResource = 0, soilResource = 0;
+};
+const Purse& purse();
+
+// Prices. Bound diamonds that are short are made up by diamonds, once the player agreed.
+enum GCCode { CODE_ENOUGH = 1, CODE_NOT_ENOUGH, CODE_NOTICE_CANCEL, CODE_NOTICE_SURE };
+using CostAnswer = Callback<GCCode, int64_t /*diamonds*/>;  // what is spent on top
+
+struct CostCheck {
+  bool enough = false;
+  int64_t extra = 0;  // diamonds on top; when it isn't enough, the bound diamonds that are short
+  explicit operator bool() const { return enough; }
+  bool operator==(const CostCheck&) const = default;
+};
+
+// Spend on CODE_ENOUGH and CODE_NOTICE_SURE. With a notice the answer may come after this has returned.
+// The type may also be the currency's item or an item of the bag; fillCost are diamonds that the same
+// purchase spends elsewhere.
+CostCheck checkCurrencyEnough(
+    int64_t type, int64_t cost, CostAnswer answer = {}, bool showNotice = false, int64_t fillCost = 0);
+
+std::optional<int64_t> GetCurrencyValue(int64_t type);  // nothing when there is no such currency
+int64_t getCoinCountByType(int64_t type);
+std::string getCoinCountByTypes(int64_t type);  // as amounts are shown
+std::string getCoinNameByType(int64_t type);
+
+}  // namespace PlayerInfo

@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+// The local player as nearly every feature knows them; PlayerInfo.h has the rest.
+namespace PlayerInfo {
+
+struct Me {
+  int64_t id = 0;
+  std::string name;
+  int64_t sex = 0;
+  int64_t career = 0;
+  int64_t level = 1;
+  int64_t vip = 0;      // in force; 0 once it has run out
+  int64_t guildID = 0;  // 0 without a guild
+  std::string guildName;
+  int64_t battleValue = 0;
+};
+const Me& me();
+
+int64_t getLevel();
+bool haveGuild();
+
+}  // namespace PlayerInfo

@@ -1,0 +1,33 @@
+#pragma once
+#include <string_view>
+
+// The events that tell of the player.
+namespace PlayerInfo {
+
+inline constexpr std::string_view recordChanged = "ioc_lbrp";  // anything of the player's record
+inline constexpr std::string_view expChanged = "Player_OnExpChange";
+inline constexpr std::string_view levelChanged =
+    "Player_OnLevelChange";  // at the login the old one is still read
+inline constexpr std::string_view energyChanged = "Player_EnergyChange";
+inline constexpr std::string_view lifeChanged = "Player_HpChange";
+inline constexpr std::string_view headChanged = "Player_OnHeadChange";
+inline constexpr std::string_view guardChanged = "RefreshGuard";
+inline constexpr std::string_view godWeaponChanged = "Player_GodWeaponChange";
+inline constexpr std::string_view guildChanged = "PlayerGuildChanged";
+inline constexpr std::string_view quitTimeChanged = "Player_QuitTimeChange";
+
+// Events of currencies
+inline constexpr std::string_view moneyChanged = "Player_MoneyChange";
+inline constexpr std::string_view goldChanged = "Player_GoldUnBindChange";
+inline constexpr std::string_view goldBindChanged = "Player_GoldBindChange";
+inline constexpr std::string_view gangContChanged = "Guild_GongXianChange";
+inline constexpr std::string_view guildScoreChanged = "Guild_JiFenChange";
+inline constexpr std::string_view xzSoulExpChanged = "RefeshMainPanelXZRedPoint";
+inline constexpr std::string_view anYanDustChanged = "AnYanEquip_RefreshCoinNum";
+inline constexpr std::string_view dragonFireChanged = "DragonFireEquip_RefreshCoinNum";
+
+inline constexpr std::string_view known = "PlayerKnown";        // the login has told all of the above
+inline constexpr std::string_view levelled = "PlayerLevelled";  // reached a level: all is drawn anew
+inline constexpr std::string_view weddingChanged = "PlayerWeddingChanged";
+
+}  // namespace PlayerInfo
