@@ -3,6 +3,7 @@
 #include "config/ItemCodes.h"
 #include "core/codec.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "schema/EmailManager.h"
 #include "schema/EquipManager.h"
 #include "schema/FBManager.h"
@@ -182,8 +183,8 @@ Character::Records Character::describePieces() {
   for (const Bag& bag : bags({BagType::BagNormal, BagType::EquipOn}).m_bag_list)
     for (const Stack& piece : bag.m_item_list) {
       const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
-      const auto known = std::ranges::find(told.m_eqs, piece.m_id, &msg::EquipPiece::m_equid);
-      if (item.ItemType == ItemType::equipment && (known == told.m_eqs.end() || known->m_cfg_id != item.ID))
+      const auto known = lookUp(told.m_eqs, piece.m_id, &msg::EquipPiece::m_equid);
+      if (item.ItemType == ItemType::equipment && (!known || known->m_cfg_id != item.ID))
         news.m_eqs.push_back({.m_equid = piece.m_id, .m_cfg_id = item.ID, .m_character = item.Character});
     }
   Records records;
@@ -238,8 +239,8 @@ Character::Records Character::gain(const List<Cost>& goods) {
       for (int64_t i = 0; i < std::min(good.count, most); ++i) stacks.push_back({++stacks_, good.item, 1});
     } else {
       const auto& held = bags_[number].m_item_list;
-      const auto same = std::ranges::find(held, good.item, &Stack::m_cfg_id);
-      stacks = {same == held.end() ? Stack{++stacks_, good.item} : *same};
+      const auto same = lookUp(held, good.item, &Stack::m_cfg_id);
+      stacks = {same ? *same : Stack{++stacks_, good.item}};
       stacks[0].m_amount += good.count;
     }
     change(records, number, stacks);
@@ -288,11 +289,11 @@ Character::Records Character::sort(int64_t number) {
   List<Stack> together;
   List<int64_t> gone;
   for (const Stack& stack : bags_[number].m_item_list) {
-    const auto same = std::ranges::find_if(together, [&](const Stack& other) {
+    const auto same = lookUpIf(together, [&](const Stack& other) {
       return other.m_cfg_id == stack.m_cfg_id && other.m_bind == stack.m_bind &&
              other.m_expire_time == stack.m_expire_time && !liesAlone(stack.m_cfg_id);
     });
-    if (same == together.end()) {
+    if (!same) {
       together.push_back(stack);
     } else {
       same->m_amount += stack.m_amount;

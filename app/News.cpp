@@ -2,6 +2,7 @@
 
 #include "core/codec.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "host/Clock.h"
 
@@ -141,10 +142,9 @@ void News::hear(const Record& record) {
   const Made now(record);
   const Shape& shape = now.type_.shape;
   std::string about = subjectOf(shape, now.made_.get());
-  const auto told = std::ranges::find_if(
-      all_, [&](const Told& told) { return told.id == record.id && told.about == about; });
-  if (told == all_.end())
-    return void(all_.push_back({record.id, std::move(about), record.bytes, Clock::Now()}));
+  const auto told =
+      lookUpIf(all_, [&](const Told& told) { return told.id == record.id && told.about == about; });
+  if (!told) return void(all_.push_back({record.id, std::move(about), record.bytes, Clock::Now()}));
   if (isUpdate(shape.name)) now.join(Made({told->id, told->bytes}));
   told->bytes = now.packed().bytes;
   told->at = Clock::Now();

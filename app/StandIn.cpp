@@ -6,6 +6,7 @@
 #include "config/MapAi.h"
 #include "core/codec.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
@@ -108,15 +109,15 @@ bool isFight(int64_t mapAi) {
 // The characters
 
 Character& StandIn::player() {
-  auto found = characters_.find(player_);
-  if (found == characters_.end()) throw std::runtime_error("nobody has entered the game");
-  return found->second;
+  auto found = lookUp(characters_, player_);
+  if (!found) throw std::runtime_error("nobody has entered the game");
+  return *found;
 }
 
 std::string StandIn::characters(const Record& request) const {
   msg::GS2U_LoginResult all;
-  if (auto account = accounts_.find(account_); account != accounts_.end())
-    for (int64_t id : account->second) {
+  if (auto account = lookUp(accounts_, account_))
+    for (int64_t id : *account) {
       const auto& info = characters_.at(id).info();
       all.m_info.push_back({id, info.m_name, info.m_level, info.m_career});
     }
@@ -174,9 +175,8 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   if (name == "activities") return activities();
   if (auto time = timeOf(name)) return str(*time);
 
-  const auto player = characters_.find(player_);
-  const msg::PlayerBaseInfo info =
-      player == characters_.end() ? msg::PlayerBaseInfo{.m_level = 1} : player->second.info();
+  const auto player = lookUp(characters_, player_);
+  const msg::PlayerBaseInfo info = player ? player->info() : msg::PlayerBaseInfo{.m_level = 1};
   for (auto [value, field] : ofPlayer)
     if (name == value) return str(info.*field);
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
@@ -199,7 +199,7 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
     decode(request.bytes, type.shape, made.get());
     if (const Field* field = type.shape.find(name)) return written::valueOf(*field, made.get());
   }
-  if (auto told = told_.find(name); told != told_.end()) return told->second;
+  if (auto told = lookUp(told_, name)) return *told;
   throw NotTold(str("no request has told {", name, "} yet"));
 }
 
@@ -233,9 +233,9 @@ void StandIn::send(Server& server, const Record& record) {
         characters_[id].introduce(id, name, level, career);
         if (auto& mine = accounts_[account_]; !contains(mine, id)) mine.push_back(id);
       }
-    if (auto found = characters_.find(player_); found != characters_.end()) {
-      found->second.hear(record);
-      for (const Record& news : found->second.describePieces()) server.client.send(news.id, news.bytes);
+    if (auto found = lookUp(characters_, player_)) {
+      found->hear(record);
+      for (const Record& news : found->describePieces()) server.client.send(news.id, news.bytes);
     }
     msg::GS2U_RequestEnterMapResult map;
     if (record.id == map.id && decode(record.bytes, map) && !map.m_result)

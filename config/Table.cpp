@@ -1,6 +1,7 @@
 #include "config/Table.h"
 
 #include "core/codec.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "host/ConfigManager.h"
 
@@ -97,21 +98,16 @@ AnyTable::AnyTable(
   tables().emplace(module_.name(), this);
 }
 
-AnyTable* AnyTable::named(std::string_view name) {
-  auto found = tables().find(name);
-  return found == tables().end() ? nullptr : found->second;
-}
+AnyTable* AnyTable::named(std::string_view name) { return valueAt(tables(), name); }
 
 const void* AnyTable::find(int64_t key) {
   Load();
-  auto found = byNumber_.find(key);
-  return found == byNumber_.end() ? nullptr : found->second;
+  return valueAt(byNumber_, key);
 }
 
 const void* AnyTable::find(std::string_view key) {
   Load();
-  auto found = byText_.find(key);
-  return found == byText_.end() ? nullptr : found->second;
+  return valueAt(byText_, key);
 }
 
 const void* AnyTable::row(const Value& key) {

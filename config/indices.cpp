@@ -3,6 +3,7 @@
 #include "config/ItemCodes.h"
 #include "config/Table.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "schema/FunctionFore.h"
 #include "schema/Host.h"
 
@@ -31,7 +32,7 @@ void sortFashions(Fashions& index) {
     auto& list = index.Career2FashionList[career];
     for (const auto& [suit, items] : index.Career2Suit[career])
       for (int64_t type : {1, 2})
-        if (auto item = items.find(type); item != items.end()) list.push_back(item->second);
+        if (auto item = lookUp(items, type)) list.push_back(*item);
   }
 }
 

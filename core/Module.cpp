@@ -3,6 +3,7 @@
 #include "core/HandlerList.h"
 #include "core/ModuleState.h"
 #include "core/Trail.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 
 struct Modules {
@@ -88,16 +89,12 @@ void LoadRest(std::string_view folder) {
   for (auto path : paths) LoadScript(path);
 }
 
-const Module* findModule(std::string_view name) {
-  auto found = state->loaded.find(name);
-  return found == state->loaded.end() ? nullptr : found->second;
-}
+const Module* findModule(std::string_view name) { return valueAt(state->loaded, name); }
 
 const Offered* findFunction(std::string_view path) {
   auto dot = path.find('.');
   if (dot == path.npos) {
-    auto global = state->globals.find(path);
-    return global == state->globals.end() ? nullptr : global->second;
+    return valueAt(state->globals, path);
   }
   const Module* module = findModule(path.substr(0, dot));
   return module ? module->find(path.substr(dot + 1)) : nullptr;

@@ -5,6 +5,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/Trail.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 
 namespace {
@@ -18,10 +19,7 @@ struct State {
 ModuleState<State> state;
 
 // A list of its own for each name; it stays when it is emptied, since a run may be reading it.
-HandlerList<const Value&>* find(std::string_view name) {
-  auto found = state->events.find(name);
-  return found == state->events.end() ? nullptr : &found->second;
-}
+HandlerList<const Value&>* find(std::string_view name) { return lookUp(state->events, name); }
 
 }  // namespace
 
@@ -122,9 +120,9 @@ void unreg(std::string_view name) {
 }
 
 void onmsg(std::string_view name, const Value& argument) {
-  auto found = state->callbacks.find(name);
-  if (found == state->callbacks.end()) return;
-  auto callbacks = std::exchange(found->second, {});  // none runs twice, also when one fires this again
+  auto found = lookUp(state->callbacks, name);
+  if (!found) return;
+  auto callbacks = std::exchange(*found, {});  // none runs twice, also when one fires this again
   struct Drop {  // what came meanwhile goes too, whether or not the callbacks succeed
     std::string_view name;
     ~Drop() { unreg(name); }

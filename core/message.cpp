@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/Trail.h"
 #include "core/codec.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/safeText.h"
 #include "core/timer.h"
@@ -102,10 +103,7 @@ struct State {
 ModuleState<State> state;
 MapState<std::map<int64_t, std::vector<After>>> wishes;  // what follows requests, by their numbers
 
-Receivers* find(uint16_t id) {
-  auto found = state->receivers.find(id);
-  return found == state->receivers.end() ? nullptr : &found->second;
-}
+Receivers* find(uint16_t id) { return lookUp(state->receivers, id); }
 
 // What goes to the login server goes at once, and so does the login to the game server, which takes no
 // request ahead of it; everything else waits for the game server.
@@ -274,15 +272,9 @@ RecordType::RecordType(uint16_t id, const Shape& shape, decltype(make) make)
   newest() = this;
 }
 
-const RecordType* findRecord(std::string_view name) {
-  auto found = catalogue().byName.find(name);
-  return found == catalogue().byName.end() ? nullptr : found->second;
-}
+const RecordType* findRecord(std::string_view name) { return valueAt(catalogue().byName, name); }
 
-const RecordType* findRecord(uint16_t id) {
-  auto found = catalogue().byId.find(id);
-  return found == catalogue().byId.end() ? nullptr : found->second;
-}
+const RecordType* findRecord(uint16_t id) { return valueAt(catalogue().byId, id); }
 
 std::vector<const RecordType*> recordTypes() {
   std::vector<const RecordType*> types;
@@ -499,8 +491,8 @@ Value hook(uint16_t id) {
 void sendcachemsg() {
   if (!Networker::m_gameSeverMsgInited()) return;
   for (const Held& held : std::exchange(state->held, {})) {
-    auto request = std::ranges::find(state->requests, held.request, &Request::number);
-    if (request != state->requests.end()) request->isHeld = false, request->left = lasts::answer;
+    auto request = lookUp(state->requests, held.request, &Request::number);
+    if (request) request->isHeld = false, request->left = lasts::answer;
     guarded([&] { hand(held.record); });
   }
 }

@@ -1,6 +1,7 @@
 #include "headless/Asked.h"
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "headless/Frame.h"
 #include "headless/Widgets.h"
 #include "headless/keepLatest.h"
@@ -71,8 +72,8 @@ void StopSoundsFrom(std::string_view nameStart) {
   std::erase_if(state->playing, [=](const auto& sound) { return sound.first.starts_with(nameStart); });
 }
 bool IsPlayingSound(std::string_view name) {
-  auto found = state->playing.find(name);
-  return found != state->playing.end() && headless::elapsed() < found->second;
+  auto found = lookUp(state->playing, name);
+  return found && headless::elapsed() < *found;
 }
 
 }  // namespace SFXManager

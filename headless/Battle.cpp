@@ -4,6 +4,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "headless/GameStates.h"
@@ -66,9 +67,9 @@ bool BattleManager::isLocalPlayerDead() { return fight().playerIsDead; }
 double BattleManager::localPlayerLife() { return fight().playerIsDead ? 0 : fight().playerLife; }
 bool BattleManager::ForcePushItem() { return fight().forcesPushes; }
 std::optional<BattleManager::Inspired> BattleManager::inspired(int64_t playerId) {
-  auto found = fight().inspired.find(playerId);
-  if (found == fight().inspired.end()) return {};
-  return found->second;
+  auto found = lookUp(fight().inspired, playerId);
+  if (!found) return {};
+  return *found;
 }
 int64_t BattleManager::MergeTimes() { return fight().mergeTimes; }
 void BattleManager::SetMergeTimes(int64_t runs) { fight().mergeTimes = runs; }

@@ -1,5 +1,6 @@
 #include "headless/Captions.h"
 
+#include "core/lookUp.h"
 #include "host/Items.h"
 
 namespace headless {
@@ -144,9 +145,9 @@ std::string plain(std::string_view text, bool inLine) {
 }
 
 std::string itemIn(const Widget& cell) {
-  const auto icon = std::ranges::find_if(
-      cell.children, [](const Widget* part) { return isVisible(*part) && part->itemIcon; });
-  if (cell.name != "UIItem" || icon == cell.children.end()) return {};
+  const auto icon =
+      lookUpIf(cell.children, [](const Widget* part) { return isVisible(*part) && part->itemIcon; });
+  if (cell.name != "UIItem" || !icon) return {};
   std::string name = itemName((*icon)->itemIcon);
   if (name.starts_with('<')) name = name.substr(1, name.size() - 2);
   for (const Widget* part : cell.children)

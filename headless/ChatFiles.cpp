@@ -5,6 +5,7 @@
 #include <map>
 #include <sstream>
 
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "host/ChatFiles.h"
 
@@ -31,8 +32,7 @@ namespace ChatFiles {
 
 std::string read(std::string_view name) {
   if (folder.empty()) {
-    auto found = files.find(name);
-    return found == files.end() ? "" : found->second;
+    return valueAt(files, name);
   }
   std::stringstream text;
   text << std::ifstream(str(folder, "/", name)).rdbuf();

@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "core/lookUp.h"
 #include "host/ConfigManager.h"
 
 namespace headless::config {
@@ -18,7 +19,7 @@ void clearTables() { given.clear(); }
 
 std::optional<std::string> ConfigManager::LoadConfig(std::string_view table) {
   using namespace headless::config;
-  if (auto found = given.find(table); found != given.end()) return found->second;
+  if (auto found = lookUp(given, table)) return *found;
   std::ifstream file("data/tables/" + std::string(table) + ".tsv", std::ios::binary);
   if (!file) return {};
   return std::string(std::istreambuf_iterator<char>(file), {});

@@ -1,6 +1,7 @@
 #include "headless/Equipment.h"
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "schema/RedPoint.h"
 
 namespace {
@@ -20,8 +21,7 @@ std::optional<EquipProps> PropertiesCalculatorHost::GetEquipStarProps(
 namespace {
 template <class Value>
 Value entry(const std::map<int64_t, Value>& values, int64_t itemId) {
-  auto found = values.find(itemId);
-  return found == values.end() ? Value() : found->second;
+  return valueAt(values, itemId);
 }
 void dress(int64_t itemId, bool on) {
   if (on) state->worn.insert(itemId);

@@ -1,5 +1,6 @@
 #include "host/GuildContests.h"
 
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
@@ -17,7 +18,7 @@ void GameSceneManager::KingOfDragonCityCloseDoorDynamicBlocker(int64_t monsterId
 
 int64_t ScriptCallHost::GetGuardGuildBuildHP(int64_t id64) {
   const auto& life = headless::fight().life;
-  const auto harmed = life.find(id64);
-  return harmed == life.end() ? GetGuardGuildBuildMaxHP(id64) : harmed->second;
+  const auto harmed = lookUp(life, id64);
+  return harmed ? *harmed : GetGuardGuildBuildMaxHP(id64);
 }
 int64_t ScriptCallHost::GetGuardGuildBuildMaxHP(int64_t) { return 10000; }

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "headless/Asked.h"
 #include "headless/keepLatest.h"
@@ -52,8 +53,7 @@ void PlatformInterface::OpenUrlByBrowser(std::string_view address) {
 }
 void PlatformInterface::SetOtherRoleInfo(const Role& role) { platform().role = role; }
 std::string PlatformInterface::GetProtectedText(std::string_view key) {
-  const auto found = platform().protectedTexts.find(key);
-  return found == platform().protectedTexts.end() ? std::string() : found->second;
+  return valueAt(platform().protectedTexts, key);
 }
 void PlatformInterface::SetProtectedText(std::string_view key, std::string_view text) {
   if (text.empty()) platform().protectedTexts.erase(std::string(key));
@@ -66,8 +66,8 @@ void PlatformToGame::setPushTime(Push reason, int64_t seconds) { platform().push
 void PlatformToGame::SoundToString(bool on) { platform().soundToString = on; }
 
 void WebTools::GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&> onResult) {
-  auto found = platform().notices.find(kind);
-  onResult(found == platform().notices.end() ? NodeList() : found->second);
+  auto found = lookUp(platform().notices, kind);
+  onResult(found ? *found : NodeList());
 }
 void WebTools::sendPointer(int64_t point) { headless::keepLatest(platform().telemetry, point); }
 

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/recordText.h"
 #include "core/str.h"
@@ -17,8 +18,8 @@ std::string file;
 
 const Value& find(std::string_view key) {
   static const Value nothing;
-  auto found = prefs.find(key);
-  return found == prefs.end() ? nothing : found->second;
+  auto found = lookUp(prefs, key);
+  return found ? *found : nothing;
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
@@ -34,8 +35,8 @@ void headless::arrivedAt(LocalPlayer::Place place) {
 }
 
 std::optional<LocalPlayer::Place> GameSceneManager::FindSceneObject(int64_t id) {
-  auto found = state->objects.find(id);
-  return found == state->objects.end() ? gate(id) : found->second;
+  auto found = lookUp(state->objects, id);
+  return found ? *found : gate(id);
 }
 List<GameSceneManager::Fallen> GameSceneManager::dropItems() { return state->fallen; }
 int64_t GameSceneManager::GetTransIndexByBorderId(int64_t server) {

@@ -1,6 +1,7 @@
 #include "headless/Screens.h"
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "headless/Frame.h"
 #include "headless/ItemCells.h"
@@ -115,8 +116,8 @@ LivePtr open(std::string_view name, int64_t chain, std::string_view modulePath, 
   screen->name = name;
   screen->modulePath = modulePath;
   screen->chain = chain;
-  auto moved = state->movedTo.find(name);
-  screen->layer = moved == state->movedTo.end() ? layer : moved->second;
+  auto moved = lookUp(state->movedTo, name);
+  screen->layer = moved ? *moved : layer;
   screen->scene = UIScene(make(name).key());
   screen->scene.setActive(false);
   state->screens.push_back(screen);

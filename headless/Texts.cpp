@@ -6,6 +6,7 @@
 #include "core/ByName.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "headless/keepLatest.h"
 #include "host/Texts.h"
 
@@ -47,8 +48,7 @@ const Texts& texts() {
 
 const std::string* find(std::string_view key) {
   if (auto found = state->given.find(key); found != state->given.end()) return &found->second;
-  auto found = texts().find(key);
-  return found == texts().end() ? nullptr : &found->second;
+  return lookUp(texts(), key);
 }
 
 }  // namespace

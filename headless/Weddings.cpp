@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
@@ -37,8 +38,7 @@ bool LocalPlayer::IsCruising() { return GameSceneManager::IsCruising(); }
 
 int64_t GameSceneManager::FindPlayer(int64_t playerId) { return playerId && !state->palace.apart; }
 std::optional<LocalPlayer::Place> GameSceneManager::FindNpc(int64_t npcId) {
-  auto found = state->palace.npcs.find(npcId);
-  return found == state->palace.npcs.end() ? LocalPlayer::Place() : found->second;
+  return valueAt(state->palace.npcs, npcId);
 }
 void GameSceneManager::AddClientBuff(int64_t playerId, int64_t buffId) {
   ask(str("AddClientBuff ", playerId, " ", buffId));

@@ -2,6 +2,7 @@
 
 #include "config/UISceneChainDef.h"
 #include "core/Trail.h"
+#include "core/lookUp.h"
 #include "host/UIManager.h"
 #include "screens/Followed.h"
 #include "screens/tabs.h"
@@ -21,8 +22,8 @@ const PanelClass* find(std::string_view modulePath) {
     for (auto panel = newest; panel; panel = panel->next) byPath.emplace(panel->modulePath, panel);
     return byPath;
   }();
-  auto found = classes.find(modulePath);
-  return found == classes.end() ? nullptr : found->second;
+  auto found = lookUp(classes, modulePath);
+  return found ? *found : nullptr;
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "host/Screens.h"
 #include "screens/PanelScript.h"
 
@@ -34,9 +35,9 @@ void opens(std::string_view screen, const Function<void()>& open) {
 }
 
 PanelScript* hostOf(UIScene screen) {
-  auto found = state->hosts.find(screen.name());
-  if (found == state->hosts.end()) return nullptr;
-  UIScene host = ScriptCallHost::OnlyFindActiveUIScene(found->second);
+  auto found = lookUp(state->hosts, screen.name());
+  if (!found) return nullptr;
+  UIScene host = ScriptCallHost::OnlyFindActiveUIScene(*found);
   return host ? dynamic_cast<PanelScript*>(host.script()) : nullptr;
 }
 
@@ -51,8 +52,8 @@ std::vector<UIScene> of(UIScene host) {
 
 bool together(UIScene a, UIScene b) {
   auto group = [](UIScene screen) {
-    auto found = state->hosts.find(screen.name());
-    return found == state->hosts.end() ? screen.name() : found->second;
+    auto found = lookUp(state->hosts, screen.name());
+    return found ? *found : screen.name();
   };
   return group(a) == group(b);
 }

@@ -3,6 +3,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/vip/VipMainManager.h"
 #include "shared/guides/GuideManager.h"
@@ -34,10 +35,7 @@ struct State {
 AccountState<State> state;
 ModuleState<std::optional<std::map<int64_t, Classes>>> sorted;
 
-Record recordOf(int64_t id) {
-  const auto record = state->records.find(id);
-  return record == state->records.end() ? Record() : record->second;
-}
+Record recordOf(int64_t id) { return valueAt(state->records, id); }
 
 template <class Is>
 bool anyReached(Is is) {  // those that no list shows don't count
@@ -109,10 +107,10 @@ const std::map<int64_t, Classes>& categories() {
 
 List<int64_t> inOrder(int64_t category, int64_t number, bool hidesClaimed) {
   List<int64_t> ids;
-  const auto classes = categories().find(category);
-  if (classes == categories().end()) return ids;
-  const auto all = classes->second.find(number);
-  if (all == classes->second.end()) return ids;
+  const auto classes = lookUp(categories(), category);
+  if (!classes) return ids;
+  const auto all = classes->find(number);
+  if (all == classes->end()) return ids;
   std::vector<std::pair<int64_t, int64_t>> order;
   for (int64_t id : all->second)
     if (const Status status = recordOf(id).status; !hidesClaimed || status != claimed)

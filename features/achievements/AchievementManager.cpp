@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timeText.h"
 #include "core/timer.h"
@@ -213,18 +214,18 @@ void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}, awaiting<msg::GS2U_un
 
 List<Goal> goals(int64_t achievement) {
   constexpr int64_t places = 24;
-  const auto told = state->reached.find(achievement);
+  const auto told = lookUp(state->reached, achievement);
   List<Goal> goals;
-  if (told == state->reached.end()) return goals;
+  if (!told) return goals;
   for (const auto& goal : AchievementData.Get(achievement).orEmpty().Type) {
     if (goal.size() < 2) continue;
     if (goal[0] >= places) {
       goals.push_back({GameRankingManager::myself(GameRankingManager::fighting).rank, goal[1], true});
       continue;
     }
-    const auto& all = told->second;
-    const auto done = std::ranges::find(all, goal[0], [](const auto& condition) { return condition.m_type; });
-    goals.push_back({done == all.end() ? 0 : done->m_curNum, goal[1]});
+    const auto& all = *told;
+    const auto done = lookUp(all, goal[0], [](const auto& condition) { return condition.m_type; });
+    goals.push_back({done ? done->m_curNum : 0, goal[1]});
   }
   return goals;
 }

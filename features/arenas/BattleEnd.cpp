@@ -1,5 +1,6 @@
 #include "features/arenas/BattleEnd.h"
 
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/Items.h"
 #include "host/Screens.h"
@@ -97,8 +98,8 @@ class RankingPanel final : public EndPanel {
   }
   void drawHead(Node row, const Ranker& ranker) const {
     const auto& listed = ended_.end.m_resultRankList;
-    const auto found = std::ranges::find(listed, ranker.rank, &msg::BattleEndRow::m_rank);
-    const msg::BattleEndRow& shown = found == listed.end() ? ended_.end.m_myResultRank : *found;
+    const auto found = lookUp(listed, ranker.rank, &msg::BattleEndRow::m_rank);
+    const msg::BattleEndRow& shown = found ? *found : ended_.end.m_myResultRank;
     CommonUI::LoadPlayerHead(
         row.child("Head"),
         {.headId = shown.m_headID, .frameId = shown.m_frame, .career = shown.m_career, .scale = 0.5});
@@ -139,8 +140,8 @@ class AwardPanel final : public EndPanel {
     List<Coins> all;
     for (const auto& coin : ended_.end.m_coinList) {
       const int64_t item = coin.m_type < 1000 ? coin.m_type + 1000 : coin.m_type;
-      auto same = std::ranges::find(all, item, &Coins::item);
-      if (same == all.end()) all.push_back({item, coin.m_amount});
+      auto same = lookUp(all, item, &Coins::item);
+      if (!same) all.push_back({item, coin.m_amount});
       else same->amount = coin.m_amount;
     }
     return all;

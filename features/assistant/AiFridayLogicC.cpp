@@ -1,4 +1,5 @@
 #include "config/ItemCodes.h"
+#include "core/lookUp.h"
 #include "features/assistant/DungeonSweep.h"
 #include "features/assistant/pages.h"
 #include "features/promotions/PromotionCenterManager.h"
@@ -96,8 +97,8 @@ class Page final : public PanelScript {
   }
   Row entry() const {  // that is chosen, or the first
     const auto all = entries();
-    const auto found = std::ranges::find(all, item_, &Row::Item);
-    if (found != all.end()) return *found;
+    const auto found = lookUp(all, item_, &Row::Item);
+    if (found) return *found;
     return all.empty() ? Row() : all[0];
   }
   List<int64_t> chosen() const {

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/pages.h"
@@ -182,8 +183,8 @@ class Page final : public PanelScript {
   int64_t target() const {
     const auto all = targets();
     if (!chosen_ || !chosen_->told.setsEach || all.empty()) return 0;
-    const auto place = places_.find(chosen_->told.id);
-    return all[place == places_.end() ? 0 : std::min(place->second, all.size() - 1)].id;
+    const auto place = lookUp(places_, chosen_->told.id);
+    return all[place ? std::min(*place, all.size() - 1) : 0].id;
   }
   void drawTarget(Node row, const Target& each, int64_t place) {
     const HostJob::Told& job = chosen_->told;

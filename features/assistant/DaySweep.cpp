@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/arenas/arena/ArenaManager.h"
 #include "features/assistant/Chain.h"
 #include "features/promotions/PromotionCenterManager.h"
@@ -103,9 +104,9 @@ using Sweep = std::shared_ptr<Running>;
 void compare(const Sweep& sweep, Callback<> next) {
   const Sweepable& agreed = sweep->plan.what;
   const auto all = sweepables();
-  const auto now = std::ranges::find(all, agreed.row.ID, [](const Sweepable& what) { return what.row.ID; });
-  const int64_t free = now == all.end() ? 0 : now->free;
-  sweep->hasEnded = now == all.end() || free != agreed.free || now->bought != agreed.bought;
+  const auto now = lookUp(all, agreed.row.ID, [](const Sweepable& what) { return what.row.ID; });
+  const int64_t free = now ? now->free : 0;
+  sweep->hasEnded = !now || free != agreed.free || now->bought != agreed.bought;
   if (sweep->hasEnded) {
     say("AssistantPlay_Text041", free);
   } else if (sweep->plan.lacksTickets()) {  // before a potion is drunk for it
@@ -184,10 +185,7 @@ void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
 const Handlers handlers{GS2U_HelperMopUpRet};
 
 bool canPay(const PriceLadder::Costs& costs) {
-  auto amount = [&](int64_t item) {
-    const auto cost = costs.find(item);
-    return cost == costs.end() ? 0 : cost->second;
-  };
+  auto amount = [&](int64_t item) { return valueAt(costs, item); };
   return std::ranges::all_of(costs, [&](const auto& cost) {
     const int64_t alsoNeeded = cost.first == bound ? amount(diamond) : 0;
     return PlayerInfo::checkCurrencyEnough(cost.first, cost.second, {}, false, alsoNeeded).enough;

@@ -1,6 +1,7 @@
 #include "features/assistant/DungeonSweep.h"
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
@@ -78,11 +79,11 @@ Gains inOrder(Gains gains) {
 // Pieces of equipment stay apart; of all else there is one cell, and another for what is bound.
 void addUp(Gains& sum, ItemCellData cell) {
   cell.m_multiple = 0;
-  auto same = std::ranges::find_if(sum, [&](const ItemCellData& other) {
+  auto same = lookUpIf(sum, [&](const ItemCellData& other) {
     return !cell.m_character && !other.m_character && !other.m_score && other.m_itemId == cell.m_itemId &&
            other.m_bind == cell.m_bind;
   });
-  if (same == sum.end()) sum.push_back(cell);
+  if (!same) sum.push_back(cell);
   else same->m_itemNum = math::sum(same->m_itemNum, cell.m_itemNum);
 }
 

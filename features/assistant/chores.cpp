@@ -6,6 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/achievements/AccomplishmentManager.h"
 #include "features/daily/DailyTaskManager.h"
 #include "features/daily/RetrieveResourcesManager.h"
@@ -42,14 +43,13 @@ void smelt(Callback<> next) {
 
 bool canPay(const RetrieveResourcesManager::Price& price) {
   const bool takesDiamonds = chore(retrievalTakesDiamonds).isOn();
-  const auto diamonds = price.find(diamond);
+  const auto diamonds = lookUp(price, diamond);
   return std::ranges::all_of(price, [&](const auto& cost) {
     const auto [item, amount] = cost;
     const int64_t missing =
         math::difference(amount, PlayerInfo::getCoinCountByType(CurrencyType::ofItem(item)));
-    return missing <= 0 ||
-           (item == bound && takesDiamonds &&
-            math::sum(missing, diamonds == price.end() ? 0 : diamonds->second) <= PlayerInfo::purse().gold);
+    return missing <= 0 || (item == bound && takesDiamonds &&
+                            math::sum(missing, diamonds ? *diamonds : 0) <= PlayerInfo::purse().gold);
   });
 }
 void retrieve(Callback<> next) {
@@ -76,9 +76,8 @@ void retrieve(Callback<> next) {
 }
 Cost retrievalDiamonds() {
   const auto all = RetrieveResourcesManager::priceOfAll(RetrieveResourcesManager::diamonds);
-  auto cost = all.find(bound);
-  const int64_t missing =
-      cost == all.end() ? 0 : math::difference(cost->second, PlayerInfo::purse().goldBind);
+  auto cost = lookUp(all, bound);
+  const int64_t missing = cost ? math::difference(*cost, PlayerInfo::purse().goldBind) : 0;
   return {diamond, std::max<int64_t>(0, missing)};
 }
 

@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
@@ -93,7 +94,7 @@ int64_t strongestPotion() {
 }
 
 std::optional<Cost> priceOf(int64_t itemId) {
-  if (auto known = state->prices.find(itemId); known != state->prices.end()) return known->second;
+  if (auto known = lookUp(state->prices, itemId)) return *known;
   double& again = state->asksAt[itemId];
   if (timer::time() < again) return {};
   again = timer::time() + patience;

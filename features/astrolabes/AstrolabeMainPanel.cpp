@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/astrolabes/AstrolabeManager/mine.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -92,8 +93,8 @@ class MainPanel final : public PanelScript {
   void drawPlace(Node node, int64_t index) {
     const int64_t place = firstPlace + index;
     const Rows& needs = requirements(selected());
-    auto need = std::ranges::find(needs, place, [](auto& need) { return need[0]; });
-    const int64_t quality = need == needs.end() ? 0 : (*need)[1];
+    auto need = lookUp(needs, place, [](auto& need) { return need[0]; });
+    const int64_t quality = need ? (*need)[1] : 0;
     node.setSprite(str("Atlas00/00_pinitem", std::min<int64_t>(quality, 6)));
     node.child("Name").setText(CW::WPZ(quality, AstroPosColorName(quality, place)));
     node.setRedPoint(dotsOf(selected()).better[size_t(place)]);

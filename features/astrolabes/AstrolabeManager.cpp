@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/astrolabes/AstrolabeManager/mine.h"
 #include "features/collection/TujianManager.h"
 #include "features/vip/VipMainManager.h"
@@ -158,8 +159,8 @@ const SyntheticManager::Materials materials{{.pages = {4}, .all = forSynthesis}}
 const std::map<int64_t, msg::Astrolabe>& astrolabes() { return state->astrolabes; }
 const msg::Astrolabe& known(int64_t id) {
   static const msg::Astrolabe none{};
-  auto found = state->astrolabes.find(id);
-  return found == state->astrolabes.end() ? none : found->second;
+  auto found = lookUp(state->astrolabes, id);
+  return found ? *found : none;
 }
 void show() { iochandler::onmsg(changed); }
 std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/bloodlines/BloodSourceManager.h"
 #include "features/bloodlines/Diagram.h"
 #include "features/bloodlines/SkillArea.h"
@@ -189,8 +190,8 @@ class Panel final : public PanelScript, View {
     constexpr int64_t always = 0;
     const List<Food> all = nextLevel(id_).food;
     if (!food_ && !all.empty()) {
-      auto held = std::ranges::find_if(all, [](const Food& food) { return Cost{food.item, 1}.enough(); });
-      feedWith(held == all.end() ? all[0].item : held->item);
+      auto held = lookUpIf(all, [](const Food& food) { return Cost{food.item, 1}.enough(); });
+      feedWith(held ? held->item : all[0].item);
     }
     List<Food> shown;
     for (const auto& told : row().LevelMaterial)

@@ -5,6 +5,7 @@
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
@@ -108,10 +109,7 @@ AutoRaise autoUp{0.3, [] {
                  }};
 void feedsAutomatically(int64_t id, int64_t item) { state->automatic = {id, item}; }
 
-Found<msg::Bloodline> find(int64_t id) {
-  auto found = state->bloodlines.find(id);
-  return found == state->bloodlines.end() ? nullptr : &found->second;
-}
+Found<msg::Bloodline> find(int64_t id) { return lookUp(state->bloodlines, id); }
 const BloodLlineageLevelRow& levelRow(int64_t id, int64_t level) {
   return BloodLlineageLevelData.Get(key(id, level)).orEmpty();
 }
@@ -219,10 +217,8 @@ void OpenMainPanel_Jump(int64_t type, Callback<> back) {
 }
 WayBack wayBackTo(int64_t id) {
   const auto& types = BloodLlineageTypeData.rows();
-  auto type = std::ranges::find_if(types, [=](const auto& row) { return contains(row.BloodID, id); });
-  return {
-      PlayerInfoManager::leave,
-      PlayerInfoManager::back(tabOfBloodlines, type == types.end() ? 1 : type->ID, id)};
+  auto type = lookUpIf(types, [=](const auto& row) { return contains(row.BloodID, id); });
+  return {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfBloodlines, type ? type->ID : 1, id)};
 }
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel_Jump(to.p1, to.back); }};

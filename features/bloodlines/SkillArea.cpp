@@ -1,5 +1,6 @@
 #include "features/bloodlines/SkillArea.h"
 
+#include "core/lookUp.h"
 #include "features/bloodlines/BloodSourceManager.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
@@ -159,9 +160,9 @@ std::string SkillArea::title() const {
 std::string SkillArea::condition() const {
   if (stateOf(place_) != locked) return "";
   const auto all = places();
-  const auto place = std::ranges::find(all, place_, &Place::number);
+  const auto place = lookUp(all, place_, &Place::number);
   const std::string name = BloodLlineageBaseData.Get(id_).orEmpty().Name;
-  return String("XMText007", String(name), place == all.end() ? 0 : place->opensAt);
+  return String("XMText007", String(name), place ? place->opensAt : 0);
 }
 void SkillArea::Up() {
   const Raise next = nextSkill(id_, place_);

@@ -1,5 +1,6 @@
 #include "features/bosses/MapsPage.h"
 
+#include "core/lookUp.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/dungeons/GameBattleManager.h"
@@ -62,10 +63,7 @@ void MapsPage::turnTo(int64_t kind) {
   if (map()) redraw();
   else focus({});
 }
-BossAt MapsPage::chosen() const {
-  auto chosen = chosen_.find(kind_);
-  return chosen == chosen_.end() ? BossAt() : chosen->second;
-}
+BossAt MapsPage::chosen() const { return valueAt(chosen_, kind_); }
 void MapsPage::focus(BossAt at) {
   BossAt& chosen = chosen_[kind_];
   chosen = bossMap(at.mapId).kind == kind_ ? at : BossAt();

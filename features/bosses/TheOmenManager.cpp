@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager/mine.h"
@@ -180,11 +181,11 @@ static std::string_view dayMark(int64_t kind) {
 }
 bool isRed(int64_t kind) {
   if (!isOpen(kind)) return false;
-  if (auto told = state->red.find(kind); told != state->red.end()) return told->second;
+  if (auto told = lookUp(state->red, kind)) return *told;
   return !dayMark(kind).empty() && VariantDataSetInfo::IsOneNewDay(dayMark(kind));
 }
 void looked(int64_t kind) {
-  if (auto told = state->red.find(kind); told != state->red.end()) told->second = false;
+  if (auto told = lookUp(state->red, kind)) *told = false;
   if (!dayMark(kind).empty()) VariantDataSetInfo::SetDayVariableAsOld(dayMark(kind));
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "features/activities/SeaFightManager.h"
 #include "features/chat/NewChatManager/chat.h"
 #include "features/duels/CrossServerManager.h"
@@ -118,9 +119,9 @@ bool ChannelSwitch::isChosen(int64_t channel) const {
   return chosen->second;
 }
 std::optional<bool> ChannelSwitch::onThisMap(int64_t channel) const {
-  auto forced = state_->forced.find(channel);
-  if (forced == state_->forced.end()) return {};
-  return forced->second;
+  auto forced = lookUp(state_->forced, channel);
+  if (!forced) return {};
+  return *forced;
 }
 bool ChannelSwitch::isOn(int64_t channel) const {
   const auto here = onThisMap(channel);

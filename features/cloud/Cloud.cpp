@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timeText.h"
@@ -239,8 +240,8 @@ void Cloud::turn(const msg::GS2U_sendRouletteInfo& wheels) {
     for (const auto* some : {&wheel.m_itemSp_list, &wheel.m_itemCom_list})
       for (const auto& reward : *some) rewards.push_back(reward);
     for (const int64_t place : wheel.m_sit_list) {
-      const auto found = std::ranges::find(rewards, place, &msg::RouletteReward::m_index);
-      if (found != rewards.end()) ring.push_back(*found);
+      const auto found = lookUp(rewards, place, &msg::RouletteReward::m_index);
+      if (found) ring.push_back(*found);
       if (ring.size() == places) break;
     }
     state_->wheel = wheel;

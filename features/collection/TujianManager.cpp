@@ -7,6 +7,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "features/astrolabes/AstrolabeManager.h"
@@ -49,24 +50,19 @@ std::vector<CardEntry>& cards() {
   for (const auto& row : IllustrationsBaseData.rows())
     state->cards.push_back({.id = row.ID, .star = row.Star, .quality_lv = row.Quality});
   for (const auto& place : IllustrationsTypeData.rows())
-    if (auto card = std::ranges::find(state->cards, place.BaseID, &CardEntry::id);
-        card != state->cards.end()) {
+    if (auto card = lookUp(state->cards, place.BaseID, &CardEntry::id); card) {
       card->source = place.ID;
       card->row = place.Oder1;
       card->order2 = place.Oder2;
     }
   return state->cards;
 }
-CardEntry* card(int64_t id) {
-  auto found = std::ranges::find(cards(), id, &CardEntry::id);
-  return found == cards().end() ? nullptr : &*found;
-}
+CardEntry* card(int64_t id) { return lookUp(cards(), id, &CardEntry::id); }
 template <class Is>
 Found<CardEntry> first(Is is) {
-  auto found = std::ranges::find_if(cards(), [&](const CardEntry& card) {
+  return lookUpIf(cards(), [&](const CardEntry& card) {
     return card.source && guarded([&] { return is(card); });  // on a page; a damaged row costs one card
   });
-  return found == cards().end() ? nullptr : &*found;
 }
 
 void tell() { iochandler::onmsg(changed); }
@@ -270,8 +266,8 @@ bool CanActiveJiban(const Bond& bond) {
 List<Bond> GetAllJibanTable() {
   List<Bond> ready, others;
   for (int64_t id = 1; IllustrationsJiBanData.Get(key(id, 1)); ++id) {
-    auto known = state->bonds.find(id);
-    const Bond bond{id, known == state->bonds.end() ? 0 : known->second};
+    auto known = lookUp(state->bonds, id);
+    const Bond bond{id, known ? *known : 0};
     (CanActiveJiban(bond) ? ready : others).push_back(bond);
   }
   for (const Bond& bond : others) ready.push_back(bond);

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
@@ -169,11 +170,11 @@ class SkillPage final : public Page {
     Growth& growth = where_.growth;
     const int64_t position = slot.m_pos;
     auto offers = growth.offers();
-    auto held = std::ranges::find_if(offers, [&](const SkillOffer& offer) {
+    auto held = lookUpIf(offers, [&](const SkillOffer& offer) {
       return offer.isHeld && growth.slots.positionOf(offer.owner, offer.index) == position;
     });
     cell.setActive(growth.slots.isShown(position));
-    drawSkill(cell, held == offers.end() ? SkillOffer() : *held);
+    drawSkill(cell, held ? *held : SkillOffer());
     cell.child("Opens").setText(slot.m_isOpen ? "" : growth.slots.opens(position));
     const Node cooldown = cell.child("Cooldown");
     const double left = double(slot.readyAt) - timer::time();

@@ -4,6 +4,7 @@
 #include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/constellations/XZManager/Guards.h"
 #include "features/constellations/XZManager/Skills.h"
@@ -45,10 +46,7 @@ List<Constellation>& all() {
   if (!*state) state->emplace();
   return (*state)->constellations;
 }
-Constellation* own(int64_t id) {
-  auto found = std::ranges::find(all(), id, &Constellation::id);
-  return found == all().end() ? nullptr : found;
-}
+Constellation* own(int64_t id) { return lookUp(all(), id, &Constellation::id); }
 
 void tell() { iochandler::onmsg(changed); }
 

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/constellations/XZManager/Skills.h"
 #include "features/constellations/XZManager/Souls.h"
 #include "host/Texts.h"
@@ -59,8 +60,8 @@ class Panel final : public PanelScript {
   }
   void fill(int64_t position) {
     const auto all = offers();
-    const auto idle = std::ranges::find_if(all, isIdle);
-    if (idle != all.end()) ReqEquipSkill(position, *idle);
+    const auto idle = lookUpIf(all, isIdle);
+    if (idle) ReqEquipSkill(position, *idle);
     else say("XZSkillPanel_NoSkill");
   }
   void offerHole(int64_t position) {

@@ -1,4 +1,5 @@
 #include "schema/MyWedding.h"
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/DivorceManager.h"
@@ -143,9 +144,9 @@ class History final : public Page {
     auto tell = [&](int64_t text, const std::string& more = {}) {
       return String(str("MYLove_Desc", text), timeText(fact.m_time), nameText(fact.m_name), more);
     };
-    if (auto found = endings.find(fact.m_type); found != endings.end()) {
-      if (how < 1 || how > found->second.size()) return {};
-      return tell(found->second[how - 1], fact.m_extra_param.empty() ? " " : safe(fact.m_extra_param));
+    if (auto found = lookUp(endings, fact.m_type)) {
+      if (how < 1 || how > found->size()) return {};
+      return tell((*found)[how - 1], fact.m_extra_param.empty() ? " " : safe(fact.m_extra_param));
     }
     switch (fact.m_type) {
       case wedded: return tell(7);

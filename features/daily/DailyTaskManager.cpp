@@ -7,6 +7,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
@@ -94,9 +95,9 @@ TaskStateDef stateOf(const Activity& activity) {
   }
   if (!isDone) return Goto;
   if (!activity.taken && PlayerInfo::me().vip >= row.VIPActiveVal) return Complete;
-  auto counts = state->counts.find(row.ID);
-  if (counts == state->counts.end()) return contains(playableOn, row.ID) ? Continue : Finish;
-  if (counts->second.m_left_count > 0) return Goto;
+  auto counts = lookUp(state->counts, row.ID);
+  if (!counts) return contains(playableOn, row.ID) ? Continue : Finish;
+  if (counts->m_left_count > 0) return Goto;
   return activity.bought < mostBought(row) ? Purchase : Finish;
 }
 
@@ -113,10 +114,8 @@ bool isRed(const Activity& activity) {
 
 Activity activityOf(const DailyActivityNewRow& row) {
   Activity activity{.row = &row, .taken = state->taken.contains(row.ID)};
-  if (auto progress = state->progress.find(row.ID); progress != state->progress.end())
-    activity.progress = progress->second;
-  if (auto counts = state->counts.find(row.ID); counts != state->counts.end())
-    activity.bought = counts->second.m_bought_count;
+  if (auto progress = lookUp(state->progress, row.ID)) activity.progress = *progress;
+  if (auto counts = lookUp(state->counts, row.ID)) activity.bought = counts->m_bought_count;
   activity.state = stateOf(activity);
   activity.red = isRed(activity);
   return activity;
@@ -200,8 +199,8 @@ List<int64_t> shown(int64_t type) {
   for (const auto& row : DailyActivityNewData.rows())
     if (row.Type == type && isVisible(row)) ids.push_back(row.ID);
   std::ranges::stable_sort(ids, {}, [last = std::ssize(state->places)](int64_t id) {
-    auto place = state->places.find(id);
-    return place == state->places.end() ? last : place->second;
+    auto place = lookUp(state->places, id);
+    return place ? *place : last;
   });
   return ids;
 }

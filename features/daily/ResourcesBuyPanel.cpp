@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "core/lastThatFits.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
 #include "screens/PanelScript.h"
@@ -19,8 +20,8 @@ constexpr int64_t boundItem = CurrencyType::asItem(CurrencyType::goldBind),
 
 // Bound diamonds may be made up by those diamonds that the same price leaves.
 int64_t leftFor(int64_t item, const Price& price) {
-  auto gold = price.find(goldItem);
-  return item == boundItem && gold != price.end() ? gold->second : 0;
+  auto gold = lookUp(price, goldItem);
+  return item == boundItem && gold ? *gold : 0;
 }
 
 int64_t allThatIsLeft() {
@@ -88,14 +89,13 @@ class Panel final : public PanelScript {
     const Price all = cost();
     for (const auto& [item, amount] : all)
       if (item != boundItem && !Cost{item, amount}.enough()) return lacks(item);
-    auto bound = all.find(boundItem);
-    if (bound == all.end()) return Get(count());
+    auto bound = lookUp(all, boundItem);
+    if (!bound) return Get(count());
     auto answer = [this, count = count()](PlayerInfo::GCCode code, int64_t) {
       if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(boundItem);
       else if (code != PlayerInfo::CODE_NOTICE_CANCEL) Get(count);
     };
-    PlayerInfo::checkCurrencyEnough(
-        boundItem, bound->second, whileHere(answer), true, leftFor(boundItem, all));
+    PlayerInfo::checkCurrencyEnough(boundItem, *bound, whileHere(answer), true, leftFor(boundItem, all));
   }
   void lacks(int64_t item) {
     const WayBack way = wayBack();

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
 #include "screens/PanelScript.h"
 #include "shared/items/GetItemWayManger.h"
@@ -43,8 +44,7 @@ class Panel final : public PanelScript {
 
   int64_t all(int64_t item) const {
     const Price price = priceOfAll(kind_);
-    auto found = price.find(item);
-    return found == price.end() ? 0 : found->second;
+    return valueAt(price, item);
   }
 
   void Get() {

@@ -6,6 +6,7 @@
 #include "core/Trail.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/darkflame/AnYanEquipManager/mine.h"
@@ -142,8 +143,7 @@ const Pieces<LinePiece>& pieces() { return state->pieces; }
 Found<LinePiece> GetEquipDataByUid(int64_t uid) { return pieces().find(uid); }
 Found<LinePiece> worn(int64_t place) {
   const auto& all = pieces().worn();
-  auto piece = std::ranges::find(all, place, placeOf);
-  return piece == all.end() ? nullptr : &*piece;
+  return lookUp(all, place, placeOf);
 }
 const msg::DarkFlamePlace& forged(int64_t place) { return told(place); }
 const msg::ForgeMaster& master(int64_t type) { return state->masters[type]; }
@@ -216,8 +216,8 @@ std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute
 
 Found<LinePiece> better(int64_t place) {
   const auto all = pieces().better(placeOf);
-  const auto piece = std::ranges::find(all, place, &LinePiece::m_part);
-  return piece == all.end() ? nullptr : *piece;
+  const auto piece = lookUp(all, place, &LinePiece::m_part);
+  return piece ? *piece : nullptr;
 }
 bool forgeRed(int64_t place) {
   return state->forgeHint && guarded([=] { return nextForge(place).can(); });

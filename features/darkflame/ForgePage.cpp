@@ -1,6 +1,7 @@
 #include "features/darkflame/ForgePage.h"
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
@@ -75,8 +76,8 @@ void ForgePage::drawSuit(Node node, const PlaceKind& kind) {
 List<ForgePage::Line> ForgePage::lines() const {
   const auto& told = forged(place());
   auto now = [&](int64_t attribute) {
-    const auto found = std::ranges::find(told.m_forge, attribute, &msg::ForgeAttr::m_key);
-    return found == told.m_forge.end() ? 0 : found->m_value;
+    const auto found = lookUp(told.m_forge, attribute, &msg::ForgeAttr::m_key);
+    return found ? found->m_value : 0;
   };
   List<Line> lines;
   if (choiceWaits(place()))

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/deepholies/CastPage.h"
 #include "features/deepholies/DeepHolyMrg/stages.h"
 #include "features/deepholies/FadePage.h"
@@ -47,8 +48,8 @@ int64_t firstPlace(int64_t page) {
 void settle(Visit& at) {
   if (!at.holy) {
     const auto all = GetDeepHolyIdList();
-    const auto first = std::ranges::find_if(all, [](int64_t id) { return red(GetDeepHolyData(id)); });
-    at.holy = first != all.end() ? *first : all.empty() ? 1 : all[0];
+    const auto first = lookUpIf(all, [](int64_t id) { return red(GetDeepHolyData(id)); });
+    at.holy = first ? *first : all.empty() ? 1 : all[0];
   }
   if (at.place < 1 || at.place > places) {
     at.place = 1;

@@ -5,6 +5,7 @@
 #include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/recordText.h"
 #include "features/deepholies/DeepHolyMrg/cast.h"
@@ -67,9 +68,9 @@ void GS2U_DeepHolySync(const msg::GS2U_DeepHolySync& news) {
   tell();
 }
 void GS2U_DeepHolyPosSync(const msg::GS2U_DeepHolyPosSync& news) {
-  const auto holy = state->holies.find(news.m_holy_id);
-  if (holy == state->holies.end()) return;
-  for (const auto& place : news.m_list) holy->second.places[place.m_pos] = place;
+  const auto holy = lookUp(state->holies, news.m_holy_id);
+  if (!holy) return;
+  for (const auto& place : news.m_list) holy->places[place.m_pos] = place;
   tell();
 }
 void GS2U_DeepHolyEquipOpRet(const msg::GS2U_DeepHolyEquipOpRet& reply) {
@@ -116,8 +117,8 @@ bool fits(const DeepHolyPiece& piece, const Holy& holy) {
          (!piece.m_holy_id || piece.m_holy_id == holy.m_holy_id);
 }
 bool isFree(const Holy& holy, int64_t place) {
-  const auto told = holy.places.find(place);
-  return told == holy.places.end() || !told->second.m_item_uid;
+  const auto told = lookUp(holy.places, place);
+  return !told || !told->m_item_uid;
 }
 bool canWear(const Holy& holy) {  // a piece in store, in a place that is free
   return std::ranges::any_of(pieces().stored(), [&](const DeepHolyPiece& piece) {
@@ -142,7 +143,7 @@ List<int64_t> GetDeepHolyIdList() {
   return all;
 }
 Holy GetDeepHolyData(int64_t holy) {
-  if (const auto held = state->holies.find(holy); held != state->holies.end()) return held->second;
+  if (const auto held = lookUp(state->holies, holy)) return *held;
   const auto row = DeepHolyBaseData.Get(holy);
   return {.m_holy_id = holy, .m_rank = row ? row->Rank : 1, .m_grade = row ? row->Grade : 1};
 }
@@ -153,10 +154,9 @@ int64_t GetTotalHolyScore() {
 }
 Spot GetDeepHolyPosEquipData(int64_t holy, int64_t place) {
   Spot spot{.place = {.m_pos = place}, .holy = holy};
-  const auto held = state->holies.find(holy);
-  if (held == state->holies.end()) return spot;
-  if (const auto told = held->second.places.find(place); told != held->second.places.end())
-    spot.place = told->second;
+  const auto held = lookUp(state->holies, holy);
+  if (!held) return spot;
+  if (const auto told = lookUp(held->places, place)) spot.place = *told;
   if (const auto piece = pieces().find(spot.place.m_item_uid)) spot.piece = &*piece;
   return spot;
 }
@@ -253,8 +253,8 @@ bool canUnlock(const Holy& holy) {
 }
 bool GetMainMenuRedPoint() {
   return IsOpen() && anyOf(DeepHolyBaseData.rows(), [](const auto& row) {
-           const auto held = state->holies.find(row.ID);
-           return held == state->holies.end() ? canUnlock(GetDeepHolyData(row.ID)) : red(held->second);
+           const auto held = lookUp(state->holies, row.ID);
+           return held ? red(*held) : canUnlock(GetDeepHolyData(row.ID));
          });
 }
 

@@ -8,6 +8,7 @@
 #include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/dragonfire/DragonFireEquipManager/mine.h"
 #include "host/Items.h"
@@ -156,8 +157,8 @@ List<Place> places(Use use, int64_t soul) {
 }
 bool isOpen(const Place& place) { return state->places.contains(place); }
 Found<LinePiece> heldAt(const Place& place) {
-  const auto held = state->places.find(place);
-  return held == state->places.end() || !held->second ? nullptr : pieces().find(held->second);
+  const auto held = lookUp(state->places, place);
+  return !held || !*held ? nullptr : pieces().find(*held);
 }
 int64_t opensAt(const LongyanEquipTypeRow& row) {
   constexpr int64_t playerLevel = 1;
@@ -182,8 +183,8 @@ int64_t opensAt(int64_t soul) {
 }
 
 Raise nextStrength(const Place& place) {
-  const auto held = state->strength.find(place);
-  Raise next{.level = held == state->strength.end() ? 0 : held->second};
+  const auto held = lookUp(state->strength, place);
+  Raise next{.level = held ? *held : 0};
   const auto row = LongyanEquipStrData.Get(key(place.kind, math::sum(next.level, 1)));
   next.most = row ? LongyanEquipTypeData.Get(key(place.soul, place.number)).orEmpty().StrLimit : next.level;
   if (row) next.costs = allCosts(row->NeedExp);
@@ -257,10 +258,10 @@ List<Suit> activeSuits() {
     const auto reach = [&](int64_t quality) { return quality >= row.Quality; };
     if (std::ranges::count_if(qualities[{row.TypeID1, row.TypeID2}], reach) < row.Number) continue;
     const Suit suit{row.TypeID1, row.TypeID2, row.Quality, row.Number, row.Attribute};
-    auto same = std::ranges::find_if(all, [&](const Suit& other) {
+    auto same = lookUpIf(all, [&](const Suit& other) {
       return std::tie(other.soul, other.kind, other.number) == std::tie(suit.soul, suit.kind, suit.number);
     });
-    if (same == all.end()) all.push_back(suit);
+    if (!same) all.push_back(suit);
     else if (suit.quality > same->quality) *same = suit;
   }
   std::ranges::sort(all, {}, [](const Suit& suit) { return std::tuple(suit.soul, suit.kind, suit.number); });
@@ -293,8 +294,8 @@ List<int64_t> souls() {
   return all;
 }
 Raise nextSoul(int64_t soul) {
-  const auto held = state->levels.find(soul);
-  const int64_t level = held == state->levels.end() ? 0 : held->second;
+  const auto held = lookUp(state->levels, soul);
+  const int64_t level = held ? *held : 0;
   const auto& row = LongyanSoulData.Get(key(soul, level)).orEmpty();
   constexpr int64_t playerLevel = 1;
   const auto& needs = row.UpConditions;

@@ -6,6 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/anyOf.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/duels/mine.h"
@@ -222,8 +223,8 @@ int64_t secondsToOpening() {
   }
   if (days.empty()) return 0;
   constexpr int64_t week = 7, day = 24 * 60 * 60;
-  auto next = std::ranges::find_if(days, [&](int64_t weekday) { return weekday > today && runs(weekday); });
-  return (next == days.end() ? days[0] + week - today : *next - today) * day + row->TimeStart - now;
+  auto next = lookUpIf(days, [&](int64_t weekday) { return weekday > today && runs(weekday); });
+  return (next ? *next - today : days[0] + week - today) * day + row->TimeStart - now;
 }
 
 Fight1V1Manager::Office office(int64_t id) {

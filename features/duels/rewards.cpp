@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "core/lookUp.h"
 #include "features/achievements/AchievementManager.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/duels/mine.h"
@@ -41,8 +42,8 @@ class RewardPanel : public PanelScript {
   Controls controls() override {
     auto own = [this] {
       const List<RewardBand> bands = ofOffices_ ? offices() : places();
-      auto mine = std::ranges::find_if(bands, &RewardBand::isMine);
-      return mine == bands.end() ? List<ItemCellData>() : mine->rewards;
+      auto mine = lookUpIf(bands, &RewardBand::isMine);
+      return mine ? mine->rewards : List<ItemCellData>();
     };
     return {
         {"Title", label("YiWeiYi_Desc25")},

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/duels/mine.h"
 #include "host/Texts.h"
@@ -144,8 +145,8 @@ class RingTasks final : public PanelScript {
 
   static TaskShown shown(const FightTaskRow& row) {
     const auto& told = CrossServerManager::tasks();
-    const auto known = std::ranges::find(told, row.ID, &msg::RingAttainmentInfo::m_attainmentDataID);
-    const auto task = known == told.end() ? msg::RingAttainmentInfo{.m_attainmentDataID = row.ID} : *known;
+    const auto known = lookUp(told, row.ID, &msg::RingAttainmentInfo::m_attainmentDataID);
+    const auto task = known ? *known : msg::RingAttainmentInfo{.m_attainmentDataID = row.ID};
     const bool isDone = CrossServerManager::isDone(task);
     const auto& condition = row.CondPara[0];
     const std::string key = str("KFCJ_Text0", condition[0]);

@@ -5,6 +5,7 @@
 #include "config/ItemCodes.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/constellations/XZManager.h"
 #include "features/exchange/Goods.h"
 #include "features/ornaments/OrnamentManager.h"
@@ -71,9 +72,9 @@ const ItemTradeRow& rowOf(Category category) {
 bool belongs(const ItemRow& item, Category category) {
   const auto& byType = rules().byType;
   for (int64_t type : {item.ItemType, any}) {
-    const auto found = byType.find(type);
-    if (found == byType.end()) continue;
-    for (const Rule& rule : found->second) {
+    const auto found = lookUp(byType, type);
+    if (!found) continue;
+    for (const Rule& rule : *found) {
       const bool isAsked = (!category.top || category.top == rule.category.top) &&
                            (!category.sub || category.sub == rule.category.sub);
       if (isAsked && rule.fits(item)) return true;

@@ -6,6 +6,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
@@ -69,10 +70,7 @@ const Kinds& kinds() {
 
 const DragonBaseNewRow& rowOf(int64_t id) { return DragonBaseNewData.Get(id).orEmpty(); }
 
-God* own(int64_t id) {
-  auto found = state->gods.find(id);
-  return found == state->gods.end() ? nullptr : &found->second;
-}
+God* own(int64_t id) { return lookUp(state->gods, id); }
 
 CommonArrivedManager::Arrived::God worthOf(const God& god) {
   return {
@@ -246,10 +244,7 @@ Found<God> owned(int64_t id) {
   const auto god = find(id);
   return god && god->owned ? god : nullptr;
 }
-int64_t typeOf(int64_t id) {
-  auto kind = kinds().byGod.find(id);
-  return kind == kinds().byGod.end() ? 0 : kind->second;
-}
+int64_t typeOf(int64_t id) { return valueAt(kinds().byGod, id); }
 const List<int64_t>& allOf(int64_t type) {
   static const List<int64_t> none{};
   const auto& gods = kinds().gods;

@@ -8,6 +8,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/guardians/GuardManager/mine.h"
@@ -134,10 +135,7 @@ Found<EquipGhostNewRow> row(int64_t id) { return EquipGhostNewData.Get(id); }
 void SendGetGuardList() { send(msg::U2GS_getGuardList{}); }
 static const Hears login{PlayerInfo::known, SendGetGuardList};
 
-Found<msg::Guard> GetGuardData(int64_t id) {
-  auto found = state->owned.find(id);
-  return found == state->owned.end() ? nullptr : &found->second;
-}
+Found<msg::Guard> GetGuardData(int64_t id) { return lookUp(state->owned, id); }
 int64_t ofType(int64_t type) {
   int64_t first = 0, active = 0;
   for (const auto& guard : GuardBaseNewData.rows()) {

@@ -2,6 +2,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/chat/NewChatManager.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/guild/camp/GuildStationManager.h"
@@ -238,8 +239,7 @@ const List<msg::GuildMember>& GetMembers() {
 }
 Found<msg::GuildMember> getPlayerDataByID(int64_t playerId) {
   const auto& members = GetMembers();
-  auto found = std::ranges::find(members, playerId, &msg::GuildMember::m_nPlayerID);
-  return found == members.end() ? nullptr : &*found;
+  return lookUp(members, playerId, &msg::GuildMember::m_nPlayerID);
 }
 Found<msg::GuildMember> getHeroGuildData() { return getPlayerDataByID(PlayerInfo::me().id); }
 const List<msg::GuildApplicant>& applicants() { return inside().applicants; }

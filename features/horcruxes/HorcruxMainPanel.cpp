@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/horcruxes/HorcruxManager.h"
 #include "host/Texts.h"
 #include "schema/HorcruxManager.h"
@@ -137,8 +138,8 @@ class SkillPage final : public Page {
   }
   void drawPlace(Node cell, const SkillSlot& slot) {
     const auto offers = skills();
-    const auto held = std::ranges::find(offers, slot.owner, &SkillOffer::owner);
-    const bool isFilled = slot.owner && held != offers.end();
+    const auto held = lookUp(offers, slot.owner, &SkillOffer::owner);
+    const bool isFilled = slot.owner && held;
     cell.child("Name").setText(isFilled ? skillName(*held) : std::string());
     cell.child("Opens").setText(slot.m_isOpen ? std::string() : opens(slot.m_pos));
     const bool canOpen = slots().canOpen(slot.m_pos, soul.next().level);

@@ -3,6 +3,7 @@
 #include <set>
 #include "core/Hears.h"
 #include "core/anyOf.h"
+#include "core/lookUp.h"
 
 #include "core/Module.h"
 #include "core/handler.h"
@@ -61,10 +62,7 @@ std::vector<Horcrux>& horcruxes() {
     }
   return state->horcruxes;
 }
-Horcrux* find(int64_t id) {
-  auto found = std::ranges::find(horcruxes(), id, &Horcrux::m_cfgId);
-  return found == horcruxes().end() ? nullptr : &*found;
-}
+Horcrux* find(int64_t id) { return lookUp(horcruxes(), id, &Horcrux::m_cfgId); }
 
 void tell() { iochandler::onmsg(changed); }
 

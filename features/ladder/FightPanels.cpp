@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/bets.h"
@@ -112,8 +113,8 @@ class BattlePanel final : public FightScreen, FightView {
     using BattleManager::Fighter;
     const auto all = BattleManager::fighters();
     auto first = [&](Fighter::Kind kind) {
-      const auto found = std::ranges::find(all, kind, &Fighter::kind);
-      return found == all.end() ? std::nullopt : std::optional(*found);
+      const auto found = lookUp(all, kind, &Fighter::kind);
+      return found ? std::optional(*found) : std::nullopt;
     };
     if (isOwn) return first(Fighter::self);
     if (King1V1State() > regularSeason)

@@ -1,6 +1,7 @@
 #include "features/ladder/King1V1AwardManager.h"
 
 #include "core/Module.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/ladder/WorldBusinessManager.h"
 #include "features/ladder/mine.h"
@@ -38,10 +39,9 @@ ItemCellData cell(int64_t item, int64_t bound, int64_t count) {
   return {.m_itemId = item, .m_itemNum = count, .m_bind = bound};
 }
 const List<int64_t>* trophyIn(const KingRewardRow& row) {  // month, item, bound, count
-  const auto entry = std::ranges::find_if(row.CupAward, [month = King1V1Manager::month()](const auto& entry) {
+  return lookUpIf(row.CupAward, [month = King1V1Manager::month()](const auto& entry) {
     return entry.size() > 3 && entry[0] == month;
   });
-  return entry == row.CupAward.end() ? nullptr : &*entry;
 }
 
 List<ItemCellData> awardsByLevel(const KingRewardRow& row) {

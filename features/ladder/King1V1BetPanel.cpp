@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/bets.h"
@@ -190,8 +191,8 @@ class ChoicePanel final : public PanelScript {
  public:
   void Show(int64_t fightId) {
     const auto& all = season().orEmpty().m_rounds;
-    const auto found = std::ranges::find(all, fightId, &msg::KingFight::m_fight_id);
-    if (found == all.end()) return Close();
+    const auto found = lookUp(all, fightId, &msg::KingFight::m_fight_id);
+    if (!found) return Close();
     fight_ = *found;
     redraw();
   }

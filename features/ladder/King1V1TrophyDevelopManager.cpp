@@ -7,6 +7,7 @@
 #include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/Items.h"
 #include "host/Skills.h"
@@ -52,9 +53,9 @@ int64_t topLevel() { return LMatch1v1CupLevelData.Get(1).orEmpty().MaxLv; }
 
 // One that the player sees for the first time, or that an item has lifted.
 bool deservesCard(const Trophy& now) {
-  const auto last = state->celebrated.find(now.cup);
-  if (last == state->celebrated.end()) return true;
-  return now.grade > last->second.grade && (now.stage > last->second.stage || state->usedItemOf == now.cup);
+  const auto last = lookUp(state->celebrated, now.cup);
+  if (!last) return true;
+  return now.grade > last->grade && (now.stage > last->stage || state->usedItemOf == now.cup);
 }
 
 // The answer and the record of a new grade come in any order.
@@ -92,9 +93,9 @@ void GS2U_cup_level_up_ret(const msg::GS2U_cup_level_up_ret& reply) {
 void GS2U_cup_active_stamp_ret(const msg::GS2U_cup_active_stamp_ret& reply) {
   const auto request = asked<msg::U2GS_cup_active_stamp_req>();
   if (refused(reply.m_err_code) || !request) return;
-  const auto has = state->cups.find(request->m_cup_id);
-  if (has == state->cups.end()) return;
-  has->second.m_stamp = std::max(has->second.m_stamp, state->stampsPaid);
+  const auto has = lookUp(state->cups, request->m_cup_id);
+  if (!has) return;
+  has->m_stamp = std::max(has->m_stamp, state->stampsPaid);
   iochandler::onmsg(changed);
 }
 void GS2U_cup_equip_ret(const msg::GS2U_cup_equip_ret& reply) { refused(reply.m_err_code); }
@@ -114,10 +115,7 @@ List<int64_t> all() {
   std::ranges::sort(cups);
   return cups;
 }
-Found<msg::CupRecord> owned(int64_t cup) {
-  const auto found = state->cups.find(cup);
-  return found == state->cups.end() ? nullptr : &found->second;
-}
+Found<msg::CupRecord> owned(int64_t cup) { return lookUp(state->cups, cup); }
 int64_t worn() { return state->worn; }
 
 Trophy trophy(int64_t cup) {
@@ -281,8 +279,8 @@ void send(int64_t cup, Growing kind, const Meal& meal) {
   msg::U2GS_cup_level_up_req request{.m_cup_id = cup, .m_type = kind};
   const int64_t count = foodRow(cup, kind, 1).MaxNum;
   for (int64_t order = 1; order <= count; ++order) {
-    const auto fed = std::ranges::find(meal.items, foodRow(cup, kind, order).ItemID, &Cost::item);
-    if (fed != meal.items.end()) request.m_costs.push_back({order, fed->count});
+    const auto fed = lookUp(meal.items, foodRow(cup, kind, order).ItemID, &Cost::item);
+    if (fed) request.m_costs.push_back({order, fed->count});
   }
   if (!request.m_costs.empty() &&
       sendOnce(request, awaiting<msg::GS2U_cup_level_up_ret, msg::GS2U_cup_update>))

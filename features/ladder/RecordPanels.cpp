@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "core/lookUp.h"
 #include "features/achievements/AchievementManager.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
@@ -33,8 +34,8 @@ class CheckPanel final : public PanelScript {
         {"Own/Awards", label("NEW_1v1_Des104")},
         {"Own/Awards/Items", itemCells([] {
            const auto all = bands();
-           const auto mine = std::ranges::find_if(all, &RewardBand::isMine);
-           return mine == all.end() ? List<ItemCellData>() : mine->rewards;
+           const auto mine = lookUpIf(all, &RewardBand::isMine);
+           return mine ? mine->rewards : List<ItemCellData>();
          })},
     };
   }

@@ -1,5 +1,6 @@
 #include "config/MapAi.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
@@ -124,8 +125,8 @@ class RegularPanel final : public PanelScript {
     List<Best> all;
     for (int64_t career = firstCareer; career <= lateCareer; ++career) {
       const auto& tops = season().orEmpty().m_tops;
-      const auto best = std::ranges::find(tops, career, &Best::m_career);
-      if (best != tops.end()) all.push_back(*best);
+      const auto best = lookUp(tops, career, &Best::m_career);
+      if (best) all.push_back(*best);
       else if (career != lateCareer) all.push_back({.m_career = career});
     }
     return all;

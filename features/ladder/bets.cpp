@@ -1,6 +1,7 @@
 #include "features/ladder/bets.h"
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/ladder/mine.h"
 #include "shared/notices/say.h"
@@ -37,8 +38,7 @@ const Handlers handlers{GS2U_King1v1BetRet, GS2U_King1v1BetAwardRet};
 
 Found<msg::KingBet> betOn(int64_t fightId) {
   const auto& bets = season().orEmpty().m_bet_info;
-  const auto bet = std::ranges::find(bets, fightId, &msg::KingBet::m_fight_id);
-  return bet == bets.end() ? nullptr : &*bet;
+  return lookUp(bets, fightId, &msg::KingBet::m_fight_id);
 }
 
 Guess guessOn(const msg::KingFight& fight) {

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "features/login/AntiAddictionSysManager.h"
@@ -197,9 +198,7 @@ void InitNoticeInfoAsyn() {
     if (!nodes.empty()) notice = nodes.front();
     std::string platform = str("[", PlatformInterface::GetPlatformID(), "]");
     if (byPlatform())
-      if (auto own = std::ranges::find(nodes, platform, &WebTools::NoticeNode::platformId);
-          own != nodes.end())
-        notice = *own;
+      if (auto own = lookUp(nodes, platform, &WebTools::NoticeNode::platformId); own) notice = *own;
     WebTools::GetNoticeNodeAsyn("activity", [notice](const WebTools::NodeList& activities) {
       if (!activities.empty()) MainMenuManager::setHaveNotice();
       state->login.notice = notice;

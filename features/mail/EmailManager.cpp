@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/chat/NewChatManager.h"
 #include "features/souls/GatherSoulManager.h"
@@ -19,10 +20,7 @@ struct Box {
 };
 AccountState<Box> box;
 
-msg::MailHead* find(int64_t id) {
-  auto found = std::ranges::find(box->mails, id, &msg::MailHead::m_mailID);
-  return found == box->mails.end() ? nullptr : &*found;
-}
+msg::MailHead* find(int64_t id) { return lookUp(box->mails, id, &msg::MailHead::m_mailID); }
 void mark(int64_t id, int64_t state) {
   if (auto mail = find(id); mail && mail->m_state < state) mail->m_state = state;
 }

@@ -4,6 +4,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/anyOf.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "host/Items.h"
@@ -46,10 +47,7 @@ AccountState<State> state;
 void show() { iochandler::onmsg(changed); }
 const Hears bags{ItemBagBaseClass::itemsChanged, show};
 
-Found<msg::OrnamentSlot> slot(int64_t place) {
-  auto found = state->slots.find(place);
-  return found == state->slots.end() ? nullptr : &found->second;
-}
+Found<msg::OrnamentSlot> slot(int64_t place) { return lookUp(state->slots, place); }
 bool isWorn(const LinePiece& piece) { return piece.m_isEquipOn; }
 int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 

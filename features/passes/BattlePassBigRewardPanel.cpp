@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/passes/mine.h"
 #include "screens/PanelScript.h"
 #include "shared/player/Me.h"
@@ -15,10 +16,10 @@ List<ItemCellData> pooled(bool isPaid) {
   for (const auto& level : badge().m_reward_list)
     for (const Reward& reward : rewardsOf(level.m_level)) {
       if ((reward.row != freeRow) != isPaid) continue;
-      const auto same = std::ranges::find_if(pool, [&](const Reward& known) {
+      const auto same = lookUpIf(pool, [&](const Reward& known) {
         return known.cell.m_itemId == reward.cell.m_itemId && known.cell.m_bind == reward.cell.m_bind;
       });
-      if (same != pool.end()) same->cell.m_itemNum = math::sum(same->cell.m_itemNum, reward.cell.m_itemNum);
+      if (same) same->cell.m_itemNum = math::sum(same->cell.m_itemNum, reward.cell.m_itemNum);
       else pool.push_back(reward);
     }
   std::ranges::stable_sort(

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timeText.h"
 #include "features/passes/mine.h"
@@ -63,8 +64,7 @@ Found<msg::BadgeLevel> level(int64_t number) {
   const auto& levels = badge().m_reward_list;
   if (number >= 1 && number <= levels.size() && levels[number - 1].m_level == number)
     return &levels[number - 1];
-  const auto found = std::ranges::find(levels, number, &msg::BadgeLevel::m_level);
-  return found == levels.end() ? nullptr : found;
+  return lookUp(levels, number, &msg::BadgeLevel::m_level);
 }
 int64_t expOf(int64_t number) { return level(number).orEmpty().m_exp; }
 

@@ -5,6 +5,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/recharge/RechargeManager.h"
@@ -28,10 +29,7 @@ struct Known {
 AccountState<Known> state;
 DayState<bool> freeTaken;
 
-const Bought* bought(int64_t pack) {
-  auto found = state->packs.find(pack);
-  return found == state->packs.end() ? nullptr : &found->second;
-}
+const Bought* bought(int64_t pack) { return lookUp(state->packs, pack); }
 
 // Of those of the pack for seven days; that of the purchase is the first.
 int64_t dayIndex() {

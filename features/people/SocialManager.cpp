@@ -5,6 +5,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/chat/ChatDataManager.h"
 #include "features/chat/NewChatManager.h"
@@ -69,8 +70,7 @@ const List<msg::Friend>& GetFriendList() {
 }
 Found<msg::Friend> FindFriend(int64_t playerId) {
   const auto& all = GetFriendList();
-  auto found = std::ranges::find(all, playerId, &msg::Friend::m_playerID);
-  return found == all.end() ? nullptr : &*found;
+  return lookUp(all, playerId, &msg::Friend::m_playerID);
 }
 std::string GetFriendName(int64_t playerId) { return FindFriend(playerId).orEmpty().m_playerName; }
 int64_t GetCPSex() {

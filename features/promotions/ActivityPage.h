@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include "core/lookUp.h"
 
 #include "features/promotions/PromotionCenterManager.h"
 #include "screens/PanelScript.h"
@@ -15,8 +16,8 @@ List<ItemCellData> cellsOf(const List<msg::ActivityItem>& items);
 // The same of the reward that bears this id, for what a claim gave.
 template <class Rewards, class Id>
 List<ItemCellData> cellsOf(const Rewards& rewards, Id its, int64_t id) {
-  const auto found = std::ranges::find(rewards, id, its);
-  return found == rewards.end() ? List<ItemCellData>() : cellsOf(found->m_itemList);
+  const auto found = lookUp(rewards, id, its);
+  return found ? cellsOf(found->m_itemList) : List<ItemCellData>();
 }
 
 // The page of an activity, beside the hub: what it is, until when it runs, and lines with cells and buttons.

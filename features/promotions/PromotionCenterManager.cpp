@@ -5,6 +5,7 @@
 
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/promotions/ActivityPage.h"
@@ -27,8 +28,7 @@ AccountState<State> state;
 
 template <class Record>
 Found<Record> find(const List<Record>& records, int64_t id) {
-  auto found = std::ranges::find(records, id, &Record::m_id);
-  return found == records.end() ? nullptr : found;
+  return lookUp(records, id, &Record::m_id);
 }
 
 // A whole list replaces its kinds; that of one group adds to them. What both lists tell is what came later.
@@ -38,8 +38,8 @@ void know(List<Activity>& known, List<Activity>& others, int64_t group, const Li
   for (const Activity& activity : told) ids.insert(activity.m_id);
   erase_if(others, [&](const Activity& activity) { return ids.contains(activity.m_id); });
   for (const Activity& activity : told) {
-    auto found = std::ranges::find(known, activity.m_id, &Activity::m_id);
-    if (found == known.end()) known.push_back(activity);
+    auto found = lookUp(known, activity.m_id, &Activity::m_id);
+    if (!found) known.push_back(activity);
     else *found = activity;
   }
   iochandler::onmsg(changed);
@@ -74,8 +74,8 @@ void GS2U_getBrobabilityTextRet(const msg::GS2U_getBrobabilityTextRet& reply) {
 
 Gains entryGives(const Activity& activity, int64_t id) {
   const auto& entries = activity.m_activityList;
-  const auto entry = std::ranges::find(entries, id, &msg::ActivityEntry::m_id);
-  return entry == entries.end() ? Gains() : cellsOf(*entry);
+  const auto entry = lookUp(entries, id, &msg::ActivityEntry::m_id);
+  return entry ? cellsOf(*entry) : Gains();
 }
 Gains gainedBy(const msg::GS2U_activityActionRet& done) {
   const Activity& told = activity(done.m_id).orEmpty();
@@ -126,10 +126,7 @@ List<int64_t> ofKind(int64_t type) {
   return ids;
 }
 
-Found<Player> GetActivePlayerInfoByID(int64_t id) {
-  auto found = state->players.find(id);
-  return found == state->players.end() ? nullptr : &found->second;
-}
+Found<Player> GetActivePlayerInfoByID(int64_t id) { return lookUp(state->players, id); }
 
 const Player& player(int64_t id) {
   static const Player nothing;

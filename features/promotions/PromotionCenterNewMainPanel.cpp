@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/promotions/mine.h"
 #include "screens/PanelScript.h"
 #include "screens/tabs.h"
@@ -62,10 +63,7 @@ class Panel final : public PanelScript {
     else if (find(chosen)) tabs_.SwitchToggle(find(chosen) - entries_.begin() + 1);
     redraw();
   }
-  const HubEntry* find(int64_t id) const {
-    auto found = std::ranges::find(entries_, id, &HubEntry::id);
-    return found == entries_.end() ? nullptr : found;
-  }
+  const HubEntry* find(int64_t id) const { return lookUp(entries_, id, &HubEntry::id); }
 
   void choose(int64_t id) {
     if (std::exchange(chosen_, id) == id && page_) return;

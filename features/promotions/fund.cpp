@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/mine.h"
@@ -29,9 +30,9 @@ List<Row> stages(const Activity& fund, const Player& player) {
   const auto& terms = fund.m_salesFunds.m_cond_list;
   for (int64_t i = 0; i < terms.size(); ++i) {
     const auto& bought = player.m_funds_list;
-    const auto mine = std::ranges::find_if(
+    const auto mine = lookUpIf(
         bought, [&](const auto& stage) { return stage.m_index == terms[i].m_index && stage.m_buy_funds; });
-    if (mine != bought.end()) rows.push_back({mine->m_get_award ? Row::done : Row::claimable, i});
+    if (mine) rows.push_back({mine->m_get_award ? Row::done : Row::claimable, i});
     else if (
         player.m_id && terms[i].m_recharge <= player.m_recharge && isOnSale(fund) &&
         priceOf(fund, terms[i].m_index).costs > 0)

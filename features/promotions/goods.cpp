@@ -2,6 +2,7 @@
 
 #include "config/ItemCodes.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/ornaments/OrnamentManager.h"
@@ -42,8 +43,8 @@ const ActivityKind bundleKind{
      .sells =
          [](const Activity& activity, const msg::ActivityAction& purchase) {
            const auto& all = activity.m_shop_list;
-           const auto bundle = std::ranges::find(all, purchase.m_index, &Bundle::m_shopID);
-           return bundle == all.end() ? List<ItemCellData>() : itemsOf(*bundle);
+           const auto bundle = lookUp(all, purchase.m_index, &Bundle::m_shopID);
+           return bundle ? itemsOf(*bundle) : List<ItemCellData>();
          },
      .looked = [](int64_t id) { VariantDataSetInfo::setDayOfMonthAsOld(purchaseMark(id)); }}};
 
@@ -55,8 +56,8 @@ const ActivityKind exchangeKind{
      .sells =
          [](const Activity& activity, const msg::ActivityAction& purchase) {
            const auto& all = activity.m_exchange_list;
-           const auto found = std::ranges::find(all, purchase.m_index, &Exchange::m_changeID);
-           return found == all.end() ? List<ItemCellData>() : cellsOf(found->m_get_list);
+           const auto found = lookUp(all, purchase.m_index, &Exchange::m_changeID);
+           return found ? cellsOf(found->m_get_list) : List<ItemCellData>();
          }}};
 
 List<Row> goodsRows(const Activity& activity, const Player& player) {
@@ -142,10 +143,10 @@ int64_t left(const Exchange& exchange, const Player& player) {
   return std::min(limit.kind ? limit.count - own : plenty, limit.shared > 0 ? limit.shared - all : plenty);
 }
 int64_t left(const Goods& goods, const Player& player) {
-  const auto bought = std::ranges::find_if(player.m_dcs_shop, [&](const auto& told) {
+  const auto bought = lookUpIf(player.m_dcs_shop, [&](const auto& told) {
     return told.m_shop_id == goods.m_shop_id && told.m_goods_id == goods.m_goods_id;
   });
-  const int64_t count = bought == player.m_dcs_shop.end() ? 0 : bought->m_buy_count;
+  const int64_t count = bought ? bought->m_buy_count : 0;
   const int64_t most = mostOf(goods, count);
   return most > 0 ? most - count : plenty;
 }

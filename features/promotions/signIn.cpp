@@ -1,6 +1,7 @@
 #include <map>
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timeText.h"
 #include "features/promotions/ActivityPage.h"
@@ -74,9 +75,8 @@ struct Standing {
 
   Standing(const Activity& activity, const Signs& mine, const Calendar& calendar) {
     for (const Terms& terms : calendar.m_cond_list) {
-      auto award = std::ranges::find(calendar.m_award_list, terms.m_day, &Award::m_day);
-      if (award != calendar.m_award_list.end())
-        days.push_back({terms, *award, stateOf(activity, mine, calendar, *award)});
+      auto award = lookUp(calendar.m_award_list, terms.m_day, &Award::m_day);
+      if (award) days.push_back({terms, *award, stateOf(activity, mine, calendar, *award)});
     }
     const int64_t count = std::ranges::count(days, State::done, &Day::state);
     for (const Award& award : calendar.m_total_award_list) {
@@ -238,8 +238,8 @@ class Panel final : public ActivityPage {
   const Calendar& calendar() const {
     static const Calendar none;
     const auto& all = activity().m_f_sign_list;
-    auto chosen = std::ranges::find(all, calendarId_, &Calendar::m_id);
-    return chosen == all.end() ? none : *chosen;
+    auto chosen = lookUp(all, calendarId_, &Calendar::m_id);
+    return chosen ? *chosen : none;
   }
 
   List<Line> lines() override {

@@ -4,6 +4,7 @@
 
 #include "core/Hears.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/promotions/mine.h"
 #include "shared/dungeons/FBManager.h"
@@ -78,8 +79,8 @@ bool isRed(const Activity& card) {
 
 bool AutoPopActive(Callback<> closed) {
   const List<HubEntry> entries = hubEntries();
-  const auto first = std::ranges::find(entries, true, &HubEntry::hasButton);
-  if (first == entries.end()) return false;
+  const auto first = lookUp(entries, true, &HubEntry::hasButton);
+  if (!first) return false;
   for (const int64_t id : ofKind(weekCard)) {
     if (!offered->insert(id).second) continue;
     const Activity& card = *activity(id);

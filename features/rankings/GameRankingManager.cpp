@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/Texts.h"
 #include "schema/GameRankingManager.h"
@@ -103,8 +104,8 @@ List<Ranker> places(int64_t type) {
 Ranker myself(int64_t type) {
   const auto& me = PlayerInfo::me();
   const auto& players = state->lists[type];
-  const auto listed = std::ranges::find(players, me.id, &msg::Ranked::m_playerId);
-  Ranker myself = listed == players.end() ? Ranker{.values = {""}} : shown(*listed);
+  const auto listed = lookUp(players, me.id, &msg::Ranked::m_playerId);
+  Ranker myself = listed ? shown(*listed) : Ranker{.values = {""}};
   myself.name = me.name;
   if (auto value = myValue(type)) myself.values = {ScriptCallHost::GetNumberString(*value)};
   return myself;

@@ -4,6 +4,7 @@
 
 #include "core/Hears.h"
 #include "core/Module.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timeText.h"
 #include "core/timer.h"
@@ -37,8 +38,8 @@ void redraw() { iochandler::onmsg(changed); }
 // One that the server tells again is the same.
 void add(const List<msg::TimeLimitGift>& gifts) {
   for (const auto& gift : gifts) {
-    auto known = std::ranges::find(state->all, gift.m_giftID, &msg::TimeLimitGift::m_giftID);
-    if (known == state->all.end()) state->all.push_back(gift);
+    auto known = lookUp(state->all, gift.m_giftID, &msg::TimeLimitGift::m_giftID);
+    if (!known) state->all.push_back(gift);
     else *known = gift;
   }
   redraw();

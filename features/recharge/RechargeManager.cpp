@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
@@ -55,8 +56,8 @@ std::string encoded(std::string_view text) {
 }
 
 bool paysInBrowser() {
-  auto platform = platforms->inBrowser.find(GetPlatformID());
-  return platform != platforms->inBrowser.end() && platform->second && host::Platform() != "Android" &&
+  auto platform = lookUp(platforms->inBrowser, GetPlatformID());
+  return platform && *platform && host::Platform() != "Android" &&
          GameConfigManager::GetChargePage().address.starts_with("https://");
 }
 void openChargePage(std::string_view item) {
@@ -100,9 +101,9 @@ void rechargeAsTester(const PayItem& product) {
 constexpr double untilShown = 3, untilNews = 10;
 void holdBack(const std::string& item, double seconds) { state->paying[item] = timer::time() + seconds; }
 bool isHeldBack(std::string_view item) {
-  const auto held = state->paying.find(item);
-  if (held == state->paying.end()) return false;
-  const double left = held->second - timer::time();
+  const auto held = lookUp(state->paying, item);
+  if (!held) return false;
+  const double left = *held - timer::time();
   return 0 < left && left <= untilNews;  // the clock may have been set
 }
 
@@ -149,10 +150,10 @@ void BuyFoverCard(int64_t id) {
 }
 
 int64_t promised(std::string_view item) {
-  const auto told = state->promised.find(item);
-  if (told != state->promised.end()) return told->second;
-  const auto pack = std::ranges::find(packs(), item, &PayItem::item);
-  return pack == packs().end() ? 0 : pack->amount;
+  const auto told = lookUp(state->promised, item);
+  if (told) return *told;
+  const auto pack = lookUp(packs(), item, &PayItem::item);
+  return pack ? pack->amount : 0;
 }
 
 void showRechargePanel(Callback<> back) {

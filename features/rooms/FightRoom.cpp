@@ -1,6 +1,7 @@
 #include "features/rooms/FightRoom.h"
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -22,8 +23,8 @@ AccountState<std::map<int64_t, Held>> rooms;  // by the AI code of the fight's m
 }  // namespace
 
 const FightRoom* FightRoom::of(int64_t mapAi) {
-  auto found = std::ranges::find(all(), mapAi, [](const FightRoom* room) { return room->told.mapAi; });
-  return found == all().end() ? nullptr : *found;
+  auto found = lookUp(all(), mapAi, [](const FightRoom* room) { return room->told.mapAi; });
+  return found ? *found : nullptr;
 }
 const FightRoom* FightRoom::inviting() {
   auto found =

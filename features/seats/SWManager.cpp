@@ -5,6 +5,7 @@
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
@@ -168,10 +169,7 @@ const HostedTab tab{
 
 int64_t treeOf(int64_t kind) { return GodSystemData.Get(kind).orEmpty().GeniusID; }
 Found<GeniusBaseRow> find(int64_t talent) { return GeniusBaseData.Get(key(treeOf(state->kind), talent)); }
-msg::DivineTalent told(int64_t talent) {
-  const auto found = state->talents.find(talent);
-  return found == state->talents.end() ? msg::DivineTalent{} : found->second;
-}
+msg::DivineTalent told(int64_t talent) { return valueAt(state->talents, talent); }
 int64_t levelOf(const GeniusBaseRow& talent) {
   if (talent.Type != starsOfAnother) return told(talent.Num).m_point;
   for (const auto& row : GeniusBaseData.rows())
@@ -222,8 +220,8 @@ List<int64_t> kinds() {
 }
 const List<msg::DivineHolder>& holders(int64_t kind, int64_t step) {
   static const List<msg::DivineHolder> nobody{};
-  const auto found = state->holders.find({kind, step});
-  return found == state->holders.end() ? nobody : found->second;
+  const auto found = lookUp(state->holders, {kind, step});
+  return found ? *found : nobody;
 }
 
 int64_t freePoints() { return points() - state->usedPoints; }

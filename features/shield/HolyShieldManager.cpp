@@ -4,6 +4,7 @@
 #include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/Texts.h"
@@ -55,10 +56,7 @@ int64_t mostStages() {
 const ShengdunSkillLvNewRow& skillRow(int64_t skill, int64_t level) {
   return ShengdunSkillLvNewData.Get(key(skill, level)).orEmpty();
 }
-int64_t levelOf(int64_t skill) {
-  const auto found = state->skills.find(skill);
-  return found == state->skills.end() ? 0 : found->second;
-}
+int64_t levelOf(int64_t skill) { return valueAt(state->skills, skill); }
 
 // The first items of the table feed levels, the others stages.
 constexpr int64_t foodsOfLevels = 3;

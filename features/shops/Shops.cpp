@@ -2,6 +2,7 @@
 
 #include "core/Hears.h"
 #include "core/Module.h"
+#include "core/lookUp.h"
 #include "features/guild/GuildManager.h"
 #include "features/shops/Requirements.h"
 #include "host/Texts.h"
@@ -109,10 +110,7 @@ const MainMenuEntry entry{
 
 }  // namespace
 
-int64_t timesTaken(int64_t activity) {
-  auto found = state->timesTaken.find(activity);
-  return found == state->timesTaken.end() ? 0 : found->second;
-}
+int64_t timesTaken(int64_t activity) { return valueAt(state->timesTaken, activity); }
 
 bool CheckShopShowByShopId(int64_t shopId, bool tells) {
   auto lock = lockOf(shopId);
@@ -127,8 +125,8 @@ Value CheckShopIdShowReturnLockStr(int64_t shopId) {
 List<int64_t> shopsOn(int64_t page) {
   List<int64_t> shown;
   const auto& pages = ConfigSplit::shops().G_ShopType.at(walkedThrough);
-  if (auto shops = pages.find(page); shops != pages.end())
-    for (int64_t shopId : shops->second)
+  if (auto shops = lookUp(pages, page))
+    for (int64_t shopId : *shops)
       if (!lockOf(shopId)) shown.push_back(shopId);
   return shown;
 }

@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/BattleManager.h"
@@ -79,8 +80,8 @@ class AssistPanel final : public PanelScript {
   void look() {
     for (Member& member : members_) member.isHere = false;
     for (const auto& now : BaseTeamManager::GetAutoPlayerList()) {
-      auto old = std::ranges::find(members_, now.m_id, &Member::m_id);
-      if (old == members_.end()) members_.push_back({now});
+      auto old = lookUp(members_, now.m_id, &Member::m_id);
+      if (!old) members_.push_back({now});
       else *old = {now};
     }
   }

@@ -1,6 +1,7 @@
 #include <map>
 
 #include "config/MapAiSetting.h"
+#include "core/lookUp.h"
 #include "features/chat/ChatLines.h"
 #include "features/chat/NewChatManager.h"
 #include "features/teams/BaseTeamManager.h"
@@ -87,11 +88,8 @@ class Panel final : public PanelScript, public PartyView {
         member.m_online == offline  ? "organize_team9"
         : member.m_online == online ? "organize_team7"
                                     : "organize_team94"));
-    const auto told = life_.find(id);
-    cell.child("HP").setFill(
-        isOwn                 ? BattleManager::localPlayerLife()
-        : told == life_.end() ? 1
-                              : told->second);
+    const auto told = lookUp(life_, id);
+    cell.child("HP").setFill(isOwn ? BattleManager::localPlayerLife() : told ? *told : 1);
     cell.child("Says").setActive(said_.contains(id));
     if (said_.contains(id)) cell.child("Says").setInLineText(said_[id]);
   }

@@ -3,6 +3,7 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/chat/NewChatManager.h"
 #include "features/teams/BaseTeamManager/team.h"
@@ -61,8 +62,8 @@ void changed() {
 }
 
 std::string nameOf(int64_t playerId) {
-  auto member = std::ranges::find(state->member, playerId, &msg::TeamMember::m_id);
-  return member == state->member.end() ? "" : NewChatManager::safe(member->m_name);
+  auto member = lookUp(state->member, playerId, &msg::TeamMember::m_id);
+  return member ? NewChatManager::safe(member->m_name) : "";
 }
 
 void askForMember(

@@ -8,6 +8,7 @@
 #include "core/ModuleState.h"
 #include "core/anyOf.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
@@ -55,8 +56,8 @@ int64_t lastDay() { return state->start + days - 1; }
 
 const Entry& told(std::string_view index) {
   static const Entry nothing;
-  auto entry = state->entries.find(index);
-  return entry == state->entries.end() ? nothing : entry->second;
+  auto entry = lookUp(state->entries, index);
+  return entry ? *entry : nothing;
 }
 
 enum Status { open, claimable, taken, closed };
@@ -115,8 +116,8 @@ void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   state->score = info.m_pt;
   state->group = info.m_group;
   const auto& rows = RewardSevenNewData.rows();
-  const auto first = std::ranges::find(rows, state->group, &Row::Team);
-  state->start = first == rows.end() ? 0 : first->Day;
+  const auto first = lookUp(rows, state->group, &Row::Team);
+  state->start = first ? first->Day : 0;
   const auto made = timer::date_table(double(info.m_create_time));
   state->firstDay = timer::timeOf({made.year, made.month, made.day});
   const bool isNewDay = VariantDataSetInfo::IsOneNewDay(notice);

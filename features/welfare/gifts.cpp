@@ -4,6 +4,7 @@
 
 #include "core/Hears.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/welfare/WelfareManager.h"
 #include "host/Screens.h"
@@ -68,8 +69,7 @@ List<TaskShown> loginAwards() {
         .id = row.ID,
         .text = String("LoginGiftMainPanel_Day", row.Level),
         .progress = str(std::min(loginDays(), row.Level), "/", row.Level)};
-    if (auto star = stars.find(row.ID); star != stars.end())
-      award.text += " " + String("LoginGiftMainPanel_Stars", star->second);
+    if (auto star = lookUp(stars, row.ID)) award.text += " " + String("LoginGiftMainPanel_Stars", *star);
     addGoods(award.rewards, row.Item);
     return award;
   });
@@ -143,9 +143,8 @@ const HearsVariants newDay{
 // ---- levels ----
 
 bool getsMore(const LevelRewardNewRow& row) {
-  auto more = state->moreTaken.find(row.Level);
-  return more != state->moreTaken.end() && !more->second && row.LvVip > 0 &&
-         PlayerInfo::me().vip >= row.LvVip;
+  auto more = lookUp(state->moreTaken, row.Level);
+  return more && !*more && row.LvVip > 0 && PlayerInfo::me().vip >= row.LvVip;
 }
 List<TaskShown> levelAwards() {
   return tasksOf(LevelRewardNewData.rows(), [](const LevelRewardNewRow& row) {
@@ -224,12 +223,12 @@ const Handlers handlers{
 }  // namespace
 
 bool IsLoginRewardGot(int64_t day) {
-  auto taken = state->loginTaken.find(day);
-  return taken != state->loginTaken.end() && taken->second;
+  auto taken = lookUp(state->loginTaken, day);
+  return taken && *taken;
 }
 bool LevelRewardGot(int64_t level) {
-  auto taken = state->levelTaken.find(level);
-  return taken != state->levelTaken.end() && taken->second;
+  auto taken = lookUp(state->levelTaken, level);
+  return taken && *taken;
 }
 
 }  // namespace WelfareManager

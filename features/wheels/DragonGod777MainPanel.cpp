@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/wheels/DragonGod777Manager.h"
 #include "host/Texts.h"
@@ -68,8 +69,8 @@ class Panel final : public PanelScript {
   void drawCard(Node card, int64_t index) {
     const int64_t place = index + 1;
     const auto all = drawn(id_);
-    const auto found = std::ranges::find(all, place, &Drawn::place);
-    const bool isDrawn = found != all.end(), isSeven = isDrawn && !found->entryId;
+    const auto found = lookUp(all, place, &Drawn::place);
+    const bool isDrawn = found, isSeven = isDrawn && !found->entryId;
     card.child("Text").setText(isSeven ? "7" : isDrawn ? "" : String("Cards777_Card", place));
     List<ItemCellData> prize;
     if (isDrawn && !isSeven)

@@ -3,6 +3,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/cloud/Cloud.h"
@@ -137,8 +138,8 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
 void GS2U_sendLookRoulette(const msg::GS2U_sendLookRoulette& list) {
   const List<Wheel> before = std::exchange(state->running, list.m_roulette_list);
   for (Wheel& wheel : state->running) {
-    const auto known = std::ranges::find(before, wheel.m_id, &Wheel::m_id);
-    if (known != before.end()) wheel.m_isRed = known->m_isRed;
+    const auto known = lookUp(before, wheel.m_id, &Wheel::m_id);
+    if (known) wheel.m_isRed = known->m_isRed;
     if (wheel.m_type == useScore) ask(wheel.m_id);  // for its red dot
   }
   iochandler::onmsg(changed);
@@ -179,8 +180,8 @@ void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
   List<Gold> shares;
   for (const auto* drawn : {&reply.m_itemSp_list, &reply.m_itemCom_list})
     for (const msg::DrawnReward& reward : *drawn)
-      if (auto won = percents.find(reward.m_index); won != percents.end())
-        shares.push_back({won->second, std::max<int64_t>(reward.m_times, 1)});
+      if (auto won = lookUp(percents, reward.m_index))
+        shares.push_back({*won, std::max<int64_t>(reward.m_times, 1)});
   if (!shares.empty()) won(std::move(shares));
   ask(request->m_id);
 }
@@ -188,10 +189,10 @@ void GS2U_rouletteDrawResult(const msg::GS2U_rouletteDrawResult& reply) {
 void GS2U_rouletteTakeRet(const msg::GS2U_rouletteTakeRet& reply) {
   if (refused(reply.m_err_code)) return;
   const auto all = exchanges(reply.m_id);
-  const auto bought = std::ranges::find(all, reply.m_index, &Exchange::index);
+  const auto bought = lookUp(all, reply.m_index, &Exchange::index);
   if (reply.m_kind == store) {
     say("RotaryPanel_Taken", reply.m_num);
-  } else if (bought != all.end()) {
+  } else if (bought) {
     ItemCellData item = bought->item;
     item.m_itemNum = math::product(std::max<int64_t>(item.m_itemNum, 1), reply.m_num);
     CommonNotice::Common_animNoticeNew({std::move(item)});
@@ -228,13 +229,13 @@ Found<Wheel> firstOf(int64_t type) {
 }
 const Wheel& wheel(int64_t id) {
   static const Wheel nothing;
-  auto known = state->known.find(id);
-  return known == state->known.end() ? nothing : known->second.wheel;
+  auto known = lookUp(state->known, id);
+  return known ? known->wheel : nothing;
 }
 const Standing& standing(int64_t id) {
   static const Standing nothing;
-  auto known = state->known.find(id);
-  return known == state->known.end() ? nothing : known->second.standing;
+  auto known = lookUp(state->known, id);
+  return known ? known->standing : nothing;
 }
 std::string screenOf(int64_t id) {
   const Wheel& it = wheel(id);
@@ -244,8 +245,8 @@ std::string screenOf(int64_t id) {
   return str("rotaryPanel_", pictures.size() > 2 ? pictures[2] : "1");
 }
 void lookedAt(int64_t id) {
-  const auto wheel = std::ranges::find(state->running, id, &Wheel::m_id);
-  if (wheel == state->running.end()) return;
+  const auto wheel = lookUp(state->running, id, &Wheel::m_id);
+  if (!wheel) return;
   wheel->m_isRed = 0;
   if (standsInHub(*wheel)) VariantDataSetInfo::SetDayVariableAsOld(hubMark(id));
   else VariantDataSetInfo::setDayOfMonthAsOld(openedMark(id));

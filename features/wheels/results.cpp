@@ -1,5 +1,6 @@
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/cloud/CloudNewManager.h"
@@ -136,9 +137,9 @@ void skipAnimation(bool on) { state->skips = on; }
 
 const List<std::string>& GetSelfHistary(int64_t id) { return own(id); }
 List<std::string> serverHistary(int64_t id) {
-  const auto found = state->server.find(id);
-  if (found == state->server.end()) return {};
-  const Records& records = found->second;
+  const auto found = lookUp(state->server, id);
+  if (!found) return {};
+  const Records& records = *found;
   Texts all = records.special;
   for (const auto* more : {&records.common, &records.mixed})
     for (const std::string& text : *more) all.push_back(text);

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "schema/FunctionFore.h"
@@ -28,8 +29,8 @@ void GS2U_FuncFreeSync(const msg::GS2U_FuncFreeSync& all) {
 const Handlers handlers{GS2U_sendFuncOpenTime, GS2U_FuncFreeSync};
 
 bool openedToday(int64_t functionId) {
-  auto opened = state->opened.find(functionId);
-  return opened != state->opened.end() && timer::IsSameDate(opened->second, timer::time());
+  auto opened = lookUp(state->opened, functionId);
+  return opened && timer::IsSameDate(*opened, timer::time());
 }
 
 }  // namespace

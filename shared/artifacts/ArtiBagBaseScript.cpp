@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -49,14 +50,8 @@ List<ArtifactRecord> candidates(Place place) {
 }  // namespace
 
 const std::map<int64_t, ArtifactRecord>& all() { return state->artifacts; }
-Found<ArtifactRecord> find(int64_t id) {
-  const auto found = state->artifacts.find(id);
-  return found == state->artifacts.end() ? nullptr : &found->second;
-}
-int64_t wornAt(Place place) {
-  const auto found = state->worn.find(place);
-  return found == state->worn.end() ? 0 : found->second;
-}
+Found<ArtifactRecord> find(int64_t id) { return lookUp(state->artifacts, id); }
+int64_t wornAt(Place place) { return valueAt(state->worn, place); }
 std::optional<Place> GetBattleIndexAndPos(int64_t id) {
   for (const auto& [place, worn] : state->worn)
     if (worn == id) return place;

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/placeFor.h"
 #include "schema/PropertiesManager.h"
@@ -22,10 +23,7 @@ void put(Props& props, const List<msg::BattleProp>& list) {
   for (const auto& prop : list) placeFor(prop.m_index, props) = prop.m_value;
 }
 
-int64_t at(const Props& props, int64_t index) {
-  auto found = props.find(index);
-  return found == props.end() ? 0 : found->second;
-}
+int64_t at(const Props& props, int64_t index) { return valueAt(props, index); }
 
 Props pick(const Props& props, std::initializer_list<int64_t> indices) {
   Props picked;
@@ -57,9 +55,9 @@ void GS2U_EquipProperty(const msg::GS2U_EquipProperty& report) {
 }
 
 void GS2U_EquipPropertyChanged(const msg::GS2U_EquipPropertyChanged& report) {
-  auto known = state->equipment.find(report.m_equipmentID);
-  if (known == state->equipment.end()) return;
-  put(known->second, report.m_objectPropertyChanged.m_battlePropList);
+  auto known = lookUp(state->equipment, report.m_equipmentID);
+  if (!known) return;
+  put(*known, report.m_objectPropertyChanged.m_battlePropList);
   iochandler::onmsg(equipmentTold, report.m_equipmentID);
 }
 
@@ -84,12 +82,12 @@ void ClearProps() {
 }
 
 std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId) {
-  auto known = state->equipment.find(equipmentId);
-  if (known == state->equipment.end()) {
+  auto known = lookUp(state->equipment, equipmentId);
+  if (!known) {
     RequestU2GS_EquipProperty(equipmentId);
     return {};
   }
-  const Props& props = known->second;
+  const Props& props = *known;
   return ShowProps{at(props, hitPoints), at(props, attack), at(props, defence)};
 }
 

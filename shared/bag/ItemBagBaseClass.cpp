@@ -2,6 +2,7 @@
 
 #include "core/Hears.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/Items.h"
 #include "host/Notices.h"
@@ -42,8 +43,8 @@ int64_t allChanges = 0;  // goes on over every start: a bag never has the number
 
 const Bag& bagAt(int64_t bag) {
   static const Bag none;
-  auto found = state->bags.find(bag);
-  return found == state->bags.end() ? none : found->second;
+  auto found = lookUp(state->bags, bag);
+  return found ? *found : none;
 }
 
 int64_t& placeOf(Bag& bag, int64_t index) {  // in the index by item
@@ -281,10 +282,10 @@ std::optional<int64_t> currency(int64_t itemId) {
 template <class Is>
 int64_t sum(int64_t bag, int64_t itemId, Is&& is) {
   const Bag& held = bagAt(bag);
-  auto stacks = held.byItem.find(itemId);
-  if (stacks == held.byItem.end()) return 0;
+  auto stacks = lookUp(held.byItem, itemId);
+  if (!stacks) return 0;
   int64_t sum = 0;
-  for (int64_t index : stacks->second)
+  for (int64_t index : *stacks)
     if (const BagItemRecord& item = held.items[index]; is(item)) sum = math::sum(sum, item.m_amount);
   return sum;
 }
@@ -294,13 +295,13 @@ int64_t sum(int64_t bag, int64_t itemId, Is&& is) {
 const List<BagItemRecord>& GetItemList(int64_t bag) { return bagAt(bag).items; }
 
 Found<BagItemRecord> GetItemData(int64_t id) {
-  auto place = state->places.find(id);
-  return place == state->places.end() ? nullptr : &bagAt(place->second.bag).items[place->second.index];
+  auto place = lookUp(state->places, id);
+  return place ? &bagAt(place->bag).items[place->index] : nullptr;
 }
 
 int64_t bagOf(int64_t id) {
-  auto place = state->places.find(id);
-  return place == state->places.end() ? nowhere : place->second.bag;
+  auto place = lookUp(state->places, id);
+  return place ? place->bag : nowhere;
 }
 
 std::map<int64_t, const List<BagItemRecord>*> GetInBagItems() {
@@ -310,10 +311,7 @@ std::map<int64_t, const List<BagItemRecord>*> GetInBagItems() {
   return bags;
 }
 
-int64_t GetDeleteCache(int64_t id) {
-  auto item = state->gone.find(id);
-  return item == state->gone.end() ? 0 : item->second;
-}
+int64_t GetDeleteCache(int64_t id) { return valueAt(state->gone, id); }
 
 int64_t changes(int64_t bag) { return bagAt(bag).changes; }
 Room room(int64_t bag) { return bagAt(bag).room; }
@@ -342,8 +340,8 @@ int64_t GetUnBindItemCount(int64_t itemId) {
 
 static List<BagItemRecord> stacksOf(int64_t itemId, const Bag& bag) {
   List<BagItemRecord> stacks;
-  if (auto found = bag.byItem.find(itemId); found != bag.byItem.end() && ScriptCallHost::ExistItem(itemId))
-    for (int64_t index : found->second) stacks.push_back(bag.items[index]);
+  if (auto found = lookUp(bag.byItem, itemId); found && ScriptCallHost::ExistItem(itemId))
+    for (int64_t index : *found) stacks.push_back(bag.items[index]);
   return stacks;
 }
 List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) {

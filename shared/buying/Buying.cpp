@@ -2,6 +2,7 @@
 
 #include "config/ItemCodes.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
 #include "host/Screens.h"
@@ -116,10 +117,10 @@ void OneKeyUpLevel(const OneKeyUp& up) {
   if (up.buy.empty()) return;
   ShopManager::GetShopGoodsMsgByNoShopId(up.buy, [up](const ShopManager::Prices& prices) {
     auto [itemId, count] = *up.buy.begin();
-    auto price = prices.find(itemId);
-    if (price == prices.end()) return;
-    if (IsOneNewDay(up.dayTag)) askToBuy(up, itemId, count, price->second);
-    else buyAndUpgrade(up, price->second);
+    auto price = lookUp(prices, itemId);
+    if (!price) return;
+    if (IsOneNewDay(up.dayTag)) askToBuy(up, itemId, count, *price);
+    else buyAndUpgrade(up, *price);
   });
 }
 

@@ -1,6 +1,7 @@
 #include "shared/buying/FunctionGates.h"
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -126,8 +127,8 @@ std::string GetColorText(std::string_view text, bool isRed) {
 bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave, Callback<> back) {
   List<ItemCellData> shown;  // what is short, each item once
   for (const auto& need : needs) {
-    auto same = std::ranges::find(shown, need.m_itemId, &ItemCellData::m_itemId);
-    if (same == shown.end()) shown.push_back(need);
+    auto same = lookUp(shown, need.m_itemId, &ItemCellData::m_itemId);
+    if (!same) shown.push_back(need);
     else same->m_itemNum += need.m_itemNum;
   }
   for (auto& item : shown) item.m_itemNum -= ItemBagBaseClass::GetItemCount(item.m_itemId);
@@ -142,10 +143,10 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
   auto offer = [=](const ShopManager::Prices& prices) {
     PriceLadder::Costs costs;
     for (const auto& item : shown) {
-      auto price = prices.find(item.m_itemId);
-      if (price == prices.end()) return print_e("商店返回ShowBuyWithItem的数据是nil");
-      int64_t& cost = costs[CurrencyType::asItem(price->second.cType)];
-      cost = math::sum(cost, price->second.allCost);
+      auto price = lookUp(prices, item.m_itemId);
+      if (!price) return print_e("商店返回ShowBuyWithItem的数据是nil");
+      int64_t& cost = costs[CurrencyType::asItem(price->cType)];
+      cost = math::sum(cost, price->allCost);
     }
     std::string text;
     for (auto [costItem, amount] : costs)

@@ -1,6 +1,7 @@
 #include "shared/buying/ShopIndex.h"
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "schema/ShopManager.h"
 
@@ -12,8 +13,8 @@ ModuleState<std::optional<Shops>> index;
 void sortShops(Shops& index) {
   for (int64_t type : {1, 2, 3}) index.G_ShopType[type];
   for (const ShopShowRow& shop : ShopShowData.rows()) {
-    auto pages = index.G_ShopType.find(shop.Type);
-    if (pages != index.G_ShopType.end()) pages->second[shop.Paging1].push_back(shop.ID);
+    auto pages = lookUp(index.G_ShopType, shop.Type);
+    if (pages) (*pages)[shop.Paging1].push_back(shop.ID);
     else if (shop.Type) print_w(str("Error:m_ShopShowData is error, please check.:", shop.Type));
   }
   for (const auto& [page, shops] : index.G_ShopType[1])

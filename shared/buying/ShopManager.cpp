@@ -2,6 +2,7 @@
 
 #include "core/Hears.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
@@ -187,12 +188,11 @@ static void askForPrices(
     for (const auto& shop : reply.m_data_list)
       for (const auto& goods : shop.m_shop_data_list) {
         const int64_t itemId = goods.m_item.m_itemDataID;
-        auto wanted = counts.find(itemId);
-        if (wanted == counts.end()) continue;
+        auto wanted = lookUp(counts, itemId);
+        if (!wanted) continue;
         sold.insert(itemId);
         offers[{shop.m_shop_id, itemId}] = {
-            GetTotalCost(goods, wanted->second), GetBuyCostIdAndPriceAndOldPrice(goods).id, shop.m_shop_id,
-            goods};
+            GetTotalCost(goods, *wanted), GetBuyCostIdAndPriceAndOldPrice(goods).id, shop.m_shop_id, goods};
       }
     if (sold.size() == counts.size()) return told(offers);
     say("AutoExport1181");
@@ -227,9 +227,9 @@ void OpenQuickBuyMoreNShopId(
   for (auto [itemId, count] : counts) {
     auto shops = ItemShortcutShopData.Get(itemId);
     const int64_t shop = shopId || !shops ? shopId : shops->ShopId;
-    auto told = state->told.find({shop, itemId});
-    if (told == state->told.end()) return fail("AutoExport1181");
-    const auto& [time, goods] = told->second;
+    auto told = lookUp(state->told, {shop, itemId});
+    if (!told) return fail("AutoExport1181");
+    const auto& [time, goods] = *told;
     lines.push_back({shop, time, goods.m_shopDataID, count});
     const int64_t currency = GetBuyCostIdAndPriceAndOldPrice(goods).id, cost = GetTotalCost(goods, count);
     if (currency == CurrencyType::gold) diamonds = math::sum(diamonds, cost);
@@ -270,9 +270,9 @@ void OpenQuickBuyNShopId(
   auto offer = [=](const Stock& stock) {
     enum { shown = 1, quickOnly };
     const int64_t type = rowOf(stock.shopId).orEmpty().Type;
-    auto goods = std::ranges::find_if(
-        stock.goods, [itemId](const auto& goods) { return goods.m_item.m_itemDataID == itemId; });
-    if ((type == shown || type == quickOnly) && goods != stock.goods.end())
+    auto goods =
+        lookUpIf(stock.goods, [itemId](const auto& goods) { return goods.m_item.m_itemDataID == itemId; });
+    if ((type == shown || type == quickOnly) && goods)
       return letChoose(stock, *goods, {bought, failed, failed, {leave, back}, count, chain});
     print(str("该商店中不存在该物品,shopID:", stock.shopId));
     iochandler::onmsg("CantFindItemInShop", itemId);

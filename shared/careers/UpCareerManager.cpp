@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "host/Items.h"
@@ -197,8 +198,8 @@ List<int64_t> tasksLeft() { return state->tasks ? state->tasks->m_left_task : Li
 bool isDone(int64_t task) { return state->tasks && !contains(state->tasks->m_left_task, task); }
 int64_t progress(int64_t task) {
   const auto held = TaskManager::held();
-  const auto found = std::ranges::find(held, task, &HostTaskManager::Task::id);
-  return found == held.end() || isDone(task) ? 0 : found->m_progress;
+  const auto found = lookUp(held, task, &HostTaskManager::Task::id);
+  return !found || isDone(task) ? 0 : found->m_progress;
 }
 
 void promote() {

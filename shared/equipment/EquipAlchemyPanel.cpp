@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -71,8 +72,8 @@ class EquipAlchemyPanelScript final : public PanelScript {
 
   void smeltChosen() const {
     const List<int64_t> ids{chosen_.begin(), chosen_.end()};
-    const auto precious = std::ranges::find_if(ids, ItemBagBaseClass::IsSeniorItem);
-    if (precious == ids.end()) return smelt(ids);
+    const auto precious = lookUpIf(ids, ItemBagBaseClass::IsSeniorItem);
+    if (!precious) return smelt(ids);
     CommonNotice::confirmOnceADay(
         "EquipAlchemyPanel_Precious",
         {.m_content = String(

@@ -6,6 +6,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/Equipment.h"
 #include "host/Items.h"
@@ -51,8 +52,8 @@ List<EquipmentRecord> known(const List<int64_t>& ids) {
 }
 const List<int64_t>& wornBy(int64_t wearer) {
   static const List<int64_t> nothing{};
-  auto found = state->worn.find(wearer);
-  return found == state->worn.end() ? nothing : found->second;
+  auto found = lookUp(state->worn, wearer);
+  return found ? *found : nothing;
 }
 bool isFree(int64_t id) { return !IsOnEquip(id) && !isOnFetter(id); }
 bool within(const EquipmentRecord& piece, const Bounds& most) {
@@ -127,10 +128,7 @@ const OwnsBags bags{{.bags = {}, .drop = [](int64_t, const List<int64_t>& ids) {
 
 }  // namespace
 
-Found<EquipmentRecord> GetEquipDataByEquipID(int64_t id) {
-  auto found = state->pieces.find(id);
-  return found == state->pieces.end() ? nullptr : &found->second;
-}
+Found<EquipmentRecord> GetEquipDataByEquipID(int64_t id) { return lookUp(state->pieces, id); }
 const std::map<int64_t, EquipmentRecord>& GetEquipList() { return state->pieces; }
 bool CheckHaveEquipByCfgid(int64_t itemId) {
   return std::ranges::any_of(state->pieces, [=](auto& piece) { return piece.second.m_cfgID == itemId; });

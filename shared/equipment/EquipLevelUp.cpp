@@ -5,6 +5,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "host/Equipment.h"
@@ -187,8 +188,8 @@ void thenShow(const Callback<>& act) {  // the press closes the screen afterward
 void raise(std::string_view nameKey, int64_t id) {
   const auto piece = EquipBagBaseScript::GetEquipDataByEquipID(id);
   const auto steps = piece ? stepsOf(*piece) : List<Step>();
-  const auto found = std::ranges::find(steps, nameKey, &Step::nameKey);
-  if (found == steps.end()) return thenShow({});
+  const auto found = lookUp(steps, nameKey, &Step::nameKey);
+  if (!found) return thenShow({});
   const Step& step = *found;
   const WayBack way = leavingAll(
       {[] {}, [id, page = shown->page, back = shown->back] { ShowEquipLevelUpPanel(id, back, page); }});
@@ -208,10 +209,10 @@ TipsButton wearing(const EquipmentRecord& piece) {
   return {String("EquipPanel_Wear"), [change, position, id] {
             thenShow([&] {
               const auto worn = EquipBagBaseScript::GetEquipListBybattleIndex();
-              const auto old = worn.find(position);
-              if (old == worn.end()) return change(id);
+              const auto old = lookUp(worn, position);
+              if (!old) return change(id);
               // It goes only by being taken off, and is put on again where the other one is refused.
-              auto putBack = [change, oldId = old->second.m_equipmentID] { change(oldId); };
+              auto putBack = [change, oldId = old->m_equipmentID] { change(oldId); };
               change(0, {.then = [=] { change(id, {.otherwise = putBack}); }});
             });
           }};

@@ -6,6 +6,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/recordText.h"
 #include "core/timer.h"
@@ -146,10 +147,10 @@ Found<msg::BagItemRecord> GetItemById(int64_t uid) { return ItemBagBaseClass::Ge
 
 Found<msg::EquipPiece> GetEquipData(int64_t uid) {
   auto item = heldEquipment(uid);
-  auto told = state->pieces.find(uid);
-  if (!item || told == state->pieces.end() || told->second.m_cfg_id != item->m_cfg_id) return nullptr;
-  told->second.m_bind = item->m_bind;
-  return &told->second;
+  auto told = lookUp(state->pieces, uid);
+  if (!item || !told || told->m_cfg_id != item->m_cfg_id) return nullptr;
+  told->m_bind = item->m_bind;
+  return told;
 }
 std::optional<msg::EquipPiece> looksLike(int64_t uid) {
   auto item = heldEquipment(uid);

@@ -3,6 +3,7 @@
 #include "config/indices.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "host/Equipment.h"
 #include "host/Items.h"
 #include "schema/EquipMessage.h"
@@ -24,10 +25,8 @@ struct State {
 AccountState<State> state;
 
 int64_t wornId(int64_t slot, int64_t career) {
-  auto found = state->worn.find(career);
-  return found == state->worn.end() || slot < 1 || slot > slots
-             ? 0
-             : found->second[static_cast<size_t>(slot - 1)];
+  auto found = lookUp(state->worn, career);
+  return !found || slot < 1 || slot > slots ? 0 : (*found)[static_cast<size_t>(slot - 1)];
 }
 
 bool canPay(const EquipAmbitRow& step) {
@@ -46,10 +45,7 @@ bool CheckOnBody(int64_t career, int64_t id) {
   return id && (wornId(1, career) == id || wornId(2, career) == id);
 }
 
-Found<msg::EquipmentRecord> GetFashionDataById(int64_t id) {
-  auto found = state->fashions.find(id);
-  return found == state->fashions.end() ? nullptr : &found->second;
-}
+Found<msg::EquipmentRecord> GetFashionDataById(int64_t id) { return lookUp(state->fashions, id); }
 const std::map<int64_t, msg::EquipmentRecord>& GetAllList() { return state->fashions; }
 List<int64_t> AllOwnCfgids() {
   std::set<int64_t> items;
@@ -87,8 +83,8 @@ void raise(int64_t id) {
 }
 void make(int64_t itemId) {
   const auto& fragments = ConfigSplit::fashions().Fashion2Fragment;
-  if (auto found = fragments.find(itemId); found != fragments.end())
-    sendOnce(msg::U2GS_EquipSynt{found->second}, awaiting<msg::GS2U_EquipSynt>);
+  if (auto found = lookUp(fragments, itemId))
+    sendOnce(msg::U2GS_EquipSynt{*found}, awaiting<msg::GS2U_EquipSynt>);
 }
 bool suits(int64_t id) {
   const auto fashion = GetFashionDataById(id);

@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
@@ -82,9 +83,9 @@ bool IsOn(int64_t uid) {
   return uid && std::ranges::any_of(state->worn, [=](auto& ring) { return ring.second == uid; });
 }
 Found<BagItemRecord> GetEquipRingItemDataByType(int64_t place) {
-  auto found = state->worn.find(place);
-  if (found == state->worn.end() || ItemBagBaseClass::bagOf(found->second) != BagType::RingOn) return nullptr;
-  return ItemBagBaseClass::GetItemData(found->second);
+  auto found = lookUp(state->worn, place);
+  if (!found || ItemBagBaseClass::bagOf(*found) != BagType::RingOn) return nullptr;
+  return ItemBagBaseClass::GetItemData(*found);
 }
 
 std::optional<int64_t> EScore(int64_t ringId) {

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "schema/Host.h"
 #include "schema/RedPointTips.h"
 #include "shared/bag/ItemBagBaseClass.h"
@@ -75,8 +76,8 @@ bool CheckEquipGem1(int64_t position) {
   auto best = bestGem(worn.gemPart());
   if (!best) return false;
   for (int64_t hole = 1; hole <= worn.piece->m_gem_hole_num; ++hole) {
-    auto inlaid = std::ranges::find(worn.place->m_gem_list, hole, &Position::Gem::m_pos);
-    if (inlaid == worn.place->m_gem_list.end()) return true;
+    auto inlaid = lookUp(worn.place->m_gem_list, hole, &Position::Gem::m_pos);
+    if (!inlaid) return true;
     auto gem = EquipManager::GetItemById(inlaid->m_gem_uid);
     if (!gem || rankOf(*gem) < *best) return true;
   }

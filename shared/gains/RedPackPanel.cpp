@@ -1,6 +1,7 @@
 #include "shared/gains/RedPackPanel.h"
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/VFXManager.h"
 #include "schema/Host.h"
@@ -16,8 +17,8 @@ namespace {
 Gains merged(const Gains& gains) {
   Gains sums;
   for (const auto& gain : gains) {
-    auto same = std::ranges::find(sums, gain.m_itemId, &ItemCellData::m_itemId);
-    if (same == sums.end()) sums.push_back(gain);
+    auto same = lookUp(sums, gain.m_itemId, &ItemCellData::m_itemId);
+    if (!same) sums.push_back(gain);
     else same->m_itemNum = math::sum(same->m_itemNum, gain.m_itemNum);
   }
   return sums;

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass.h"
@@ -37,10 +38,10 @@ class Panel final : public PanelScript {
   void drawPlace(Node row, int64_t index) {
     const int64_t position = index + 1;
     const auto& worn = seals_->worn();
-    const auto found = std::ranges::find(worn, position, &Seal::m_position);
+    const auto found = lookUp(worn, position, &Seal::m_position);
     const bool isOpen = contains(seals_->kind.open(), position);
     row.child("Lock").setActive(!isOpen);
-    const bool isFilled = found != worn.end();
+    const bool isFilled = found;
     row.child("Btn_Off").setActive(isFilled);
     row.child("Btn_Off/Text").setText(String("Seal_TakeOff"));
     if (!isFilled) {

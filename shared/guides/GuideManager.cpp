@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "host/HostGuideManager.h"
@@ -79,8 +80,8 @@ bool ownerHides(int64_t functionId) {
 
 // Whether the player is told that a function is locked. Of those without a row in the table nobody speaks.
 bool isMarkedLocked(int64_t functionId) {
-  auto told = state->locked.find(functionId);
-  return told == state->locked.end() ? bool(OpenactionData.Get(functionId)) : told->second;
+  auto told = lookUp(state->locked, functionId);
+  return told ? *told : bool(OpenactionData.Get(functionId));
 }
 
 // What else happens when a function opens.
@@ -250,8 +251,8 @@ bool IsLock(int64_t functionId) {
   using DailyTaskManager::cityWar, DailyTaskManager::ringFight;
   if (functionId == cityWar && CommonUI::GuildManor_Openday() > timer::JointServerDay()) return true;
   if (functionId == ringFight && CommonUI::DianFeng3v3_Openday() > timer::JointServerDay()) return true;
-  auto told = state->locked.find(functionId);
-  return told == state->locked.end() || told->second;
+  auto told = lookUp(state->locked, functionId);
+  return !told || *told;
 }
 
 bool ShowLocked(int64_t functionId) {

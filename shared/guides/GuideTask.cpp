@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
@@ -244,7 +245,7 @@ void finish(int64_t taskId) {
 
 void finishByGuide(int64_t guideId) {
   if (contains(withoutTasks, guideId)) return;
-  if (auto task = state->waiting.find(guideId); task != state->waiting.end()) finish(task->second);
+  if (auto task = lookUp(state->waiting, guideId)) finish(*task);
 }
 
 void GuideFromServer(int64_t guideId) {

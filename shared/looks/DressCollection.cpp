@@ -2,6 +2,7 @@
 
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "shared/items/PushItemManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
@@ -63,8 +64,7 @@ void DressCollection::wear(int64_t id, bool on) {
 
 Found<DressCollection::Item> DressCollection::find(int64_t id) const {
   const auto& items = state().items;
-  auto found = items.find(id);
-  return found == items.end() ? nullptr : &found->second;
+  return lookUp(items, id);
 }
 
 List<DressCollection::Item> DressCollection::shown() const {

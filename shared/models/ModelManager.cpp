@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "host/LayerUtils.h"
 #include "host/Screens.h"
@@ -306,7 +307,7 @@ List<Node> loadBodyVFX(Node model, int64_t modelId, std::optional<double> size, 
 
 namespace {
 Node loadRole(std::map<int64_t, Node>& figures, const Role& role, Pattern::Kind kind, Node parent) {
-  if (auto there = figures.find(role.roleId); there != figures.end() && there->second) return there->second;
+  if (auto there = lookUp(figures, role.roleId); there && *there) return *there;
   Node figure = create(
       {.what = {.kind = kind, .configId = role.dataId, .fateLevel = role.fateLevel, .quality = role.quality},
        .parent = parent},
@@ -352,8 +353,7 @@ Node showSelectPlayerModel(const Role& role, double scale, Node parent, std::str
   return figure;
 }
 void hideSelectPlayerModel(int64_t roleId) {
-  if (auto role = state->players.find(roleId); role != state->players.end() && role->second)
-    role->second.setActive(false);
+  if (auto role = lookUp(state->players, roleId); role && *role) role->setActive(false);
 }
 void hideSelectPlayerModels() {
   for (auto& [roleId, figure] : state->players) hideSelectPlayerModel(roleId);

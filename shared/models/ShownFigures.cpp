@@ -1,5 +1,6 @@
 #include "shared/models/ShownFigures.h"
 
+#include "core/lookUp.h"
 #include "screens/PanelScript.h"
 
 void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t platform) {
@@ -19,8 +20,8 @@ void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t 
 }
 void ShownFigures::showPlaced(Node place, const std::optional<ShownModel>& model) {
   show(place, model ? std::optional(model->what) : std::nullopt);
-  const auto shown = shown_.find(place.key());
-  if (model && shown != shown_.end()) stand(shown->second.nodes[0], *model);
+  const auto shown = lookUp(shown_, place.key());
+  if (model && shown) stand(shown->nodes[0], *model);
 }
 void ShownFigures::end() {
   for (const auto& [place, figure] : std::exchange(shown_, {})) release(figure);

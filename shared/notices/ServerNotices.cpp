@@ -1,5 +1,6 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "host/GameSceneManager.h"
@@ -28,8 +29,8 @@ const std::set<int64_t>& channelsOf(std::string_view noticeIndex) {
       if (!row.channel.empty())
         state->channels[row.Index].insert(row.channel[0].begin(), row.channel[0].end());
   static const std::set<int64_t> none;
-  auto found = state->channels.find(noticeIndex);
-  return found == state->channels.end() ? none : found->second;
+  auto found = lookUp(state->channels, noticeIndex);
+  return found ? *found : none;
 }
 
 // The chat channel in which a notice channel shows, for those that show in the chat.

@@ -1,6 +1,7 @@
 #include "shared/player/ActionHintInfoManager.h"
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/str.h"
 #include "host/Screens.h"
@@ -25,10 +26,7 @@ AccountState<State> state;
 
 constexpr int64_t NoDiamonds = 144008, NoCoins = 144007;
 
-const msg::Milestone* find(int64_t id) {
-  auto found = std::ranges::find(state->data_list, id, &msg::Milestone::m_dataID);
-  return found == state->data_list.end() ? nullptr : found;
-}
+const msg::Milestone* find(int64_t id) { return lookUp(state->data_list, id, &msg::Milestone::m_dataID); }
 
 const MainMenuEntry entry{
     {.name = "ActionBtn",

@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/LocalPlayer.h"
 #include "host/Setup.h"
@@ -63,9 +64,9 @@ void GS2U_BindPlayerSkillResult(const msg::GS2U_BindPlayerSkillResult& reply) {
 void GS2U_OneKeyStudySkillResult(const msg::GS2U_OneKeyStudySkillResult& reply) {
   if (reply.m_result == 0) {
     for (const auto& change : reply.m_skillChangeList)
-      if (auto skill = state->skills.find(change.m_index); skill != state->skills.end()) {
-        skill->second.m_skillID = change.m_newSkillID;
-        skill->second.m_skillLevel = change.m_newSkillLevel;
+      if (auto skill = lookUp(state->skills, change.m_index)) {
+        skill->m_skillID = change.m_newSkillID;
+        skill->m_skillLevel = change.m_newSkillLevel;
       }
     view.tell(&View::refreshSkillList);
   } else refused(reply.m_result);
@@ -85,8 +86,8 @@ List<Cost> cheapest(const SkillUpgRow& row) {
   List<Cost> costs;
   for (const auto& entry : row.CharaCons)
     if (entry[0] == PlayerInfo::me().career) costs.push_back({CurrencyType::asItem(entry[1]), entry[2]});
-  const auto covered = std::ranges::find_if(costs, &Cost::enough);
-  if (covered != costs.end()) return {*covered};
+  const auto covered = lookUpIf(costs, &Cost::enough);
+  if (covered) return {*covered};
   return costs.empty() ? costs : List<Cost>{costs[0]};
 }
 Raise next(const msg::Skill& skill) {
@@ -106,8 +107,8 @@ Raise next(const msg::Skill& skill) {
 int64_t score(const msg::Skill& skill) {
   auto row = SkillData.Get(skill.m_skillID);
   if (!row) return 0;
-  auto scores = std::ranges::find_if(row->SkillScore, [](const auto& score) { return score[0] == 1; });
-  if (scores == row->SkillScore.end()) return 0;
+  auto scores = lookUpIf(row->SkillScore, [](const auto& score) { return score[0] == 1; });
+  if (!scores) return 0;
   int64_t lowest = row->SkillMinMaxLv[0], highest = row->SkillMinMaxLv[1];
   int64_t first = (*scores)[1], last = (*scores)[2];
   if (lowest == highest) return first;
@@ -119,10 +120,7 @@ int64_t score(const msg::Skill& skill) {
 
 const std::map<int64_t, msg::Skill>& getSkillListByCareer() { return state->skills; }
 const std::map<int64_t, int64_t>& getBindedSkillListByCareer() { return state->binded; }
-int64_t boundTo(int64_t slot) {
-  const auto bound = state->binded.find(slot);
-  return bound == state->binded.end() ? 0 : bound->second;
-}
+int64_t boundTo(int64_t slot) { return valueAt(state->binded, slot); }
 int64_t slotOpensAt(int64_t slot) { return ScriptCallHost::GetGlobalSetupParam(str("Skillposition", slot)); }
 
 bool isEmpty(int64_t slot) {  // one that the server never told of isn't there
@@ -130,15 +128,15 @@ bool isEmpty(int64_t slot) {  // one that the server never told of isn't there
 }
 
 Raise next(int64_t index) {
-  const auto skill = state->skills.find(index);
-  return skill == state->skills.end() ? Raise() : next(skill->second);
+  const auto skill = lookUp(state->skills, index);
+  return skill ? next(*skill) : Raise();
 }
 void study(int64_t index) { sendOnce(msg::U2GS_StudySkill{index}, awaiting<msg::GS2U_StudySkillResult>); }
 void studyAll() { sendOnce(msg::U2GS_OneKeyStudySkill{}, awaiting<msg::GS2U_OneKeyStudySkillResult>); }
 void bind(int64_t slot, int64_t index) {
-  const auto skill = state->skills.find(index);
+  const auto skill = lookUp(state->skills, index);
   if (PlayerInfo::me().level < slotOpensAt(slot)) return say("SkillPanel_OpensAt", slotOpensAt(slot));
-  if (skill == state->skills.end() || !isActive(skill->second)) return say("SkillPanel_WorksByItself");
+  if (!skill || !isActive(*skill)) return say("SkillPanel_WorksByItself");
   if (boundTo(slot) == index) return say("SkillPanel_IsThere");
   sendOnce(msg::U2GS_BindPlayerSkill{slot, index}, awaiting<msg::GS2U_BindPlayerSkillResult>);
 }
@@ -161,7 +159,7 @@ int64_t getSkillScore() {
   int64_t total = 0;
   auto add = [&](const msg::Skill& skill) { total += guarded([&] { return score(skill); }); };
   for (int64_t slot : places)
-    if (auto skill = state->skills.find(boundTo(slot)); skill != state->skills.end()) add(skill->second);
+    if (auto skill = lookUp(state->skills, boundTo(slot))) add(*skill);
   for (const auto& [index, skill] : state->skills)
     if (typeOf(skill) == worksByItself || typeOf(skill) == doesBoth) add(skill);
   return total;

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/growth/drawSkill.h"
@@ -53,13 +54,13 @@ class Panel final : public PanelScript, public View {
 
   void drawPlace(Node cell, int64_t place) {
     const auto& all = getSkillListByCareer();
-    const auto skill = all.find(boundTo(place));
-    drawSkill(cell, skill == all.end() ? SkillOffer() : offerOf(skill->second));
+    const auto skill = lookUp(all, boundTo(place));
+    drawSkill(cell, skill ? offerOf(*skill) : SkillOffer());
     const bool isOpen = PlayerInfo::me().level >= slotOpensAt(place);
     cell.child("Opens").setText(
-        !isOpen              ? String("SkillPanel_Level", slotOpensAt(place))
-        : skill == all.end() ? String("SkillPanel_Empty")
-                             : "");
+        !isOpen ? String("SkillPanel_Level", slotOpensAt(place))
+        : skill ? ""
+                : String("SkillPanel_Empty"));
     cell.setGrey(!isOpen);
     cell.setRedPoint(isEmpty(place));
     cell.onPress(whileHere([=, this] { bind(place, chosen_); }));

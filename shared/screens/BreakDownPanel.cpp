@@ -1,4 +1,5 @@
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
@@ -149,10 +150,10 @@ class BreakDownPanel final : public PanelScript, public Done {
       (*awaited)[told.changed] = told.gives ? told.gives(ids) : List<ItemCellData>();
       told.ask(ids);
     };
-    auto precious = std::ranges::find_if(items_, [&](const ItemCellData& item) {
+    auto precious = lookUpIf(items_, [&](const ItemCellData& item) {
       return told_.precious && chosen_.contains(item.m_id) && told_.precious(item);
     });
-    if (precious == items_.end() || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
+    if (!precious || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
     CommonNotice::Confirm(
         {.m_title = String("Yingqin_text100"),
          .m_content = told_.warning ? told_.warning(*precious) : std::string(),

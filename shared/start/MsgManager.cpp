@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 
@@ -229,13 +230,11 @@ void AddMessage(const std::string& name, const Value& record) {
 
 Value GetMessage(const std::string& name) {
   if (name.empty()) print_e("获取msg的Id为空");
-  auto found = state->records.find(name);
-  return found == state->records.end() ? Value() : found->second;
+  return valueAt(state->records, name);
 }
 
 void SendMessage(const std::string& name) {
-  if (auto found = state->records.find(name); found != state->records.end())
-    message::_SendMessage(found->second.as<message::Packed>());
+  if (auto found = lookUp(state->records, name)) message::_SendMessage(found->as<message::Packed>());
 }
 
 void OnInitMsg(double waitTime) { state->waitTime = waitTime; }

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/Gems.h"
 #include "host/Holding.h"
@@ -235,8 +236,8 @@ class Panel final : public PanelScript {
       auto attributes =
           ScriptCallHost::GetGemBaseAttribute(1, type, ScriptCallHost::GetItemUseParam1(product));
       for (int64_t id : {2, 14, 15})
-        if (auto found = attributes.find(id); found != attributes.end())
-          lines.push_back(str(String(str("BuffAttributeName", id)), "+", found->second));
+        if (auto found = lookUp(attributes, id))
+          lines.push_back(str(String(str("BuffAttributeName", id)), "+", *found));
       for (int64_t line = 0; line < 3; ++line)
         row.child(str("Gem/Text", line + 1)).setText(line < lines.size() ? lines[line] : "");
     }

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -90,10 +91,10 @@ class MainPanel final : public PanelScript, public View {
     std::string key = "SyntheticMainPanel";
     for (int64_t level : place) key += str("_", level);
     if (auto text = ScriptCallHost::GetStringByName(key); !text.empty()) return text;
-    auto first = std::ranges::find_if(recipes(), [place](const Recipe& recipe) {
+    auto first = lookUpIf(recipes(), [place](const Recipe& recipe) {
       return std::equal(place.begin(), place.end(), recipe.path.begin());
     });
-    return first == recipes().end() ? "" : GetIconSprite::GetItemName(first->product);
+    return first ? GetIconSprite::GetItemName(first->product) : "";
   }
 
   void choose(RecipePath path, size_t known) {  // so many levels of it; the first there is below them

@@ -1,6 +1,7 @@
 #include "shared/synthesis/SyntheticManager.h"
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
@@ -139,12 +140,12 @@ List<int64_t> choices(std::span<const int64_t> levels) {
 const List<Recipe>& recipes() { return all().recipes; }
 
 Found<Recipe> find(const RecipePath& path) {
-  auto found = all().byPath.find(stored(path));
-  return found == all().byPath.end() ? nullptr : &all().recipes[found->second];
+  auto found = lookUp(all().byPath, stored(path));
+  return found ? &all().recipes[*found] : nullptr;
 }
 Found<Recipe> GetSyntItem2Index(int64_t itemId) {
-  auto found = all().byProduct.find(itemId);
-  return found == all().byProduct.end() ? nullptr : &all().recipes[found->second];
+  auto found = lookUp(all().byProduct, itemId);
+  return found ? &all().recipes[*found] : nullptr;
 }
 
 std::optional<Grade> gradeOf(const RecipePath& path) {
@@ -173,11 +174,11 @@ void OpenMainPanelByGetWayCfgId(
   if (!type1 && !type2 && !type3 && !type4) path = leftAt();
   if (path[0] == 1 && path[1] == 16) path[3] = careerPlace().value_or(path[3]);
   RecipePath group = stored(path);
-  auto made = std::ranges::find_if(recipes(), [&](const Recipe& recipe) {
+  auto made = lookUpIf(recipes(), [&](const Recipe& recipe) {
     return recipe.table == Recipe::main && recipe.product == itemId &&
            std::equal(group.begin(), group.end() - 1, recipe.path.begin());
   });
-  if (made != recipes().end()) path = made->path;
+  if (made) path = made->path;
   OpenMainPanel(0, path, std::move(back));
 }
 

@@ -7,6 +7,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/Items.h"
@@ -184,10 +185,7 @@ const List<int64_t>& GetAllTreasureCfgid() {
       if (row.Open == 1) offered->push_back(row.ID);
   return *offered;
 }
-Found<msg::Talisman> GetTreasureByCfgid(int64_t cfgId) {
-  auto found = state->owned.find(cfgId);
-  return found == state->owned.end() ? nullptr : &found->second;
-}
+Found<msg::Talisman> GetTreasureByCfgid(int64_t cfgId) { return lookUp(state->owned, cfgId); }
 List<msg::Talisman> GetTreasureDataByType(int64_t type) {
   List<msg::Talisman> all;
   for (const auto& [id, talisman] : state->owned)

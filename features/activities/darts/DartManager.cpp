@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
@@ -41,8 +42,7 @@ const MainMenuEntry entry{
 
 template <class Entry, class Key>
 Found<Entry> find(const List<Entry>& list, Key Entry::*key, int64_t value) {
-  auto found = std::ranges::find(list, value, key);
-  return found == list.end() ? nullptr : found;
+  return lookUp(list, value, key);
 }
 
 void ask(After after = {}) {

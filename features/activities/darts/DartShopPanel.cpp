@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/timeText.h"
 #include "features/activities/darts/DartManager.h"
@@ -39,8 +40,7 @@ class Panel final : public PanelScript {
   void renew() {  // each where it stands
     const auto now = exchanges();
     for (Exchange& good : goods_)
-      if (auto found = std::ranges::find(now, good.index, &Exchange::index); found != now.end())
-        good = *found;
+      if (auto found = lookUp(now, good.index, &Exchange::index)) good = *found;
     redraw();
   }
 
@@ -73,8 +73,8 @@ class Panel final : public PanelScript {
 
   void exchange(int64_t index) {
     const auto now = exchanges();
-    const auto found = std::ranges::find(now, index, &Exchange::index);
-    if (found == now.end()) return print(str("兑换列表有问题", index));
+    const auto found = lookUp(now, index, &Exchange::index);
+    if (!found) return print(str("兑换列表有问题", index));
     const Exchange& good = *found;
     if (good.price > standing().m_cur_point) return say("ZhuanPan_JiFenBuZu");
     auto take = [index](int64_t count) {
@@ -91,8 +91,8 @@ class Panel final : public PanelScript {
   void GS2U_exchagneDartsItemResult(const msg::GS2U_exchagneDartsItemResult& reply) {
     if (refused(reply.m_result)) return;
     const auto request = asked<msg::U2GS_exchangeDartsItem>();
-    const auto good = std::ranges::find(goods_, reply.m_index, &Exchange::index);
-    if (good == goods_.end()) return;
+    const auto good = lookUp(goods_, reply.m_index, &Exchange::index);
+    if (!good) return;
     const int64_t count = math::product(good->count, request ? request->m_times : 1);
     CommonNotice::Common_animNoticeNew({{.m_itemId = good->item, .m_itemNum = count}});
   }

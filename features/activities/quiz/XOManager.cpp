@@ -7,6 +7,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
@@ -273,9 +274,9 @@ List<Guess> guesses() {
       const Bet bet = state->bets.contains(row.ID) ? state->bets.at(row.ID) : Bet();
       Guess guess{.id = row.ID, .chosen = bet.option, .amount = bet.amount, .text = row.Question};
       for (const auto& option : row.Option) {
-        const auto count = state->betCounts.find(option[0]);
-        const bool isCounted = row.ID == counted && count != state->betCounts.end();
-        guess.options.push_back({.key = option[0], .count = isCounted ? count->second : 0});
+        const auto count = lookUp(state->betCounts, option[0]);
+        const bool isCounted = row.ID == counted && count;
+        guess.options.push_back({.key = option[0], .count = isCounted ? *count : 0});
       }
       setOdds(guess.options, row.Odds);
       all.push_back(std::move(guess));

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/arenas/arena/mine.h"
 #include "host/SFXManager.h"
@@ -23,8 +24,8 @@ List<ItemCellData> cells(const List<msg::GotCoin>& coins, bool adds) {
   for (const auto& coin : coins) {
     constexpr int64_t firstItem = 99;
     const int64_t item = coin.m_type < firstItem ? coin.m_type + 1000 : coin.m_type;
-    auto same = std::ranges::find(all, item, &ItemCellData::m_itemId);
-    if (same == all.end()) all.push_back({.m_itemId = item, .m_itemNum = coin.m_amount});
+    auto same = lookUp(all, item, &ItemCellData::m_itemId);
+    if (!same) all.push_back({.m_itemId = item, .m_itemNum = coin.m_amount});
     else same->m_itemNum = adds ? same->m_itemNum + coin.m_amount : coin.m_amount;
   }
   return all;

@@ -6,6 +6,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/arenas/battlefield/mine.h"
 #include "features/guild/GuildManager.h"
@@ -183,9 +184,9 @@ List<Task> tasks(Whose whose) {
   for (const auto& told : whose == Whose::guild ? row->TaskGuild : row->TaskPerson)
     guarded([&] {
       Task task{.id = told[0], .kind = told[1], .target = told[2]};
-      const auto reached = progress(whose).find(task.id);
-      const bool isTold = reached != progress(whose).end();
-      if (isTold) task.progress = reached->second;
+      const auto reached = lookUp(progress(whose), task.id);
+      const bool isTold = reached;
+      if (isTold) task.progress = *reached;
       task.state = stateOf(task, isTold);
       all.push_back(task);
     });

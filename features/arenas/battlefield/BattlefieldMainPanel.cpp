@@ -1,5 +1,6 @@
 #include "config/MapAi.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/arenas/battlefield/mine.h"
 #include "features/guild/GuildManager.h"
@@ -137,8 +138,8 @@ class MainPanel final : public PanelScript {
   }
   static Map quota(int64_t mapId) {
     const auto& all = maps().m_mapInfoList;
-    const auto map = std::ranges::find(all, mapId, &Map::m_mapDataID);
-    return map == all.end() ? Map() : *map;
+    const auto map = lookUp(all, mapId, &Map::m_mapDataID);
+    return map ? *map : Map();
   }
   std::string quotaText() const {
     const Map map = quota(chosen_);

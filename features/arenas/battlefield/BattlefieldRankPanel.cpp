@@ -1,5 +1,6 @@
 #include <map>
 
+#include "core/lookUp.h"
 #include "features/arenas/battlefield/mine.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -74,8 +75,8 @@ class Panel final : public PanelScript {
   }
   const Reply& told() const {
     static const Reply nothing;
-    const auto found = told_.find(board_->type);
-    return found == told_.end() ? nothing : found->second;
+    const auto found = lookUp(told_, board_->type);
+    return found ? *found : nothing;
   }
 
   List<Ranker> places() const {

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "core/lookUp.h"
 #include "features/arenas/battlefield/mine.h"
 #include "features/guild/GuildManager.h"
 #include "host/Texts.h"
@@ -20,9 +21,9 @@ int64_t tier() { return CommonUI::GetOrderReward(rewards().OrderReward, MapAi::b
 // One item and one currency at most.
 Gains rewardsOf(int64_t taskId) {
   auto rowOf = [&, order = tier()](const List<List<int64_t>>& rows) {
-    auto found = std::ranges::find_if(
+    auto found = lookUpIf(
         rows, [&](const auto& row) { return row.size() > 3 && row[0] == order && row[1] == taskId; });
-    return found == rows.end() ? List<int64_t>() : *found;
+    return found ? *found : List<int64_t>();
   };
   Gains all;
   if (const auto item = rowOf(rewards().EveryDayNew); item.size() > 5)

@@ -1,6 +1,7 @@
 #include "config/MapAi.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/bosses/HubPage.h"
@@ -80,7 +81,7 @@ void askExitTime(int64_t mapId) {
 void setTaken(int64_t kind, int64_t count) {
   const int64_t together = kind == Translate ? Expedition : kind == GoldHouse ? WorldGoldHouse : kind;
   for (int64_t its : {kind, together})
-    if (auto found = state->taken.find(its); found != state->taken.end()) found->second = count;
+    if (auto found = lookUp(state->taken, its)) *found = count;
   tellRewards();
   iochandler::onmsg(changed);
 }
@@ -203,10 +204,7 @@ const MapRule firstBoss{
 
 }  // namespace
 
-Found<List<msg::OmenBoss>> bossesOn(int64_t mapId) {
-  auto found = state->bosses.find(mapId);
-  return found == state->bosses.end() ? nullptr : &found->second;
-}
+Found<List<msg::OmenBoss>> bossesOn(int64_t mapId) { return lookUp(state->bosses, mapId); }
 void askBosses(int64_t kind) { send(msg::U2GS_getDemonsMsg{kind}, answeredBy<msg::GS2U_sendDemonsMsg>); }
 
 std::optional<List<MapBoss>> GetCurMapBossList() {
@@ -229,10 +227,7 @@ void TryMoveToTarget() {
   if (state->target) LocalPlayer::SetLocalMoveTarget(state->target);
 }
 
-int64_t GetFatigueByType(int64_t kind) {
-  auto found = state->taken.find(kind);
-  return found == state->taken.end() ? 0 : found->second;
-}
+int64_t GetFatigueByType(int64_t kind) { return valueAt(state->taken, kind); }
 Rewards rewardsOn(int64_t mapId) {
   const BossMap map = bossMap(mapId);
   const auto& usual = map.row.orEmpty().TimePrize;

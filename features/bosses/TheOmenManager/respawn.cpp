@@ -1,6 +1,7 @@
 #include "config/MapAi.h"
 #include "core/Hears.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
@@ -79,8 +80,8 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
   }
   int64_t factor = whole;
   const double now = timer::time();
-  if (auto found = sooner->factors.find(mapId); found != sooner->factors.end())
-    for (const auto& its : found->second)
+  if (auto found = lookUp(sooner->factors, mapId))
+    for (const auto& its : *found)
       if (double(its.from) <= now && now < double(its.until) && (its.place == 0 || its.place == place))
         factor = its.per;
   return factor;

@@ -1,6 +1,7 @@
 #include "config/MapAi.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManager/mine.h"
@@ -123,10 +124,7 @@ void enterTrial(int64_t mapId) {
     sendOnce(msg::U2GS_EnterElementTrial{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 
-Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area) {
-  auto found = state->areas.find({mapId, area});
-  return found == state->areas.end() ? nullptr : &found->second;
-}
+Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area) { return lookUp(state->areas, {mapId, area}); }
 Found<msg::TrialArea> trialAreaOfNow() { return *here ? &**here : nullptr; }
 
 std::string totemText(int64_t totem) {

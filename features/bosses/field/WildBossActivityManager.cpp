@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/promotions/ActivityKind.h"
@@ -51,8 +52,8 @@ void GS2U_BossActivityInfo(const msg::GS2U_BossActivityInfo& reply) {
 }
 void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& reply) {
   if (refused(reply.m_errorCode)) return;
-  auto award = std::ranges::find(state->awards, reply.m_index, &msg::FieldBossAward::m_index);
-  if (award == state->awards.end()) return;
+  auto award = lookUp(state->awards, reply.m_index, &msg::FieldBossAward::m_index);
+  if (!award) return;
   award->m_state = claimed;
   CommonNotice::Common_animNoticeNew(gains(*award));
   iochandler::onmsg(changed);
@@ -115,8 +116,8 @@ std::optional<int64_t> untilBirth() {
   const auto& births = boss().orEmpty().m_timeList;
   if (births.empty()) return {};
   const int64_t now = timer::getDayTime();
-  const auto next = std::ranges::find_if(births, [=](const auto& birth) { return now <= birth.m_startSec; });
-  const int64_t left = next == births.end() ? day - now + births[0].m_startSec : next->m_startSec - now;
+  const auto next = lookUpIf(births, [=](const auto& birth) { return now <= birth.m_startSec; });
+  const int64_t left = next ? next->m_startSec - now : day - now + births[0].m_startSec;
   return isWithin(left) ? std::optional(left) : std::nullopt;
 }
 std::optional<Turn> hours() {

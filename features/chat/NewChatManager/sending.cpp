@@ -1,5 +1,6 @@
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/chat/NewChatManager.h"
 #include "features/chat/NewChatManager/chat.h"
@@ -122,9 +123,9 @@ bool takesText(int64_t channel) {
 
 int64_t GetChannelCD(int64_t channel) {
   auto told = look(channel);
-  auto last = state->sent.find(channel);
-  if (last == state->sent.end() || !told || told->cooldown.empty() || !takesText(channel)) return 0;
-  double left = double(GetGlobalSetupParam(told->cooldown)) - (timer::time() - last->second);
+  auto last = lookUp(state->sent, channel);
+  if (!last || !told || told->cooldown.empty() || !takesText(channel)) return 0;
+  double left = double(GetGlobalSetupParam(told->cooldown)) - (timer::time() - *last);
   return std::max<int64_t>(math::ceil(left), 0);
 }
 void MarkLastSendTime(int64_t channel) { state->sent[channel] = timer::time(); }

@@ -2,6 +2,7 @@
 #include <unordered_map>
 
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "features/chat/ChatDataManager.h"
@@ -86,8 +87,8 @@ void keepLast(int64_t partner, Talk& talk) {
 
 bool isRenamed(const ChatRecord& line) {
   const auto& known = SocialManager::contacts();
-  const auto partner = std::ranges::find(known, line.m_senderID, &SocialManager::Partner::playerId);
-  return partner != known.end() && partner->name != line.m_senderName;
+  const auto partner = lookUp(known, line.m_senderID, &SocialManager::Partner::playerId);
+  return partner && partner->name != line.m_senderName;
 }
 const ChatRecord& keepPrivate(ChatRecord line) {
   const int64_t partner = GetChatTargetId(line);
@@ -142,8 +143,8 @@ ChatRecord* findVoice(int64_t voiceKey, bool isPrivate) {
         if (line.m_isVoice && line.m_voiceKey == voiceKey) return &line;
     return nullptr;
   }
-  auto found = store->voices.find(voiceKey);
-  return found == store->voices.end() ? nullptr : &store->lines[static_cast<size_t>(found->second)];
+  auto found = lookUp(store->voices, voiceKey);
+  return found ? &store->lines[static_cast<size_t>(*found)] : nullptr;
 }
 
 Found<ChatRecord> GetChatData(int64_t channel, int64_t index) {
@@ -159,13 +160,13 @@ int64_t GetMiniDataCount() { return store->strip.size(); }
 void ClearMiniData() { store->strip.clear(); }
 
 Found<ChatRecord> GetPrivateChatData(int64_t playerId, int64_t index) {
-  auto found = store->conversations.find(playerId);
-  if (found == store->conversations.end() || index < 1 || index > std::ssize(found->second)) return nullptr;
-  return &found->second[static_cast<size_t>(index - 1)];
+  auto found = lookUp(store->conversations, playerId);
+  if (!found || index < 1 || index > std::ssize(*found)) return nullptr;
+  return &(*found)[static_cast<size_t>(index - 1)];
 }
 int64_t GetPrivateChatCount(int64_t playerId) {
-  auto found = store->conversations.find(playerId);
-  return found == store->conversations.end() ? 0 : std::ssize(found->second);
+  auto found = lookUp(store->conversations, playerId);
+  return found ? std::ssize(*found) : 0;
 }
 void forgetConversation(int64_t playerId) {
   ChatDataManager::DeleteHistory(playerId);
@@ -174,8 +175,8 @@ void forgetConversation(int64_t playerId) {
 }
 
 int64_t GetTrumpetCombal(int64_t playerId) {
-  auto found = store->combos.find(playerId);
-  return found == store->combos.end() ? 1 : found->second.count;
+  auto found = lookUp(store->combos, playerId);
+  return found ? found->count : 1;
 }
 
 // Whoever reads the chat keeps what they read, within limits.

@@ -2,6 +2,7 @@
 
 #include "core/anyOf.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/deepholies/HolyManager.h"
 #include "host/Texts.h"
@@ -222,11 +223,10 @@ void ReqAllUpGuard(int64_t xzId) {
     if (!present) continue;
     const int64_t type = guardPlace(place).GuardType, value = GetGuardBattleValueByData(*present, type);
     const auto free = candidates(place);
-    const auto best = std::ranges::find_if(free, [&](int64_t id) {
+    const auto best = lookUpIf(free, [&](int64_t id) {
       return std::ranges::find(list, id, &msg::GuardSlot::m_guard_id) == list.end();
     });
-    if (best != free.end() && GetGuardBattleValueByData(*best, type) > value)
-      list.push_back({place.position, *best});
+    if (best && GetGuardBattleValueByData(*best, type) > value) list.push_back({place.position, *best});
   }
   if (list.empty()) return say("XZGuardPanel_NoBetter");
   send(request, awaiting<msg::GS2U_constellation_battle_guard_one_ret>);

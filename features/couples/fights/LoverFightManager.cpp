@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/ScriptHostManager.h"
@@ -126,8 +127,8 @@ void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {
   LoverFightResultPanel.Open({fight, isSettle});
 }
 msg::CoupleFighter ownPart(const msg::CoupleFight& fight) {
-  auto mine = std::ranges::find(fight.m_players, PlayerInfo::me().id, &msg::CoupleFighter::m_playerid);
-  return mine == fight.m_players.end() ? msg::CoupleFighter() : *mine;
+  auto mine = lookUp(fight.m_players, PlayerInfo::me().id, &msg::CoupleFighter::m_playerid);
+  return mine ? *mine : msg::CoupleFighter();
 }
 Outcome outcome(const msg::CoupleFight& fight) {
   const auto mine = ownPart(fight);

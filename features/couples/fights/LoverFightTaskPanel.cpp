@@ -1,4 +1,5 @@
 #include "schema/LoverFightTaskPanel.h"
+#include "core/lookUp.h"
 #include "features/couples/fights/LoverFightManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -40,8 +41,8 @@ class TaskPanel final : public PanelScript {
   void GS2U_GetCoupleFightAchievementRet(const msg::GS2U_GetCoupleFightAchievementRet& reply) {
     tasks_.clear();
     for (const auto& row : FightLoveTaskData.rows()) {
-      auto told = std::ranges::find(reply.m_infoList, row.ID, [](const auto& one) { return one.m_id; });
-      if (told == reply.m_infoList.end()) tasks_.push_back({row});
+      auto told = lookUp(reply.m_infoList, row.ID, [](const auto& one) { return one.m_id; });
+      if (!told) tasks_.push_back({row});
       else tasks_.push_back({row, told->m_value, told->m_isAward});
     }
     show();

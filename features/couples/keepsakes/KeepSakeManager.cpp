@@ -7,6 +7,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/couples/CouplingManager.h"
 #include "host/Texts.h"
@@ -66,13 +67,11 @@ void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
   DataAssortment();
 }
 void GS2U_OnPartnerRingLevelUp(const msg::GS2U_OnPartnerRingLevelUp& news) {
-  if (auto found = state->rings.find(news.m_ringID); found != state->rings.end())
-    found->second.m_partnerLevel = news.m_ringLevel;
+  if (auto found = lookUp(state->rings, news.m_ringID)) found->m_partnerLevel = news.m_ringLevel;
   DataAssortment();
 }
 void GS2U_OnPartnerRingStarUp(const msg::GS2U_OnPartnerRingStarUp& news) {
-  if (auto found = state->rings.find(news.m_ringID); found != state->rings.end())
-    found->second.m_partnerStar = news.m_ringStar;
+  if (auto found = lookUp(state->rings, news.m_ringID)) found->m_partnerStar = news.m_ringStar;
   DataAssortment();
 }
 const Hears parted{CouplingManager::parted, [] {
@@ -106,10 +105,7 @@ List<LoveTokenBaseRow> ringsOf(int64_t tab) {
     if (row.LabelType == tab) rings.push_back(row);
   return rings;
 }
-Found<msg::Ring> ring(int64_t ringId) {
-  auto found = state->rings.find(ringId);
-  return found == state->rings.end() ? nullptr : &found->second;
-}
+Found<msg::Ring> ring(int64_t ringId) { return lookUp(state->rings, ringId); }
 bool IsHaveTheKeepSake(int64_t ringId) { return bool(ring(ringId)); }
 
 // ---- what can be done with a ring ----

@@ -1,5 +1,6 @@
 #include <map>
 
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/DailyTaskManager.h"
@@ -74,8 +75,7 @@ List<Tier> tiers() {
     auto row = DailyRewardNewData.Get(id);
     if (!row) continue;
     Tier tier{id, row->ActiveVal};
-    if (auto claim = state->claims.find(id); claim != state->claims.end())
-      tier.taken = {claim->second.m_normal, claim->second.m_recharge};
+    if (auto claim = lookUp(state->claims, id)) tier.taken = {claim->m_normal, claim->m_recharge};
     if (id == rows.back().ID) tier.taken[normal] = true;  // it has none of its own
     all.push_back(tier);
   }

@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/daily/LevelShare.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
 #include "schema/BuyNumber.h"
@@ -117,18 +118,15 @@ Gains rewards(const msg::Retrievable& what, FindType kind, int64_t count) {
   auto second = rewardRow(what, limited, true);
   if (count != 2 || what.m_count_nor != 2 || !second) return all;
   for (const auto& cell : rewardsOf(what, limited, *second, kind)) {
-    auto same = std::ranges::find(all, cell.m_itemId, &ItemCellData::m_itemId);
-    if (same == all.end()) all.push_back(cell);
+    auto same = lookUp(all, cell.m_itemId, &ItemCellData::m_itemId);
+    if (!same) all.push_back(cell);
     else same->m_itemNum = math::sum(same->m_itemNum, cell.m_itemNum);
   }
   return all;
 }
 
 int64_t Prices::of(int64_t item, int64_t count) const {
-  auto each = [item](const Price& price) {
-    auto found = price.find(item);
-    return found == price.end() ? 0 : found->second;
-  };
+  auto each = [item](const Price& price) { return valueAt(price, item); };
   return math::sum(
       math::product(each(normal), std::min(count, normalCount)),
       math::product(each(extra), std::max<int64_t>(0, count - normalCount)));

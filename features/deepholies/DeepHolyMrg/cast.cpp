@@ -4,6 +4,7 @@
 
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -62,8 +63,8 @@ List<CastLine> castLines(const Spot& spot) {
     if (unlock.size() < 3) continue;
     lines.push_back({.number = unlock[0], .isOpen = unlock[1] != 0, .rank = unlock[2]});
     const auto& all = spot.place.m_cast_list;
-    const auto cast = std::ranges::find(all, unlock[0], &msg::DeepHolyCastLine::m_pos);
-    if (cast != all.end()) lines.back().cast = *cast;
+    const auto cast = lookUp(all, unlock[0], &msg::DeepHolyCastLine::m_pos);
+    if (cast) lines.back().cast = *cast;
   }
   return lines;
 }

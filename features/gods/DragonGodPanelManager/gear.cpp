@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "host/Items.h"
@@ -48,8 +49,8 @@ int64_t wornItem(int64_t god, int64_t type) {  // asked anew: the bags may come 
 
 const State::Holy& holyOf(int64_t god) {
   static const State::Holy none{};
-  auto found = state->holy.find(god);
-  return found == state->holy.end() ? none : found->second;
+  auto found = lookUp(state->holy, god);
+  return found ? *found : none;
 }
 const DragonEquipRow& holyRow(int64_t god, int64_t place) {
   return DragonEquipData.Get(key(god, place)).orEmpty();
@@ -123,8 +124,8 @@ void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
   Callback<> nextGod, suit;
   if (active == holyPlaces) {
     const auto& rows = DragonEquipData.rows();
-    auto next = std::ranges::find(rows, god, &DragonEquipRow::NeedCondition3);
-    if (next != rows.end())
+    auto next = lookUp(rows, god, &DragonEquipRow::NeedCondition3);
+    if (next)
       nextGod = [id = next->ID] {
         notice(String("Q7Y_LSSZ_Text23", DragonBaseNewData.Get(id).orEmpty().Name));
       };
@@ -164,10 +165,7 @@ void unRegGear() { handlers.unreg(); }
 // ---- weapons ----
 
 bool GetNewWeaponIsOpen() { return weaponsGate.isOpen(); }
-int64_t wornWeapon(int64_t god, int64_t type) {
-  auto found = state->weapons.find({god, type == 1 ? 1 : 2});
-  return found == state->weapons.end() ? 0 : found->second;
-}
+int64_t wornWeapon(int64_t god, int64_t type) { return valueAt(state->weapons, {god, type == 1 ? 1 : 2}); }
 const List<int64_t>& weaponsOf(int64_t god, int64_t type) {
   if (weaponIndex->empty())
     for (const auto& row : DragonWeaponData.rows())

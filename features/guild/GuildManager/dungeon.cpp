@@ -1,6 +1,7 @@
 #include "config/MapAi.h"
 #include "core/Hears.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/guild/GuildManager/mine.h"
 #include "host/GameSceneManager.h"
@@ -20,8 +21,7 @@ namespace {
 
 msg::GuildDungeon* find(int64_t dungeonId) {
   auto& all = inside().dungeons.m_dungeonInfoList;
-  auto found = std::ranges::find(all, dungeonId, &msg::GuildDungeon::m_dungeonID);
-  return found == all.end() ? nullptr : &*found;
+  return lookUp(all, dungeonId, &msg::GuildDungeon::m_dungeonID);
 }
 
 void GS2U_GuildDungeonInfo(const msg::GS2U_GuildDungeonInfo& news) {

@@ -1,4 +1,5 @@
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/vip/VipMainManager.h"
 #include "host/SFXManager.h"
@@ -20,10 +21,7 @@ namespace {
 constexpr int64_t ofTheGame = 5;  // a kind
 
 bool isUnopened(const msg::GuildEnvelope& envelope) { return envelope.m_is_get == 0; }
-msg::GuildEnvelope* find(int64_t id) {
-  auto found = std::ranges::find(inside().envelopes, id, &msg::GuildEnvelope::m_en_id);
-  return found == inside().envelopes.end() ? nullptr : &*found;
-}
+msg::GuildEnvelope* find(int64_t id) { return lookUp(inside().envelopes, id, &msg::GuildEnvelope::m_en_id); }
 
 // The new ones, once more of them can be opened.
 void announce(const List<int64_t>& ids) {

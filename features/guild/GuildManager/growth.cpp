@@ -1,5 +1,6 @@
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/guild/help/SOSManager.h"
@@ -161,10 +162,7 @@ const List<int64_t>& sciences() {
       if (!contains(ids, row.ID)) ids.push_back(row.ID);
   return ids;
 }
-int64_t GetSkillLevel(int64_t science) {
-  auto held = guild->sciences.find(science);
-  return held == guild->sciences.end() ? 1 : held->second;
-}
+int64_t GetSkillLevel(int64_t science) { return valueAt(guild->sciences, science, 1); }
 int64_t GetSkillLevelEvalute() {
   int64_t sum = 0;
   if (PlayerInfo::haveGuild())

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/camp/GuildStationManager.h"
@@ -45,8 +46,8 @@ int64_t GuildMainRedPoint() {
 bool salaryWaits() {
   if (treeWatered() == 1) return false;
   const auto& members = inside().members;  // as known: looking for a red dot asks the server nothing
-  const auto me = std::ranges::find(members, PlayerInfo::me().id, &msg::GuildMember::m_nPlayerID);
-  return me == members.end() || me->m_salary > 0;
+  const auto me = lookUp(members, PlayerInfo::me().id, &msg::GuildMember::m_nPlayerID);
+  return !me || me->m_salary > 0;
 }
 bool IsShowMemberTips() { return salaryWaits() && getHeroGuildData().orEmpty().m_salary > 0; }
 bool GuildHRRedPoint() { return isOfficer() && !inside().applicants.empty(); }

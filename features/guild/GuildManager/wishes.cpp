@@ -1,5 +1,6 @@
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/chat/NewChatManager.h"
 #include "features/collection/TujianManager.h"
 #include "features/guild/GuildManager/mine.h"
@@ -23,10 +24,7 @@ int64_t rarity(int64_t card) { return IllustrationsBaseData.Get(card).orEmpty().
 int64_t vipFunction(int64_t card) { return 2002 + rarity(card); }
 int64_t ofSubscription(int64_t card) { return VipMainManager::GetArchiveNumAddition(rarity(card) + 1); }
 
-msg::GuildWish* own() {
-  auto found = std::ranges::find(guild->wishes, PlayerInfo::me().id, &msg::GuildWish::m_playerID);
-  return found == guild->wishes.end() ? nullptr : &*found;
-}
+msg::GuildWish* own() { return lookUp(guild->wishes, PlayerInfo::me().id, &msg::GuildWish::m_playerID); }
 bool gaveTo(const msg::GuildWish& wish) {
   return std::ranges::any_of(
       wish.m_give_List, [](const auto& gift) { return gift.m_playerID == PlayerInfo::me().id; });
@@ -41,8 +39,8 @@ void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet& news) {
 void GS2U_releaseNewWish(const msg::GS2U_releaseNewWish& news) {
   auto& wishes = guild->wishes;
   for (const auto& wish : news.m_wish_list) {
-    auto same = std::ranges::find(wishes, wish.m_playerID, &msg::GuildWish::m_playerID);
-    if (same != wishes.end()) *same = wish;
+    auto same = lookUp(wishes, wish.m_playerID, &msg::GuildWish::m_playerID);
+    if (same) *same = wish;
     else wishes.push_back(wish);
   }
   tell();
@@ -98,8 +96,7 @@ List<msg::GuildWish> wishesInOrder() {
   return wishes;
 }
 Found<msg::GuildWish> wishOf(int64_t playerId) {
-  auto found = std::ranges::find(guild->wishes, playerId, &msg::GuildWish::m_playerID);
-  return found == guild->wishes.end() ? nullptr : &*found;
+  return lookUp(guild->wishes, playerId, &msg::GuildWish::m_playerID);
 }
 List<int64_t> SortHeroBaseCfgID() {
   List<int64_t> cards;

@@ -6,6 +6,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
@@ -79,8 +80,8 @@ void redPointsChanged() {
 
 const Hall& hall(int64_t activity) {
   static const Hall none{};
-  auto found = state->halls.find(activity);
-  return found == state->halls.end() ? none : found->second;
+  auto found = lookUp(state->halls, activity);
+  return found ? *found : none;
 }
 
 // What is on sale comes first, and of that what the player leads. A "~" puts the higher number first.
@@ -146,8 +147,8 @@ const List<Round>& AuctionTimeData() { return state->rounds; }
 void U2GS_auction_group_notify() { send(msg::U2GS_auction_group_notify{}); }
 const msg::GS2U_auction_group& group(int64_t id) {
   static const msg::GS2U_auction_group none;
-  auto found = state->groups.find(id);
-  return found == state->groups.end() ? none : found->second;
+  auto found = lookUp(state->groups, id);
+  return found ? *found : none;
 }
 bool isGone(const msg::AuctionGoods& goods) {
   return goods.m_limit == inPieces ? goods.m_limit_amount >= goods.m_item_amount
@@ -163,8 +164,8 @@ void sort(List<msg::AuctionGoods>& list) {
   });
 }
 void update(List<msg::AuctionGoods>& list, const msg::AuctionGoodsChange& change) {
-  const auto goods = std::ranges::find(list, change.m_goods_id, &msg::AuctionGoods::m_goods_id);
-  if (goods == list.end()) return;
+  const auto goods = lookUp(list, change.m_goods_id, &msg::AuctionGoods::m_goods_id);
+  if (!goods) return;
   goods->m_sold = change.m_sold;
   goods->m_bid_player_name = change.m_bid_player_name;
   goods->m_bid_player_id = change.m_bid_player_id;
@@ -236,9 +237,9 @@ void GS2U_GAItemRefresh(const msg::GS2U_GAItemRefresh& news) {
   for (auto& [activity, hall] : state->halls) {
     bool isTouched = false;
     for (msg::AuctionLot& lot : hall.lots)
-      if (auto change = changes.find(lot.m_ga_id); change != changes.end()) {
-        lead(lot, *change->second);
-        lot.m_cur_buy = change->second->m_cur_buy;
+      if (auto change = lookUp(changes, lot.m_ga_id)) {
+        lead(lot, **change);
+        lot.m_cur_buy = (*change)->m_cur_buy;
         isTouched = true;
       }
     if (isTouched) sort(hall.lots);
@@ -301,10 +302,10 @@ void GS2U_auction_group(const msg::GS2U_auction_group& told) {
 void update(const List<msg::AuctionGoodsChange>& changes) {
   if (changes.empty()) return print_e("龙城争霸拍卖刷新数据异常");
   for (const auto& change : changes) {
-    auto group = state->groups.find(change.m_group_id);
-    if (group == state->groups.end()) continue;
-    GuildAuctionManager::update(group->second.m_goods_list, change);
-    group->second.m_player_bonus = change.m_player_bonus;
+    auto group = lookUp(state->groups, change.m_group_id);
+    if (!group) continue;
+    GuildAuctionManager::update(group->m_goods_list, change);
+    group->m_player_bonus = change.m_player_bonus;
   }
   redraw();
 }
@@ -319,8 +320,8 @@ void GS2U_auction_goods_buy(const msg::GS2U_auction_goods_buy& reply) {
 
 void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& told) {
   const Round round{told.m_group_id, told.m_state, told.m_open_time, told.m_close_time};
-  auto kept = std::ranges::find(state->rounds, round.GroupID, &Round::GroupID);
-  if (kept == state->rounds.end()) state->rounds.push_back(round);
+  auto kept = lookUp(state->rounds, round.GroupID, &Round::GroupID);
+  if (!kept) state->rounds.push_back(round);
   else *kept = round;
   if (const double wait = double(round.OpenTime) - timer::time(); wait > 0)
     KingOfDragonCityManager::SetBidTuiSong(wait, round.GroupID);

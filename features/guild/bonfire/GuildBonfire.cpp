@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/guild/bonfire/GuildBonfire/envelopes.h"
 #include "features/guild/camp/GuildStationManager.h"
@@ -118,16 +119,15 @@ bool PlayerIsHappying() { return fire->sits; }
 namespace {
 
 const Player* present(int64_t id) {  // another one who is still in the camp
-  auto found = fire->players.find(id);
-  return found == fire->players.end() || found->second.left || id == PlayerInfo::me().id ? nullptr
-                                                                                         : &found->second;
+  auto found = lookUp(fire->players, id);
+  return !found || found->left || id == PlayerInfo::me().id ? nullptr : found;
 }
 
 }  // namespace
 
 std::string GetPairPlayerName() {
-  auto found = fire->players.find(fire->partner);
-  return found == fire->players.end() ? "" : found->second.name;
+  auto found = lookUp(fire->players, fire->partner);
+  return found ? found->name : "";
 }
 List<Neighbour> GetSinglePlayerList() {
   List<Neighbour> list;
@@ -278,8 +278,7 @@ void GS2U_Guild_Camp_PlayerNotify(const msg::GS2U_Guild_Camp_PlayerNotify& news)
   iochandler::onmsg(changed);
 }
 void GS2U_Guild_Camp_PlayerLeave(const msg::GS2U_Guild_Camp_PlayerLeave& news) {
-  if (auto found = fire->players.find(news.m_playerId); found != fire->players.end())
-    found->second.left = true;
+  if (auto found = lookUp(fire->players, news.m_playerId)) found->left = true;
   iochandler::onmsg(changed);
 }
 void GS2U_Guild_Camp_CampfireRet(const msg::GS2U_Guild_Camp_CampfireRet& news) {

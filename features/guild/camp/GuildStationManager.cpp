@@ -5,6 +5,7 @@
 #include "core/bit.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
@@ -150,10 +151,10 @@ namespace {
 const GuildDinnerAwardsRow& awardsNow() {
   const int64_t level = VariantDataSetInfo::info().worldLevel;
   const auto& rows = GuildDinnerAwardsData.rows();
-  auto found = std::ranges::find_if(
-      rows, [=](const auto& row) { return row.WorldLvDown <= level && level <= row.WorldLvUp; });
+  auto found =
+      lookUpIf(rows, [=](const auto& row) { return row.WorldLvDown <= level && level <= row.WorldLvUp; });
   static const GuildDinnerAwardsRow none{.RedGuildLimit = 200};
-  return found != rows.end() ? *found : rows.empty() ? none : rows[0];
+  return found ? *found : rows.empty() ? none : rows[0];
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "features/recharge/RechargeManager.h"
 
 // The carnival's awards, and which of them wait.
@@ -27,8 +28,8 @@ const Handlers handlers{GS2U_carnival_give_award_info, GS2U_carnival_give_award_
 }  // namespace
 
 bool IsAwardGetted(int64_t id, int64_t index) {
-  auto award = state->awards.find(id);
-  return award != state->awards.end() && award->second.contains(index);
+  auto award = lookUp(state->awards, id);
+  return award && award->contains(index);
 }
 void SetAwardGetted(int64_t id, int64_t index) { state->awards[id].insert(index); }
 int64_t ReturnId_HasSOYRewardCanGet() {

@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "features/passes/BattlePassManager.h"
 #include "features/passes/DayGiftRechargeManager.h"
@@ -190,8 +191,7 @@ const PayItem* findProduct(std::string_view item) {
 const List<PayItem>& packs() { return known().packs; }
 Found<PayItem> offer(std::string_view code) {
   const auto& offers = known().offers;
-  auto found = offers.find(code);
-  return found == offers.end() ? nullptr : &found->second;
+  return lookUp(offers, code);
 }
 
 int64_t GetPlatformID() {

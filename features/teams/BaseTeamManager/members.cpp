@@ -1,4 +1,5 @@
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "features/chat/NewChatManager.h"
 #include "features/teams/BaseTeamManager/team.h"
 #include "host/LocalPlayer.h"
@@ -144,8 +145,8 @@ void GS2U_TeamLeaveRet(const msg::GS2U_TeamLeaveRet& reply) {
 
 void GS2U_TeamMemberDetailNofity(const msg::GS2U_TeamMemberDetailNofity& news) {
   enum { online = 1, career, level, map, vip, gone, leads };
-  auto member = std::ranges::find(own().member, news.m_player_id, &msg::TeamMember::m_id);
-  if (member != own().member.end()) switch (news.m_type) {
+  auto member = lookUp(own().member, news.m_player_id, &msg::TeamMember::m_id);
+  if (member) switch (news.m_type) {
       case online:
         member->m_online = news.m_value;
         if (!news.m_value) member->m_map_id = 0;

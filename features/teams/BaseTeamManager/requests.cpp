@@ -1,4 +1,5 @@
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
 #include "features/chat/NewChatManager.h"
@@ -39,8 +40,8 @@ void Set(int64_t setting, int64_t value, int64_t extra) {
 }
 
 void findLeader(const WayBack& around) {
-  auto leader = std::ranges::find(team().member, team().leaderID, &msg::TeamMember::m_id);
-  if (leader == team().member.end()) return;
+  auto leader = lookUp(team().member, team().leaderID, &msg::TeamMember::m_id);
+  if (!leader) return;
   if (leader->m_online != online) return say("Xianmeng_team42");
   FindWayManager::TransAndGotoPosition({.mapId = leader->m_map_id, .userId = leader->m_id, .around = around});
 }

@@ -1,4 +1,5 @@
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/chat/NewChatManager.h"
 #include "features/couples/trial/LoversManager.h"
@@ -91,9 +92,9 @@ void startEnter() { sendOnce(msg::U2GS_startEnterTeamMap{}, awaiting<msg::GS2U_s
 void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().target.map)); }
 
 int64_t agreedRuns(int64_t playerId) {
-  if (auto voted = state->runs.find(playerId); voted != state->runs.end()) return voted->second;
-  auto member = std::ranges::find(team().member, playerId, &msg::TeamMember::m_id);
-  if (member == team().member.end()) return 0;
+  if (auto voted = lookUp(state->runs, playerId)) return *voted;
+  auto member = lookUp(team().member, playerId, &msg::TeamMember::m_id);
+  if (!member) return 0;
   const bool isAssistant = member->m_enter_time > 0;  // they go wherever they are led
   return isAssistant || (isLeader() && playerId == team().leaderID) ? 1 : 0;
 }

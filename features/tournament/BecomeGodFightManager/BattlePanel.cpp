@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
@@ -82,9 +83,9 @@ class Panel final : public PanelScript {
                              .career = fighter.m_career,
                              .scale = 0.78});
     const auto all = BattleManager::fighters();
-    const auto found = std::ranges::find(
-        all, fighter.m_player_id, [](const BattleManager::Fighter& one) { return one.entity.code; });
-    showLife(node.child("Life"), found == all.end() ? BattleManager::Fighter() : *found);
+    const auto found =
+        lookUp(all, fighter.m_player_id, [](const BattleManager::Fighter& one) { return one.entity.code; });
+    showLife(node.child("Life"), found ? *found : BattleManager::Fighter());
   }
 
   msg::GS2U_GodFightInfo info_;

@@ -1,6 +1,7 @@
 #include "features/tournament/BecomeGodFightManager/Bracket.h"
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/tournament/BecomeGodFightManager.h"
 #include "host/Setup.h"
@@ -104,8 +105,8 @@ Found<msg::GodFighter> Bracket::player(int64_t id) const {
   return id && found != players_.end() ? &found->second : nullptr;
 }
 int64_t Bracket::groupOf(int64_t playerId) const {
-  const auto found = groups_.find(playerId);
-  return playerId && found != groups_.end() ? found->second : 0;
+  const auto found = lookUp(groups_, playerId);
+  return playerId && found ? *found : 0;
 }
 bool Bracket::isFighting(int64_t playerId) const {
   auto fights = [=](const msg::GodMatch& match) {

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
 #include "host/PlayerPrefs.h"
@@ -68,8 +69,8 @@ class Panel final : public PanelScript {
 
   // It follows the news of its match. As soon as that has begun, it leads there by itself.
   void GS2U_GetGodFightInfoRet(const msg::GS2U_GetGodFightInfoRet& all) {
-    const auto found = std::ranges::find(all.m_rounds, match().m_fight_id, &msg::GodMatch::m_fight_id);
-    if (found == all.m_rounds.end()) return;
+    const auto found = lookUp(all.m_rounds, match().m_fight_id, &msg::GodMatch::m_fight_id);
+    if (!found) return;
     shown_.match = *found;
     for (const auto& player : all.m_players) {
       if (player.m_player_id == found->m_player1) shown_.fighters[0] = player;

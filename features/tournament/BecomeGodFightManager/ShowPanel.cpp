@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/tournament/BecomeGodFightManager/mine.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"
@@ -27,8 +28,8 @@ class Panel final : public PanelScript {
   void disable() override { figures_.end(); }
 
   void draw(Node cell, int64_t kind) {
-    const auto found = std::ranges::find(champions_.m_tops, kind, [](const auto& top) { return top.m_type; });
-    const msg::GodChampion* champion = found == champions_.m_tops.end() ? nullptr : &found->m_topMsg;
+    const auto found = lookUp(champions_.m_tops, kind, [](const auto& top) { return top.m_type; });
+    const msg::GodChampion* champion = found ? &found->m_topMsg : nullptr;
     cell.child("Background").setTexture("bg_CSZuoWeiCS/bg_CSZuoWeiCS");
     showLordTitle(cell.child("Title"), kind);
     cell.child("Name").setText(

@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/GhostGoManager.h"
 #include "schema/FBManager.h"
@@ -80,8 +81,7 @@ int64_t soul() { return run() ? run()->m_soul : 0; }
 
 Found<msg::DefTower> GetTowerDataByIndex(int64_t spot) {
   if (!run()) return {};
-  auto found = std::ranges::find(run()->m_towers, spot, &msg::DefTower::m_index);
-  return found == run()->m_towers.end() ? nullptr : &*found;
+  return lookUp(run()->m_towers, spot, &msg::DefTower::m_index);
 }
 
 Found<TowerDefRow> tower(int64_t kind, int64_t level) { return TowerDefData.Get(key(kind, level)); }
@@ -122,8 +122,8 @@ const MapRule maps{{.ais = {MapAi::demonicHunting}, .entered = [](int64_t) { Gho
 void OnOutBUildArea() { TowerListPanel.Hide(); }
 void OnMonsterSelect(int64_t unitId) {
   if (!run()) return;
-  auto found = std::ranges::find(run()->m_towers, unitId, &msg::DefTower::m_monster_uid);
-  if (found != run()->m_towers.end()) TowerOpentionPanel.Open(*found);
+  auto found = lookUp(run()->m_towers, unitId, &msg::DefTower::m_monster_uid);
+  if (found) TowerOpentionPanel.Open(*found);
 }
 
 // The run

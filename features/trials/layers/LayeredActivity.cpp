@@ -2,6 +2,7 @@
 
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
@@ -74,8 +75,7 @@ bool LayeredActivity::FuncIsOpen() const {
          !GuideManager::IsLock(promotions) && !GuideManager::IsLock(kind.functionId);
 }
 Found<msg::ActivityBaseRecord> LayeredActivity::find(int64_t id) const {
-  auto found = state_->activities.find(id);
-  return found == state_->activities.end() ? nullptr : &found->second;
+  return lookUp(state_->activities, id);
 }
 
 void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {

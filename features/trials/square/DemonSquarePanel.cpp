@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/teams/BaseTeamManager.h"
@@ -126,9 +127,9 @@ class SquarePanel final : public PanelScript {
       ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around.leave, runs().around.back);
     };
     auto ask = [=](const ShopManager::Prices& prices) {
-      auto price = prices.find(pass);
-      if (price == prices.end()) return;
-      const int64_t coin = CurrencyType::asItem(price->second.cType), cost = price->second.allCost;
+      auto price = lookUp(prices, pass);
+      if (!price) return;
+      const int64_t coin = CurrencyType::asItem(price->cType), cost = price->allCost;
       auto pay = [=](bool) { ::pay({coin, cost}, {}, buy, runs().around.leave, runs().around.back); };
       CommonNotice::Confirm(
           {.m_title = String("Yingqin_text100"),

@@ -4,6 +4,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/GameSceneManager.h"
 #include "host/ScriptHostManager.h"
@@ -94,10 +95,7 @@ void RefreshFBData(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   });
 }
 const List<Group>& ReturnFBData() { return state->groups; }
-Found<Group> ReturnNowFBData(int64_t kind) {
-  auto found = std::ranges::find(state->groups, kind, &Group::m_type);
-  return found == state->groups.end() ? nullptr : &*found;
-}
+Found<Group> ReturnNowFBData(int64_t kind) { return lookUp(state->groups, kind, &Group::m_type); }
 
 bool isRed(int64_t kind) {
   return !state->seen.contains(kind) && IsTodayOpenFB(kind) &&

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/trials/uncharted/UnchartedTrialManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
@@ -84,8 +85,7 @@ class ChallengePanel final : public PanelScript {
   }
   Found<msg::ExtendDungeon> progress(int64_t dungeonId) const {  // nothing: it isn't open yet
     const auto& open = ReturnNowFBData(kind_).orEmpty().m_dungeonList;
-    auto found = std::ranges::find(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
-    return found == open.end() ? nullptr : found;
+    return lookUp(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
   }
   void challenge(int64_t dungeonId) const {
     const Group& group = ReturnNowFBData(kind_).orEmpty();

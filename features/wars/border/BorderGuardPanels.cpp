@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/timeText.h"
 #include "features/wars/border/MainPanel.h"
@@ -40,9 +41,9 @@ class Return {
     const auto today = hours(battles);
     at_ = 0;
     if (today.empty()) return;
-    const auto next = std::ranges::find_if(
-        today, [now](const OpenWindow::Hours& battle) { return battle.start + guardDelay() > now; });
-    const int64_t comes = next == today.end() ? today[0].start + aDay : next->start;
+    const auto next =
+        lookUpIf(today, [now](const OpenWindow::Hours& battle) { return battle.start + guardDelay() > now; });
+    const int64_t comes = next ? next->start : today[0].start + aDay;
     at_ = timer::time() + double(comes + guardDelay() - now);
     if (!season().holds(at_)) at_ = 0;
   }
@@ -217,8 +218,8 @@ class DetailPanel final : public PanelScript {
   void secondUpdate() override { drawBosses(); }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
-    const auto told = std::ranges::find(all.m_info_list, shown_.server, &msg::BorderGuards::m_server_id);
-    if (told == all.m_info_list.end()) return print(str("server id is wrong !ID:", shown_.server));
+    const auto told = lookUp(all.m_info_list, shown_.server, &msg::BorderGuards::m_server_id);
+    if (!told) return print(str("server id is wrong !ID:", shown_.server));
     server_ = *told;
     auto& bosses = server_.m_info_list;
     std::ranges::stable_sort(bosses, {}, &Boss::m_boss_id);

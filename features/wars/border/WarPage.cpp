@@ -1,6 +1,7 @@
 #include "features/wars/border/WarPage.h"
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/rankings/RankingManager.h"
 #include "features/shops/Shops.h"
@@ -29,8 +30,7 @@ using Server = msg::GS2U_border_war_info_ret::ServerInfo;
 
 Found<Server> serverOf(int64_t id) {
   const auto& all = war().m_serverInfo;
-  const auto found = std::ranges::find(all, id, &Server::m_server_id);
-  return found == all.end() ? nullptr : &*found;
+  return lookUp(all, id, &Server::m_server_id);
 }
 const Server& own() { return serverOf(StormDCManager::ownServer()).orEmpty(); }
 

@@ -4,6 +4,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/guild/GuildManager.h"
@@ -219,8 +220,8 @@ void lookedAtBids() {
 bool CheckEnterBtnRedPoint() {
   if (!gate.isOpen() || !isFought()) return false;
   const auto& cities = war().m_manors;
-  const auto own = std::ranges::find(cities, ownCity(), &msg::GS2U_GetManorInfoRet::Manors::m_manor_id);
-  return own != cities.end() && !own->m_is_end;
+  const auto own = lookUp(cities, ownCity(), &msg::GS2U_GetManorInfoRet::Manors::m_manor_id);
+  return own && !own->m_is_end;
 }
 bool CheckDailyAwardRedPoint() {
   return gate.isOpen() && !awardTaken() && heldCity() && !isUnderWay(msg::U2GS_ManorGetDailyAward{});

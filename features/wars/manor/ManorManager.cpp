@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timeText.h"
 #include "features/guild/bonfire/GuildBonfire.h"
@@ -124,8 +125,8 @@ const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
 
 void openShop(const WayBack& way) {
   VariantDataSetInfo::setDayOfMonthAsOld(shop);
-  auto takesJade = std::ranges::find(ShopShowData.rows(), jade, &ShopShowRow::CoinType);
-  if (takesJade == ShopShowData.rows().end()) return say("AutoExport613");
+  auto takesJade = lookUp(ShopShowData.rows(), jade, &ShopShowRow::CoinType);
+  if (!takesJade) return say("AutoExport613");
   ShopManager::visit(takesJade->ID, way);
 }
 void openSpoilsPanel(Callback<> back) {

@@ -4,6 +4,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timeText.h"
 #include "features/guild/help/SOSManager.h"
@@ -105,8 +106,8 @@ void sortBosses() {  // as the floors name them; those that none names come last
     for (const auto& born : floor.BossBorn)
       if (born.size() > 1) places[born[1]] = born[0];
   std::ranges::stable_sort(state->floors.m_boss_list, {}, [&](const msg::RelicBoss& boss) {
-    const auto place = places.find(boss.m_boss_id);
-    return std::pair(place == places.end() ? INT64_MAX : place->second, boss.m_boss_id);
+    const auto place = lookUp(places, boss.m_boss_id);
+    return std::pair(place ? *place : INT64_MAX, boss.m_boss_id);
   });
 }
 
@@ -280,8 +281,8 @@ void takeAltars(List<msg::RelicAltar> altars) {
   for (auto& altar : altars) {
     if (altar.m_server_id == servers.RealServerId) altar.m_server_id = servers.EnterServerId;
     auto& all = state->floors.m_chancel_list;
-    const auto known = std::ranges::find(all, altar.m_map_data_id, &msg::RelicAltar::m_map_data_id);
-    if (known == all.end()) all.push_back(altar);
+    const auto known = lookUp(all, altar.m_map_data_id, &msg::RelicAltar::m_map_data_id);
+    if (!known) all.push_back(altar);
     else *known = altar;
   }
   if (const auto& all = state->floors.m_chancel_list; !all.empty())
@@ -298,8 +299,8 @@ void GS2U_HolyWarInfoSync(const msg::GS2U_HolyWarInfoSync& all) {
 template <class Record, class Key>
 void take(List<Record>& all, const List<Record>& news, Key key) {
   for (const Record& one : news) {
-    const auto known = std::ranges::find(all, key(one), key);
-    if (known == all.end()) all.push_back(one);
+    const auto known = lookUp(all, key(one), key);
+    if (!known) all.push_back(one);
     else *known = one;
   }
 }

@@ -4,6 +4,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/wars/WorldServerManager.h"
@@ -69,8 +70,8 @@ void ReqMainPanelInfo(bool opensCity) {
 }
 
 static int64_t groupOf(int64_t server) {
-  const auto border = std::ranges::find(borders(), server, &msg::CityBorder::m_server_id);
-  return border == borders().end() ? 0 : border->m_group_id;
+  const auto border = lookUp(borders(), server, &msg::CityBorder::m_server_id);
+  return border ? border->m_group_id : 0;
 }
 bool CanGoTheBorderMap(int64_t server) { return groupOf(server) == groupOf(ownServer()); }
 int64_t GetMoreStormDCAllBorderNum() {
@@ -221,8 +222,8 @@ const List<msg::GS2U_dragon_city_statue_history_info::History_list>& history() {
 
 const List<msg::FlyingText>& BarrageInfo(int64_t manor) {
   static const List<msg::FlyingText> none{};
-  const auto found = state->texts.find(manor);
-  return found == state->texts.end() ? none : found->second;
+  const auto found = lookUp(state->texts, manor);
+  return found ? *found : none;
 }
 void ReqBarrage(int64_t manor) {
   int64_t last = 0;

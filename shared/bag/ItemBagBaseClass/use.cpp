@@ -2,6 +2,7 @@
 
 #include "config/ItemCodes.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "host/Buffs.h"
 #include "host/GameSceneManager.h"
@@ -74,10 +75,7 @@ void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
   iochandler::onmsg(itemsChanged);
 }
 
-int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) {
-  auto found = counts.find(id);
-  return found == counts.end() ? 0 : found->second;
-}
+int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) { return valueAt(counts, id); }
 
 using Used = ItemUse::Used;
 

@@ -5,6 +5,7 @@
 
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
@@ -49,8 +50,8 @@ List<Cost> cheapest(const CareerGemRow& row) {
   constexpr int64_t item = 1;
   for (const auto& entry : row.ActivationCond)
     if (entry.size() > 3 && entry[1] == item) costs.push_back({entry[2], entry[3]});
-  const auto covered = std::ranges::find_if(costs, &Cost::enough);
-  if (covered != costs.end()) return {*covered};
+  const auto covered = lookUpIf(costs, &Cost::enough);
+  if (covered) return {*covered};
   return costs.empty() ? costs : List<Cost>{costs[0]};
 }
 
@@ -110,8 +111,8 @@ Found<MonsterBaseRow> monsterOf(int64_t task) {
   const int64_t map = TaskData.Get(task).orEmpty().mapid;
   if (!map) return nullptr;
   const auto& dungeons = DungeonBaseNewData.rows();
-  const auto dungeon = std::ranges::find(dungeons, map, &DungeonBaseNewRow::MapID);
-  if (dungeon == dungeons.end() || dungeon->Model.empty() || dungeon->Model[0].empty()) return nullptr;
+  const auto dungeon = lookUp(dungeons, map, &DungeonBaseNewRow::MapID);
+  if (!dungeon || dungeon->Model.empty() || dungeon->Model[0].empty()) return nullptr;
   return MonsterBaseData.Get(dungeon->Model[0][0]);
 }
 
@@ -146,8 +147,8 @@ bool endsPart(int64_t task) { return task == taskOfPart() && nextGem(openPart())
 
 int64_t levelOfElement(int64_t number) {
   const auto& all = tasksOfStage()->m_ele_list;
-  const auto element = std::ranges::find_if(all, [=](const auto& told) { return told.m_key == number; });
-  return element == all.end() ? 0 : element->m_value;
+  const auto element = lookUpIf(all, [=](const auto& told) { return told.m_key == number; });
+  return element ? element->m_value : 0;
 }
 
 // Stones and fires, with their bosses.

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -73,8 +74,7 @@ class BranchPanel final : public PanelScript {
   Found<msg::ExtendDungeon> progress() const { return progress(dungeon().ID); }
   Found<msg::ExtendDungeon> progress(int64_t dungeonId) const {  // nothing: it isn't open yet
     const auto& open = dungeonsOf(tab_->id);
-    auto found = std::ranges::find(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
-    return found == open.end() ? nullptr : found;
+    return lookUp(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
   }
   int64_t stars() const { return progress().orEmpty().m_star; }
   int64_t level() const {

@@ -5,6 +5,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
@@ -52,10 +53,7 @@ AccountState<State> state;
 
 void showRedPoints() { iochandler::onmsg(redPoints); }
 
-Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {
-  auto found = state->groups.find(tab);
-  return found == state->groups.end() ? nullptr : &found->second;
-}
+Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) { return lookUp(state->groups, tab); }
 
 void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   std::erase_if(state->groups, [](const auto& group) { return isResources(group.first); });
@@ -209,19 +207,19 @@ RunCounts countsOf(int64_t tab) {
 }
 RunCounts counts() { return countsOf(state->current); }
 void count(int64_t tab, const RunCounts& counts) {
-  auto group = state->groups.find(tab);
-  if (group == state->groups.end()) return;
-  group->second.m_fightCount = counts.m_fightCount;
-  group->second.m_maxFightCount = counts.m_maxFightCount;
-  group->second.m_buyFightCountDay = counts.m_buyFightCountDay;
+  auto group = lookUp(state->groups, tab);
+  if (!group) return;
+  group->m_fightCount = counts.m_fightCount;
+  group->m_maxFightCount = counts.m_maxFightCount;
+  group->m_buyFightCountDay = counts.m_buyFightCountDay;
   showRedPoints();
 }
 const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab) { return groupOf(tab).orEmpty().m_dungeonList; }
 
 void SetCurrIndexDungeonId(int64_t dungeonId) { state->chosen[state->current] = dungeonId; }
 int64_t GetCurrIndexDungeonId() {
-  auto chosen = state->chosen.find(state->current);
-  return chosen != state->chosen.end() ? chosen->second : tab(state->current).orEmpty().dungeonID;
+  auto chosen = lookUp(state->chosen, state->current);
+  return chosen ? *chosen : tab(state->current).orEmpty().dungeonID;
 }
 
 int64_t GetDiffCountList(int64_t tab) {

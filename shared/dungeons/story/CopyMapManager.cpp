@@ -8,6 +8,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
@@ -56,14 +57,12 @@ Found<msg::DungeonConquest> conquestOf(int64_t dungeonId) {
   const auto& elites = state->elites.m_dungeonConqList;
   auto elite = std::ranges::find(elites, dungeonId, &msg::DungeonConquest::m_dungeonID);
   if (elite != elites.end()) return elite;
-  auto found = state->conquests.find(dungeonId);
-  return found == state->conquests.end() ? nullptr : &found->second;
+  return lookUp(state->conquests, dungeonId);
 }
 
 msg::DungeonProgress* eliteProgress(int64_t dungeonId) {
   auto& elites = state->elites.m_dungeonInfoList;
-  auto found = std::ranges::find(elites, dungeonId, &msg::DungeonProgress::m_dungeonID);
-  return found == elites.end() ? nullptr : found;
+  return lookUp(elites, dungeonId, &msg::DungeonProgress::m_dungeonID);
 }
 
 }  // namespace
@@ -238,8 +237,8 @@ Found<msg::Chapter> chapter(int64_t number) {
   return found == state->chapters.end() || found->m_chapterID != number ? nullptr : found;
 }
 Found<msg::DungeonProgress> progress(int64_t dungeonId) {
-  auto found = state->dungeons.find(dungeonId);
-  return found == state->dungeons.end() ? eliteProgress(dungeonId) : &found->second;
+  auto found = lookUp(state->dungeons, dungeonId);
+  return found ? found : eliteProgress(dungeonId);
 }
 bool isConquered(int64_t dungeonId) { return bool(conquestOf(dungeonId)); }
 Box conquestAward(int64_t dungeonId) {

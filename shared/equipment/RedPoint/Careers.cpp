@@ -1,4 +1,5 @@
 #include "config/indices.h"
+#include "core/lookUp.h"
 #include "schema/GetIconSprite.h"
 #include "schema/Host.h"
 #include "shared/bag/ItemBagBaseClass.h"
@@ -37,13 +38,13 @@ List<int64_t> fashionsToMake() {
   const auto& fashions = ConfigSplit::fashions();
   const auto owned = FashionBagBaseScript::AllOwnCfgids();
   for (int64_t career : activeCareers()) {
-    auto ofCareer = fashions.Career2FashionList.find(career);
-    if (ofCareer == fashions.Career2FashionList.end()) continue;
-    for (int64_t fashion : ofCareer->second) {
-      auto fragment = fashions.Fashion2Fragment.find(fashion);
-      if (fragment == fashions.Fashion2Fragment.end() || contains(owned, fashion)) continue;
-      const int64_t held = ItemBagBaseClass::GetItemCount(fragment->second);
-      if (held && held >= ItemData.Get(fragment->second).orEmpty().UseParam2) all.push_back(fashion);
+    auto ofCareer = lookUp(fashions.Career2FashionList, career);
+    if (!ofCareer) continue;
+    for (int64_t fashion : *ofCareer) {
+      auto fragment = lookUp(fashions.Fashion2Fragment, fashion);
+      if (!fragment || contains(owned, fashion)) continue;
+      const int64_t held = ItemBagBaseClass::GetItemCount(*fragment);
+      if (held && held >= ItemData.Get(*fragment).orEmpty().UseParam2) all.push_back(fashion);
     }
   }
   return all;

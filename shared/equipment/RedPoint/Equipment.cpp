@@ -1,5 +1,6 @@
 #include "host/Equipment.h"
 #include "core/Module.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/str.h"
 #include "host/Setup.h"
@@ -85,8 +86,8 @@ bool IsEquipSo(const EquipmentRecord& piece) {
   if (IsLock(potential)) return false;
   auto most = PropertiesCalculator::SoMaxAll(piece);
   auto isBelow = [&](int64_t value, Growth attribute) {
-    auto found = most.find(attribute);
-    return found != most.end() && static_cast<double>(value) < found->second;
+    auto found = lookUp(most, attribute);
+    return found && static_cast<double>(value) < *found;
   };
   if (!isBelow(piece.m_hp, Growth::Hp) && !isBelow(piece.m_attack, Growth::Attack) &&
       !isBelow(piece.m_defence, Growth::Defence))
@@ -131,13 +132,13 @@ bool EquipUpgredRedPointShowOrNot() {
 bool BetterEquip() {
   const auto worn = EquipBagBaseScript::GetOnEquipsKeyData();
   for (int64_t place = 1; place <= places; ++place) {
-    auto found = worn.find(place);
-    if (found == worn.end()) {
+    auto found = lookUp(worn, place);
+    if (!found) {
       if (EquipBagBaseScript::CheckEquipHave(place)) return true;
       continue;
     }
-    const ItemRow& item = ItemData.Get(found->second.m_cfgID).orEmpty();
-    if (EquipBagBaseScript::CheckEquipBetter(item.DetailedType, item.UseParam2) || UpgredEqiup(found->second))
+    const ItemRow& item = ItemData.Get(found->m_cfgID).orEmpty();
+    if (EquipBagBaseScript::CheckEquipBetter(item.DetailedType, item.UseParam2) || UpgredEqiup(*found))
       return true;
   }
   return false;

@@ -1,6 +1,7 @@
 #include "shared/growth/Growth/Cost.h"
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "shared/bag/ItemBagBaseClass.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
@@ -36,8 +37,8 @@ void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times) {
   for (const auto& entry : column) {
     Cost given = costOf(entry, 0);
     int64_t count = math::product(given.count, times);
-    auto same = std::ranges::find(goods, given.item, &ItemCellData::m_itemId);
-    if (same != goods.end()) same->m_itemNum = math::sum(same->m_itemNum, count);
+    auto same = lookUp(goods, given.item, &ItemCellData::m_itemId);
+    if (same) same->m_itemNum = math::sum(same->m_itemNum, count);
     else goods.push_back({.m_itemId = given.item, .m_itemNum = count});
   }
 }

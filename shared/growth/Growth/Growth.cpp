@@ -2,6 +2,7 @@
 
 #include "core/Hears.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "shared/buying/FunctionGates.h"
@@ -101,8 +102,8 @@ GrowthState& Growth::state() const {
 
 GrowthRecord* Growth::own(int64_t id) const {
   GrowthState& now = state();
-  auto place = now.places.find(id);
-  return place == now.places.end() ? nullptr : &(*now.all)[place->second];
+  auto place = lookUp(now.places, id);
+  return place ? &(*now.all)[*place] : nullptr;
 }
 
 const List<GrowthRecord>& Growth::all() const { return *state().all; }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <unordered_map>
+#include "core/lookUp.h"
 
 #include "core/Function.h"
 #include "shared/bag/ItemBagBaseClass.h"
@@ -94,9 +95,8 @@ class Pieces {
     return bag.pieces;
   }
   const Piece* known(int64_t uid) const {
-    auto place = places_.find(uid);
-    return place == places_.end() ? nullptr
-                                  : &(place->second.worn ? worn_ : stored_).pieces[place->second.index];
+    auto place = lookUp(places_, uid);
+    return place ? &(place->worn ? worn_ : stored_).pieces[place->index] : nullptr;
   }
 
   void refresh() const {
@@ -122,15 +122,15 @@ class Pieces {
   }
 
   Piece piece(const BagItemRecord& item, bool worn) const {
-    auto told = told_.find(item.m_id);
-    bool isTold = told != told_.end();
-    bool isNew = isTold && std::exchange(told->second.isNew, false);
-    if (isTold) told->second.wasHere = true;
+    auto told = lookUp(told_, item.m_id);
+    bool isTold = told;
+    bool isNew = isTold && std::exchange(told->isNew, false);
+    if (isTold) told->wasHere = true;
     const Piece* before = known(item.m_id);
     if (before && !isNew && before->m_cfg_id == item.m_cfg_id && before->m_bind == item.m_bind &&
         before->m_amount == item.m_amount && before->m_isEquipOn == worn)
       return *before;
-    Piece piece = isTold ? told->second.piece : Piece();
+    Piece piece = isTold ? told->piece : Piece();
     piece.m_uid = item.m_id;
     piece.m_cfg_id = item.m_cfg_id;
     piece.m_bind = item.m_bind;

@@ -1,6 +1,7 @@
 #include "shared/growth/Growth/SkillSlots.h"
 
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
@@ -21,8 +22,8 @@ int64_t quality(const SkillOffer& offer) {
 }
 
 int64_t position(const List<SkillSlot>& slots, auto&& is) {
-  auto found = std::ranges::find_if(slots, is);
-  return found == slots.end() ? 0 : found->m_pos;
+  auto found = lookUpIf(slots, is);
+  return found ? found->m_pos : 0;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "shared/growth/Growth/Growth.h"
 
+#include "core/lookUp.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
@@ -116,8 +117,8 @@ bool Growth::canOpenForge(int64_t place) const {
 }
 
 SkillOffer Growth::forged(int64_t place) const {
-  auto found = state_->forged.find(place);
-  auto record = found == state_->forged.end() ? nullptr : find(found->second);
+  auto found = lookUp(state_->forged, place);
+  auto record = found ? find(*found) : nullptr;
   return record ? awakenedSkill(*record) : SkillOffer();
 }
 bool Growth::isForged(int64_t skill) const {

@@ -1,6 +1,7 @@
 #include "shared/growth/Growth/Growth.h"
 
 #include "core/anyOf.h"
+#include "core/lookUp.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "shared/growth/Growth/Conditions.h"
@@ -149,8 +150,8 @@ int64_t Growth::countOf(int64_t rarity) const {
 }
 
 Raise Growth::nextBond(int64_t bond) const {
-  auto level = state_->bonds.find(bond);
-  Raise next{.level = level == state_->bonds.end() ? 0 : level->second};
+  auto level = lookUp(state_->bonds, bond);
+  Raise next{.level = level ? *level : 0};
   next.most = next.level;
   auto row = kind.bonds.Get(key(bond, next.level + 1));
   if (!row) return next;
@@ -179,8 +180,8 @@ bool Growth::redPoint() const {
 }
 
 bool Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {
-  auto request = std::ranges::find(kind.requests, step, &GrowthRequest::step);
-  if (request == kind.requests.end() || !request->ask(ask)) return false;
+  auto request = lookUp(kind.requests, step, &GrowthRequest::step);
+  if (!request || !request->ask(ask)) return false;
   state_->asked[step] = {ask};
   return true;
 }

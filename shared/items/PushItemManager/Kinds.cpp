@@ -3,6 +3,7 @@
 #include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "core/str.h"
 #include "host/Setup.h"
@@ -144,8 +145,8 @@ const PushedKind* PushedKind::of(const ItemRow& item) {
   return nullptr;
 }
 const PushedKind* PushedKind::of(PushType type) {
-  auto kind = std::ranges::find(all(), type, [](const PushedKind* kind) { return kind->told.type; });
-  return kind == all().end() ? nullptr : *kind;
+  auto kind = lookUp(all(), type, [](const PushedKind* kind) { return kind->told.type; });
+  return kind ? *kind : nullptr;
 }
 bool PushedKind::isOpen() const {
   return (!told.functionId || !GuideManager::IsLock(told.functionId)) &&

@@ -1,4 +1,5 @@
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/placeFor.h"
 #include "host/GameSceneManager.h"
@@ -66,10 +67,7 @@ void GS2U_BattleValuePartSync_netcallback(const msg::GS2U_BattleValuePartSync& t
 
 const Handlers handlers{GS2U_PlayerPropChanged_netcallback, GS2U_BattleValuePartSync_netcallback};
 
-int64_t find(const std::map<int64_t, int64_t>& values, int64_t index) {
-  auto found = values.find(index);
-  return found == values.end() ? 0 : found->second;
-}
+int64_t find(const std::map<int64_t, int64_t>& values, int64_t index) { return valueAt(values, index); }
 
 }  // namespace
 
@@ -114,12 +112,12 @@ const std::map<int64_t, int64_t>& GetCampProps() { return state->campProps; }
 int64_t GetChildSystemBattleValue(int64_t system) { return find(state->systems, system); }
 
 int64_t GetBase(int64_t attributeId) {
-  auto found = state->SearchProps.find(attributeId);
-  return found == state->SearchProps.end() ? 0 : found->second.m_base_value;
+  auto found = lookUp(state->SearchProps, attributeId);
+  return found ? found->m_base_value : 0;
 }
 int64_t GetTotal(int64_t attributeId) {
-  auto found = state->SearchProps.find(attributeId);
-  return found == state->SearchProps.end() ? 0 : found->second.m_total_value;
+  auto found = lookUp(state->SearchProps, attributeId);
+  return found ? found->m_total_value : 0;
 }
 
 int64_t getBattleValue() { return mine().battleValue; }

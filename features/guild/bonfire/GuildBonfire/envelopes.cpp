@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/vip/VipMainManager.h"
@@ -144,8 +145,8 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
 void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& reply) {
   const auto question = asked<msg::U2GS_RedEnvelop_Rest_Number>();
   if (!question) return;
-  const auto found = std::ranges::find(red->waiting, question->m_id, &msg::RedEnvelope::m_id);
-  if (found == red->waiting.end() || (reply.m_rest_number <= 0 && found->m_type != ofCamp)) {
+  const auto found = lookUp(red->waiting, question->m_id, &msg::RedEnvelope::m_id);
+  if (!found || (reply.m_rest_number <= 0 && found->m_type != ofCamp)) {
     RemoveRedData(question->m_id);
     return say("Barbecue_Start_Timetext12");
   }
@@ -157,8 +158,7 @@ void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& r
 std::string shareOf(std::string_view sender) {
   const size_t from = sender.find('['), to = sender.rfind(']');
   if (from == sender.npos || to == sender.npos || to < from) return {};
-  auto found = red->shares.find(sender.substr(from + 1, to - from - 1));
-  return found == red->shares.end() ? "" : found->second;
+  return valueAt(red->shares, sender.substr(from + 1, to - from - 1));
 }
 
 void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/wars/border/BorderInvasionManager/mine.h"
 #include "shared/bag/ItemBagBaseClass.h"
@@ -86,8 +87,8 @@ void GS2U_DemonsBorderBossListSync(const msg::GS2U_DemonsBorderBossListSync& all
 }
 void GS2U_DemonsBorderBossListUpdate(const msg::GS2U_DemonsBorderBossListUpdate& news) {
   for (const auto& boss : news.m_boss_list) {
-    auto known = std::ranges::find(fight->bosses, boss.m_boss_id, &msg::TreasureBosses::Boss_list::m_boss_id);
-    if (known != fight->bosses.end()) *known = boss;
+    auto known = lookUp(fight->bosses, boss.m_boss_id, &msg::TreasureBosses::Boss_list::m_boss_id);
+    if (known) *known = boss;
   }
   iochandler::onmsg(fightChanged);
 }
