@@ -105,6 +105,10 @@ class Page {
   void on(std::string_view event, F handler) {
     keep(iochandler::subscribe(event, mine(handler)));
   }
+  template <class... Events>
+  void redrawsOn(Events... events) {
+    (on(events, &Page::redraw), ...);
+  }
   template <class T, class Record>
   void on(void (T::*handler)(const Record&)) {
     keep(message::subscribe<Record>(mine(handler)));

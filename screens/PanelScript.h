@@ -32,6 +32,8 @@ class PanelScript : public Page, public SceneScript {
   UIScene scene() const { return scene_; }
   bool mayCover() const;  // what opens: not what stands beside the main menu or a fight, or behind a screen
 
+  void Show(const Callback<>& back) { comesBackTo(back); }  // of a card that hands over nothing else
+
  protected:
   PanelScript();
   virtual void start() {}

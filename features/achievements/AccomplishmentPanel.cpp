@@ -80,7 +80,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     if (isDetour()) askAgain();
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     on(&Panel::GS2U_getAttainmentRewardRet);
   }
 

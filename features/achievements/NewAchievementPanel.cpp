@@ -58,7 +58,7 @@ class AchievementsPage final : public Page {
     };
   }
   void enable() override {
-    on(achievementsChanged, &AchievementsPage::redraw);
+    redrawsOn(achievementsChanged);
     if (!chosen_ && !AchievementData.rows().empty()) chosen_ = AchievementData.rows()[0].ID;
     if (chosen_) askGoals(chosen_);
   }

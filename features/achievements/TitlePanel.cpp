@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
   void enable() override {
     for (auto event :
          {changed, ItemBagBaseClass::itemsChanged, PlayerInfo::moneyChanged, PlayerInfo::recordChanged})
-      on(event, &Panel::redraw);
+      redrawsOn(event);
     promotion_.turn(true);
   }
 
@@ -49,9 +49,6 @@ class Panel final : public PanelScript {
            },
        .leave = [this] { Close(); },
        .back = [this] { return wayBack().back; }}};
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -92,9 +92,7 @@ class Page final : public PanelScript {
   }
   void enable() override {
     plays().collects = true;
-    on(dotsChanged, &Page::redraw);
-    on(choresEnded, &Page::redraw);
-    on(pricesTold, &Page::redraw);
+    redrawsOn(dotsChanged, choresEnded, pricesTold);
   }
   void disable() override {
     plays().collects = false;

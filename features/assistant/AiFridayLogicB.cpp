@@ -57,7 +57,7 @@ class Page final : public PanelScript {
     on(sweepablesChanged, &Page::told);
     on(DemonicHuntingManager::countsChanged, &Page::look);
     on(ItemBagBaseClass::itemsChanged, &Page::look);
-    on(pricesTold, &Page::redraw);
+    redrawsOn(pricesTold);
     on(VariantDataSetInfo::settled, askForSweepables);
     on(VariantDataSetInfo::settled, &Page::look);
     askForSweepables();

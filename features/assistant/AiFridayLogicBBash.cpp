@@ -42,7 +42,7 @@ class Dialog final : public PanelScript {
     };
   }
   void enable() override {
-    on(pricesTold, &Dialog::redraw);
+    redrawsOn(pricesTold);
     on(sweepablesChanged, &Dialog::look);
     on(DemonicHuntingManager::countsChanged, &Dialog::look);
     look();

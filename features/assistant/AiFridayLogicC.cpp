@@ -79,7 +79,7 @@ class Page final : public PanelScript {
   void enable() override {
     on(&Page::hear<msg::GS2U_DungeonOrnamentInfoRet>);
     on(&Page::hear<msg::GS2U_DungeonDragonInfoRet>);
-    on(CopyMapManager::changed, &Page::redraw);
+    redrawsOn(CopyMapManager::changed);
     send(msg::U2GS_DungeonOrnamentInfo{});
     AcquireManager::SendAcquireInfoMsg();
     CopyMapManager::RequestEliteByAiFriday();

@@ -44,7 +44,7 @@ class Run final : public PanelScript {
          showsWhile([this] { return sweep_.stage() != DungeonSweep::runs; }), press(&Run::Close)},
     };
   }
-  void enable() override { on(PlayerInfo::expChanged, &Run::redraw); }
+  void enable() override { redrawsOn(PlayerInfo::expChanged); }
   void disable() override { sweep_.pause(); }  // nothing is spent while nobody looks
 
   // The last level needs none.

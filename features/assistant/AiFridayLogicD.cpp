@@ -106,7 +106,7 @@ class Page final : public PanelScript {
     hasChosen_ =
         hasChosen_ && std::ranges::any_of(jobs_, [this](const Entry& entry) { return entry.job == chosen_; });
     askAnew();
-    on(stateChanged, &Page::redraw);
+    redrawsOn(stateChanged);
     on(VariantDataSetInfo::settled, &Page::askAnew);  // nothing is done yet on a new day
   }
   void askAnew() {

@@ -65,7 +65,7 @@ class MainPanel final : public PanelScript {
   void enable() override {
     ids_ = GetAllAstrolabeData();
     for (int64_t id : ids_) filled_[id] = countWorn(id);
-    on(changed, &MainPanel::redraw);
+    redrawsOn(changed);
   }
   void start() override {  // what can do something
     auto found = std::ranges::find_if(ids_, [](int64_t id) { return dotsOf(id).any(); });

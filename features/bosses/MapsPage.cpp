@@ -53,7 +53,7 @@ Controls MapsPage::controls() {
   };
 }
 void MapsPage::enable() {
-  on(changed, &MapsPage::redraw);
+  redrawsOn(changed);
   askBosses(kind_);
 }
 

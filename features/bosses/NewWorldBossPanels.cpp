@@ -57,7 +57,7 @@ class RankPanel final : public PanelScript {
     if (Node area = BaseTeamManager::battleArea()) root().setParent(area);
     ranks_.turn(true);
   }
-  void enable() override { on(changed, &RankPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   static double untilBack() {
     constexpr int64_t arrival = 15;
@@ -84,7 +84,7 @@ class RewardPanel final : public PanelScript {
   }
   void awake() override { ranks_.turn(true); }
   void enable() override {
-    on(changed, &RewardPanel::redraw);
+    redrawsOn(changed);
     constexpr int64_t screensOfFight = 100;
     keep(covering(scene(), screensOfFight));
   }

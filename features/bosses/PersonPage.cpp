@@ -74,7 +74,7 @@ class Personal final : public HubPage {
     };
   }
   void enable() override {
-    on(changed, &Personal::redraw);
+    redrawsOn(changed);
     // Whatever may change what is left today.
     keep(message::subscribe<msg::GS2U_CopyMapFightCount>(askRuns));
     keep(message::subscribe<msg::GS2U_buyDungeonFightCountResult>(askRuns));

@@ -26,7 +26,7 @@ class StatePanel final : public PanelScript {
         {"Btn_Leave", label("TheOmenBossStatePanel_Leave"), press([] { FBManager::U2GS_RequestEnterMap(); })},
     };
   }
-  void enable() override { on(changed, &StatePanel::redraw); }
+  void enable() override { redrawsOn(changed); }
   void secondUpdate() override { redraw(); }
 
   void draw(Node row, const MapBoss& boss) {
@@ -65,7 +65,7 @@ class TimePanel final : public PanelScript {
         {"Btn_Buy", label("BuyTimePanel_Buy"), showsWhile(isTimeSold),
          press([] { BuyTimePanel.Open(FBManager::map().id); })}};
   }
-  void enable() override { on(changed, &TimePanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 };
 
 // More time there, for its price.
@@ -83,7 +83,7 @@ class BuyPanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : purseChanged) on(event, &BuyPanel::redraw);
+    for (auto event : purseChanged) redrawsOn(event);
   }
 
   int64_t mapId_ = 0;

@@ -46,7 +46,7 @@ class WorldBosses final : public HubPage {
     };
   }
   void enable() override {
-    on(changed, &WorldBosses::redraw);
+    redrawsOn(changed);
     askWorldBosses();
   }
 

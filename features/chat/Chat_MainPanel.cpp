@@ -94,8 +94,7 @@ class ChatPanel final : public PanelScript {
   }
   void enable() override {
     keep(BindHandleChatInfo(mine(&ChatPanel::heard)));
-    for (auto event : {speechSet, mayTalkAgain, voiceTextCame, linesDropped, voiceChannelsChanged})
-      on(event, &ChatPanel::redraw);
+    redrawsOn(speechSet, mayTalkAgain, voiceTextCame, linesDropped, voiceChannelsChanged);
     on(NewChatManager::voiceWasRead, [this](const Value& voiceKey) { plays(voiceKey.whole()); });
     on(NewChatManager::chatCloses, &ChatPanel::Back);
     on(VariantDataSetInfo::emojisUnlocked, [this] {

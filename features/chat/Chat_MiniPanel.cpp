@@ -80,8 +80,7 @@ class Strip final : public PanelScript {
     endChoice();
     on(localTrumpet, [this](const Value& line) { heard(line.as<ChatRecord>()); });
     keep(BindHandleChatInfo(mine(&Strip::heard)));
-    for (auto event : {voiceTextCame, linesDropped, voiceChannelsChanged, stripSet})
-      on(event, &Strip::redraw);
+    redrawsOn(voiceTextCame, linesDropped, voiceChannelsChanged, stripSet);
     on(NewChatManager::voicePlaysInMini, &Strip::plays);
     on(NewChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
     clearLater();

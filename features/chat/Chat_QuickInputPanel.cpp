@@ -244,8 +244,7 @@ class QuickInputPanel final : public PanelScript {
   }
   void enable() override {
     on(NewChatManager::quickInputHides, &QuickInputPanel::Hide);
-    on(edited, &QuickInputPanel::redraw);
-    on(VariantDataSetInfo::emojisUnlocked, &QuickInputPanel::redraw);
+    redrawsOn(edited, VariantDataSetInfo::emojisUnlocked);
   }
 
   template <class T>

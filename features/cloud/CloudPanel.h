@@ -57,7 +57,4 @@ class CloudPanel : public PanelScript, Cloud::View {
   DrawRing ring_;
   BigPrizePage prize_;
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };

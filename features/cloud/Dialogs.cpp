@@ -21,7 +21,7 @@ class Dialog : public PanelScript {
  protected:
   Cloud* cloud_ = nullptr;
 
-  void enable() override { on(Cloud::changed, &Dialog::redraw); }
+  void enable() override { redrawsOn(Cloud::changed); }
 
  public:
   void Show(Cloud* cloud) { cloud_ = cloud; }

@@ -117,7 +117,7 @@ class Panel final : public PanelScript {
            .func = [this](bool) { redraw(); },
            .redPoint = [type] { return std::ranges::any_of(cardsOf(type), CanUp); }});
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   int64_t type() const {
     const auto types = GetAllSouceType();
@@ -165,7 +165,7 @@ class DevelopPanel final : public PanelScript {
          .func = [this](bool on) { turnPage(quality_, on); },
          .redPoint = [this] { return CanUpQuality(card()); }});
   }
-  void enable() override { on(changed, &DevelopPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   void turnPage(Page& page, bool on) {
     page.turn(on);
@@ -233,10 +233,7 @@ class BondPanel final : public PanelScript {
         {"Btn_Quit", press(&BondPanel::Close)},
         {"Bonds", copies("Bond", GetAllJibanTable, &BondPanel::draw)}};
   }
-  void enable() override {
-    on(TujianManager::bondsChanged, &BondPanel::redraw);
-    on(changed, &BondPanel::redraw);
-  }
+  void enable() override { redrawsOn(TujianManager::bondsChanged, changed); }
   void draw(Node node, const Bond& bond) {
     const auto now = IllustrationsJiBanData.Get(key(bond.id, bond.level));
     const auto next = IllustrationsJiBanData.Get(key(bond.id, bond.level + 1));

@@ -32,10 +32,7 @@ class Panel final : public PanelScript {
          redPoint([this] { return IsThisXZGuardRedPoint(find(place_.xzId).orEmpty()); })},
     };
   }
-  void enable() override {
-    on(changed, &Panel::redraw);
-    on(starRaised, &Panel::redraw);
-  }
+  void enable() override { redrawsOn(changed, starRaised); }
 
   void drawPlace(Node cell, int64_t position) {
     const Place place{place_.xzId, position};

@@ -25,10 +25,7 @@ class Panel final : public PanelScript {
         {"Skills", copies("Skill", &Panel::offers, &Panel::drawOffer)},
     };
   }
-  void enable() override {
-    on(changed, &Panel::redraw);
-    on(starRaised, &Panel::redraw);
-  }
+  void enable() override { redrawsOn(changed, starRaised); }
 
   List<SkillOffer> offers() const {  // those of the constellation that the player came from stand first
     auto all = GetAllSkill();

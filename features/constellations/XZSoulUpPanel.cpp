@@ -49,7 +49,7 @@ class SoulUpPanel final : public PanelScript {
     growing().line = line;
     if (const auto place = firstThatCan(line, growing().place.xzId)) growing().place = *place;
   }
-  void enable() override { on(changed, &SoulUpPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   void drawPlace(Node row, int64_t index) {
     const Place place{growing().place.xzId, index + 1};

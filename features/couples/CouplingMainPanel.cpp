@@ -62,7 +62,7 @@ class HomePage : public Page {
                              [] { LoverFightManager::OpenPanel(wayHome()); }),
                          {"Top/Fight", hidden()}});
   }
-  void enable() override { on(KeepSakeManager::changed, &HomePage::redraw); }
+  void enable() override { redrawsOn(KeepSakeManager::changed); }
 };
 
 class SinglePage final : public HomePage {
@@ -88,7 +88,7 @@ class SinglePage final : public HomePage {
   }
   void enable() override {
     HomePage::enable();
-    for (auto event : {redPoints, RedPoint::waitingChanged}) on(event, &SinglePage::redraw);
+    redrawsOn(redPoints, RedPoint::waitingChanged);
     effect_.play("Prefabs/VFX/UI/HD/UI_xianlushilian2", child("Step6"));
   }
   void disable() override { effect_.end(); }
@@ -281,9 +281,6 @@ class MainPanel final : public PanelScript {
   SinglePage single_{*this};
   CouplePage couple_{*this, [this](Callback<UIScene> use) { use(scene()); }};
   int64_t seconds_ = 0;
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

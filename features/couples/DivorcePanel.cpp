@@ -53,9 +53,9 @@ class WaysPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(CouplingManager::parted, &WaysPanel::Close);      // the partner was faster
-    on(PlayerInfo::weddingChanged, &WaysPanel::redraw);  // they may have married
-    on(SocialManager::friendsCame, &WaysPanel::redraw);  // which tells how long the partner has been away
+    on(CouplingManager::parted, &WaysPanel::Close);  // the partner was faster
+    redrawsOn(PlayerInfo::weddingChanged);           // they may have married
+    redrawsOn(SocialManager::friendsCame);           // which tells how long the partner has been away
   }
 
   static List<std::string> warnings() {

@@ -74,7 +74,7 @@ class Weddings final : public Page {
   }
   void enable() override {
     on(&Weddings::GS2U_sendWeddingRecord);
-    on(PlayerInfo::weddingChanged, &Weddings::redraw);  // the partner may put it off
+    redrawsOn(PlayerInfo::weddingChanged);  // the partner may put it off
     send(msg::U2GS_getWeddingRecord{}, awaiting<msg::GS2U_sendWeddingRecord>);
   }
   void GS2U_sendWeddingRecord(const msg::GS2U_sendWeddingRecord& reply) {
@@ -120,7 +120,7 @@ class History final : public Page {
   }
   void enable() override {
     on(&History::GS2U_sendMarriageInfo);
-    on(PlayerInfo::weddingChanged, &History::redraw);
+    redrawsOn(PlayerInfo::weddingChanged);
     send(msg::U2GS_getMarriageInfo{}, awaiting<msg::GS2U_sendMarriageInfo>);
   }
   void GS2U_sendMarriageInfo(const msg::GS2U_sendMarriageInfo& reply) {

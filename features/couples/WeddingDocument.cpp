@@ -269,9 +269,6 @@ class DocumentPanel final : public PanelScript {
                          })},
     };
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 const PanelClass classes[] = {

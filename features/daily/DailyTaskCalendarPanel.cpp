@@ -57,7 +57,7 @@ class Panel final : public PanelScript {
   }
   void awake() override { child("Week").setScrollArrows(child("Up"), child("Down")); }
   void enable() override {
-    on(calendarChanged, &Panel::redraw);
+    redrawsOn(calendarChanged);
     nextFrame(&Panel::fit);
   }
   void disable() override { effects_.end(); }

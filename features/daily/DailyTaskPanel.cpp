@@ -60,7 +60,7 @@ class Panel final : public PanelScript {
   void enable() override {
     sort();
     seenTiers();
-    for (auto event : {activitiesChanged, calendarChanged}) on(event, &Panel::redraw);
+    redrawsOn(activitiesChanged, calendarChanged);
     if (!isDetour()) child("Activities").scrollTo(0);
   }
   void disable() override {

@@ -55,7 +55,7 @@ Controls PointsBar::controls() {
 void PointsBar::awake() { child("Tiers").setScrollArrows(child("Left"), child("Right")); }
 void PointsBar::enable() {
   lookedAt_ = -1;
-  for (auto event : {pointsChanged, FirstOrDayRechargeManager::changed}) on(event, &PointsBar::redraw);
+  redrawsOn(pointsChanged, FirstOrDayRechargeManager::changed);
   on(tierClaimed, [] {
     for (const Box& box : boxes())
       if (box.rewards[recharge].state == needsRecharge) return offerRecharge();

@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
     tabs_.SwitchToggle(kind_ == diamonds ? 1 : 2);
     if (GetDataList().empty()) send(msg::U2GS_ResourseFindBackData{});
     looked();
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     on(carriedOut, &Panel::getMore);
   }
   void disable() override { stop(); }

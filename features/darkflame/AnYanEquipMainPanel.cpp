@@ -150,7 +150,7 @@ class Panel final : public PanelScript {
              }});
   }
   void enable() override {
-    for (auto event : {changed, PlayerInfo::anYanDustChanged}) on(event, &Panel::redraw);
+    redrawsOn(changed, PlayerInfo::anYanDustChanged);
     Visit& at = visit();
     if (at.place < 1 || at.place > places) {
       at.place = 1;
@@ -240,7 +240,7 @@ class PreviewPanel final : public PanelScript {
     };
   }
 
-  void enable() override { on(changed, &PreviewPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   const PlaceKind& kind() const { return kinds.at(size_t(kind_ - 1)); }
   static List<int64_t> orders() {

@@ -236,7 +236,7 @@ class CollectPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &CollectPanel::redraw);
+    redrawsOn(changed);
     on(&CollectPanel::GS2U_dragon_flame_equip_ret);
     if (!isDetour()) nextFrame([this] { scrollToFirst(child("List"), all(), isRed); });
   }
@@ -316,7 +316,7 @@ class SoulPanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (std::string_view event : {changed, coins}) on(event, &SoulPanel::redraw);
+    redrawsOn(changed, coins);
     if (!isDetour())
       nextFrame(
           [this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },

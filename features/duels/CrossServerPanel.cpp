@@ -273,9 +273,6 @@ class RoomPanel final : public PanelScript {
         if (held.name.empty()) held.name = String("暂无");
         return duels::Standing{held, now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};
       }};
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -80,7 +80,7 @@ class MainPanel final : public PanelScript, Matching {
     heard_.push_back(iochandler::subscribe(GameBattleManager::resumed, mine(&MainPanel::rest)));
   }
   void enable() override {
-    on(changed, &MainPanel::redraw);
+    redrawsOn(changed);
     send(msg::U2GS_GetOneFightRingAttainment{}, awaiting<msg::GS2U_OneFightRingAttainmentRet>);
   }
   void disable() override {

@@ -41,7 +41,7 @@ class ResultPanel final : public PanelScript {
     };
   }
   void awake() override { fighters_.turn(true); }
-  void enable() override { on(changed, &ResultPanel::redraw); }  // the office may follow
+  void enable() override { redrawsOn(changed); }  // the office may follow
 
   static std::string nameOf(int64_t officeId) {
     const std::string name = office(officeId).name;

@@ -66,10 +66,7 @@ class RewardPanel : public PanelScript {
     };
   }
   void awake() override { turn(false); }
-  void enable() override {
-    on(Fight1V1Manager::changed, &RewardPanel::redraw);
-    on(CrossServerManager::changed, &RewardPanel::redraw);
-  }
+  void enable() override { redrawsOn(Fight1V1Manager::changed, CrossServerManager::changed); }
   void turn(bool ofOffices) {
     ofOffices_ = ofOffices;
     places_.turn(!ofOffices);

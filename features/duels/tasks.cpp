@@ -61,7 +61,7 @@ class DuelTasks final : public PanelScript {
     };
   }
   void awake() override { turn(false); }
-  void enable() override { on(Fight1V1Manager::changed, &DuelTasks::redraw); }
+  void enable() override { redrawsOn(Fight1V1Manager::changed); }
   void turn(bool tasks) {
     showsTasks_ = tasks;
     list_.turn(tasks);
@@ -130,7 +130,7 @@ class RingTasks final : public PanelScript {
   }
   void awake() override { list_.turn(true); }
   void enable() override {
-    on(CrossServerManager::changed, &RingTasks::redraw);
+    redrawsOn(CrossServerManager::changed);
     on(&RingTasks::GS2U_CroFightRingAttainmentRet);
     send(msg::U2GS_GetCroFightRingAttainment{});
   }

@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
     requests_.AddToggle({.name = String("TradeBase_Desc4"), .func = lists(ListPage::requestable)});
     requests_.turn(false);
   }
-  void enable() override { on(BenefitManager::changed, &Panel::redraw); }
+  void enable() override { redrawsOn(BenefitManager::changed); }
   void lookAgain() override {
     const bool waits = RedPoint::waits(RedPoint::proceeds);
     if (std::exchange(proceedsWait_, waits) != waits) redraw();

@@ -46,7 +46,7 @@ void SellPage::awake() {
   child("Bag/Category").setOptions(names);
 }
 void SellPage::enable() {
-  on(ownTold, &SellPage::redraw);
+  redrawsOn(ownTold);
   on(ownMoved, &SellPage::refresh);
   refresh();
 }

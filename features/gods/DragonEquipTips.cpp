@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override { piece_.turn(true); }
-  void enable() override { on(changes, &Panel::redraw); }
+  void enable() override { redrawsOn(changes); }
 
   GodPiece at_;
   RaisePage piece_{

@@ -18,7 +18,7 @@ class SelectPanel final : public PanelScript {
         {"List", copies("Weapon", &SelectPanel::weapons, &SelectPanel::draw)},
     };
   }
-  void enable() override { on(changes, &SelectPanel::redraw); }
+  void enable() override { redrawsOn(changes); }
 
   List<msg::BagItemRecord> weapons() const {
     List<msg::BagItemRecord> all = weaponsFor(told_.god, told_.type);

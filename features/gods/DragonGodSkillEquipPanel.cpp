@@ -22,7 +22,7 @@ class LenderPanel final : public PanelScript {
         {"List", copies("God", &LenderPanel::lenders, &LenderPanel::draw)},
     };
   }
-  void enable() override { on(changes, &LenderPanel::redraw); }
+  void enable() override { redrawsOn(changes); }
 
   int64_t lender() const { return find(id_).orEmpty().m_relate_id; }
   List<int64_t> lenders() const {

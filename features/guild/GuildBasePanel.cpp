@@ -79,9 +79,7 @@ class GuildPanel final : public PanelScript {
         {"Own/Edit/Btn_Rename/Text", label("Guild_Rename")},
     };
   }
-  void enable() override {
-    for (auto event : {guildsListed, changed, contributionChanged}) on(event, &GuildPanel::redraw);
-  }
+  void enable() override { redrawsOn(guildsListed, changed, contributionChanged); }
   void lookAgain() override {  // a guild has taken the player, who may have looked for one here
     if (std::exchange(isMember_, isMember()) || !isMember_) return;
     if (isList_) openGuildMain();

@@ -54,7 +54,7 @@ class HarvestPanel final : public PanelScript {
   void enable() override {
     GuideVoice();
     on(changed, &HarvestPanel::reckon);
-    on(gained, &HarvestPanel::redraw);
+    redrawsOn(gained);
     reckon();
   }
   void secondUpdate() override { reckon(); }  // treats end, and so does the fire

@@ -33,7 +33,7 @@ class DungeonsPanel final : public PanelScript {
         {"Btn_Ranks/Text", label("Guild_Ranks")},
     };
   }
-  void enable() override { on(dungeonsChanged, &DungeonsPanel::redraw); }
+  void enable() override { redrawsOn(dungeonsChanged); }
   void draw(Node row, const msg::GuildDungeon& one) {
     row.child("Name").setText(MapsettingData.Get(one.m_dungeonID).orEmpty().NameString);
     row.child("Btn_Enter/Text").setText(String("Guild_Enter"));
@@ -47,9 +47,6 @@ class DungeonsPanel final : public PanelScript {
     row.child("Btn_Boxes/Text").setText(String("Guild_Boxes"));
     row.child("Btn_Boxes").onPress([id = one.m_dungeonID] { GuildBoxAwardPanel.Open(id); });
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 class BoxesPanel final : public PanelScript {
@@ -63,7 +60,7 @@ class BoxesPanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {dungeonsChanged, changed}) on(event, &BoxesPanel::redraw);  // members have names
+    redrawsOn(dungeonsChanged, changed);  // members have names
   }
   void draw(Node row, const msg::GuildBox& box, int64_t index) {
     row.child("Taken").setActive(box.m_playerID != 0);
@@ -102,7 +99,7 @@ class RanksPanel final : public PanelScript {
                        "Rank", [=] { return ranks().m_worldRank; }, &RanksPanel::draw)},
     };
   }
-  void enable() override { on(dungeonsChanged, &RanksPanel::redraw); }
+  void enable() override { redrawsOn(dungeonsChanged); }
   void draw(Node row, const msg::DungeonRank& one, int64_t index) {
     row.setText(str(index + 1, ". ", safe(one.m_name), " ", one.m_damage));
   }

@@ -23,9 +23,7 @@ class Envelopes final : public Page {
                      "Envelope", [] { return inside().envelopes; }, &Envelopes::draw)},
     };
   }
-  void enable() override {
-    for (auto event : {redPoints, envelopesChanged}) on(event, &Envelopes::redraw);
-  }
+  void enable() override { redrawsOn(redPoints, envelopesChanged); }
   void draw(Node row, const msg::GuildEnvelope& one) {
     row.child("Kind").setText(GetRedInfoString(one));
     row.child("Btn_Take").setActive(!one.m_is_get);

@@ -30,7 +30,7 @@ class Buildings final : public Page {
                      &Buildings::draw)},
     };
   }
-  void enable() override { on(changed, &Buildings::redraw); }
+  void enable() override { redrawsOn(changed); }
   void disable() override {
     for (int64_t building = hall; building <= buildings; ++building)
       if (GuildLevelUpSingleRedPoint(building)) look(aBuilding + building);
@@ -91,9 +91,7 @@ class Sciences final : public Page {
         {"List", copies("Science", sciences, &Sciences::draw)},
     };
   }
-  void enable() override {
-    for (auto event : {redPoints, changed, contributionChanged}) on(event, &Sciences::redraw);
-  }
+  void enable() override { redrawsOn(redPoints, changed, contributionChanged); }
 
   void draw(Node row, int64_t id) {
     const int64_t level = GetSkillLevel(id);

@@ -96,8 +96,7 @@ void GuildPages::awake() {
              }});
 }
 void GuildPages::enable() {
-  for (auto event : {changed, redPoints, contributionChanged, dungeonsChanged})
-    on(event, &GuildPages::redraw);
+  redrawsOn(changed, redPoints, contributionChanged, dungeonsChanged);
   send(msg::U2GS_GetGuildDungeonInfo{});  // a box may wait there
 }
 

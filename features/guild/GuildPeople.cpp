@@ -85,7 +85,7 @@ class Members final : public Page {
   }
   void enable() override {
     inside().membersChanged = true;
-    for (auto event : {changed, redPoints}) on(event, &Members::redraw);
+    redrawsOn(changed, redPoints);
   }
 
   const msg::GuildMember& chosen() const { return getPlayerDataByID(chosen_).orEmpty(); }
@@ -136,9 +136,7 @@ class Applicants final : public Page {
         {"Friends/List", copies("Friends/Friend", SocialManager::GetFriendList, &Applicants::drawFriend)},
     };
   }
-  void enable() override {
-    for (auto event : {redPoints, SocialManager::friendsCame}) on(event, &Applicants::redraw);
-  }
+  void enable() override { redrawsOn(redPoints, SocialManager::friendsCame); }
 
   void drawApplicant(Node row, const msg::GuildApplicant& one) {
     row.child("Name").setText(safe(one.m_strPlayerName));

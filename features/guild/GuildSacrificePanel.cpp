@@ -34,7 +34,7 @@ class SacrificePanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {changed, redPoints}) on(event, &SacrificePanel::redraw);
+    redrawsOn(changed, redPoints);
     on(&SacrificePanel::GS2U_getFeteGodAwardResult);
   }
   void disable() override { look(theGifts); }

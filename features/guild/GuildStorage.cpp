@@ -59,7 +59,7 @@ class Storage final : public Page {
   }
   void enable() override {
     on(storageChanged, &Storage::follow);
-    on(PlayerInfo::guildScoreChanged, &Storage::redraw);
+    redrawsOn(PlayerInfo::guildScoreChanged);
     send(msg::U2GS_GetGuildBagData{});
     follow();
   }

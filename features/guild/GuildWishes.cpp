@@ -46,7 +46,7 @@ class WishingWell final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {wishesChanged, redPoints, TujianManager::changed}) on(event, &WishingWell::redraw);
+    redrawsOn(wishesChanged, redPoints, TujianManager::changed);
     send(msg::U2GS_GetMyGuildWishData{});
   }
   void disable() override { look(theWishes); }
@@ -77,9 +77,6 @@ class WishingWell final : public PanelScript {
   }
 
   bool showsGifts_ = false;
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 class GivePiece final : public PanelScript {

@@ -94,7 +94,7 @@ class WaitingPanel final : public PanelScript {
         {"Btn_Record", label("GuildRedRecord_Title"), press(RequestU2GS_Red_Envelope_Record)},
     };
   }
-  void enable() override { on(envelopesChanged, &WaitingPanel::redraw); }
+  void enable() override { redrawsOn(envelopesChanged); }
 };
 
 class RecordPanel final : public PanelScript {

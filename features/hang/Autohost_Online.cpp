@@ -185,7 +185,7 @@ class OnlinePanel final : public PanelScript {
     on(&OnlinePanel::GS2U_sendHangData);
     for (auto event :
          {ItemBagBaseClass::usedWell, GuardManager::changed, ItemBagBaseClass::offlineTimeGained})
-      on(event, &OnlinePanel::redraw);
+      redrawsOn(event);
   }
   void disable() override { GameSceneManager::UnLoadAiHostScene(); }
 

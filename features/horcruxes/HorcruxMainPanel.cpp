@@ -176,7 +176,7 @@ class Panel final : public PanelScript {
   void enable() override {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Horcrux_Main);
     develop_.showModel();
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
 

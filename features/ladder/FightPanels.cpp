@@ -64,7 +64,7 @@ class PreparePanel final : public FightScreen {
   }
   void enable() override {
     FightScreen::enable();
-    on(changed, &PreparePanel::redraw);  // after a new login the season is told later than the map
+    redrawsOn(changed);  // after a new login the season is told later than the map
   }
 };
 
@@ -85,7 +85,7 @@ class BattlePanel final : public FightScreen, FightView {
   }
   void enable() override {
     FightScreen::enable();
-    on(HostInfoToScript::lifeChanged, &BattlePanel::redraw);
+    redrawsOn(HostInfoToScript::lifeChanged);
     on(&BattlePanel::GS2U_King1v1SettleAccounts);
     keep(fightView.take(*this));
   }

@@ -273,7 +273,7 @@ class Panel final : public PanelScript {
            .redPoint = red});
   }
   void enable() override {
-    on(King1V1Manager::changed, &Panel::redraw);
+    redrawsOn(King1V1Manager::changed);
     on(&Panel::GS2U_cluster_auction_bonus);
   }
   void secondUpdate() override {

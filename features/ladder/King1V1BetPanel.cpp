@@ -67,7 +67,7 @@ class BetPanel final : public PanelScript {
                }});
   }
   void start() override { tabs_.SwitchToggle(std::max<int64_t>(1, openRound())); }
-  void enable() override { on(changed, &BetPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   static bool isOpen(int64_t round) {
     return King1V1State() >= roundOf(round).opens && !fightsOf(round).empty();

@@ -36,7 +36,7 @@ class Panel final : public PanelScript {
         {"Needs/Btn_Activate/Text", label("1v1Cup_Doc20")},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   const LMatch1v1CupMarkRow& row() const {
     return LMatch1v1CupMarkData.Get(key(shown_.cup, shown_.number)).orEmpty();

@@ -163,7 +163,7 @@ class KnockoutPanel final : public PanelScript {
              [=] { return String("NEW_1v1_Des43", stageName(), places); }, toNext, Node::Timer::hours,
              whileHere([this] { redraw(); }))}};
   }
-  void enable() override { on(changed, &KnockoutPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   // Two groups, or at the end both fights for the places.
   static Fights fights(int64_t group) {

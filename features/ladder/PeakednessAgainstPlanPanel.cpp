@@ -46,7 +46,7 @@ class BracketPanel final : public PanelScript {
     child("Pairs").setScrollArrows(child("Btn_Up"), child("Btn_Down"));
   }
   void enable() override {
-    on(changed, &BracketPanel::redraw);
+    redrawsOn(changed);
     if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
   }
 

@@ -40,7 +40,7 @@ class CheckPanel final : public PanelScript {
     };
   }
   void awake() override { bands_.turn(true); }
-  void enable() override { on(King1V1Manager::changed, &CheckPanel::redraw); }
+  void enable() override { redrawsOn(King1V1Manager::changed); }
 
   static int64_t bandOf(int64_t rank) {  // those who left in the same round share one
     if (rank <= 4) return rank;
@@ -98,7 +98,7 @@ class ReportPanel final : public PanelScript {
                        }});
   }
   void enable() override {
-    on(King1V1Manager::changed, &ReportPanel::redraw);
+    redrawsOn(King1V1Manager::changed);
     on(&ReportPanel::GS2U_King1v1GetRecordRet);
   }
   void GS2U_King1v1GetRecordRet(const msg::GS2U_King1v1GetRecordRet& reply) {

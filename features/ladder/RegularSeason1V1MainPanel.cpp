@@ -106,7 +106,7 @@ class RegularPanel final : public PanelScript {
     snapToCells(child("Careers"), 150);
   }
   void enable() override {
-    on(changed, &RegularPanel::redraw);
+    redrawsOn(changed);
     on(FBManager::enterRefused, &RegularPanel::rest);
   }
   void disable() override { figures_.end(); }

@@ -154,7 +154,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     next_ = {};
     lookAgain();
   }

@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
         {"Notice/Btn_Quit", label("Login_closeNotice"), quits(&LoginState::closeNotice)},
     };
   }
-  void enable() override { on(LoginState::changed, &Panel::redraw); }
+  void enable() override { redrawsOn(LoginState::changed); }
 
   static std::string Mark(const PlatformInterface::GameServer& server) {
     if (double opens = static_cast<double>(server.m_begintime); opens > Clock::Now())

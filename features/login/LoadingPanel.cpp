@@ -12,7 +12,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", label("Login_cancel"), quits(&Panel::Cancel)},
     };
   }
-  void enable() override { on(LoginState::changed, &Panel::redraw); }
+  void enable() override { redrawsOn(LoginState::changed); }
 
   void Cancel() {
     LoginState::cancel();

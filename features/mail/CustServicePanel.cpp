@@ -31,7 +31,7 @@ class ServicePanel final : public PanelScript {
         {"Btn_Send/Text", label("SEND")},
     };
   }
-  void enable() override { on(changed, &ServicePanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 };
 
 }  // namespace

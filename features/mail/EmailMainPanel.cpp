@@ -62,9 +62,6 @@ class MailPanel final : public PanelScript {
   }
 
   int64_t shown_ = 0;
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

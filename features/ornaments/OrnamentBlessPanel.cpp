@@ -43,7 +43,7 @@ class BlessPanel final : public PanelScript {
   }
   void enable() override {
     castsShown();
-    on(changed, &BlessPanel::redraw);
+    redrawsOn(changed);
   }
 
   List<Section> details() const {

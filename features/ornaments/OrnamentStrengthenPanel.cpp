@@ -17,7 +17,7 @@ class StrengthenPanel final : public PanelScript {
     };
   }
   void awake() override { page_.turn(true); }
-  void enable() override { on(changed, &StrengthenPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   static Found<LinePiece> piece() {
     auto found = pieces().find(growing());

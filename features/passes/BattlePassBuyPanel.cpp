@@ -53,7 +53,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(RechargerManager::passPaid, &Panel::Close);
-    on(PromotionCenterManager::changed, &Panel::redraw);
+    redrawsOn(PromotionCenterManager::changed);
   }
 
   TierPage first_{*this, "First", 1, "YYHD_bp13"}, second_{*this, "Second", 2, "YYHD_bp14"};

@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(PromotionCenterManager::changed, &Panel::sort);
-    on("battlePassCoinChanege", &Panel::redraw);
+    redrawsOn("battlePassCoinChanege");
     on(&Panel::GS2U_BuyGloryBadgeGoodsReq);
     sort();
   }

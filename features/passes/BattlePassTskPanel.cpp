@@ -70,7 +70,7 @@ class Panel final : public PanelScript {
       tabs_.AddToggle({.name = String(name), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
-    on(PromotionCenterManager::changed, &Panel::redraw);
+    redrawsOn(PromotionCenterManager::changed);
     if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
   }
 

@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     request();
   }
 
@@ -77,9 +77,6 @@ class Panel final : public PanelScript {
     row.child("Claimed").setActive(state == State::taken);
     row.child("Claimed").setText(String("DailyBag_Text19"));
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 // Ahead of the first purchase of a day: the pack for seven days costs less than all that it holds.

@@ -13,7 +13,7 @@ class FriendsPanel final : public PanelScript {
         {"Btn_Quit", press(&FriendsPanel::Close)},
     };
   }
-  void enable() override { on(SocialManager::friendsCame, &FriendsPanel::redraw); }
+  void enable() override { redrawsOn(SocialManager::friendsCame); }
 
   void Draw(Node row, int64_t index) {
     constexpr int64_t byName = 1;

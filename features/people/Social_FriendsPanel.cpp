@@ -70,8 +70,7 @@ class FriendsPanel final : public PanelScript {
         }),
         NewChatManager::Channel_Private));
     if (partner_) NewChatManager::ClearPrivateNew(partner_);  // whose lines show again
-    for (auto event : {SocialManager::friendsCame, NewChatManager::voiceTextCame, EmailManager::mailCame})
-      on(event, &FriendsPanel::redraw);
+    redrawsOn(SocialManager::friendsCame, NewChatManager::voiceTextCame, EmailManager::mailCame);
   }
   void disable() override {
     if (!isDetour()) iochandler::onmsg(SocialManager::friendsClosed);

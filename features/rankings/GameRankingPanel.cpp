@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
                          redraw();
                        }});
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   int64_t type_ = fighting;
   TogToggleGroup tabs_{*this, "Tabs"};
@@ -55,15 +55,12 @@ class AdmiredPanel final : public PanelScript {
   }
   void awake() override { ranks_.turn(true); }
   void enable() override {
-    on(changed, &AdmiredPanel::redraw);
+    redrawsOn(changed);
     WorshipTopPlayerPanel.Open();
   }
   void disable() override { WorshipTopPlayerPanel.Close(); }
 
   RankPage ranks_{*this, "Ranks", {.places = [] { return places(worship); }}};
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 class FirstPanel final : public PanelScript {
@@ -71,7 +68,7 @@ class FirstPanel final : public PanelScript {
     const auto isThere = [] { return !places(worship).empty(); };
     return {{"Name", showsWhile(isThere), says([] { return CW::safe(places(worship)[0].name); })}};
   }
-  void enable() override { on(changed, &FirstPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 };
 
 }  // namespace

@@ -61,9 +61,9 @@ class Panel final : public PanelScript {
                         }});
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     for (const auto* own : RankingManager::OwnList::all())
-      if (!own->told.event.empty()) on(own->told.event, &Panel::redraw);
+      if (!own->told.event.empty()) redrawsOn(own->told.event);
   }
 
   const RankingManager::OwnList::Told& own() const {

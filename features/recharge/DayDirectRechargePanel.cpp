@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
          rows([] { return std::min(dayDirectPacks().size(), dayPacks); }, &Panel::draw)},
     };
   }
-  void enable() override { on(dayDirectChanged, &Panel::redraw); }
+  void enable() override { redrawsOn(dayDirectChanged); }
 
   static void draw(Node row, int64_t index) {
     const auto& pack = dayDirectPacks()[index];
@@ -40,9 +40,6 @@ class Panel final : public PanelScript {
       button.onPress([] { FirstOrDayRechargeManager::claim(FirstOrDayRechargeManager::ofDaySale); });
     else if (product) button.onPress([item = product->item] { Pay(item); });
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -25,7 +25,7 @@ class Panel final : public PanelScript {
          })},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   static List<TaskShown> rewards() {
     List<TaskShown> rewards;

@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     on(&Panel::GS2U_getPayAwardResult);
   }
 

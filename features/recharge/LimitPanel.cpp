@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
              "Gift", [this] { return shown_ = gifts(); }, &Panel::draw)},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
   void lookAgain() override {  // they come and go unannounced
     if (gifts() != shown_) redraw();
   }
@@ -35,9 +35,6 @@ class Panel final : public PanelScript {
   }
 
   List<msg::TimeLimitGift> shown_;
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -23,7 +23,7 @@ class TeamPanel final : public PanelScript {
   void awake() override { dungeons_ = dungeonsOf(teamDungeons); }
   void enable() override {
     comesBackTo(FBProg::m_MethodCallBack);
-    on(CopyMapManager::changed, &TeamPanel::redraw);
+    redrawsOn(CopyMapManager::changed);
   }
 
   static int64_t chosen() { return FBManager::marks().m_TeamID_aID; }

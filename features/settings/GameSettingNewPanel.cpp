@@ -33,9 +33,6 @@ class Panel final : public PanelScript {
     }
     return all;
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

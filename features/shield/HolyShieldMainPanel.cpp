@@ -142,7 +142,7 @@ class Panel final : public PanelScript, View {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::HolyShield);
     model_ = 0;  // that began empty
     keep(view.take(*this));
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
   }
   void disable() override {
     CommonUI::CloseCommon3DModelPanel(0);

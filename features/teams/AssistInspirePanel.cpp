@@ -59,8 +59,8 @@ class AssistPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(FBProg::inspired, &AssistPanel::redraw);
-    for (auto event : purseChanged) on(event, &AssistPanel::redraw);
+    redrawsOn(FBProg::inspired);
+    for (auto event : purseChanged) redrawsOn(event);
     on(FBProg::inspireBought, [this](const Value& playerId) {
       for (const Member& member : members_)
         if (member.isHere && member.m_id == playerId.whole()) tell(member);

@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
 
   void enable() override {
     keep(covering(scene(), 103, "BaseTeamPanel|BaseTeamBGPanel"));
-    on(agreed, &Panel::redraw);
+    redrawsOn(agreed);
   }
   void disable() override {
     if (std::exchange(asks_, false)) CommonNotice::NewConfirm.Close();

@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
         {"Claimed", label("AwardItem_Geted"), showsWhile([this] { return isOwned(id_) && !hasReward(id_); })},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
   const LifeCardRow& row() const { return LifeCardData.Get(id_).orEmpty(); }
   Found<RechargerManager::PayItem> product() const {
     return RechargerManager::offer(id_ == bigLifeCard ? "FOREVER_CARD2" : "FOREVER_CARD1");

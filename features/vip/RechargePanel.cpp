@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
         {"Packs", copies("Pack", RechargerManager::packOrder, &Panel::draw)},
     };
   }
-  void enable() override { on(PromotionCenterManager::changed, &Panel::redraw); }
+  void enable() override { redrawsOn(PromotionCenterManager::changed); }
   // The server tells late what was bought before. Resets begin and end.
   void lookAgain() override {
     const std::pair told{

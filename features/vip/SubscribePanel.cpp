@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
          press([] { RechargerManager::Pay(product()->item); })},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
   void lookAgain() override {
     const bool lasts = GetSubscribeOpenState();
     if (std::exchange(lasts_, lasts) != lasts) redraw();

@@ -50,7 +50,7 @@ class Panel final : public PanelScript {
   void start() override {
     shown_ = std::clamp<int64_t>(VipManager::GetVipLv(), 1, std::max<int64_t>(VipManager::GetMaxVipLv(), 1));
   }
-  void enable() override { on(VariantDataSetInfo::vipExpGained, &Panel::redraw); }
+  void enable() override { redrawsOn(VariantDataSetInfo::vipExpGained); }
   void turnTo(int64_t level) {
     shown_ = level;
     redraw();

@@ -27,7 +27,7 @@ class StagePanel final : public PanelScript {
          says([] { return String("WorldServerStagePanel_Progress", progress()); })},
     };
   }
-  void enable() override { on(changed, &StagePanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   static constexpr int64_t last = 9;
 };

@@ -25,10 +25,7 @@ class Panel final : public PanelScript {
         {"Taken", label("AwardItem_Geted"), showsWhile(isGet)},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
+  void enable() override { redrawsOn(changed); }
 };
 
 }  // namespace

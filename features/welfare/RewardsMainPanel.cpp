@@ -11,7 +11,7 @@ class Panel final : public PanelScript {
   }
   void awake() override { list_.turn(true); }
   void enable() override {
-    on(taken, &Panel::redraw);
+    redrawsOn(taken);
     on(told, &Panel::Told);
   }
   void Told(const Value& waits) {

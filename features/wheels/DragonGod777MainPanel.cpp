@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
              "Award", [this] { return entries(true); }, &Panel::drawAward)},
     };
   }
-  void enable() override { on(PromotionCenterManager::changed, &Panel::redraw); }
+  void enable() override { redrawsOn(PromotionCenterManager::changed); }
   void lookAgain() override {
     const bool wasOver = std::exchange(isOver_, !runs(id_));
     if (isOver_ != wasOver) redraw();

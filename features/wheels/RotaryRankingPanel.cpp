@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override { ranks_.turn(true); }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   List<Ranker> places() const {
     List<Ranker> places;

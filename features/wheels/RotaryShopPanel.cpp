@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
              "Good", [this] { return exchanges(id_); }, &Panel::draw)},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   int64_t points() const { return standing(id_).m_changeIntegral; }
 

@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     speak();
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
   }
   void lookAgain() override {
     const bool wasOver = std::exchange(isOver_, !running());

@@ -62,7 +62,7 @@ class Panel : public PanelScript {
 
  protected:
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     on(resultsShow, [this] {
       readResults();
       redraw();

@@ -16,7 +16,7 @@ class Panel final : public PanelScript {
          press([this] { takeFrom(id_, store, 0, count()); })},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
   int64_t count() const { return standing(id_).m_itemCount; }
 
   int64_t id_ = 0;

@@ -62,7 +62,7 @@ class Panel final : public PanelScript {
     });
     for (auto event :
          {std::string_view("ChangeCareerMainPanel_FashionRedPoint"), MainMenuTipManager::skillsChanged})
-      on(event, &Panel::redraw);
+      redrawsOn(event);
   }
   void disable() override {
     closePage();

@@ -23,9 +23,6 @@ class EnterPanel final : public PanelScript {
     };
   }
   void disable() override { CheckMainDyBtnNeedShow(); }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -61,8 +61,8 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::arrange);
-    on(itemChanged, &Panel::redraw);
-    for (auto event : {redPoints, TaskManager::changed}) on(event, &Panel::redraw);
+    redrawsOn(itemChanged);
+    redrawsOn(redPoints, TaskManager::changed);
     on(promoted, &Panel::Back);
     openBackground();
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Player_Main);

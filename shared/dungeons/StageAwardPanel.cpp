@@ -21,7 +21,7 @@ class StagePanel final : public PanelScript {
          press([] { FBManager::U2GS_GetStageAward(FBManager::map().stage); })},
         {"News", showsWhile([] { return !newsOfMap().empty(); }), says(newsOfMap)}};
   }
-  void enable() override { on(FBManager::stageChanged, &StagePanel::redraw); }
+  void enable() override { redrawsOn(FBManager::stageChanged); }
 };
 
 }  // namespace

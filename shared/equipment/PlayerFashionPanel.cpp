@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {changed, PropertiesManager::fashionsChanged}) on(event, &Panel::redraw);
+    redrawsOn(changed, PropertiesManager::fashionsChanged);
     on(&Panel::GS2U_EquipmentUpdate);
     arrange();
   }

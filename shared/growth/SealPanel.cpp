@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
         {"Btn_Resolve/Text", label("fuwentext9")},
     };
   }
-  void enable() override { on(Seals::changed, &Panel::redraw); }
+  void enable() override { redrawsOn(Seals::changed); }
 
   void drawPlace(Node row, int64_t index) {
     const int64_t position = index + 1;
@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
   void Show(const SealVisit& visit) {
     seals_ = visit.seals;
     comesBackTo(visit.back);
-    if (!seals_->kind.battleValueChanged.empty()) on(seals_->kind.battleValueChanged, &Panel::redraw);
+    if (!seals_->kind.battleValueChanged.empty()) redrawsOn(seals_->kind.battleValueChanged);
   }
 };
 
@@ -121,7 +121,7 @@ class GrowthPanel final : public PanelScript {
                },
            .redPoint = [=, this] { return seals_ && std::invoke(next, *seals_, seal()).can(); }});
   }
-  void enable() override { on(Seals::changed, &GrowthPanel::redraw); }
+  void enable() override { redrawsOn(Seals::changed); }
 
   Seal seal() const { return seals_->find(uid_).orEmpty(); }
   Callback<> mainAgain() const {  // below it

@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(StrengthenManager::changed, &Panel::redraw);
+    redrawsOn(StrengthenManager::changed);
     on(VariantDataSetInfo::settled, StrengthenManager::checkAll);
     StrengthenManager::checkAll();
   }

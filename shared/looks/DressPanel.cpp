@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
            .redPoint = [page] { return collection(page).redPoint(); }});
     star_.turn(true);
   }
-  void enable() override { on(DressCollection::event, &Panel::redraw); }
+  void enable() override { redrawsOn(DressCollection::event); }
   void disable() override { seen(); }
   void seen() {  // what may feed the album: no news for the rest of the day
     if (!all().spare().empty()) VariantDataSetInfo::SetDayVariableAsOld(all().kind.mark);

@@ -14,7 +14,7 @@ class ExperienceBar final : public PanelScript {
         {"Btn_Quit", press(&ExperienceBar::Close)},
     };
   }
-  void enable() override { on(PlayerInfo::recordChanged, &ExperienceBar::redraw); }
+  void enable() override { redrawsOn(PlayerInfo::recordChanged); }
 };
 
 }  // namespace

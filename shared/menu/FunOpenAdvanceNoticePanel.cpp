@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void enable() override { on(GuideManager::opened, &Panel::redraw); }  // then it is another one
+  void enable() override { redrawsOn(GuideManager::opened); }  // then it is another one
 
   static const OpenactionRow& function() { return *OpenactionData.Get(ReturnWillOpenFunId().functionId); }
   static int64_t servers() { return IsMatchUnionServerStage(ReturnWillOpenFunId().functionId); }

@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
         {"Messages", copies("Messages/Message", GameMessageManager::GetMsgs, draw)},
     };
   }
-  void enable() override { on(GameMessageManager::changed, &Panel::redraw); }
+  void enable() override { redrawsOn(GameMessageManager::changed); }
 
   static void draw(Node line, const Message& message) {
     line.child("Time").setText(message.time);

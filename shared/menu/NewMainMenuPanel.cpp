@@ -86,8 +86,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
          {PlayerInfo::recordChanged, PlayerInfo::moneyChanged, ItemBagBaseClass::itemsChanged,
           GuideManager::opened})
       on(event, [] { StrengthenManager::checkAll(); });
-    for (auto event : {PlayerInfo::moneyChanged, PlayerInfo::goldBindChanged, PlayerInfo::goldChanged})
-      on(event, &Panel::redraw);
+    redrawsOn(PlayerInfo::moneyChanged, PlayerInfo::goldBindChanged, PlayerInfo::goldChanged);
     on(&Panel::moneyListed);
     Changed();
     StrengthenManager::checkAll();

@@ -27,7 +27,7 @@ class Panel final : public PanelScript, public MainMenuManager::HeadPanel {
   void enable() override {
     keep(MainMenuManager::headPanel.take(*this));
     keep(PlayerInfo::setUpdateMainMenuBaseProp(whileHere(&Panel::redraw)));
-    for (auto event : {PlayerInfo::recordChanged, DressCollection::event}) on(event, &Panel::redraw);
+    redrawsOn(PlayerInfo::recordChanged, DressCollection::event);
   }
   void ChangePkModeResponse(int64_t mode) override {
     mode_ = mode;

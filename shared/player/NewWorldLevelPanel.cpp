@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", quits(&WorldLevelManager::CloseWorldLevelPanel)},
     };
   }
-  void enable() override { on(VariantDataSetInfo::worldLevelChanged, &Panel::redraw); }
+  void enable() override { redrawsOn(VariantDataSetInfo::worldLevelChanged); }
 
   int64_t buff() const {  // what being behind gives
     return WorldLevelManager::getBuffID(VariantDataSetInfo::info().worldLevel - PlayerInfo::getLevel());

@@ -34,9 +34,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close), showsWhile([] { return !PlayerInfoManager::panel.isOpen(); })},
     };
   }
-  void enable() override {
-    for (auto event : {PlayerInfo::recordChanged, TreasureManager::changed}) on(event, &Panel::redraw);
-  }
+  void enable() override { redrawsOn(PlayerInfo::recordChanged, TreasureManager::changed); }
 };
 
 }  // namespace

@@ -46,8 +46,8 @@ Controls RaisePage::controls() {
 }
 
 void RaisePage::enable() {
-  on(ItemBagBaseClass::itemsChanged, &RaisePage::redraw);
-  if (way_.repeats) on(AutoRaise::turned, &RaisePage::redraw);
+  redrawsOn(ItemBagBaseClass::itemsChanged);
+  if (way_.repeats) redrawsOn(AutoRaise::turned);
 }
 
 void RaisePage::disable() {

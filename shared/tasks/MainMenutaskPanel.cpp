@@ -17,7 +17,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(TaskManager::changed, &Panel::redraw);
+    redrawsOn(TaskManager::changed);
     on(GuideTask::storyShown, [this] { Fold(false); });  // a guide is about a task
   }
   void lookAgain() override {  // a new day lights it

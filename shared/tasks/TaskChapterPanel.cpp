@@ -69,7 +69,7 @@ class Panel final : public PanelScript {
     for (auto event :
          {TaskManager::changed, TaskManager::bountyFinished, TaskManager::guildTaskFinished,
           TaskManager::drawsChanged})
-      on(event, &Panel::redraw);
+      redrawsOn(event);
     seen();  // also on a new day
   }
 

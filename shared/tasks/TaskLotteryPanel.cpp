@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
          press([] { sendOnce(msg::U2GS_BountyTaskLottery{}, awaiting<msg::GS2U_BountyTaskLotteryRet>); })},
     };
   }
-  void enable() override { on(drawsChanged, &Panel::redraw); }
+  void enable() override { redrawsOn(drawsChanged); }
 };
 
 }  // namespace

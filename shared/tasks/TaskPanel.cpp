@@ -11,7 +11,7 @@ class Panel final : public PanelScript {
         {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
     };
   }
-  void enable() override { on(TaskManager::changed, &Panel::redraw); }
+  void enable() override { redrawsOn(TaskManager::changed); }
 };
 
 }  // namespace

@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     keep(
         message::subscribe<msg::GS2U_getDayPointsResult>([](const auto& reply) { refused(reply.m_result); }));
   }

@@ -24,7 +24,7 @@ class OmenRankPanel final : public PanelScript {
     root().setParent(BaseTeamManager::teamArea());
     for (RankPage* page : {&hunters_, &guilds_}) page->turn(true);
   }
-  void enable() override { on(ranked, &OmenRankPanel::redraw); }
+  void enable() override { redrawsOn(ranked); }
 
   static constexpr Rankings shown{.of = now, .bars = true, .most = 10};
   RankPage hunters_{*this, "Players", shown.hunters()}, guilds_{*this, "Guilds", shown.guilds()};
@@ -48,8 +48,7 @@ class BattlePanel final : public PanelScript {
   }
   void awake() override { root().setParent(BaseTeamManager::battleArea()); }
   void enable() override {
-    for (auto event : {ranked, scheduled, revivalsChanged, LocalModeInspireManager::revivalsChanged})
-      on(event, &BattlePanel::redraw);
+    redrawsOn(ranked, scheduled, revivalsChanged, LocalModeInspireManager::revivalsChanged);
   }
 
   static bool isTaught() { return LocalModeInspireManager::isHere(); }
@@ -75,7 +74,7 @@ class EndPanel final : public PanelScript {
     };
   }
   void awake() override { ranks_.turn(true); }
-  void enable() override { on(ranked, &EndPanel::redraw); }
+  void enable() override { redrawsOn(ranked); }
   void Leave() {
     if (isHere()) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
     else Close();
@@ -92,7 +91,7 @@ class GuildEndPanel final : public PanelScript {
         {"Items", itemCells([] { return fight().ofGuild; })},
     };
   }
-  void enable() override { on(ranked, &GuildEndPanel::redraw); }
+  void enable() override { redrawsOn(ranked); }
 };
 
 class PrizePanel : public PanelScript {

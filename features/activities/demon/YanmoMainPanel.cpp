@@ -52,9 +52,6 @@ class MainPanel final : public PanelScript {
     if (PlayerInfo::getLevel() < enterLevel()) return say("Barlogs_Desc62", enterLevel());
     enterMap();
   }
-
- public:
-  void Show(Callback<> back) { comesBackTo(std::move(back)); }
 };
 
 }  // namespace

@@ -53,7 +53,7 @@ class Panel final : public PanelScript {
     tabs_.SwitchToggle(1);
   }
   void enable() override {
-    on(ranked, &Panel::redraw);
+    redrawsOn(ranked);
     askRanks();
   }
 

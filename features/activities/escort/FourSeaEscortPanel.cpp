@@ -55,7 +55,7 @@ class CartPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &CartPanel::redraw);
+    redrawsOn(changed);
     sendToGetConvoyInfo();
   }
 
@@ -116,7 +116,7 @@ class CartInfo final : public PanelScript {
          countsDown("WildEscortBattleInfo_Safe", safeFor, Node::Timer::seconds, &CartInfo::redraw)},
     };
   }
-  void enable() override { on(changed, &CartInfo::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   static double safeFor() { return cart().safeUntil - timer::time(); }
 };

@@ -41,14 +41,11 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &MainPanel::redraw);
+    redrawsOn(changed);
     askState();
   }
 
   static bool isOn() { return stateMsg().orEmpty().m_state != 0; }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 // Beside the fight: what comes next, and who leads.
@@ -78,7 +75,7 @@ class FightPanel final : public PanelScript {
     };
   }
   void awake() override { ranks_.turn(true); }
-  void enable() override { on(changed, &FightPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   RankPage ranks_{*this, "Ranks", {.places = rankers, .bars = true, .most = 10}};
 };
@@ -89,7 +86,7 @@ class RanksPanel final : public PanelScript {
     return {{"Btn_Quit", press(&RanksPanel::Close)}, {"Title", label("QiLinRankPanel_Title")}};
   }
   void awake() override { ranks_.turn(true); }
-  void enable() override { on(changed, &RanksPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   RankPage ranks_{*this, "Ranks", {.places = rankers, .most = INT64_MAX}};
 };

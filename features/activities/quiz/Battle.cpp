@@ -37,7 +37,7 @@ class AnswerPanel final : public PanelScript {
          })},
     };
   }
-  void enable() override { on(changed, &AnswerPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 };
 
 // Beside it: who still plays, and how the player stands.
@@ -51,7 +51,7 @@ class BattlePanel final : public PanelScript {
     };
   }
   void awake() override { root().setParent(BaseTeamManager::battleArea()); }
-  void enable() override { on(changed, &BattlePanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   static int64_t points() {
     for (const auto& player : room().ranks)

@@ -35,12 +35,9 @@ class MainPanel final : public PanelScript {
         {"Btn_Bet", label("XOPanel_Bets"), press(ReqXOBetUI)},
     };
   }
-  void enable() override { on(changed, &MainPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   static bool levelIsLow() { return PlayerInfo::me().level < enterLevel(); }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 class RewardPanel final : public PanelScript {
@@ -80,7 +77,7 @@ class RankPanel final : public PanelScript {
     return {{"Btn_Quit", press(&RankPanel::Close)}, {"Title", label("XOPanel_Ranks")}};
   }
   void awake() override { ranks_.turn(true); }
-  void enable() override { on(changed, &RankPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   RankPage ranks_{*this, "Ranks", {.places = [] { return rankers(ranks()); }}};
 };
@@ -104,7 +101,7 @@ class BetPanel final : public PanelScript {
     constexpr int64_t least = 10, most = 10000;
     pad_.Init(least, least, most, least);
   }
-  void enable() override { on(changed, &BetPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   void draw(Node row, const Guess& guess) {
     row.child("Question").setText(String(guess.text));

@@ -71,8 +71,7 @@ class MainPanel final : public PanelScript {
   }
   void enable() override {
     if (!covers_ && FBManager::isCanEnterMap(mapId)) covers_ = covering(scene(), fromChain, screens);
-    on(changed, &MainPanel::redraw);
-    on(message::reconnected, &MainPanel::redraw);
+    redrawsOn(changed, message::reconnected);
     askInfo();
   }
   void disable() override {
@@ -111,9 +110,6 @@ class MainPanel final : public PanelScript {
 
   Subscription covers_;  // also over midnight, when some of its own screens may lie on it
   ShownFigures figures_{*this};
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -79,7 +79,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     shine_.play("Prefabs/VFX/UI/ui_shouchong1", child("WinnerRewards"), {-3, 1, 0});
   }
   void disable() override {
@@ -139,9 +139,6 @@ class Panel final : public PanelScript {
 
   ShownFigures figures_{*this};
   Effect shine_;  // of the winner's title
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

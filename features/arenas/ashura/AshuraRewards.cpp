@@ -187,7 +187,7 @@ class TaskPanel final : public PanelScript {
     tabs_.SwitchToggle(kind_);
   }
   void enable() override {
-    on(changed, &TaskPanel::redraw);
+    redrawsOn(changed);
     on(&TaskPanel::GS2U_AshuraAchieveFinish);
   }
   void choose(int64_t kind) {

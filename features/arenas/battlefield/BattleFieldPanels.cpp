@@ -112,8 +112,7 @@ class BattlePanel final : public FightPanel, public BattleView {
   }
   void enable() override {
     keep(battle.take(*this));
-    on(changed, &BattlePanel::redraw);
-    on(chestsChanged, &BattlePanel::redraw);
+    redrawsOn(changed, chestsChanged);
   }
   void disable() override { BattleFieldChestReward.Close(); }
   void secondUpdate() override {
@@ -195,7 +194,7 @@ class ChestPanel final : public PanelScript {
                       })}};
   }
   void enable() override {
-    on(chestsChanged, &ChestPanel::redraw);
+    redrawsOn(chestsChanged);
     lookAtChests();
     chests->isNews = false;
     iochandler::onmsg(chestsChanged);

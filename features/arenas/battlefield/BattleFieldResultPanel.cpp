@@ -60,7 +60,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::redraw);  // the next battle may be told after this one's end
+    redrawsOn(changed);  // the next battle may be told after this one's end
     constexpr int64_t fromChain = 100;
     keep(covering(scene(), fromChain, "BattleFieldPanel|BattlefieldMainPanel|GuidePanel|GuideSpacePanel"));
   }

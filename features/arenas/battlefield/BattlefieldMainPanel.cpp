@@ -103,8 +103,7 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &MainPanel::redraw);
-    on(GuildManager::changed, &MainPanel::redraw);
+    redrawsOn(changed, GuildManager::changed);
     on(&MainPanel::GS2U_BattlefieldResult);
   }
   void disable() override {

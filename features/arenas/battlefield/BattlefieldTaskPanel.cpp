@@ -66,8 +66,7 @@ class Panel final : public PanelScript {
     tabs_.SwitchToggle(1);
   }
   void enable() override {
-    on(changed, &Panel::redraw);
-    on(GuildManager::changed, &Panel::redraw);
+    redrawsOn(changed, GuildManager::changed);
     on(&Panel::GS2U_BattlefieldTaskFinish);
   }
   void GS2U_BattlefieldTaskFinish(const msg::GS2U_BattlefieldTaskFinish& reply) {

@@ -36,7 +36,7 @@ class Panel final : public PanelScript {
         {"Awards", releasesCellsOfRows("Items"), copies("Award", awards, &Panel::draw)},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
   void secondUpdate() override { redraw(); }
 
   static Born now() {
@@ -60,9 +60,6 @@ class Panel final : public PanelScript {
     button.setText(String("WildBossActivityTopPanel_Claim"));
     button.onPress([index = award.m_index] { claim(index); });
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -31,7 +31,7 @@ class MainPanel final : public PanelScript {
   }
   void enable() override {
     comesBackTo(FBProg::m_MethodCallBack);
-    on(changed, &MainPanel::redraw);
+    redrawsOn(changed);
   }
 
   static bool isMatched() { return match().m_startTime != 0; }

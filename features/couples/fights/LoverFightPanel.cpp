@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     on(closed, &Panel::Back);
     if (!fightsLeft()) send(msg::U2GS_GetCoupleFightInfo{});  // a new day has its own
   }
@@ -73,9 +73,6 @@ class Panel final : public PanelScript {
     room.leave();
     Back();
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 // As what the player fights.

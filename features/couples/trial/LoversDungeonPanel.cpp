@@ -50,8 +50,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     keep(opened(LoversDungeonBgPanel));
-    on(runsChanged, &Panel::redraw);
-    on(cardChanged, &Panel::redraw);
+    redrawsOn(runsChanged, cardChanged);
   }
   void disable() override { MergeNumberPanel.Close(); }
 
@@ -73,9 +72,6 @@ class Panel final : public PanelScript {
     around.leave();
     BaseTeamManager::openTeamPanel(around.back, mapID);
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 // How far the trial is.
@@ -93,8 +89,7 @@ class InfoPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(wavesChanged, &InfoPanel::redraw);
-    on(FBProg::expOfKills, &InfoPanel::redraw);
+    redrawsOn(wavesChanged, FBProg::expOfKills);
     on(FBProg::monstersKilled, [this](const Value& kills) {
       kills_ = kills.whole();
       redraw();
@@ -159,7 +154,7 @@ class CardPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(cardChanged, &CardPanel::redraw);
+    redrawsOn(cardChanged);
     keep(opened(LoversMonthCardBgPanel));
   }
 
@@ -171,9 +166,6 @@ class CardPanel final : public PanelScript {
   static void take(CardAward award) {
     sendOnce(msg::U2GS_CPMonthCardAward{award}, awaiting<msg::GS2U_CPMonthCardAward>);
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -31,9 +31,6 @@ class KindPanel final : public PanelScript {
     row.child("Btn_Choose").onPress([kind] { openOrderCelebrationTimePannel(booking, kind); });
     row.child("Btn_Choose/Text").setText(String("OrderMarry_Choose"));
   }
-
- public:
-  void Show(Callback<> back) { comesBackTo(std::move(back)); }
 };
 
 // When it will be: a tab for each day.

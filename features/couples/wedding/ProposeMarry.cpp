@@ -26,7 +26,7 @@ class ProposePanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(SocialManager::friendsCame, &ProposePanel::redraw);
+    redrawsOn(SocialManager::friendsCame);
     on(PlayerInfo::weddingChanged, [this] {  // somebody else was faster
       if (PlayerInfo::record().weddingInfo.m_state) Close();
     });
@@ -42,9 +42,6 @@ class ProposePanel final : public PanelScript {
     }));
     row.child("Btn_Propose/Text").setText(String("Tiqin_text2"));
   }
-
- public:
-  void Show(Callback<> back) { comesBackTo(std::move(back)); }
 };
 
 // How it goes on, for both.

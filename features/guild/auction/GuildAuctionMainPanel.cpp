@@ -151,7 +151,7 @@ class Panel final : public PanelScript {
                }});
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     on(&Panel::GS2U_GARedDotShow);
     U2GS_RequestGAInfo();
   }

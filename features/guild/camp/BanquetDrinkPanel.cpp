@@ -22,8 +22,8 @@ class DrinkPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(updated, &DrinkPanel::redraw);
-    for (auto event : purseChanged) on(event, &DrinkPanel::redraw);
+    redrawsOn(updated);
+    for (auto event : purseChanged) redrawsOn(event);
   }
 
   static void draw(Node row, const GuildDinneDrinkRow& kind) {

@@ -35,7 +35,7 @@ class EndPanel final : public PanelScript {
   }
   void awake() override { ranks_.turn(true); }
   void enable() override {
-    on(ranksChanged, &EndPanel::redraw);
+    redrawsOn(ranksChanged);
     keep(covering(scene(), 101, "OpenRedPackage"));
   }
 
@@ -61,7 +61,7 @@ class RankPanel final : public PanelScript {
            }});
     ranks_.turn(true);
   }
-  void enable() override { on(ranksChanged, &RankPanel::redraw); }
+  void enable() override { redrawsOn(ranksChanged); }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   Ranks whose_ = Ranks::players;

@@ -36,7 +36,7 @@ class StationPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(newInfo, &StationPanel::redraw);
+    redrawsOn(newInfo);
     ReqBossInfo();
   }
 

@@ -59,7 +59,7 @@ class BattlePanel final : public PanelScript {
                    })});
     return all;
   }
-  void enable() override { on(battleChanged, &BattlePanel::redraw); }
+  void enable() override { redrawsOn(battleChanged); }
 };
 
 class RankPanel : public PanelScript {
@@ -85,7 +85,7 @@ class RankPanel : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {battleChanged, mainPanelChanged}) on(event, &RankPanel::redraw);
+    redrawsOn(battleChanged, mainPanelChanged);
     if (!SelfZone()) U2GS_RequestGCInfo();  // awards differ by zone
   }
   virtual const List<msg::ContestRanked>& ranks() const { return battle().ranks; }
@@ -120,7 +120,7 @@ class ResultPanel final : public PanelScript {
         {"Blue", says([] { return str(nameOf(blue), " ", team(blue).m_point); })},
     };
   }
-  void enable() override { on(battleChanged, &ResultPanel::redraw); }
+  void enable() override { redrawsOn(battleChanged); }
 };
 
 }  // namespace

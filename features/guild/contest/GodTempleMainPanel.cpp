@@ -69,7 +69,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     GodTempleBgPanel.Open();
-    for (auto event : {templeChanged, templeRedPoint}) on(event, &Panel::redraw);
+    redrawsOn(templeChanged, templeRedPoint);
   }
   void disable() override { GodTempleBgPanel.Close(); }
 

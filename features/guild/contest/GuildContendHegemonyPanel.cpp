@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {mainPanelChanged, templeRedPoint, GuildManager::redPoints}) on(event, &Panel::redraw);
+    redrawsOn(mainPanelChanged, templeRedPoint, GuildManager::redPoints);
     U2GS_RequestGCInfo();
     GetGodTempleInfo();
   }
@@ -80,9 +80,6 @@ class Panel final : public PanelScript {
     if (!LookMatchRedPoint() && !inBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
     if (FBManager::isCanEnterMap(battlefield)) U2GS_RequestEnterGC();
   }
-
- public:
-  void Show(Callback<> back) { comesBackTo(std::move(back)); }
 };
 
 }  // namespace

@@ -48,7 +48,7 @@ class BattlePanel final : public PanelScript {
     };
   }
   void awake() override { ranks_.turn(true); }
-  void enable() override { on(changed, &BattlePanel::redraw); }
+  void enable() override { redrawsOn(changed); }
   void disable() override {
     GuardGuildCallBossPanel.Close();
     GuardGuildReinforcePanel.Close();
@@ -99,7 +99,7 @@ class BossPanel final : public PanelScript {
          })},
     };
   }
-  void enable() override { on(changed, &BossPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 };
 
 class ReinforcePanel final : public PanelScript {
@@ -110,7 +110,7 @@ class ReinforcePanel final : public PanelScript {
         {"Kinds", copies("Kinds/Row", &ReinforcePanel::numbers, &ReinforcePanel::drawKind)},
     };
   }
-  void enable() override { on(changed, &ReinforcePanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   List<int64_t> numbers() { return {1, 2, 3}; }
   void drawKind(Node row, int64_t kind) {
@@ -151,7 +151,7 @@ class EndPanel final : public PanelScript {
     };
   }
   void awake() override { ranks_.turn(true); }
-  void enable() override { on(changed, &EndPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   RankPage ranks_{*this, "Ranks", {.places = [] { return rankers(rankResult_list()); }}};
 };

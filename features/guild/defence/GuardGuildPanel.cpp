@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     U2GS_GetGuildGuardInfo();
   }
 
@@ -31,9 +31,6 @@ class Panel final : public PanelScript {
     if (!InOpenTime()) return say("GuardGuildPanel_NotNow", ReturnOpenTimeString());
     if (FBManager::isCanEnterMap(mapID)) U2GS_EnterGuildGuardMap();
   }
-
- public:
-  void Show(Callback<> back) { comesBackTo(std::move(back)); }
 };
 
 }  // namespace

@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
         {"Calls", copies("Call", &Panel::calls, &Panel::drawCall)},
     };
   }
-  void enable() override { on(SOSManager::callsCame, &Panel::redraw); }
+  void enable() override { redrawsOn(SOSManager::callsCame); }
 
   List<msg::SOSData> calls() const {
     List<msg::SOSData> others;
@@ -39,9 +39,6 @@ class Panel final : public PanelScript {
       if (IsEnterPass(call.m_map_data_id, true)) ReqGoHelp(call);
     });
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

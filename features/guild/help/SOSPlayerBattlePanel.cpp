@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
       ownDamage_ = 0;
       redraw();
     });
-    for (auto event : {fightersChanged, PlayerInfo::guildChanged}) on(event, &Panel::redraw);
+    redrawsOn(fightersChanged, PlayerInfo::guildChanged);
     on(&Panel::GS2U_myHelpDamage);
     on(&Panel::GS2U_getHelpDamageInfoRet);
   }

@@ -140,10 +140,9 @@ class BattlePanel final : public PanelScript {
     for (auto side : {"Lives/Own/Head", "Lives/Enemy/Head"}) HeadManager::CreateSelfHead(child(side), 0.78);
   }
   void enable() override {
-    on(waveChanged, &BattlePanel::redraw);
+    redrawsOn(waveChanged);
     on(waveCleared, [this] { numbers_.start(base().CountTime); });
-    on(HostInfoToScript::lifeChanged, &BattlePanel::redraw);
-    on(PlayerInfo::lifeChanged, &BattlePanel::redraw);
+    redrawsOn(HostInfoToScript::lifeChanged, PlayerInfo::lifeChanged);
   }
   void secondUpdate() override {
     child("Time").setText(timer::GetBattleCDTimeStr(BattleManager::timeLeft()));

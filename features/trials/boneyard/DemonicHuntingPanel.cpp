@@ -50,7 +50,7 @@ class HuntingPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(countsChanged, &HuntingPanel::redraw);
+    redrawsOn(countsChanged);
     askForCounts();
     TimeManager::askEachDay("DemonicHuntingPanel", whileHere([] { askForCounts(); }));
   }

@@ -51,7 +51,7 @@ class BattlePanel final : public PanelScript {
     after(2, GhostGoManager::ShowGuidVfx);
   }
   void enable() override {
-    on(runChanged, &BattlePanel::redraw);
+    redrawsOn(runChanged);
     on(newBatch, [](const Value& wave) { say("第{0}波怪物开始进攻，建造守卫抵御魔军", wave.whole()); });
     on(FBManager::dungeonStateChanged, &BattlePanel::stateChanged);
     on(HostInfoToScript::battleScreenReady,

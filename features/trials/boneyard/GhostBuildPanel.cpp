@@ -15,7 +15,7 @@ class BuildPanel final : public PanelScript {
         {"Spots", rows(spots, &BuildPanel::draw)},
     };
   }
-  void enable() override { on(runChanged, &BuildPanel::redraw); }
+  void enable() override { redrawsOn(runChanged); }
 
   void draw(Node row, int64_t index) {
     const int64_t spot = index + 1;

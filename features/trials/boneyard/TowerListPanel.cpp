@@ -19,7 +19,7 @@ class ListPanel final : public PanelScript {
         {"Towers", rows(towerKinds, &ListPanel::draw)},
     };
   }
-  void enable() override { on(runChanged, &ListPanel::redraw); }
+  void enable() override { redrawsOn(runChanged); }
 
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;

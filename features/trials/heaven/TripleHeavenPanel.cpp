@@ -40,7 +40,7 @@ class RoomPanel final : public PanelScript {
          })},
     };
   }
-  void enable() override { on(room.told.changed, &RoomPanel::redraw); }
+  void enable() override { redrawsOn(room.told.changed); }
 
   static const msg::GS2U_RoomShortInfo& info() { return room.info().orEmpty(); }
   void quit() {
@@ -58,9 +58,6 @@ class RoomPanel final : public PanelScript {
     const bool isOther = player.m_playerID != PlayerInfo::me().id;
     row.onPress(isOther ? [player] { Chat_Operation.Open({player, &room, HidenUI}); } : Callback<>());
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 // Screens beside it, for which the server tells nothing yet.

@@ -13,7 +13,7 @@ namespace {
 
 class InMap : public PanelScript {
  protected:
-  void enable() override { on(LayeredActivity::changed, &InMap::redraw); }
+  void enable() override { redrawsOn(LayeredActivity::changed); }
   void secondUpdate() override { redraw(); }
   const msg::LayerInfo& layer() const { return activity_->layer().orEmpty(); }
   bool isKnown() const { return bool(activity_->layer()); }

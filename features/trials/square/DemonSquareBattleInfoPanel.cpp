@@ -81,7 +81,7 @@ class InfoPanel final : public PanelScript {
     for (auto event :
          {wavesChanged, FBProg::inspireBought, std::string_view("GS2U_recharge_privilege_info"),
           FBProg::expWaterUsed, PlayerInfo::guardChanged})
-      on(event, &InfoPanel::redraw);
+      redrawsOn(event);
     on(FBProg::monstersKilled, [this](const Value& kills) {
       GetDataList().killMonsterNum = kills.whole();
       redraw();

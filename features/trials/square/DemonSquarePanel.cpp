@@ -67,8 +67,7 @@ class SquarePanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(runsChanged, &SquarePanel::redraw);
-    on(unlocked, &SquarePanel::redraw);
+    redrawsOn(runsChanged, unlocked);
     TimeManager::askEachDay("DemonSquarePanel", RequestDemonSquareData);
     PromotionCenterManager::CheckTag(
         child("PromotionTag"), AcquireManager::tab(AcquireManager::demonSquare)->doubleEnum,

@@ -33,7 +33,7 @@ class MergePanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(runsChanged, &MergePanel::redraw);
+    redrawsOn(runsChanged);
     on(&MergePanel::GS2U_mergeFightCountResult);
   }
   void disable() override {

@@ -59,9 +59,6 @@ class KindsPanel final : public PanelScript {
   }
 
   bool isTold_ = false;
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 // The dungeons of a kind, which open one after the other.

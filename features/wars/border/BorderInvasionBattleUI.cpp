@@ -77,7 +77,7 @@ class BattleUI final : public PanelScript {
     CommonUI::BattInfoSwitch(child("Fold"), child("Left"));
   }
   void enable() override {
-    on(fightChanged, &BattleUI::redraw);
+    redrawsOn(fightChanged);
     on(FourSeaEscortManager::cartRidden, [this](const Value& convoy) {
       if (convoy == Value(0) || convoy == Value(1)) isCarried_ = convoy == Value(0);
       redraw();

@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
       WorldServerManager::WorldServerForeshowPanel.Open(WorldServerManager::borderInvasion);
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    redrawsOn(changed);
     askWar();
     askTracks();
     askTreasure();

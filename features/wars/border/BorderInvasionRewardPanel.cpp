@@ -109,7 +109,7 @@ class RewardPanel final : public PanelScript {
     tabs_.AddToggle({.name = String("BJRQText40"), .func = shows(byKills)});
   }
   void enable() override {
-    on(changed, &RewardPanel::redraw);
+    redrawsOn(changed);
     if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
   }
 

@@ -39,7 +39,7 @@ class BattlePanel final : public PanelScript {
   }
   void awake() override { best_.turn(true); }
   void enable() override {
-    on(battleChanged, &BattlePanel::redraw);
+    redrawsOn(battleChanged);
     askBest();
   }
   void secondUpdate() override {
@@ -84,7 +84,7 @@ class TargetsPanel final : public PanelScript {
         {"Target", hidden()},
     };
   }
-  void enable() override { on(battleChanged, &TargetsPanel::redraw); }
+  void enable() override { redrawsOn(battleChanged); }
 
   static double untilStart() { return double(battle().begins) - timer::time(); }
   static void draw(Node row, const std::pair<const int64_t, msg::CityObject>& target) {
@@ -103,7 +103,7 @@ class RanksPanel final : public PanelScript {
   }
   void awake() override { ranks_.turn(true); }
   void enable() override {
-    on(battleChanged, &RanksPanel::redraw);
+    redrawsOn(battleChanged);
     askRanks();
   }
 
@@ -125,7 +125,7 @@ class BattleReport final : public PanelScript {
                    pillar.second.empty() ? String("KingOfDragonCityPanel_Nobody") : CW::safe(pillar.second));
              })}};
   }
-  void enable() override { on(battleChanged, &BattleReport::redraw); }
+  void enable() override { redrawsOn(battleChanged); }
 };
 
 class InspirePanel final : public PanelScript {
@@ -141,7 +141,7 @@ class InspirePanel final : public PanelScript {
            press([=] { inspire(kind); })});
     return all;
   }
-  void enable() override { on(battleChanged, &InspirePanel::redraw); }
+  void enable() override { redrawsOn(battleChanged); }
 };
 
 // The new king. The countdown beside it leads out of the map.

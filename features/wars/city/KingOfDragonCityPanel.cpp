@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {changed, GuildManager::changed, GuildManager::redPoints}) on(event, &Panel::redraw);
+    redrawsOn(changed, GuildManager::changed, GuildManager::redPoints);
     if (isOpen()) askWar();
   }
   void lookAgain() override { redraw(); }
@@ -92,7 +92,7 @@ class ReportPanel final : public PanelScript {
                        })}};
   }
   void awake() override { ranks_.turn(true); }
-  void enable() override { on(battleChanged, &ReportPanel::redraw); }
+  void enable() override { redrawsOn(battleChanged); }
 
   msg::GS2U_GetManorWarResultRet report_;
   RankPage ranks_{*this, "Ranks", fighters()};

@@ -28,7 +28,7 @@ class WarPanel final : public PanelScript {
         {"Btn_Report", label("ManorPanel_Report"), press([] { ManorReportPanel.Open(); })},
     };
   }
-  void enable() override { on(changed, &WarPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
   void lookAgain() override { redraw(); }
 
   static void draw(Node row, int64_t index) {
@@ -38,9 +38,6 @@ class WarPanel final : public PanelScript {
         manor.m_guildName.empty() ? String("ManorPanel_Nobody") : CW::safe(manor.m_guildName));
     row.onPress([id = manor.m_manorWarID] { askForBids(id); });
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 // Who bids for the right to attack a manor.
@@ -85,9 +82,6 @@ class BesidePanel : public PanelScript {
  private:
   const std::string_view title_;
   std::string (*const text_)();
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 class Spoils final : public BesidePanel {
   Controls controls() override {

@@ -41,7 +41,7 @@ class FloorsPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &FloorsPanel::redraw);
+    redrawsOn(changed);
     send(msg::U2GS_GetHolyWarUI{});
   }
   void lookAgain() override { redraw(); }
@@ -97,7 +97,7 @@ class BattlePanel final : public PanelScript {
     };
   }
   void awake() override { hurt_.turn(true); }
-  void enable() override { on(changed, &BattlePanel::redraw); }
+  void enable() override { redrawsOn(changed); }
   void secondUpdate() override { redraw(); }
 
   static Found<msg::RelicAltar> altar() {  // that is fought for on this floor
@@ -120,7 +120,7 @@ class BattlePanel final : public PanelScript {
 // Beside it: what the player can still take.
 class LimitsPanel final : public PanelScript {
   Controls controls() override { return {{"Curse", says(curseText)}, {"Awards", says(awardsText)}}; }
-  void enable() override { on(changed, &LimitsPanel::redraw); }
+  void enable() override { redrawsOn(changed); }
 };
 
 }  // namespace

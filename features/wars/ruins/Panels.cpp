@@ -35,7 +35,7 @@ class MapsPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &MapsPanel::redraw);
+    redrawsOn(changed);
     send(msg::U2GS_GetHolyRuinsUI{}, answeredBy<msg::GS2U_GetHolyRuinsUIRet>);
   }
 
@@ -88,7 +88,7 @@ class BattlePanel final : public PanelScript {
     };
   }
   void awake() override { hurt_.turn(true); }
-  void enable() override { on(changed, &BattlePanel::redraw); }
+  void enable() override { redrawsOn(changed); }
   void secondUpdate() override { redraw(); }
 
   static List<BossList::Boss> bosses() {

@@ -43,7 +43,7 @@ class CityPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(bordersChanged, &CityPanel::redraw);
+    redrawsOn(bordersChanged);
     if (isOpen()) ReqMainPanelInfo();
   }
   void lookAgain() override { redraw(); }
@@ -112,7 +112,7 @@ class TransferPanel final : public PanelScript {
   }
 
   void enable() override {
-    on(bordersChanged, &TransferPanel::redraw);
+    redrawsOn(bordersChanged);
     if (borders().empty()) ReqMainPanelInfo();
   }
 
@@ -146,7 +146,7 @@ class MapPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(bordersChanged, &MapPanel::redraw);
+    redrawsOn(bordersChanged);
     if (borders().empty()) ReqMainPanelInfo();
   }
 

@@ -48,7 +48,7 @@ class PraisePanel final : public PanelScript {
   }
   void enable() override {
     backdrop.Open();
-    on(praiseChanged, &PraisePanel::redraw);
+    redrawsOn(praiseChanged);
     BattleUIManager::OpenStormBarragePanel(1, UISceneChainDef::MailSceneChain + 2);
   }
   void lookAgain() override { redraw(); }  // the day's choices come on their own
@@ -112,7 +112,7 @@ class HistoryPanel final : public PanelScript {
         {"Lords", rows([] { return history().size(); }, &HistoryPanel::draw)},
     };
   }
-  void enable() override { on(praiseChanged, &HistoryPanel::redraw); }
+  void enable() override { redrawsOn(praiseChanged); }
 
   static void draw(Node row, int64_t index) {
     const auto& lord = history()[index];

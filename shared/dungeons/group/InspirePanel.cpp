@@ -22,9 +22,8 @@ class Panel final : public InspireScreen {
     return all;
   }
   void enable() override {
-    on(FBProg::inspireBought, &Panel::redraw);
-    on(FBProg::inspired, &Panel::redraw);
-    for (auto event : purseChanged) on(event, &Panel::redraw);
+    redrawsOn(FBProg::inspireBought, FBProg::inspired);
+    for (auto event : purseChanged) redrawsOn(event);
   }
 
   int64_t bought(int64_t column) const override {

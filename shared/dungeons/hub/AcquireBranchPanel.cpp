@@ -68,7 +68,7 @@ class BranchPanel final : public PanelScript {
          })},
     };
   }
-  void enable() override { on(redPoints, &BranchPanel::redraw); }
+  void enable() override { redrawsOn(redPoints); }
 
   const DungeonBaseNewRow& dungeon() const { return dungeon_.orEmpty(); }
   Found<msg::ExtendDungeon> progress() const { return progress(dungeon().ID); }

@@ -45,7 +45,7 @@ class BattleInfo : public PanelScript {
   }
   void awake() override { CommonUI::BattInfoSwitch(child("Switch"), child("Info")); }
   void enable() override {
-    on(wavesChanged, &BattleInfo::redraw);
+    redrawsOn(wavesChanged);
     on(HostInfoToScript::monsterDied, [this](const Value& monster) {
       if (monster.whole() != boss()) return;
       bossDied_ = true;

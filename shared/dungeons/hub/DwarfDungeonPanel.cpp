@@ -37,7 +37,7 @@ class TreasurePanel : public PanelScript {
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&TreasurePanel::enter)},
     };
   }
-  void enable() override { on(runsChanged, &TreasurePanel::redraw); }
+  void enable() override { redrawsOn(runsChanged); }
   void disable() override { MergeNumberPanel.Close(); }
 
   Treasure& mine() const { return treasure(which_); }

@@ -72,10 +72,7 @@ Controls DungeonPage::controls() {
   };
 }
 
-void DungeonPage::enable() {
-  on(CopyMapManager::changed, &DungeonPage::redraw);
-  on(PlayerInfo::energyChanged, &DungeonPage::redraw);
-}
+void DungeonPage::enable() { redrawsOn(CopyMapManager::changed, PlayerInfo::energyChanged); }
 
 bool DungeonPage::isElite() const { return row().Type == MapAi::eliteDungeon; }
 

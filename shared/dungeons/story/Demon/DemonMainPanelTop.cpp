@@ -15,7 +15,7 @@ class SecretPanel final : public PanelScript {
         {"Btn_Quit", press(&SecretPanel::Back)},
     };
   }
-  void enable() override { on(FBManager::secretDungeonsChanged, &SecretPanel::redraw); }
+  void enable() override { redrawsOn(FBManager::secretDungeonsChanged); }
 
   void Draw(Node row, int64_t index) {
     const int64_t id = FBManager::secretDungeons()[index].m_secretID;
@@ -25,9 +25,6 @@ class SecretPanel final : public PanelScript {
     row.child("Btn_Invite").setText(ScriptCallHost::String("DemonMain_Invite"));
     row.child("Btn_Invite").onPress([id] { FBManager::FBFriendsPanel.Open(id); });
   }
-
- public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -23,7 +23,7 @@ class BoxPanel final : public PanelScript {
         {"Btn_Quit", press(&BoxPanel::Close)},
     };
   }
-  void enable() override { on(CopyMapManager::changed, &BoxPanel::redraw); }
+  void enable() override { redrawsOn(CopyMapManager::changed); }
   CopyMapManager::Box state() const { return CopyMapManager::boxState(shown_.chapter, shown_.box); }
 
   FBProg::BoxShown shown_;

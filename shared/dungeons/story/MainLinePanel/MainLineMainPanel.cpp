@@ -25,7 +25,7 @@ class ChapterPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(CopyMapManager::changed, &ChapterPanel::redraw);
+    redrawsOn(CopyMapManager::changed);
     if (!CopyMapManager::chapter(number())) CopyMapManager::U2GS_GetSpecMainCopyMapInfo({number()});
   }
   void quit() {  // to all chapters, if they still show

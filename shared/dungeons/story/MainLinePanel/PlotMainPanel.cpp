@@ -29,7 +29,7 @@ class PlotPanel final : public PanelScript {
   }
   void enable() override {
     comesBackTo(FBProg::m_MethodCallBack);
-    on(CopyMapManager::changed, &PlotPanel::redraw);
+    redrawsOn(CopyMapManager::changed);
     CopyMapManager::U2GS_GetMainCopyMapInfo();
   }
 

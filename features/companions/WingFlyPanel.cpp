@@ -15,7 +15,7 @@ class FlyPanel final : public PanelScript {
          showsWhile([] { return nextFly().level < flyFrom(); })}};
   }
   void awake() override { page_.turn(true); }
-  void enable() override { on(wings.kind.changed, &FlyPanel::redraw); }
+  void enable() override { redrawsOn(wings.kind.changed); }
 
   RaisePage page_{
       *this,

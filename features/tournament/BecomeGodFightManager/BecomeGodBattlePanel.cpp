@@ -35,9 +35,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     hidSkills_ = false;
-    on(HostInfoToScript::playerCame, &Panel::redraw);
-    on(HostInfoToScript::lifeChanged, &Panel::redraw);
-    on(PlayerInfo::lifeChanged, &Panel::redraw);
+    redrawsOn(HostInfoToScript::playerCame, HostInfoToScript::lifeChanged, PlayerInfo::lifeChanged);
     on(nextGameBegins, [this] {
       if (!isWatching()) LocalPlayer::ClearSkillCD();
       endsAt_ = timer::time() + double(GodFightTimes::told().fight);

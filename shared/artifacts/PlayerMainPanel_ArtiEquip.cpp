@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
         {"Loose", copies("Artifact", loose, &Panel::drawLoose)},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override { redrawsOn(changed); }
 
   static List<int64_t> wearers() {
     List<int64_t> all;
